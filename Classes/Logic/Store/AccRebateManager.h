@@ -22,6 +22,7 @@ public:
     static bool isNew(); // this account hasn't seen it
     static void setSeen();
     bool requestRechargeGiftReward();
+    bool isAsked() const { return m_asked.isRunning(); } // for a reward
 
 private:
     void onSubscriptionInfo(const struct CMSG_SYNC_SUBSCRIPTION_INFO& m);
@@ -31,5 +32,5 @@ private:
     struct State {
         int stage = 0, points = 0;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    Pending m_asked{[this] { changed(); }};
 };

@@ -28,6 +28,7 @@ public:
     static bool isShowVipGiftPack();
     static bool isDailyBoxCanReceive();
     bool requestReceiveDailyBox();
+    bool isAsked() const { return m_asked.isRunning(); } // for a reward
 
 private:
     using IUserListener::onMainPlayerAttrChange;
@@ -43,7 +44,7 @@ private:
         bool isDailyAsked = false;
         DelayCallerPtr clock;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    Pending m_asked{[this] { changed(); }};
 };
 
 inline COnlineRewardsVipManager& vip()

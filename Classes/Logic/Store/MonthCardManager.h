@@ -30,6 +30,7 @@ public:
     static int getPackageIDByAttributeType(int resource); // the card that pays it; 0: none
 
     bool requestReceiveReward(int card);
+    bool isAsked() const { return m_asked.isRunning(); } // for a reward
 
 private:
     void onMonthCardInfo(const CMSG_MONTH_CARD_INFO& m);
@@ -38,5 +39,5 @@ private:
     struct State {
         std::map<int, CMSG_MONTH_CARD_INFO::MonthCardInfo> cards;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    Pending m_asked{[this] { changed(); }};
 };

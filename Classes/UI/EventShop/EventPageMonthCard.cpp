@@ -8,6 +8,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -50,9 +51,9 @@ static void showCard(Controls& ui, int card)
     ui.show("m_pTextGold", status == MonthCardManager::ForSale && gold);
     ui.text("m_pTextGold", "month_card_gold", getFormatCount(gold));
     ui.click("m_pButtonReceive", [&ui, card] {
-        if (monthCards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false); // until the answer
+        if (monthCards().requestReceiveReward(card)) ui.allow("m_pButtonReceive", false);
     });
-    ui.allow("m_pButtonReceive", true);
+    ui.allow("m_pButtonReceive", !monthCards().isAsked());
 }
 
 void CMonthCardCell::show(int card)
@@ -71,11 +72,9 @@ void CMonthCardCell::show(int card)
         if (!badge.empty()) ui.image("Image_Flag", badge);
     }
     const auto sale = CGiftPackManager::singleton().getRound(card);
-    if (monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt)
-        showClock(
-            ui, "m_pTextTime", sale, [this] { ui.hide("m_pTextTime"); }, {.running = "event_clock_ends"});
-    else
-        ui.hide("m_pTextTime");
+    const bool ends = monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt;
+    ui.show("m_pTextTime", ends);
+    if (ends) showClock(ui, "m_pTextTime", sale, {}, {.running = "event_clock_ends"});
     ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
     ui.click("m_pBtnTip", [card] {
         std::string goods;
@@ -89,21 +88,15 @@ void EventPageMonthCard::bindController()
 {
     ui.localise("Text_Tip", "m_pTxtEmpty");
     ui.click("m_pBtnHelp", [] { CHelpUI::open("month_card_help"); });
-    listen(monthCards().changed, [this] { initList(); });
-    initList();
-    updateRefreshTime();
+    follow(*this, [this] { initList(); });
 }
 
 void EventPageMonthCard::initList()
 {
     const auto shown = monthCards().getCards(m_page);
     ui.show("m_pTxtEmpty", shown.empty());
-    m_cards.fill<CMonthCardCell>(shown);
-}
-
-void EventPageMonthCard::updateRefreshTime()
-{
-    ui.countdown("m_pTextTime", own, MonthCardManager::getNextRefreshTime(), [this] { updateRefreshTime(); });
+    refill<CMonthCardCell>(m_cards, shown);
+    ui.countdown("m_pTextTime", own, MonthCardManager::getNextRefreshTime(), {});
 }
 
 // The large one
@@ -112,8 +105,7 @@ void EventPageMonthGift::bindController()
 {
     ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet", "m_pTextInfo_gift");
     ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
-    listen(monthCards().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventPageMonthGift::refreshUI()
@@ -122,17 +114,16 @@ void EventPageMonthGift::refreshUI()
     showCard(ui, card);
     const auto round = CGiftPackManager::singleton().getRound(card);
     ui.show("m_pPanelTime", round.changesAt);
-    showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", round, {});
     const auto* row = MonthCardManager::rowOf(card);
     const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
-    m_effects.clear();
-    std::vector<int> effects;
-    if (buff) effects = buff->EffectID;
-    for (const int id : effects)
+    std::vector<int> ids;
+    if (buff) ids = buff->EffectID;
+    std::vector<SPackLine> effects;
+    for (const int id : ids)
         if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id))
-            m_effects.add<CGiftPackDetailCell>(
-                SPackLine(effect->Icon, tr(effect->getNameTid()), effect->getValueString()),
-                int(m_effects.size()));
+            effects.emplace_back(effect->Icon, tr(effect->getNameTid()), effect->getValueString());
+    refill<CGiftPackDetailCell>(m_effects, effects);
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
     ui.show("m_pTextInfo_gift", gift && !gift->leagueRewards.empty());
 }

@@ -22,7 +22,6 @@ public:
 
 private:
     void initList();
-    void updateRefreshTime();
     const MonthCardManager::Page m_page;
     List m_cards{ui, "m_pListView"};
 };

@@ -11,6 +11,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Store/CGiftPackDetailPage.h"
@@ -52,9 +53,8 @@ static void fitPicture(Controls& ui)
 void EventOperationsPageWeeklyPrivilege::bindController()
 {
     ui.localise("m_pTextNoprice", "Text_Bought", "m_pTipLabel");
-    listen(WeeklyPrivilegeManager::singleton().changed, [this] { initWeeklyPrivilegeControls(); });
     packs().readPackage(WeeklyPrivilegeManager::singleton().getPack());
-    initWeeklyPrivilegeControls();
+    follow(*this, [this] { initWeeklyPrivilegeControls(); });
 }
 
 void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
@@ -62,8 +62,8 @@ void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
     const auto& manager = WeeklyPrivilegeManager::singleton();
     const auto state = manager.getWeeklyPrivilegeState();
     showPack(ui, manager.getPack());
-    showClock(ui, "m_pTextTime", manager.getRound(), [] {});
-    m_rewards.fill<CGiftPackDetailCell>(rewardsOfPack(manager.getPack()));
+    showClock(ui, "m_pTextTime", manager.getRound(), {});
+    refill<CGiftPackDetailCell>(m_rewards, rewardsOfPack(manager.getPack()));
     ui.show("m_pPanelBought", state == WeeklyPrivilegeManager::Bought);
     ui.show("m_pButtonCost", state == WeeklyPrivilegeManager::OnSale);
 }
@@ -78,10 +78,8 @@ static GroupBuyPrivilegeManager& group()
 void EventPageGroupBuyPrivilege::bindController()
 {
     ui.localise("m_pTextNoprice", "m_pTextTip1");
-    listen(group().changed, [this] { refreshUI(); });
-    listen(packs().changed, [this] { refreshUI(); });
     group().requestServerBuyTimes();
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventPageGroupBuyPrivilege::setContentSize(Size size)
@@ -94,17 +92,14 @@ void EventPageGroupBuyPrivilege::refreshUI()
 {
     const int pack = GroupBuyPrivilegeManager::getGroupBuyGiftPackID();
     showPack(ui, pack);
-    showClock(ui, "m_pTextActivityTime", group().getRound(), [this] { refreshUI(); });
+    showClock(ui, "m_pTextActivityTime", group().getRound(), {});
     showRewards(ui.find(Name<>("m_pPanelItemParent")), rewardsOfPack(pack), {.side = 100, .centred = true});
     const int left = group().getLeftToday();
     ui.text("m_pTextDayLeftTimes", "groupbuy_left", left, GroupBuyPrivilegeManager::getDailyBuyConfigTimes());
     const bool waits = !left && group().getRound().isRunning();
     ui.show("m_pTextDayLeftTimes", !waits);
     ui.show("m_pTextDayRefreshTime", waits);
-    if (waits)
-        ui.countdown("m_pTextDayRefreshTime", own, TaskDataManager::singleton().getDailyLeft(), [this] {
-            refreshUI();
-        });
+    if (waits) ui.countdown("m_pTextDayRefreshTime", own, TaskDataManager::singleton().getDailyLeft(), {});
     if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);
     ui.text("m_pTextCurServBuyNum", "groupbuy_all", getFormatCount(group().getServerBuyTimes()));
     m_boxes.show(group().getBoxes(), [this](int box) { showBox(box); });
@@ -135,8 +130,7 @@ void EventPageSubscription::bindController()
         "m_pTextNoprice", "Text_Bought", "Text_Subscribed", "m_pTextSubscribe", "m_pTextBuy", "Text_Buff");
     showAgreement("m_pTextService", "1");
     showAgreement("m_pTextRule", "3");
-    listen(packs().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void EventPageSubscription::setContentSize(Size size)
@@ -164,7 +158,7 @@ void EventPageSubscription::refreshUI()
     CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(buffs);
     EffectSum effects;
     effects.addAll(buffs);
-    m_effects.fill<EffectLineCell>(effects.lines());
+    refill<EffectLineCell>(m_effects, effects.lines());
     fitToWidth(m_effects);
     const int tier = canSubscribe ? rule.SubscriptionID : rule.ConsumptionID;
     const auto* gift = packs().getSmallGiftConfig(rule.ID, tier);
@@ -181,7 +175,7 @@ void EventPageSubscription::refreshUI()
     if (isRunning)
         ui.countdown(
             "m_pTextTime2", "subscribe_ui_text_time",
-            packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), [this] { refreshUI(); });
+            packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), {});
     const auto [price, boundGold] = canSubscribe && gift // only the store renews it
         ? SPackPrice{CProductManager::singleton().getPriceText(gift->productId)}
         : priceOf(gift);

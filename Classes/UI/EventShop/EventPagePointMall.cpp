@@ -8,6 +8,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static PointMallManager& mall()
@@ -19,15 +20,8 @@ void EventPagePointMall::bindController()
 {
     ui.localise("m_pTextHelpDesc");
     ui.click("m_pBtnHelp", [] { EventOperationsPointsDesUI::open("icons/star.png"); });
-    listen(mall().changed, [this] { refreshUI(); });
-    join(CUserManager::singleton(), this);
     mall().requestPointMallInfo();
-    refreshUI();
-}
-
-void EventPagePointMall::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrMallPoints || attribute == kAttrAll) refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 static void buy(int good, int count)
@@ -40,7 +34,7 @@ static void buy(int good, int count)
 
 void EventPagePointMall::refreshUI()
 {
-    showClock(ui, "m_pTextTime", mall().getRound(), [this] { refreshUI(); });
+    showClock(ui, "m_pTextTime", mall().getRound(), {});
     ui.text(
         "m_pTextCurPointNum", "point_mall_points",
         getFormatCount(GetMainPlayer()->getValue(kAttrMallPoints)));

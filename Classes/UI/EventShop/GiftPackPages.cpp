@@ -11,6 +11,7 @@
 #include "UI/EventShop/EventPageDailyRecharge.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -53,9 +54,7 @@ void CGiftPackDailySmallGift::bindController()
                 {isTaken ? RewardStep::Taken : RewardStep::Ready, 0, CDailySmallGiftManager::getBoxRewards()},
             .take = [] { CDailySmallGiftManager::singleton().requestOpenBox(); }});
     });
-    listen(CDailySmallGiftManager::singleton().changed, [this] { refreshUI(); });
-    listen(packs().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void CGiftPackDailySmallGift::refreshUI()
@@ -66,10 +65,8 @@ void CGiftPackDailySmallGift::refreshUI()
     setRewardBoxEff(ui.find(kBox), 0, isTaken ? kOpen : kReady);
     ui.show("m_pTextOpen", !isTaken);
     ui.show("m_pTextTimeRefresh", isTaken);
-    if (isTaken)
-        ui.countdown(
-            "m_pTextTimeRefresh", own, TaskDataManager::singleton().getDailyLeft(), [this] { refreshUI(); });
-    m_packs.fill<CDailySmallGiftCell>(CGlobalConfig::singleton().SmallChargePackage.ID);
+    if (isTaken) ui.countdown("m_pTextTimeRefresh", own, TaskDataManager::singleton().getDailyLeft(), {});
+    refill<CDailySmallGiftCell>(m_packs, CGlobalConfig::singleton().SmallChargePackage.ID);
 }
 
 // The rebate
@@ -83,16 +80,15 @@ void CGiftPackAccRebate::bindController()
 {
     ui.localise("m_pTextTitle", "m_pBtnReceive", "m_pBtnGoto");
     ui.click("m_pBtnReceive", [this] {
-        if (rebate().requestRechargeGiftReward()) ui.allow("m_pBtnReceive", false); // until the answer
+        if (rebate().requestRechargeGiftReward()) refreshUI();
     });
     ui.click("m_pBtnGoto", [] { CGiftPackNewUI::open({.page = CGiftPackManager::kMallPage}); });
     ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open("duomaiduosong_help"); });
     ui.click("m_pPanelCitySkin", [] {
         if (const auto* rules = AccRebateManager::getRules()) CSystemTip::showTid(rules->Spine_atlas);
     });
-    listen(rebate().changed, [this] { refreshUI(); });
     AccRebateManager::setSeen();
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void CGiftPackAccRebate::refreshUI()
@@ -109,7 +105,7 @@ void CGiftPackAccRebate::refreshUI()
     static constexpr Name<> kItems{"m_pPanelItem"};
     showRewards(ui.find(kItems), toRewards(stage->reward), {.side = 110, .centred = true});
     ui.show("m_pBtnReceive", !missing);
-    ui.allow("m_pBtnReceive", true);
+    ui.allow("m_pBtnReceive", !rebate().isAsked());
     ui.show("m_pBtnGoto", missing);
 }
 

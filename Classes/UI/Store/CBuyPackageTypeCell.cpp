@@ -47,11 +47,10 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.show("m_pLayoutState2", status != MonthCardManager::ForSale);
     ui.show("m_pTextUnclaim", status == MonthCardManager::Ready);
     ui.show("m_pTextClaimed", status == MonthCardManager::Taken);
-    ui.allow("m_pButtonSure", status != MonthCardManager::Taken);
+    ui.allow("m_pButtonSure", status != MonthCardManager::Taken && !cards.isAsked());
     ui.click("m_pButtonSure", [this, card, status] {
         if (status == MonthCardManager::ForSale) return CGiftPackPopUI::open({card, PackLook::Card});
-        if (MonthCardManager::singleton().requestReceiveReward(card))
-            ui.allow("m_pButtonSure", false); // until the answer
+        if (MonthCardManager::singleton().requestReceiveReward(card)) ui.allow("m_pButtonSure", false);
     });
 }
 

@@ -6,6 +6,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
@@ -40,12 +41,14 @@ void CBuyResourceTypeCell::show(const SShopUse& offer)
     });
 }
 
-void fillWithHelp(List& list, int shopType, int64_t missing)
+void fillWithHelp(List& list, int shopType, int64_t missing, int card)
 {
+    Refill rows(list);
+    if (card) rows.add<CBuyPackageWeekCardCell>(card);
     const auto& shop = CItemShopManager::singleton();
     if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shopType))
         for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
-            list.add<CBuyPackageTypeCell>(pack);
+            rows.add<CBuyPackageTypeCell>(pack);
     for (const auto& good : shop.getItemShopInfoToUse(shopType))
-        list.add<CBuyResourceTypeCell>(SShopUse{good, {}, missing});
+        rows.add<CBuyResourceTypeCell>(SShopUse{good, {}, missing});
 }

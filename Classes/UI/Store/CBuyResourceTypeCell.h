@@ -18,5 +18,5 @@ public:
     void show(const SShopUse& offer);
 };
 
-// All that a kind of the item shop has against a lack: gift packs that bring it, then items.
-void fillWithHelp(List& list, int shopType, int64_t missing);
+// All that a kind of the item shop has against a lack: a month card if it is offered, gift packs that bring it, items.
+void fillWithHelp(List& list, int shopType, int64_t missing, int card = 0);

@@ -7,6 +7,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -36,31 +37,19 @@ void CBuyResourceUI::bindController()
         ui.show(lock, !isOpen);
         ui.click(lock, [id = function] { PlotTaskManager::singleton().tellHowToUnlock(id); });
     }
-    join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        updateList();
-    });
-    listen(CItemShopManager::singleton().goodsChanged, [this] { updateList(); });
-    listen(CGiftPackManager::singleton().changed, [this] { updateList(); });
-    listen(MonthCardManager::singleton().changed, [this] { updateList(); });
 }
 
 void CBuyResourceUI::initData(const SMissingResource& missing)
 {
     if (missing.amount > 0)
         m_needed[missing.attribute] = GetMainPlayer()->getValue(missing.attribute) + missing.amount;
-    updateAmounts();
     const auto tab = std::ranges::find(kTabs, missing.attribute, [](const auto& t) { return t.attribute; });
     m_kinds.choose(tab == std::end(kTabs) ? 0 : int(tab - std::begin(kTabs)));
-    updateNeedResource();
-}
-
-void CBuyResourceUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute != kAttrGold && attribute != kAttrAll && !isResourceAttribute(attribute)) return;
-    updateAmounts();
-    updateNeedResource();
-    updateList();
+    follow(*this, [this] {
+        updateAmounts();
+        updateNeedResource();
+        updateList();
+    });
 }
 
 void CBuyResourceUI::updateAmounts()
@@ -77,15 +66,16 @@ int64_t CBuyResourceUI::missing() const
 
 void CBuyResourceUI::updateTempAttributeValue(int64_t more)
 {
-    updateNeedResource(more);
+    m_more = more;
+    updateNeedResource();
 }
 
-void CBuyResourceUI::updateNeedResource(int64_t more)
+void CBuyResourceUI::updateNeedResource()
 {
     const int attribute = kTabs[std::max(0, m_kinds.current())].attribute;
     const int64_t needed = lookUp(m_needed, attribute, 0);
     ui.show("Panel_7", needed > 0);
-    const int64_t owned = GetMainPlayer()->getValue(attribute) + more;
+    const int64_t owned = GetMainPlayer()->getValue(attribute) + m_more;
     ui.text(
         "m_pTextNow", owned < needed ? "shop_resources_now_red" : "shop_resources_now",
         getFormatCount(owned));
@@ -94,11 +84,9 @@ void CBuyResourceUI::updateNeedResource(int64_t more)
 
 void CBuyResourceUI::updateList()
 {
-    if (m_kinds.current() < 0) return;
-    const auto& tab = kTabs[m_kinds.current()];
-    m_offers.clear();
+    const auto& tab = kTabs[std::max(0, m_kinds.current())];
     const int card = MonthCardManager::getPackageIDByAttributeType(tab.attribute);
-    if (MonthCardManager::singleton().getMonthCardStatus(card) > MonthCardManager::NotForSale)
-        m_offers.add<CBuyPackageWeekCardCell>(card);
-    fillWithHelp(m_offers, tab.shopType, missing());
+    const bool isOffered =
+        MonthCardManager::singleton().getMonthCardStatus(card) > MonthCardManager::NotForSale;
+    fillWithHelp(m_offers, tab.shopType, missing(), isOffered ? card : 0);
 }

@@ -1,12 +1,11 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 // Where the player gets food, wood, iron and silver when he lacks some.
-class CBuyResourceUI final : public UniqueDialog<CBuyResourceUI, SMissingResource>, IUserListener {
+class CBuyResourceUI final : public UniqueDialog<CBuyResourceUI, SMissingResource> {
 public:
     CBuyResourceUI()
         : UniqueDialog({.layout = "ui/shop_resources.csb", .directClose = true, .bottomMargin = 0})
@@ -17,14 +16,13 @@ public:
     void updateTempAttributeValue(int64_t more); // as if he had so many more; 0: what he has
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void updateAmounts();
-    void updateNeedResource(int64_t more = 0);
+    void updateNeedResource();
     void updateList();
     int64_t missing() const;
 
     std::map<int, int64_t> m_needed; // by attribute
+    int64_t m_more = 0;
     List m_offers{ui, "m_pListViewAll"};
     Tabs m_kinds{
         ui,

@@ -3,6 +3,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
@@ -81,14 +82,13 @@ void CGiftPackTriggerUI::refeshUI(int first)
 void GiftPackPageWelfare::bindController()
 {
     ui.localise("m_pTextEmpty");
-    listen(packs().changed, [this] { refreshUI(); });
-    refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void GiftPackPageWelfare::refreshUI()
 {
     const auto shown = packs().getPackagesOfPage(CGiftPackManager::kWelfarePacks);
-    m_packs.fill<CBuyPackageTypeCell>(shown);
+    refill<CBuyPackageTypeCell>(m_packs, shown);
     ui.show("m_pTextEmpty", shown.empty());
 }
 

@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CVipUI.h"
@@ -48,28 +49,18 @@ void CIndependentShopListUI::bindController()
     ui.text("m_pTextInfo", lookOf(data.shopType).title, item ? tr(item->NameID) : "");
     ui.text("m_pTextEmpty", data.emptyText.empty() ? "shop_list_empty" : data.emptyText);
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { refreshUI(); });
-    listen(CGiftPackManager::singleton().changed, [this] { createCellList(); });
-    listen(CItemShopManager::singleton().goodsChanged, [this] { createCellList(); });
-}
-
-void CIndependentShopListUI::onMainPlayerAttrChange(int attribute)
-{
-    const bool isMeant = attribute == kAttrGold || attribute == kAttrAll || attribute == data.attribute ||
-        attribute == kAttrVigour || attribute == kAttrVipPoints || attribute == kAttrVipLevel ||
-        attribute == kAttrPveMedals;
-    if (isMeant) refreshUI();
+    follow(*this, [this] { refreshUI(); });
 }
 
 void CIndependentShopListUI::updateTempAttributeValue(int64_t more)
 {
-    if (data.shopType == kShopVip) showVipLevel(ui, more);
+    m_more = more;
+    refreshUI();
 }
 
 void CIndependentShopListUI::refreshUI()
 {
-    if (data.shopType == kShopVip) showVipLevel(ui);
+    if (data.shopType == kShopVip) showVipLevel(ui, m_more);
     updateAmount();
     createCellList();
 }
@@ -106,7 +97,6 @@ void CIndependentShopListUI::createCellList()
     const auto* level = CVipCfg::singleton().getVipCfgInfo(int(GetMainPlayer()->getValue(kAttrVipLevel)));
     if (data.shopType == kShopVip && level)
         missing = std::max<int64_t>(0, level->VipPoint - GetMainPlayer()->getValue(kAttrVipPoints));
-    m_items.clear();
     fillWithHelp(m_items, data.shopType, missing);
     ui.show("m_pTextEmpty", m_items.size() == 0);
 }

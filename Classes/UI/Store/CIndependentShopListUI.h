@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -12,8 +11,7 @@ struct SShopList {
     int64_t needed = 0;         // 0: nothing in particular
     std::string emptyText = {}; // a text id, when there is nothing at all
 };
-class CIndependentShopListUI final : public UniqueDialog<CIndependentShopListUI, SShopList>,
-                                     public IUserListener {
+class CIndependentShopListUI final : public UniqueDialog<CIndependentShopListUI, SShopList> {
 public:
     CIndependentShopListUI()
         : UniqueDialog({.layout = "ui/city_construction_5.csb", .directClose = true, .bottomMargin = 0})
@@ -21,15 +19,13 @@ public:
     }
     const char* getUIFilePath() const override;
     void bindController() override;
-    void initControls() override { refreshUI(); }
     void updateTempAttributeValue(int64_t more); // VIP points that he would have besides; 0: none
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void refreshUI();
     void updateAmount();
     void createCellList();
     int64_t owned() const;
     List m_items{ui, "m_pListView"};
+    int64_t m_more = 0;
 };

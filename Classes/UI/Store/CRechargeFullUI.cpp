@@ -7,6 +7,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -18,9 +19,8 @@ static CRechargeFullManager& event()
 void CRechargeFullUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(event().changed, [this] { updateInfo(); });
-    updateInfo();
     updateList();
+    follow(*this, [this] { updateInfo(); });
 }
 
 void CRechargeFullUI::updateInfo()
@@ -32,7 +32,7 @@ void CRechargeFullUI::updateInfo()
     ui.text("m_pTextProgress", "event_progress", getFormatCount(gold), getFormatCount(target));
     const int64_t missing = std::max<int64_t>(0, target - gold);
     ui.text("m_pTextInfo", missing ? "recharge_full_missing" : "recharge_full_done", getFormatCount(missing));
-    showClock(ui, "m_pTextTime", event().getRound(), [this] { closeUI(); });
+    showClock(ui, "m_pTextTime", event().getRound(), {});
 }
 
 void CRechargeFullUI::updateList()
@@ -52,8 +52,7 @@ void CRechargeFullUI::updateList()
 void CRechargeFullIcon::bindController()
 {
     ui.click("Panel_Touch", [] { CRechargeFullUI::open({}); });
-    listen(event().changed, [this] { refresh(); });
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 void CRechargeFullIcon::refresh()
@@ -65,9 +64,7 @@ void CRechargeFullIcon::refresh()
         : 100;
     ui.text("m_pTextPercent", "recharge_full_percent", percent);
     ui.percent("m_pLoadingBar", float(percent));
-    showClock(
-        ui, "m_pTextTime", event().getRound(), [this] { removeFromParent(); },
-        {.running = "recharge_full_time"});
+    showClock(ui, "m_pTextTime", event().getRound(), {}, {.running = "recharge_full_time"});
 }
 
 void CRechargeSoldierIcon::place(Node* holder, unsigned number)

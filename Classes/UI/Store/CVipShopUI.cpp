@@ -4,6 +4,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/VipShopManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/CVipUI.h"
@@ -19,32 +20,15 @@ void CVipShopUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextTip", "m_pTextVipBuy");
     ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    listen(vipShop().changed, [this] {
-        vipShop().requestVipShopBuyNum(); // another week may have begun
-        refreshUI();
-    });
-    listen(CItemShopManager::singleton().goodsChanged, [this] { refreshUI(); });
-    join(CUserManager::singleton(), this);
+    listen(vipShop().changed, [] { vipShop().requestVipShopBuyNum(); }); // another week may have begun
     vipShop().requestVipShopBuyNum();
-    refreshUI();
-    updateRefreshTime();
-}
-
-void CVipShopUI::onMainPlayerAttrChange(int)
-{
-    refreshUI(); // prices, locks and the level
-}
-
-void CVipShopUI::updateRefreshTime()
-{
-    ui.countdown("m_pTextTime", own, std::max<int64_t>(1, VipShopManager::getRemainTimes()), [this] {
-        updateRefreshTime();
-    });
+    follow(*this, [this] { refreshUI(); });
 }
 
 void CVipShopUI::refreshUI()
 {
     showVipLevel(ui);
+    ui.countdown("m_pTextTime", own, VipShopManager::getRemainTimes(), {});
     const int64_t level = GetMainPlayer()->getValue(kAttrVipLevel);
     std::vector<SOffer> goods;
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoByType(VipShopManager::kGoods)) {

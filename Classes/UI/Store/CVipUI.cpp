@@ -11,6 +11,7 @@
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -97,11 +98,10 @@ private:
 void CVipCellBox::bindController()
 {
     ui.click("m_pButtonReceive", [this] {
-        if (vip().requestReceiveDailyBox()) ui.allow("m_pButtonReceive", false); // until the answer
+        if (vip().requestReceiveDailyBox()) refresh();
     });
     ui.click("Panel_Click", [this] { onClickBox(); });
-    listen(vip().changed, [this] { refresh(); });
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 void CVipCellBox::refresh()
@@ -112,13 +112,12 @@ void CVipCellBox::refresh()
     setRewardBoxEff(ui.find(kBox), 0, canTake ? kReady : kTaken);
     ui.text("m_pTextTitle", "vip_daily_gift_1", vipLevel());
     ui.show("m_pButtonReceive", canTake);
-    ui.allow("m_pButtonReceive", true);
+    ui.allow("m_pButtonReceive", !vip().isAsked());
     ui.localise("m_pButtonReceive");
     ui.show("m_pTextButton", !canTake);
     if (!canTake)
         ui.countdown(
-            "m_pTextButton", "vip_daily_package_cd", TaskDataManager::singleton().getDailyLeft(),
-            [this] { refresh(); });
+            "m_pTextButton", "vip_daily_package_cd", TaskDataManager::singleton().getDailyLeft(), {});
 }
 
 void CVipCellBox::onClickBox() const
