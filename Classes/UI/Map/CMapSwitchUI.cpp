@@ -22,11 +22,6 @@ static bool isStoryTold() // the tutorial needs the map that it has put there
     return KingdomMap::singleton().getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial();
 }
 
-static size_t countRunning(const std::vector<CMapTimeProgressInfo::Row>& queues)
-{
-    return size_t(std::ranges::count_if(queues, [](auto& row) { return row.job.secondsLeft() > 0; }));
-}
-
 void CMapSwitchUI::bindController()
 {
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
@@ -54,21 +49,7 @@ void CMapSwitchUI::bindController()
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
-    follow(*this, [this] { showPlace(KingdomMapView::singleton().getCenterPos()); });
-    listen(KingdomMap::singleton().queuesChanged, [this] { refreshQueues(); });
-    const auto showEnded = [this](float) {
-        if (countRunning(CMapTimeProgressInfo::getAll()) != m_runningCount) refreshQueues();
-    };
-    schedule("queues", showEnded, 1);
-    listen(CDominionBuildingManager::singleton().buildingsChanged, [this] {
-        m_asksForWork = true;
-        refreshQueues();
-    });
-    listen(CDominionBuildingManager::singleton().gatheringCame, [this] { refreshQueues(); });
-    listen(KingdomMapView::singleton().menuChanged, [this] {
-        refreshQueues();
-        ui.show("m_pPanelBtnRight", !KingdomMapView::singleton().hasMenu()); // a ring reaches below them
-    });
+    listen(CDominionBuildingManager::singleton().buildingsChanged, [this] { m_asksForWork = true; });
 }
 
 void CMapSwitchUI::initControls()
@@ -76,7 +57,10 @@ void CMapSwitchUI::initControls()
     Node* war = ui.find(Name<>("m_pLayerOverlord"));
     if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene())
         war->addChild(makeCell<OverlordRankList>());
-    refreshQueues();
+    follow(*this, [this] {
+        showPlace(KingdomMapView::singleton().getCenterPos());
+        refreshQueues();
+    });
     // On a tablet the HUD's buttons reach down to these, which stand beside them there.
     constexpr float kHudHeight = 704, kTop = 652, kColumn = 96;
     const bool isLow = getContentSize().h < kHudHeight + kTop;
@@ -118,10 +102,10 @@ void CMapSwitchUI::showPlace(Vec2 tile)
 void CMapSwitchUI::refreshQueues()
 {
     const auto rows = CMapTimeProgressInfo::getAll();
-    m_queues.fill<CMapTimeProgressInfo>(rows);
-    m_runningCount = countRunning(rows);
+    refill<CMapTimeProgressInfo>(m_queues, rows);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
     const bool hasMenu = KingdomMapView::singleton().hasMenu();
+    ui.show("m_pPanelBtnRight", !hasMenu); // its ring reaches below them
     // An empty list, too, would take the touches meant for the map or its menu.
     ui.show("m_pLayerCollcettime", m_areQueuesOut && !rows.empty() && !hasMenu);
     const bool isRanked = OverlordBuffWarManager::getBattleInstance().IsInBattleScene(); // ranks stand there

@@ -15,7 +15,7 @@ private:
     void showPlace(Vec2 tile);
     void refreshQueues();
     List m_queues{ui, "m_pLayerCollcettime"};
-    size_t m_queueCount = 0, m_runningCount = 0;
+    size_t m_queueCount = 0;
     bool m_areQueuesOut = false;
     bool m_asksForWork = true; // how long work at a building of a league takes
 };

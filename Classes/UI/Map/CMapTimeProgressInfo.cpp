@@ -143,11 +143,7 @@ void CMapTimeProgressInfo::show(const Row& row)
     if (const auto* icon = config.getMarchIcon(row.kind % kMarchHome)) ui.image("m_pimgCollectime", *icon);
     ui.plain("m_pTextCollectname", row.title);
     ui.show("LoadingBar_1", row.job.totalSec > 0);
-    showTime(row, 0);
-    unschedule("turns");
-    if (row.job.totalSec > 0 && !row.below.empty())
-        schedule(
-            "turns", [this, row, second = 0](float) mutable { showTime(row, ++second); }, 1);
+    showTime(row);
     const auto* colour = config.getMarchStatInfo(row.state);
     if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
     constexpr int kFaster = 1, kHome = 2, kDissolve = 4; // icons
@@ -161,10 +157,11 @@ void CMapTimeProgressInfo::show(const Row& row)
     ui.click("Panel_1", [row] { goTo(row); });
 }
 
-void CMapTimeProgressInfo::showTime(const Row& row, int second) // by turns with where it is
+void CMapTimeProgressInfo::showTime(const Row& row) // by turns with where it is
 {
     constexpr int kTimeSec = 3, kTurnSec = 5;
-    if (row.job.totalSec > 0 && (row.below.empty() || second % kTurnSec < kTimeSec))
+    const bool isTimeDue = row.below.empty() || SSTimer::getTimeCountSEC() % kTurnSec < kTimeSec;
+    if (row.job.totalSec > 0 && isTimeDue)
         showJob(ui, "LoadingBar_1", "m_pTextCollecttime", "map_march_time", row.job);
     else
         ui.plain("m_pTextCollecttime", row.below);

@@ -17,10 +17,10 @@ public:
     };
     static std::vector<Row> getAll(); // each queue once
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
-    void show(const Row& row);
+    void show(const Row& row);        // again each second
     static void goTo(const Row& row); // to where they are, and opens their menu
 
 private:
     void onButton(const Row& row);
-    void showTime(const Row& row, int second);
+    void showTime(const Row& row);
 };

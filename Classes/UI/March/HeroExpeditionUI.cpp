@@ -9,7 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -110,12 +110,11 @@ void HeroExpeditionUI::bindController()
         holder->addChild(slot);
     }
     bindTeams();
-    listen(LogicNewSoldier::singleton().soldiersChanged, [this] { refresh(); });
+    listen(LogicNewSoldier::singleton().soldiersChanged, [this] { m_recruits.end(); });
     listen(heroes().heroesChanged, [this](const std::vector<int>&) {
         fillLists();
         refresh();
     });
-    listen("HERO_QUEUE_ARMY_RETURN", [this] { refresh(); });
 }
 
 void HeroExpeditionUI::initData(const HeroExpeditionUIData& goal)
@@ -126,8 +125,10 @@ void HeroExpeditionUI::initData(const HeroExpeditionUIData& goal)
     for (const int choice : {1, 2})
         ui.show(numbered("m_pPanelChoice%d", choice), ExpeditionArmy::isCollectType(data));
     fillLists();
-    updateTeams();
-    refresh();
+    follow(*this, [this] {
+        updateTeams();
+        refresh();
+    });
 }
 
 // Scripts count the heads in the lists.
@@ -187,7 +188,6 @@ void HeroExpeditionUI::bindTeams()
         ui.click(numbered("m_pTeamBtn_%d", team), [this, team] { useTeam(team); });
     }
     ui.click("m_pEditPresTeamBtn", [] { showUniqueDialog<HeroQueueShowUI>(); });
-    listen(queues().queuesChanged, [this] { updateTeams(); });
 }
 
 void HeroExpeditionUI::updateTeams()
@@ -230,7 +230,7 @@ void HeroExpeditionUI::refresh()
     ui.text("m_pTextTime", own, FormatTimeString(now.seconds(), 3));
     const int64_t cost = now.getBuyArmyGoldCost();
     showGold(ui, "m_pTextGold", cost);
-    ui.allow("m_pButtonFill", cost > 0);
+    ui.allow("m_pButtonFill", cost > 0 && !m_recruits.isRunning());
     for (const int choice : {1, 2})
         ui.show(numbered("m_pImgSelected%d", choice), m_takesAll == (choice == 1));
 }
@@ -320,8 +320,10 @@ void HeroExpeditionUI::recruit(bool withGold)
     const ExpeditionArmy now = army();
     for (const auto& [hero, capacity] : now.capacity())
         if (now.soldiers().at(hero) < capacity) request.heroIds.insert(hero);
-    if (!request.heroIds.empty() && MessageSubject::singleton().send(request))
-        offUntilAnswered(*this, "m_pButtonFill", [this] { refresh(); });
+    if (request.heroIds.empty() || m_recruits.isRunning() || !MessageSubject::singleton().send(request))
+        return;
+    m_recruits.begin();
+    refresh();
 }
 
 // Marching

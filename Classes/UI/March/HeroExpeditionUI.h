@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Hero/HeroHeadIcon.h"
@@ -50,5 +51,6 @@ private:
     HeroesByArmy m_all{ui};
     std::vector<int> m_heroes;
     std::array<Ref<HeroHeadIcon>, ExpeditionArmy::kMostHeroes> m_slots;
+    Pending m_recruits;
     bool m_takesAll = false; // not only as many as the field needs
 };

@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
@@ -39,18 +40,13 @@ void MapDetailCollectUI::bindController()
         "m_pTextinfo", "m_pTextTotal", "m_pTextSpeed", "m_pTextCollection", "m_pTextTime", "m_pTextDetails",
         "m_pButton", "m_pTextExp_Hour", "m_pTextExp", "m_pTextBoost");
     ui.click("m_pButtonAdd", [] { ScreenClasses::openOrTell("CCityPlusDetail", kGatheringBoost); });
-    listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { refresh(); });
     ui.click("m_pButton", [this] { closeUI(); });
-    listen(map().queuesChanged, [this] { refresh(); });
-    listen(map().objectChanged, [this](const MapObject& object) {
-        if (object.id == data) refresh();
-    });
 }
 
 void MapDetailCollectUI::initData(const int64_t& field)
 {
     data = field;
-    refresh();
+    follow(*this, [this] { refresh(); });
     if (const auto* army = map().getMarchArmyInfoByObjectId(field)) m_army.fill<MarchArmyCell>(army->armies);
 }
 
@@ -71,29 +67,21 @@ void MapDetailCollectUI::refresh()
     const auto load = int64_t(double(job.totalSec) * perSec);
     ui.text("m_pTextTotalnum", ::own, getFormatCount(load));
     ui.text("m_pTextSpeedNum", ::own, getFormatCount(int64_t(perSec * 3600)), percent);
-    ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), [this] { closeUI(); });
+    if (!job.secondsLeft()) return closeUI();
+    ui.countdown("m_pTextTimeNum", ::own, job.secondsLeft(), {});
     showExperience(job, double(own->collectValue) * row->hero_exp_base, row->hero_exp_arg);
     const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBoost);
     ui.countdown("m_pTextBoostNum", "map_march_time", boost ? boost->secondsLeft() : 0, {});
-    if (Node* text = ui.find(Name<Text>("m_pTextCollectionNum"))) {
-        text->stopAllActions();
-        text->runAction(CCustomTextAction::create(float(job.secondsLeft() + 1), [=](float) {
-            return getFormatCount(std::min(load, int64_t(double(job.totalSec - job.secondsLeft()) * perSec)));
-        }));
-    }
+    const auto gathered = int64_t(double(job.totalSec - job.secondsLeft()) * perSec);
+    ui.plain("m_pTextCollectionNum", getFormatCount(std::min(load, gathered)));
 }
 
 void MapDetailCollectUI::showExperience(const RunningJob& job, double perHour, double bonus) // of the heroes
 {
     const std::string more = bonus > 0 ? " + " + getFormatCount(int64_t(perHour * bonus)) : "";
     ui.plain("m_pTextExp_Hour_Num", getFormatCount(int64_t(perHour)) + more);
-    Text* text = ui.find(Name<Text>("m_pTextExpNum"));
-    if (!text) return;
     const double perSec = perHour * (1 + bonus) / 3600;
-    text->stopAllActions();
-    text->runAction(CCustomTextAction::create(float(job.secondsLeft() + 1), [=](float) {
-        return getFormatCount(int64_t(double(job.totalSec - job.secondsLeft()) * perSec));
-    }));
+    ui.plain("m_pTextExpNum", getFormatCount(int64_t(double(job.totalSec - job.secondsLeft()) * perSec)));
 }
 
 // On the way

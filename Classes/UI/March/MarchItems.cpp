@@ -90,15 +90,15 @@ void CMarchBackUI::bindController()
     ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     ui.click("m_pButtonBack", [this] { closeUI(); });
-    listen(map().queuesChanged, [this] {
-        if (!map().getMarch(data)) closeUI(); // it has arrived meanwhile
-    });
 }
 
 void CMarchBackUI::initData(const int64_t& march)
 {
     data = march;
-    m_items.fill<CMarchSpeedUpItemUI>(getMarchItems(march, kRecallItems));
+    follow(*this, [this] {
+        if (!map().getMarch(data)) return closeUI(); // it has arrived
+        refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
+    });
 }
 
 // Speeding up
@@ -114,38 +114,28 @@ void CMarchSpeedUpUI::bindController()
 {
     ui.localise("Text_6", "m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) {
-        fill();
-        ui.effect("m_pNodeEffect", 1146);
-    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { ui.effect("m_pNodeEffect", 1146); });
 }
 
 void CMarchSpeedUpUI::initData(const int64_t& march)
 {
     data = march;
-    fill();
-    follow(*this, [this] { showTime(); });
+    follow(*this, [this] { refresh(); });
 }
 
-void CMarchSpeedUpUI::showTime()
+void CMarchSpeedUpUI::refresh()
 {
     constexpr int64_t kTooLateSec = 2;
     const ModelMarchInfo* march = map().getMarch(data);
     if (!march || march->job().secondsLeft() < kTooLateSec) return closeUI();
     showJob(ui, "LoadingBar_1", "m_pTextBuildspeedloadper", own, march->job());
-}
-
-void CMarchSpeedUpUI::fill()
-{
-    m_items.clear();
-    const ModelMarchInfo* march = map().getMarch(data);
-    if (!march) return;
+    Refill items(m_items);
     const MarchShop shop = speedUpShopOf(*march);
     if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shop))
         for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
-            m_items.add<CBuyPackageTypeCell>(pack);
+            items.add<CBuyPackageTypeCell>(pack);
     for (const MarchItem& item : getMarchItems(data, shop))
-        m_items.add<CMarchSpeedUpItemUI>(item);
+        items.add<CMarchSpeedUpItemUI>(item);
 }
 
 void MarchSpeedupItemCell::show(const MarchItem& item)
@@ -190,10 +180,6 @@ void MarchSpeedupShutcutUI::bindController()
         closeUI();
         showUniqueDialog<CMarchSpeedUpUI>(march);
     });
-    listen(map().queuesChanged, [this] {
-        if (!map().getMarch(data.id)) closeUI();
-    });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
@@ -203,7 +189,7 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();
     }
-    refresh();
+    follow(*this, [this] { refresh(); });
     Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
     if (!panel || !arrow) return;
     const float middle = arrow->getPosition().y + arrow->getContentSize().h / 2;
@@ -214,5 +200,5 @@ void MarchSpeedupShutcutUI::refresh()
 {
     const ModelMarchInfo* march = map().getMarch(data.id);
     if (!march) return closeUI();
-    m_items.fill<MarchSpeedupItemCell>(getMarchItems(data.id, speedUpShopOf(*march)));
+    refill<MarchSpeedupItemCell>(m_items, getMarchItems(data.id, speedUpShopOf(*march)));
 }

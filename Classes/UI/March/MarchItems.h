@@ -48,8 +48,7 @@ public:
     void initData(const int64_t& march) override;
 
 private:
-    void showTime();
-    void fill();
+    void refresh();
     List m_items{ui, "m_pLayerBuildspeedlist"};
 };
 

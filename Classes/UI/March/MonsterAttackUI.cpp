@@ -6,7 +6,7 @@
 #include "Config/Monster.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/March/MarchStart.h"
@@ -15,10 +15,7 @@ static constexpr int kEffectMoreAttacks = 129;
 
 void MonsterAttackCell::show(int item)
 {
-    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerItme")))) {
-        cell->setItemID(item);
-        cell->hideItemCount();
-    }
+    showInSlots(ui, "m_pLayerItme", 1, {{RewardInfo::Item, item}});
     if (const auto* row = ItemConfig::singleton().getItemInofByID(item))
         ui.text("m_pTextItems_box_one", row->NameID);
 }

@@ -9,6 +9,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -30,27 +31,13 @@ void TargetAttackUI<Self>::bindController()
         const MapObject target = *object;
         attack(target);
     });
-    this->listen(KingdomMap::singleton().objectChanged, [this](const MapObject& object) {
-        if (object.id == this->data) refresh();
-    });
-    this->listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
-        if (object.id == this->data) this->closeUI();
-    });
-    this->join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-}
-
-template <class Self>
-void TargetAttackUI<Self>::onMainPlayerAttrChange(int attribute)
-{
-    constexpr int kAnubisAttacks = 84;
-    if (isOneOf(attribute, {int(kAttrVigour), int(kAttrAll), kAnubisAttacks})) refresh();
 }
 
 template <class Self>
 void TargetAttackUI<Self>::initData(const int64_t& object)
 {
     this->data = object;
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 template <class Self>
@@ -71,7 +58,7 @@ void TargetAttackUI<Self>::showLife(float percent)
 template <class Self>
 void TargetAttackUI<Self>::showDrops(const std::vector<int>& items)
 {
-    m_drops.template fill<MonsterAttackCell>(items);
+    refill<MonsterAttackCell>(m_drops, items);
 }
 
 template <class Self>
@@ -131,7 +118,6 @@ void AlienAttackUI::bindController()
 {
     TargetAttackUI::bindController();
     ui.localise("m_pSpyBtn");
-    listen(LogicAnubis::singleton().rewardedAttackBought, [this] { initData(data); });
     ui.click("m_pSpyBtn", [this] {
         const MapObject* object = KingdomMap::singleton().getObjects().find(data);
         const auto* alien = object ? object->as<SAlienSyncInfoBase>() : nullptr;
@@ -207,9 +193,9 @@ bool HolyMonsterAttackUI::showTarget(const MapObject& object)
     showLife(float(monster->hpRate) / 100);
     showDrops(row->ClientDropItem);
     ui.localise("m_pTextEndReward");
-    m_lastBlow.clear();
+    Refill lastBlow(m_lastBlow);
     for (const auto& drop : row->BeatDropID)
-        m_lastBlow.add<MonsterAttackCell>(drop.id);
+        lastBlow.add<MonsterAttackCell>(drop.id);
     showAttacks();
     return true;
 }
@@ -221,8 +207,7 @@ void HolyMonsterAttackUI::showAttacks()
     const int most = rule ? rule->max_attack : left;
     const int64_t next = GetMainPlayer()->getExtraAttr(kExtraHolyPlaceEnd) - SSTimer::getServerTime();
     if (left < most && next > 0)
-        ui.countdown(
-            "m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, [this] { showAttacks(); }, left, most);
+        ui.countdown("m_pTextAtkNum", "sanctuary_field_guard_info_tip3", next, {}, left, most);
     else
         ui.text("m_pTextAtkNum", "sanctuary_field_guard_info_tip5", left, most, "0:0");
     ui.allow("m_pAtkBtn", left > 0);

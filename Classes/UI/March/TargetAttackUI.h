@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -7,7 +6,7 @@
 // Bosses, invaders and the guards of holy places before an attack: who it is, how much life is left, what it may drop.
 // They follow the object on the map and close when it is gone.
 template <class Self>
-class TargetAttackUI : public UniqueDialog<Self, int64_t>, public IUserListener { // the object
+class TargetAttackUI : public UniqueDialog<Self, int64_t> { // the object
 public:
     explicit TargetAttackUI(const char* layout)
         : UniqueDialog<Self, int64_t>({.layout = layout, .directClose = true})
@@ -15,9 +14,6 @@ public:
     }
     void bindController() override;
     void initData(const int64_t& object) override;
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override; // how often he may attack, and for what
-    void onMainPlayerExtraAttr(int) override { refresh(); }
 
 protected:
     virtual bool showTarget(const struct MapObject& object) = 0; // false: its tables are missing

@@ -5,6 +5,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/SharePlace.h"
@@ -87,14 +88,10 @@ void MenuInfo_March::askName(int64_t player)
 void MenuInfo_March::setExpedition(const ModelMarchInfo& march)
 {
     setShare("");
-    const int64_t id = march.marchId;
-    const auto show = [this](const ModelMarchInfo& now) {
-        ui.countdown(
-            "m_pTextExpedition", "map_march_expedition", now.job().secondsLeft(), {},
-            tr(purposeOf(now.marchType)));
-    };
-    show(march);
-    listen(KingdomMap::singleton().queuesChanged, [=] { // it may have been sped up
-        if (const ModelMarchInfo* now = KingdomMap::singleton().getMarch(id)) show(*now);
+    follow(*this, [this, id = march.marchId] { // it may be sped up
+        if (const ModelMarchInfo* now = KingdomMap::singleton().getMarch(id))
+            ui.countdown(
+                "m_pTextExpedition", "map_march_expedition", now->job().secondsLeft(), {},
+                tr(purposeOf(now->marchType)));
     });
 }

@@ -14,6 +14,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -111,7 +112,6 @@ void ProvinceMap::bindSwitches()
         if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_10"))
             help->setTitle("activity_skirmish_rule_title");
     });
-    listen(expedition().matchChanged, [this] { updateServerChangeBtn(); });
 }
 
 void ProvinceMap::initControls()
@@ -121,14 +121,16 @@ void ProvinceMap::initControls()
     addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide});
     addDominions();
     addLeague();
-    updateServerChangeBtn();
     addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
     ui.show(kSelf, map().isSelfServer());
     addMark(kSelf, map().getSelfPos());
     applySwitches();
     map().requestOccupation();
     zoom(false);
-    updateServerState();
+    follow(*this, [this] {
+        updateServerChangeBtn();
+        updateServerState();
+    });
     const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() &&
         operations().IsOperationRuning(operations().kCamels);
     ui.show("m_pDisCamel", hasCamels);
@@ -164,8 +166,7 @@ void ProvinceMap::updateServerState()
     ui.show("m_pText2", left > 0);
     if (left > 0)
         ui.countdown(
-            "m_pText2", isExpedition ? "kvk_activity_map_time" : "servermap_server_open_time", left,
-            [this] { updateServerState(); });
+            "m_pText2", isExpedition ? "kvk_activity_map_time" : "servermap_server_open_time", left, {});
 }
 
 // During the expedition one looks to and fro between the two kingdoms.

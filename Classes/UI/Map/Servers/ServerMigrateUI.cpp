@@ -13,9 +13,10 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 // A new kingdom is closed for a while; whoever is young himself may come with a ticket.
 struct Youth {
@@ -52,10 +53,7 @@ void ServerMigrateUI::bindController()
     ui.click("m_pButtonConfirm", [this] { onBtnConfirm(); });
     ui.click("m_pButtonHint", [] { explain(); });
     ui.click("m_pButtonItemHint", [] { explainTickets(); });
-    listen("USERMANAGER_UPDATE_MIGRATE_COST", [this] { updateMigrateCost(); });
     listen(CUserManager::singleton().migrationRefused, [this] { closeUI(); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateMigrateCost(); });
-    listen(HeroQueueDataManager::singleton().marchesChanged, [this] { updateMigrateCost(); });
 }
 
 void ServerMigrateUI::initData(const Migration& migration)
@@ -63,8 +61,11 @@ void ServerMigrateUI::initData(const Migration& migration)
     data = migration;
     CUserManager::singleton().requestRankMigrateCost(migration.server);
     ui.await<CMSG_MIGRATE_COST_RETURN>("m_pPanelItem");
-    showLimits();
-    updateMigrateCost();
+    showInSlots(ui, "m_pPanelItem", 1, {{RewardInfo::Item, tickets().item}});
+    follow(*this, [this] {
+        showLimits();
+        updateMigrateCost();
+    });
 }
 
 ServerMigrateUI::Tickets ServerMigrateUI::tickets() const
@@ -145,10 +146,6 @@ void ServerMigrateUI::updateMigrateCost()
     ui.show("m_pTextArmy1", !marches);
     ui.show("m_pTextArmy2", marches);
     const Tickets now = tickets();
-    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pPanelItem")))) {
-        cell->setItemID(now.item);
-        cell->hideItemCount();
-    }
     ui.text(
         "m_TextNeedNum", now.missing() ? "expedition_value_red" : "expedition_value", now.owned, now.needed);
     ui.show("m_pButtonItemHint", now.needed > 1);
@@ -160,7 +157,7 @@ void ServerMigrateUI::updateMigrateCost()
                 CGlobalConfig::singleton().Migrate.MigrateTimeCD) -
         SSTimer::getServerTime();
     ui.show("m_pPanelTimeCD", free > 0);
-    if (free > 0) ui.countdown("m_pTextTimeCD", own, free, [this] { updateMigrateCost(); });
+    if (free > 0) ui.countdown("m_pTextTimeCD", own, free, {});
     const bool canBuy = !data.isFree; // what the shop sells doesn't open a new kingdom
     ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0 && (canBuy || !now.missing()));
 }
