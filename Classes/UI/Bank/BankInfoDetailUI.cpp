@@ -3,6 +3,8 @@
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -31,8 +33,6 @@ void BankInfoDetailUI::bindController()
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     ui.click("m_pBtnProcess", [this] { onBtnProcess(); });
     ui.click("m_pBtnGiveUp", [this] { onBtnGiveUp(); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(bank().changed, [this] { updatePanel(); });
 }
 
 void BankInfoDetailUI::initData(const int& plan)
@@ -40,7 +40,10 @@ void BankInfoDetailUI::initData(const int& plan)
     data = plan;
     updateGoldNum();
     m_amount.set(getUnit());
-    updatePanel();
+    follow(*this, [this] {
+        updateGoldNum();
+        updatePanel();
+    });
 }
 
 int BankInfoDetailUI::getUnit() const
@@ -48,11 +51,6 @@ int BankInfoDetailUI::getUnit() const
     const auto* row =
         CBuildingFunctionConfig::singleton().getBankFunction(kBank, CBankManager::getHighestLevel());
     return row ? std::max(1, row->min_gold) : 1;
-}
-
-void BankInfoDetailUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrGold || attribute == kAttrAll) updateGoldNum();
 }
 
 void BankInfoDetailUI::updateGoldNum()
@@ -114,9 +112,9 @@ void BankInfoDetailUI::fillRows()
     const int level = isInvested ? info.bankLevel : CBankManager::getHighestLevel();
     const TradeInterest* interest = CBankManager::findPlan(level, data);
     const int64_t amount = isOther ? 0 : isInvested ? info.goldAmount : m_amount.amount();
-    m_rows.clear();
+    Refill rows(m_rows);
     int row = 1;
-    const auto add = [&](int number, int64_t value) { m_rows.add<BankInfoDetailCell>(number, value, row++); };
+    const auto add = [&](int number, int64_t value) { rows.add<BankInfoDetailCell>(number, value, row++); };
     add(1, CBankManager::daysOf(interest));
     if (interest && interest->firstRate > 0) add(2, interest->firstRate);
     if (interest && interest->secondRate > 0) add(3, interest->secondRate);

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -14,15 +13,13 @@ public:
 };
 
 // A term of the bank: the player puts gold in, gives it up, or takes it out with its interest. Opens with the term.
-class BankInfoDetailUI final : public UniqueDialog<BankInfoDetailUI, int>, IUserListener {
+class BankInfoDetailUI final : public UniqueDialog<BankInfoDetailUI, int> {
 public:
     BankInfoDetailUI() : UniqueDialog({.layout = "ui/bank_detail_info.csb"}) {}
     void bindController() override;
     void initData(const int& plan) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void updateGoldNum();
     void updatePanel();
     void showRunning();

@@ -3,6 +3,7 @@
 #include "Config/Building.h"
 #include "Logic/City/CBankManager.h"
 #include "UI/Bank/BankInfoDetailUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
@@ -39,22 +40,8 @@ void BankInfoUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextInfo");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(bank().changed, [this] { initList(); });
-}
-
-void BankInfoUI::initControls()
-{
-    onMainPlayerAttrChange(kAttrGold);
-    initList();
-}
-
-void BankInfoUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrGold || attribute == kAttrAll) showOwnGold(ui);
-}
-
-void BankInfoUI::initList()
-{
-    m_plans.fill<BankInfoCell>(std::vector{0, 1, 2});
+    follow(*this, [this] {
+        showOwnGold(ui);
+        refill<BankInfoCell>(m_plans, std::vector{0, 1, 2});
+    });
 }

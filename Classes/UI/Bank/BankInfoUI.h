@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -15,15 +14,11 @@ private:
 };
 
 // The bank's terms, and which of them runs.
-class BankInfoUI final : public UniqueDialog<BankInfoUI>, IUserListener {
+class BankInfoUI final : public UniqueDialog<BankInfoUI> {
 public:
     BankInfoUI() : UniqueDialog({.layout = "ui/bank_info.csb"}) {}
     void bindController() override;
-    void initControls() override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
-    void initList();
     List m_plans{ui, "m_pListView"};
 };

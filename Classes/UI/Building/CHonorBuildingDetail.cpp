@@ -7,10 +7,12 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
 #include "Protocol/Map/MapMsg.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Map/Models/MapCastleModel.h"
 
 static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
@@ -43,9 +45,6 @@ void CHonorBuildingDetail::bindController()
     ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
     ui.click("m_pBtnBuildonce", [this] { order(false); });
     ui.click("m_pBtnBuildnow", [this] { order(true); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(CBuildingDataManager::singleton().buildingChanged, [this](int) { refresh(); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void CHonorBuildingDetail::initData(const int& position)
@@ -56,15 +55,16 @@ void CHonorBuildingDetail::initData(const int& position)
         building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
     if (!head || head->getDataArr().empty()) return closeUI();
     m_count = int(head->getDataArr().size());
-    m_honor = std::clamp(building->getLevel() - kHonourLevel + 1, 1, m_count);
-    refresh();
+    onClickHonor(std::clamp(building->getLevel() - kHonourLevel + 1, 1, m_count));
 }
 
 void CHonorBuildingDetail::onClickHonor(int level)
 {
-    if (level < 1 || level > m_count) return;
+    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
+    if (level < 1 || level > m_count || !building) return;
     m_honor = level;
-    refresh();
+    showPicture(building->getBuildTpye(), m_honor + kHonourLevel);
+    follow(*this, [this] { refresh(); });
 }
 
 int CHonorBuildingDetail::getSkillLevel(int kind, int buildingLevel)
@@ -91,12 +91,11 @@ void CHonorBuildingDetail::refresh()
     if (!building) return closeUI();
     const int kind = building->getBuildTpye(), level = m_honor + kHonourLevel,
               next = building->getLevel() + 1;
-    m_levels.clear();
+    Refill levels(m_levels);
     for (int honor = 1; honor <= m_count; ++honor)
         if (auto* button =
-                m_levels.add<CHonorBuildingLevelButton>(honor, honor + kHonourLevel > next, honor == m_honor))
+                levels.add<CHonorBuildingLevelButton>(honor, honor + kHonourLevel > next, honor == m_honor))
             button->setClickFunction([this, honor](Widget&) { onClickHonor(honor); });
-    showPicture(kind, level);
     ui.text("m_pTextLevel", "build_honor_level", m_honor);
     ui.show("m_pButtonLeft", m_honor > 1);
     ui.show("m_pButtonRight", m_honor < m_count);
@@ -104,12 +103,13 @@ void CHonorBuildingDetail::refresh()
     ui.show("m_pPanelLock", level > next);
     ui.text("m_pTextOld", "build_honor_text_requirement_2", m_honor);
     ui.text("m_pTextRequirement", "build_honor_text_requirement_1", m_honor, m_honor - 1);
-    showGains(kind, level);
+    Refill rows(m_list);
+    showGains(rows, kind, level);
     const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
     ui.show("m_pPanelUpgrade", order);
     if (!order) return;
     for (const SNeed& need : showOrder(ui, kind, *order))
-        m_list.add<BuildingCellWiget>(need);
+        rows.add<BuildingCellWiget>(need);
 }
 
 void CHonorBuildingDetail::order(bool forGold)
@@ -139,18 +139,17 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
     ui.show("m_pimgBuilding", !createSelfCityModel(castle, place, former));
 }
 
-void CHonorBuildingDetail::showGains(int kind, int level)
+void CHonorBuildingDetail::showGains(Refill& rows, int kind, int level)
 {
-    m_list.clear();
     const auto* row = rowOf(kind, level);
     if (!row) return;
-    if (row->unlock_skill) m_list.add<CBuildingSkillCell>(row->unlock_skill, getSkillLevel(kind, level));
+    if (row->unlock_skill) rows.add<CBuildingSkillCell>(row->unlock_skill, getSkillLevel(kind, level));
     for (const int effect : row->effects)
         if (const SBuffText text = getBuffEffectAttribPair(effect); !text.name.empty())
-            m_list.add<CBuildingBuffCell>(text.name, text.value);
-    const auto compare = [this](const std::string& name, const std::string& before, const std::string& now) {
+            rows.add<CBuildingBuffCell>(text.name, text.value);
+    const auto compare = [&rows](const std::string& name, const std::string& before, const std::string& now) {
         if (!now.empty() && now != before)
-            m_list.add<CBuildingBuffCell>(name, tr("building_buff_value_compare", before, now));
+            rows.add<CBuildingBuffCell>(name, tr("building_buff_value_compare", before, now));
     };
     const auto powerAt = [kind](int each) {
         const LevelUpInfo* info = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, each);

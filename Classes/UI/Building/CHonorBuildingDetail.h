@@ -1,8 +1,8 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
+class Refill;
 struct SCastleSynInfoBase;
 
 // What one honour level brings: a skill of the lord, an effect, or a value that was lower before.
@@ -37,7 +37,7 @@ public:
 
 // The honour levels that a building reaches beyond its thirtieth: what each of them brings, and what the next one needs.
 // It opens with the building's position.
-class CHonorBuildingDetail final : public UniqueDialog<CHonorBuildingDetail, int>, IUserListener {
+class CHonorBuildingDetail final : public UniqueDialog<CHonorBuildingDetail, int> {
 public:
     CHonorBuildingDetail() : UniqueDialog({.layout = "ui/building_honor.csb", .directClose = true}) {}
     void bindController() override;
@@ -48,12 +48,10 @@ public:
     static Node* createSelfCityModel(const SCastleSynInfoBase& castle, Node* parent, Node* existing);
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { refresh(); }
     void refresh();
     void order(bool forGold);
     void showPicture(int kind, int level);
-    void showGains(int kind, int level);
+    static void showGains(Refill& rows, int kind, int level);
     List m_levels{ui, "m_pPageViewHonor"};
     List m_list{ui, "m_pListViewAll"};
     int m_honor = 1, m_count = 0;

@@ -6,6 +6,7 @@
 #include "Logic/Soldier/CTrapManager.h"
 #include "UI/Building/CreateTrapPageDetailUI.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 
 static void speedUp()
@@ -47,12 +48,7 @@ void CreateTrapNormalCell::show(const TrapConfig* trap)
 void CreateTrapUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    listen(traps().trapsChanged, [this] { initList(); });
-}
-
-void CreateTrapUI::initControls()
-{
-    initList();
+    follow(*this, [this] { initList(); });
 }
 
 void CreateTrapUI::initList()
@@ -60,7 +56,7 @@ void CreateTrapUI::initList()
     std::vector<const TrapConfig*> kinds;
     for (const auto& [sortId, trap] : CTrapConfigManager::singleton().getAll())
         kinds.push_back(&trap);
-    m_traps.fill<CreateTrapNormalCell>(kinds);
+    refill<CreateTrapNormalCell>(m_traps, kinds);
     ui.text(
         "m_pTextCacpity", "build_ui_pitfall_sum", getFormatCount(traps().getAllTrapNum()),
         getFormatCount(CTrapManager::getConfigMaxCapacity()));

@@ -20,7 +20,6 @@ class CreateTrapUI final : public UniqueDialog<CreateTrapUI> {
 public:
     CreateTrapUI() : UniqueDialog({.layout = "ui/trap_1.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override;
 
 private:
     void initList();

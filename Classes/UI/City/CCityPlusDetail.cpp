@@ -10,6 +10,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -148,11 +149,6 @@ void CCityPlusDetail::bindController()
 {
     ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    follow(*this, [this] {
-        if (getRunning().size() != m_running.size()) initList(); // one is over
-    });
-    join(CUserManager::singleton(), this);
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { initList(); });
     listen(bonuses().bonusesChanged, [this](int) {
         initList();
         if (ListView* list = m_running.view())
@@ -164,12 +160,7 @@ void CCityPlusDetail::bindController()
 void CCityPlusDetail::initData(const int& plusId)
 {
     m_plusId = plusId;
-    initList();
-}
-
-void CCityPlusDetail::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrGold || attribute == kAttrAll) initList();
+    follow(*this, [this] { initList(); });
 }
 
 std::vector<CityPlusStatus> CCityPlusDetail::getRunning() const // the strongest last
@@ -189,25 +180,25 @@ std::vector<CityPlusStatus> CCityPlusDetail::getRunning() const // the strongest
 void CCityPlusDetail::addRunning(const CityPlus& bonus)
 {
     const auto running = getRunning();
+    Refill rows(m_running);
     for (const CityPlusStatus& status : running) {
         const bool isStrongest = running.size() > 1 && &status == &running.back();
-        m_running.add<CCityPlusDetailTimeCell>(
+        rows.add<CCityPlusDetailTimeCell>(
             status, isStrongest ? std::string("city_plus_note_n1") : bonus.NoteTid, bonus.ShowValue != 0);
     }
 }
 
 void CCityPlusDetail::initList()
 {
-    m_running.clear();
-    m_items.clear();
     const CityPlus* bonus = CCityPlusConfig::singleton().getCityPlusData(m_plusId);
     if (!bonus) return;
     ui.text("m_pTextInfo", "city_plus_ui_info_title", tr(bonus->NameTid));
     ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(bonus->NoteTid));
     addRunning(*bonus);
     ui.show("m_pTextPrompt", m_running.size() == 0);
+    Refill items(m_items);
     for (const auto& [item, shop] : bonus->items)
         if (ItemManager::singleton().getItemByID(item) &&
             (shop || ItemManager::singleton().getItemCount(item)))
-            m_items.add<CCityPlusDetailItemCell>(BonusItem{m_plusId, item, shop});
+            items.add<CCityPlusDetailItemCell>(BonusItem{m_plusId, item, shop});
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -29,15 +28,13 @@ private:
 };
 
 // One bonus of the city: how long it still runs, and the items that switch it on. Opens with its row of the bonus table.
-class CCityPlusDetail final : public UniqueDialog<CCityPlusDetail, int>, IUserListener {
+class CCityPlusDetail final : public UniqueDialog<CCityPlusDetail, int> {
 public:
     CCityPlusDetail() : UniqueDialog({.layout = "ui/city_construction_3.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int& plusId) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void initList();
     std::vector<CityPlusStatus> getRunning() const;
     void addRunning(const struct CityPlus& bonus);

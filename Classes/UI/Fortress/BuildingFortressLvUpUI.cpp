@@ -35,16 +35,12 @@ void BuildingFortressLvUpUI::bindController()
     });
     ui.click("m_pBtnBuildonce", [this] { order(false); });
     ui.click("m_pBtnBuildnow", [this] { order(true); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(buildings().buildingChanged, [this](int) { refresh(); });
-    listen(CWorkerManger::singleton().workersChanged, [this] { refresh(); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void BuildingFortressLvUpUI::initData(const HoldPage& page)
 {
     data = page;
-    refresh();
+    follow(*this, [this] { refresh(); });
 }
 
 const CMainCityBuilding* BuildingFortressLvUpUI::hold() const
@@ -66,14 +62,19 @@ void BuildingFortressLvUpUI::refresh()
     ui.text("m_pTextBuildlevel", own, tr(look->name_tid), hold()->getLevel());
     ui.show("m_pTextNextLv", next);
     ui.text("m_pTextNextLv", own, hold()->getLevel() + 1);
-    m_rewards.clear();
-    for (const auto& [id, aDay] :
-         CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()))
-        m_rewards.add<BuildingFortressItemCell>(id, aDay);
+    showDaily();
     ui.show("panel_to_up", next);
     ui.show("panel_info", !next);
     ui.text("m_pTextBuildDes", own, tr(look->detail_tid));
     next ? showNext(*next) : showEffects();
+}
+
+void BuildingFortressLvUpUI::showDaily()
+{
+    Refill rewards(m_rewards);
+    for (const auto& [id, aDay] :
+         CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()))
+        rewards.add<BuildingFortressItemCell>(id, aDay);
 }
 
 static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day, without items
@@ -95,18 +96,19 @@ void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
     const BuildingGain more{
         "icons/cart.png", "building_fortress_a_day", daily(next.level - 1), daily(next.level)};
     gains.insert(gains.begin() + !gains.empty(), more); // below its power
-    m_gains.fill<CBuildingDescriptionCell>(gains);
+    refill<CBuildingDescriptionCell>(m_gains, gains);
 }
 
 void BuildingFortressLvUpUI::showEffects()
 {
-    m_effects.clear();
+    std::vector<BuildingDetail> effects;
     if (const auto* buffs = buffsOf(hold()->getBuildTpye(), hold()->getLevel()))
         for (const int buff : *buffs)
             if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
-                m_effects.add<CBuildingInfoList>(BuildingDetail{
-                    "", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
-    ui.show("Panel_Buf_Title", m_effects.size() > 0);
+                effects.push_back(
+                    {"", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
+    refill<CBuildingInfoList>(m_effects, effects);
+    ui.show("Panel_Buf_Title", !effects.empty());
 }
 
 void BuildingFortressLvUpUI::order(bool forGold)

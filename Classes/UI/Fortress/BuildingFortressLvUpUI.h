@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -11,7 +10,7 @@ struct HoldPage {
 };
 
 // A hold and what it brings in a day; below it, what its next level needs and adds, or the effects that it has.
-class BuildingFortressLvUpUI final : public UniqueDialog<BuildingFortressLvUpUI, HoldPage>, IUserListener {
+class BuildingFortressLvUpUI final : public UniqueDialog<BuildingFortressLvUpUI, HoldPage> {
 public:
     BuildingFortressLvUpUI() : UniqueDialog({.layout = "ui/building_fortress_lv_up.csb", .directClose = true})
     {
@@ -20,11 +19,10 @@ public:
     void initData(const HoldPage& page) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int) override { refresh(); }
     const CMainCityBuilding* hold() const;
     const struct LevelUpInfo* getNext() const; // null: nothing to be ordered
     void refresh();
+    void showDaily();
     void showNext(const LevelUpInfo& next);
     void showEffects();
     void order(bool forGold);

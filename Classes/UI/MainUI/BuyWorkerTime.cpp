@@ -6,6 +6,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -30,8 +31,6 @@ void BuyWorkerTime::bindController()
     ui.click("m_pBtnItemUse", [this] { onBtnItemUse(); });
     ui.click("m_pBtnGoldPay", [this] { onBtnGoldPay(); });
     ui.click("m_pBtnBuy", [this] { onBtnBuy(); });
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updatePanel(); });
     listen(CGiftPackManager::singleton().purchaseCame, [this](const CMSG_CHARGE_INFO& purchase) {
         if (purchase.packTypeId == CGlobalConfig::singleton().PermanentBuildPackage.ID)
             closeUI(); // he is there for good
@@ -41,7 +40,7 @@ void BuyWorkerTime::bindController()
 void BuyWorkerTime::initData(const BuyWorkerTimeParam& missing)
 {
     data = missing;
-    updatePanel();
+    follow(*this, [this] { updatePanel(); });
 }
 
 int BuyWorkerTime::periodsFor(int64_t missingSec)
@@ -70,19 +69,9 @@ void BuyWorkerTime::updatePanel()
     else
         ui.text("m_pTextDes_1", "queue_buy_text", days);
     ui.show("m_pBtnBuy", !CWorkerManger::singleton().isBuyWorkerPackage());
-    updateGoldNum();
-}
-
-void BuyWorkerTime::updateGoldNum()
-{
     const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= goldCost();
     const char* style = isEnough ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red";
     ui.text("m_pTextGoldNum", style, getFormatPrice(goldCost()));
-}
-
-void BuyWorkerTime::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrGold || attribute == kAttrAll) updateGoldNum();
 }
 
 void BuyWorkerTime::onBtnItemUse()

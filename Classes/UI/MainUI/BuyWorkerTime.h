@@ -1,10 +1,9 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Hires the second builder for longer: with an item of the bag, for gold, or for good with a pack.
-class BuyWorkerTime final : public UniqueDialog<BuyWorkerTime, BuyWorkerTimeParam>, IUserListener {
+class BuyWorkerTime final : public UniqueDialog<BuyWorkerTime, BuyWorkerTimeParam> {
 public:
     BuyWorkerTime()
         : UniqueDialog(
@@ -16,10 +15,7 @@ public:
     static int periodsFor(int64_t missingSec); // of the hire; at least one
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void updatePanel();
-    void updateGoldNum();
     void onBtnItemUse();
     void onBtnGoldPay();
     void onBtnBuy();

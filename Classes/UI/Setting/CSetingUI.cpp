@@ -9,6 +9,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Setting/CAccountUI.h"
 #include "UI/Setting/CLanguageUI.h"
@@ -58,7 +59,6 @@ void CSetingUI::bindController()
     ui.show(numbered(kButton, 11), CSystemEnvironment::singleton().isEnglishVerson());
     ui.show(numbered(kButton, 14), server.getFunSwitch());
     packEntries();
-    listen(GetMainPlayer()->bindChanged, [this] { updateBindGift(); });
 }
 
 void CSetingUI::updateAgreement()
@@ -98,18 +98,8 @@ void CSetingUI::initControls()
     ui.text("m_pTextSystem_infotxt_1", own, CUrlConfig::singleton().getGameInfo()->version);
     ui.show("m_pimgSound", !AudioManager::singleton().IsSoundPlay());
     ui.show("m_pimgHD", !CSystemEnvironment::singleton().isOpenParticleSyetem());
-    updateWorldTime();
-    schedule(
-        "clock", [this](float) { updateWorldTime(); }, 1);
-    updateBindGift();
-}
-
-void CSetingUI::updateWorldTime()
-{
-    ui.text("m_pTextSystem_time", own, FormateGmDate(SSTimer::getServerTime()));
-}
-
-void CSetingUI::updateBindGift()
-{
-    ui.show("m_pImageGift", !GetMainPlayer()->isBind());
+    follow(*this, [this] {
+        ui.text("m_pTextSystem_time", own, FormateGmDate(SSTimer::getServerTime()));
+        ui.show("m_pImageGift", !GetMainPlayer()->isBind());
+    });
 }

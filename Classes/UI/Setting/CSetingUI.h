@@ -12,6 +12,4 @@ public:
 private:
     void updateAgreement();
     void packEntries();
-    void updateWorldTime();
-    void updateBindGift();
 };

@@ -6,6 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -52,7 +53,7 @@ void HideSoldierUI::bindController()
                 if (patrol().isBusy()) patrol().requestCancelPatrol();
             });
     });
-    listen(patrol().patrolChanged, [this] { updateUI(); });
+    follow(*this, [this] { updateUI(); });
 }
 
 void HideSoldierUI::updateUI()
@@ -62,8 +63,8 @@ void HideSoldierUI::updateUI()
     ui.show("m_pBtnUndo", isOut);
     ui.show("m_pTextNoHideTip", !isOut);
     ui.show("m_pTextHideTime", isOut);
-    if (isOut) ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), [this] { updateUI(); });
-    m_soldiers.fill<HideSoldierArmySubCell>(patrol().getHideSoldiers());
+    if (isOut) ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), {});
+    refill<HideSoldierArmySubCell>(m_soldiers, patrol().getHideSoldiers());
     const auto* row = Patrol_rewardXml::singleton().getCellByKey(isOut ? patrol().getLevel() : wallLevel());
     Rewards rewards;
     if (row)

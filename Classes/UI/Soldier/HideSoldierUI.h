@@ -14,10 +14,9 @@ class HideSoldierUI final : public UniqueDialog<HideSoldierUI> {
 public:
     HideSoldierUI() : UniqueDialog({.layout = "ui/hide_soldier.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { updateUI(); }
-    void updateUI();
 
 private:
+    void updateUI();
     List m_soldiers{ui, "m_pListView"};
 };
 

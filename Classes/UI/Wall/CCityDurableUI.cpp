@@ -2,6 +2,7 @@
 
 #include "Config/City.h"
 #include "Logic/City/CCityDurableManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -15,7 +16,7 @@ void CCityDurableUI::bindController()
     ui.localise("m_pTextInfo", "m_pGold", "m_pTextPrice");
     ui.click("m_pBtnPrice", [this] { onClickAddDurable(); });
     ui.click("m_pBtnGold", [this] { onClickPutOutFire(); });
-    listen(wall().changed, [this] { refresh(); });
+    follow(*this, [this] { refresh(); });
 }
 
 void CCityDurableUI::refresh()
@@ -41,7 +42,7 @@ void CCityDurableUI::showState(bool isWhole)
         tr(numbered("city_hp_burn_note_%d", state)));
     ui.text("m_pTime", own, tr(numbered("city_hp_burn_text_%d", state)));
     ui.show("m_pTextHptime", fireSec > 0);
-    if (fireSec) ui.countdown("m_pTextHptime", "city_plus_ui_info_time", fireSec, [this] { refresh(); });
+    if (fireSec) ui.countdown("m_pTextHptime", "city_plus_ui_info_time", fireSec, {});
     ui.allow("m_pBtnGold", fireSec > 0);
     ui.text("m_pTextGold", own, CCityHpConfig::singleton().info.getOutFireGold());
 }
@@ -54,7 +55,7 @@ void CCityDurableUI::showRepair(bool isWhole)
     ui.show("m_pPrice", !waitSec);
     ui.show("m_pTextPrice", !waitSec);
     ui.show("m_pTextWait", waitSec > 0);
-    if (waitSec) ui.countdown("m_pTextWait", "city_hp_burn_note", waitSec, [this] { refresh(); });
+    if (waitSec) ui.countdown("m_pTextWait", "city_hp_burn_note", waitSec, {});
 }
 
 void CCityDurableUI::onClickAddDurable()

@@ -6,7 +6,6 @@ class CCityDurableUI final : public UniqueDialog<CCityDurableUI> {
 public:
     CCityDurableUI() : UniqueDialog({.layout = "ui/city_durable.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const NoData&) override { refresh(); }
 
 private:
     void refresh();

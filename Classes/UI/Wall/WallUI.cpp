@@ -8,6 +8,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
@@ -185,14 +186,13 @@ void WallUI::bindController()
         ui.text(numbered("m_pTeamBtn_%d", team), "garrison_team", team);
         ui.click(numbered("m_pTeamBtn_%d", team), [this, team] { onUsePresetTeamClicked(team); });
     }
-    listen(queues().queuesChanged, [this] { onPresetQueueInfoChanged(); });
 }
 
 void WallUI::initControls()
 {
     m_page = addPage(ui);
     if (m_page) m_page->edit(0);
-    onPresetQueueInfoChanged();
+    follow(*this, [this] { onPresetQueueInfoChanged(); });
 }
 
 void WallUI::onPresetQueueInfoChanged()
