@@ -4,6 +4,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -90,14 +91,13 @@ void ChildMarriageObjectInfoUI::bindController()
             return CSystemTip::showTid("posterity_adult_marriage_no_tips");
         showUniqueDialog<ChildMarriageSelectMemberUI>(data);
     });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateItems(); });
 }
 
 void ChildMarriageObjectInfoUI::initData(const MarryRequestInfo& proposal)
 {
     data = proposal;
     showLarge(ui, proposedChild(proposal));
-    updateItems();
+    follow(*this, [this] { updateItems(); });
 }
 
 void ChildMarriageObjectInfoUI::updateItems()

@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/Group/GroupChatChooseMemberUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -74,7 +75,6 @@ static void closeAfterProposal()
 void ChildMarriageRequestItemUI::bindController()
 {
     ui.click("m_pBtnSend", [this] { onClickBtn(); });
-    listen(LeagueDataManager::singleton().ownerInfoCame, [this] { onUpdateUI(); });
 }
 
 void ChildMarriageRequestItemUI::show(uint64_t child, ChildMarriageRequestType type)
@@ -85,7 +85,7 @@ void ChildMarriageRequestItemUI::show(uint64_t child, ChildMarriageRequestType t
     ui.text("m_pTxtChannelInfo", numbered("posterity_adult_propose_way_%d_d", int(type)));
     static constexpr const char* kIcons[] = {"icons/league", "icons/chat", "icons/friends", "icons/dice"};
     ui.image("m_pImgIcon", kIcons[int(type) - 1]);
-    onUpdateUI();
+    follow(*this, [this] { onUpdateUI(); });
 }
 
 void ChildMarriageRequestItemUI::onUpdateUI()
@@ -95,7 +95,7 @@ void ChildMarriageRequestItemUI::onUpdateUI()
         m_type != ChildMarriageRequestType::League || LeagueDataManager::singleton().isSelfInLeague();
     ui.gray("m_pBtnSend", wait > 0 || !isAllowed);
     if (wait > 0)
-        ui.countdown("m_pTxtSend", "family_plain_time", wait, [this] { onUpdateUI(); });
+        ui.countdown("m_pTxtSend", "family_plain_time", wait, {});
     else
         ui.text("m_pTxtSend", isChat() ? "posterity_adult_propose_ask" : "posterity_adult_propose_look");
 }

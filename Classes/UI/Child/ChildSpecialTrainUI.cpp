@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Child/ChildPayment.h"
+#include "UI/Foundation/Follow.h"
 
 static int valueOf(int buff) // to compare by; 0: nothing
 {
@@ -25,11 +26,8 @@ void ChildSpecialTrainUI::bindController()
     ui.click("m_pBtnTrainOne", [this] { train(1); });
     ui.click("m_pBtnTrainTen", [this] { train(10); });
     ui.click("m_pBtnHelp", [this] { showUniqueDialog<ChildSpecialTrainPreview>(data); });
-    listen(children().childChanged, [this](uint64_t) { updateUI(); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });
     listen(children().trained, [this](uint64_t child) {
         m_request.end();
-        updateUI();
         if (child == data) showUniqueDialog<ChildSpecialTrainResultUI>(child);
     });
 }
@@ -44,7 +42,7 @@ void ChildSpecialTrainUI::initControls()
 void ChildSpecialTrainUI::initData(const uint64_t& id)
 {
     data = id;
-    updateUI();
+    follow(*this, [this] { updateUI(); });
     const auto* child = children().getChild(id);
     if (child && !child->trainingCandidates.empty()) showUniqueDialog<ChildSpecialTrainResultUI>(id);
 }

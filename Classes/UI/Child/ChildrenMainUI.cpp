@@ -15,6 +15,7 @@
 #include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -134,8 +135,6 @@ void ChildrenMainUI::bindController()
     ui.hide("m_pNodeDialog", "m_pPanelNoChildTip");
     ui.click("m_pBtnShowMarryReq", [] { showUniqueDialog<ChildMarriageProposeUI>(); });
     ui.click("m_pBtnDivorce", [this] { onDivorceClick(); });
-    listen(children().proposalsChanged, [this] { updateTips(); });
-    listen(CGiftPackManager::singleton().changed, [this] { updateGiftPack(); });
     ui.click("m_pPanelTouchDialog", [this] { speak(); });
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
     listen(children().engaged, [this](uint64_t child) { switchToChildByChildID(child); });
@@ -155,7 +154,10 @@ void ChildrenMainUI::initControls()
     for (const int other : {ChildDataManager::kCouples, ChildDataManager::kYouths, ChildDataManager::kBabies})
         if (!children().getChildCatalogueTabData(ChildDataManager::Tab(other)).empty()) tab = other;
     m_tabs.choose(tab);
-    updateTips();
+    follow(*this, [this] {
+        updateTips();
+        updateGiftPack();
+    });
 }
 
 void ChildrenMainUI::switchToChildByChildID(uint64_t id)

@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -150,17 +151,14 @@ void CBuyLetterCell::show(int good, int wife)
 void CBuyLetterUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    const auto refresh = [this] { initData(data); };
-    listen(wives().wifeChanged, [=](int) { refresh(); });
-    listen(ItemManager::singleton().itemsChanged, [=](auto&, auto&) { refresh(); });
+    follow(*this, [this] { refresh(); });
 }
 
-void CBuyLetterUI::initData(const int& wife)
+void CBuyLetterUI::refresh()
 {
     constexpr int kInvitations = 33; // in the shop
-    data = wife;
-    m_goods.clear();
+    Refill goods(m_goods);
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoByType(kInvitations))
-        m_goods.add<CBuyLetterCell>(good.ID, data);
+        goods.add<CBuyLetterCell>(good.ID, data);
     ui.text("m_pTextTips", "wife_date_time", wives().getDateCountLeft(data));
 }

@@ -36,8 +36,8 @@ class CBuyLetterUI final : public UniqueDialog<CBuyLetterUI, int> { // for this 
 public:
     CBuyLetterUI() : UniqueDialog({.layout = "ui/wife_buy_letter.csb", .level = 12, .fullScreen = false}) {}
     void bindController() override;
-    void initData(const int& wife) override;
 
 private:
+    void refresh();
     List m_goods{ui, "m_pListView"};
 };

@@ -6,6 +6,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Wife/WifeClothUI.h"
@@ -19,7 +20,6 @@ void WifeHuntUI::bindController()
     ui.click("m_pBtnPlayHunt", [this] { onClickBtnPlayHunt(); });
     ui.click("m_pBtnLeft", [this] { setWifeInfo(m_page - 1); });
     ui.click("m_pBtnRight", [this] { setWifeInfo(m_page + 1); });
-    listen(wives().wifeChanged, [this](int) { updateHuntTip(); });
     listen(wives().huntStarted, [this] { enterHuntView(); });
     listen(wives().huntRewarded, [this](const SHuntResult& result) { showHuntImpressionAndReward(result); });
 }
@@ -30,7 +30,7 @@ void WifeHuntUI::initControls()
         if (wives().getWifeInfoByID(row->ID)) m_wives.push_back(row->ID);
     ui.show("m_pPanelTip", m_wives.empty());
     setWifeInfo(0);
-    updateHuntTip();
+    follow(*this, [this] { updateHuntTip(); });
 }
 
 void WifeHuntUI::onKeyBackImplement()
@@ -78,9 +78,7 @@ void WifeHuntUI::updateHuntTip()
     ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId());
     ui.show("m_pPanelTime", left <= 0 && !m_game);
     if (left <= 0)
-        ui.countdown(
-            "m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec,
-            [this] { updateHuntTip(); });
+        ui.countdown("m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec, {});
 }
 
 void WifeHuntUI::onClickBtnPlayHunt()

@@ -12,6 +12,7 @@
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -84,10 +85,6 @@ void WifeMainViewUI::bindController()
     if (Node* question = ui.find(Name<>("m_pBtnDialog"))) // it wants to be seen
         question->runAction(act::repeatForever(act::sequence(
             act::rotateTo(0.1f, -20), act::rotateTo(0.2f, 20), act::rotateTo(0.1f, 0), act::delay(1))));
-    listen(wives().wifeChanged, [this](int wife) {
-        if (!wife || wife == m_wife) refresh();
-        updateRow();
-    });
     listen(wives().favourGained, [this](int wife, int points) {
         if (wife == m_wife && !m_game) showImpressionAdd(ui, points);
     });
@@ -98,8 +95,6 @@ void WifeMainViewUI::bindController()
     listen(wives().gameRewarded, [this](const SGameReward& reward) {
         if (m_game) m_game->take(reward);
     });
-    listen(ChildDataManager::singleton().childChanged, [this](uint64_t) { refresh(); });
-    listen(ChildDataManager::singleton().proposalsChanged, [this] { refresh(); });
 }
 
 void WifeMainViewUI::initControls()
@@ -121,9 +116,8 @@ void WifeMainViewUI::initControls()
     }
     fitToHeight();
     AudioManager::singleton().PlayBackground(kMusicHome);
-    schedule(
-        "hour", [this](float) { updateRoom(); }, 1);
     if (!m_wives.empty()) showWife(m_wives[0]);
+    follow(*this, [this] { refresh(); });
     if (!CGameLogic::singleton().isInTutorial()) raise("EnterHarem");
 }
 
@@ -189,7 +183,6 @@ void WifeMainViewUI::showWife(int wife)
     showGuide(false);
     ui.hide("m_pNodeDialog");
     refresh();
-    updateRow();
     playWifeAudio();
     if (PageView* row = ui.find(kRow))
         row->scrollToPage(int(std::ranges::find(m_wives, wife) - m_wives.begin()));
@@ -212,14 +205,10 @@ void WifeMainViewUI::showGuide(bool visible)
         ui.gray(other, visible);
 }
 
-void WifeMainViewUI::updateRow()
+void WifeMainViewUI::refresh()
 {
     for (size_t i = 0; i < m_cells.size(); ++i)
         m_cells[i]->show(m_wives[i], m_wives[i] == m_wife);
-}
-
-void WifeMainViewUI::refresh()
-{
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
     if (!row) return;
     const auto* known = wives().getWifeInfoByID(m_wife);
@@ -249,15 +238,12 @@ void WifeMainViewUI::refresh()
     const int gold = wives().getPlayGameGoldNum(m_wife);
     ui.show("m_pImgGameRed", !wives().getPlayGameLock() && !gold);
     updateFigure(known);
-    m_place = 0;
     updateRoom();
 }
 
 void WifeMainViewUI::updateRoom()
 {
     const int time = wives().getTimeOfDay(), place = wives().getPlaceNow(m_wife);
-    if (std::exchange(m_place, place) == place && std::exchange(m_time, time) == time) return;
-    m_time = time;
     ui.image("m_pImgBg1", numbered("family/sky_%d", time));
     const auto* game = Wife_gameXml::singleton().getHeadByKey(place);
     if (!game) return;

@@ -29,7 +29,6 @@ public:
 private:
     void fitToHeight();
     void refresh();
-    void updateRow();
     void updateFigure(bool isHere);
     void updateRoom();
     void updateTouchPart(bool isHere);
@@ -52,6 +51,6 @@ private:
     Ref<SmallGame> m_game;
     Pending m_start{[this] { ui.allow("m_pBtnPlay", true); }};
     std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
-    int m_wife = 0, m_place = 0, m_time = 0;
+    int m_wife = 0;
     int64_t m_touchedAtMs = 0;
 };
