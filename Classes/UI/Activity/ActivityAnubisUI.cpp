@@ -6,6 +6,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Task/TaskRoute.h"
@@ -17,7 +18,6 @@ void ActivityAnubisUI::bindController()
         enum { kToMap = 4, kMonsters = 5 };
         TaskRoute::go({.skipType = kToMap, .skipValue = kMonsters}, 0);
     });
-    listen(CActivityManager::singleton().listChanged, [this] { updateTime(); });
 }
 
 void ActivityAnubisUI::initData(const unsigned& event)
@@ -37,7 +37,7 @@ void ActivityAnubisUI::initData(const unsigned& event)
         for (const int item : (*week)->Reward_Show)
             rewards.push_back({RewardInfo::Item, item});
     showRewards(ui.find(Name<>("m_pPanelItems")), rewards, {.side = 100, .perLine = 6, .centred = true});
-    updateTime();
+    follow(*this, [this] { updateTime(); });
 }
 
 void ActivityAnubisUI::updateTime()
@@ -45,7 +45,7 @@ void ActivityAnubisUI::updateTime()
     const auto round = CActivityManager::singleton().getRound(data);
     if (!round.isSeen()) return closeUI();
     showClock(
-        ui, "m_pTextTimer", round, [this] { updateTime(); },
+        ui, "m_pTextTimer", round, {},
         {.announced = "Byzantium_event_time_1", .running = "Byzantium_event_time_2"});
     ui.text("m_pTextStage", round.isRunning() ? "Byzantium_event_stage_2" : "Byzantium_event_stage_1");
     ui.allow("m_pButtonExpedition", round.isRunning());

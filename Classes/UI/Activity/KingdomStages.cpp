@@ -5,6 +5,7 @@
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Province/ProvinceMap.h"
@@ -18,10 +19,8 @@ void CActivitySkirmishCell::bindController()
     ui.click("Button_Box", [] {
         if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_12")) help->setTitle("kvk_activity_11");
     });
-    listen(expedition().scoresCame, [this] { refresh(); });
-    listen(expedition().matchChanged, [this] { refresh(); });
-    refresh();
     expedition().requestScores();
+    follow(*this, [this] { refresh(); });
 }
 
 static void showKingdom(Controls& ui, int server, Name<Text> name, Name<ImageView> icon)

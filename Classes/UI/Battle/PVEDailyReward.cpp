@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Pve.h"
 #include "Logic/Battle/PVEManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void PVEDailyReward::bindController()
@@ -15,7 +16,7 @@ void PVEDailyReward::bindController()
         stages.requestPveDialyReward(stages.getDailyRewardStage());
         closeUI();
     });
-    listen(PVEManager::singleton().changed, [this] { refreshUI(); });
+    follow(*this, [this] { refreshUI(); });
 }
 
 void PVEDailyReward::showStage(int stage, const char* received, const char* shown)

@@ -6,7 +6,6 @@ class PVEDailyReward final : public UniqueDialog<PVEDailyReward> {
 public:
     PVEDailyReward() : UniqueDialog({.layout = "ui/pve_daily_reward.csb", .fullScreen = false}) {}
     void bindController() override;
-    void initData(const NoData&) override { refreshUI(); }
 
 private:
     void refreshUI();

@@ -8,12 +8,13 @@
 #include "Logic/Store/PveShopManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Battle/PVEAttackInfoUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
-static constexpr int kSections = 7, kMedals = 38;
+static constexpr int kSections = 7;
 
 static PVEManager& stages()
 {
@@ -56,12 +57,7 @@ void PVEMainUI::bindController()
     ui.click("m_pBtnMedalShop", [] { ScreenClasses::openOrTell("PveShopUI"); });
     ui.click("m_pBtnBox", [] { ScreenClasses::openOrTell("PVEDailyReward"); });
     listen(stages().changed, [this] { refresh(); });
-    const auto updateShopNum = [this] {
-        showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes());
-    };
-    listen(PveShopManager::singleton().changed, updateShopNum);
-    updateShopNum();
-    join(CUserManager::singleton(), this);
+    follow(*this, [this] { refreshBar(); });
 }
 
 void PVEMainUI::initData(const SPveStage& stage)
@@ -96,8 +92,6 @@ void PVEMainUI::turn(int chapters)
 
 void PVEMainUI::refresh()
 {
-    refreshMedalNum();
-    refreshBoxTip();
     const auto* chapter = Pve_chapterXml::singleton().getHeadByKey(m_chapter);
     if (!chapter) return;
     ui.text("m_pTextPveTitle", chapter->ChapterName);
@@ -176,18 +170,10 @@ void PVEMainUI::scrollTo(const Node& stage) // as far to the middle as the map a
     view->scrollToPercentY(100 - below * 100 / room);
 }
 
-void PVEMainUI::refreshMedalNum()
+void PVEMainUI::refreshBar()
 {
     ui.text("m_pTextMedalNum", own, FormateNumber(stages().getMedalNum()));
-}
-
-void PVEMainUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kMedals || attribute == kAttrAll) refreshMedalNum();
-}
-
-void PVEMainUI::refreshBoxTip()
-{
+    showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes());
     const auto& rewards = Pve_daily_rewardXml::singleton();
     const int stage = stages().getDailyRewardStage();
     const auto* next = rewards.getCellByKey(stage + 1);

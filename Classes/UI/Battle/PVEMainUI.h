@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -19,7 +18,7 @@ private:
 };
 
 // The campaign: its chapters, each a map with seven stages, and the day's reward for stars.
-class PVEMainUI final : public UniqueDialog<PVEMainUI, SPveStage>, IUserListener {
+class PVEMainUI final : public UniqueDialog<PVEMainUI, SPveStage> {
 public:
     PVEMainUI() : UniqueDialog({.layout = "ui/pve_main_ui.csb", .directClose = true}) {}
     void bindController() override;
@@ -28,14 +27,11 @@ public:
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
     void refresh();
     float fitMap(); // its height
     void refreshArrow();
     void refreshLayerLevelPoint();
-    void refreshMedalNum();
-    void refreshBoxTip();
+    void refreshBar(); // medals, and the day's reward
     void scrollTo(const Node& stage);
     void showNextChapter(const SPveStage& won);
     void turn(int chapters);

@@ -10,6 +10,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -96,8 +97,13 @@ void PlotTaskUI::bindController()
         ItemManager::singleton().expectRewards();
         plot().requestReceiveChapterAward();
     });
-    listen(plot().tasksChanged, [this] { refreshUI(); });
     listen(plot().chapterRewarded, [this](int chapter) { onChapterRewarded(chapter); });
+}
+
+void PlotTaskUI::initControls()
+{
+    follow(*this, [this] { refreshUI(); });
+    showHint();
 }
 
 void PlotTaskUI::refreshUI()
@@ -120,7 +126,7 @@ void PlotTaskUI::refreshUI()
     const auto done = std::ranges::count_if(tasks, [](auto& t) { return t.status != Status::InProgress; });
     ui.text("m_pTextProgress", own, done, tasks.size());
     ui.percent("m_pLoadingBarChapter", done, int64_t(tasks.size()));
-    m_tasks.fill<PlotTaskCell>(tasks);
+    refill<PlotTaskCell>(m_tasks, tasks);
     ui.allow("m_pButtonReceive", plot().isChapterCanComplete());
 }
 
