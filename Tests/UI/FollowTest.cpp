@@ -1,8 +1,14 @@
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/City/BankMsg.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Bank/BankInfoUI.h"
+#include "UI/City/CCityPlusDetail.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/March/HeroExpeditionUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
 TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
@@ -22,4 +28,43 @@ TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
     server.earn(kAttrFood, 777'000);
     run(0.2);
     EXPECT_NE(shown(), before) << before;
+}
+
+TEST_F(ScreenTest, AnArmyFollowsTheVigourThatWasBought)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<HeroExpeditionUI>({.marchType = kMarchMonster, .vigourTimes = 1});
+    ASSERT_TRUE(screen);
+    const std::string before = Probe(screen).text("m_pTextStamina");
+    server.earn(kAttrVigour, 7);
+    run();
+    EXPECT_NE(Probe(screen).text("m_pTextStamina"), before);
+}
+
+TEST_F(ScreenTest, TheBankTellsWhenGoldHasGrown)
+{
+    enterSample();
+    server.push(CMSG_INVEST_INFO{
+        .goldAmount = 500, .planIndex = 1, .investEndTime = SSTimer::getServerTime() + 5, .bankLevel = 1});
+    run();
+    auto* screen = showUniqueDialog<BankInfoUI>();
+    ASSERT_TRUE(screen);
+    const auto isReady = [&] {
+        return Probe(Probe(screen).cells<BankInfoCell>("m_pListView")[1]).visible("m_pPanelFinish");
+    };
+    EXPECT_FALSE(isReady());
+    run(7);
+    EXPECT_TRUE(isReady());
+}
+
+TEST_F(ScreenTest, AListThatIsFilledAgainKeepsItsCellsAndTheirPictures)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<CCityPlusDetail>(CCityPlusManager::kShield);
+    ASSERT_TRUE(screen);
+    const auto cells = Probe(screen).cells<CCityPlusDetailItemCell>("m_pListView");
+    ASSERT_FALSE(cells.empty());
+    run(3);
+    EXPECT_EQ(Probe(screen).cells<CCityPlusDetailItemCell>("m_pListView"), cells);
+    EXPECT_EQ(Probe(cells[0]).cells<ItemCellUI>("m_pLayerItem").size(), 1u);
 }
