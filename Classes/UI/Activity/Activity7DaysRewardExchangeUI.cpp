@@ -6,7 +6,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
@@ -75,27 +74,31 @@ void ActivityRewardExchangeUICell::goToNeed() const
 void Activity7DaysRewardExchangeUI::bindController()
 {
     ui.click("m_pHelpBtn", [] { callHelpUI("imperial_shop_help"); });
+    listen(exchanges().changed, [this](int event) {
+        if (event == data) refresh();
+    });
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
 void Activity7DaysRewardExchangeUI::initData(const int& event)
 {
     data = event;
     exchanges().requestCounts(event);
-    follow(*this, [this] { refresh(); });
+    refresh();
 }
 
 void Activity7DaysRewardExchangeUI::refresh()
 {
     const auto round = exchanges().getRound(data);
     if (!round.isSeen()) return closeUI();
-    showClock(ui, "m_pLeftTimeLab", round, {});
+    showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(unsigned(data))) {
         ui.text("m_pTitleLab", row->NameTid);
         ui.image("m_pActivityImage", row->Image);
     }
-    Refill offers(m_offers);
+    m_offers.clear();
     for (const auto* offer : exchanges().getOffers(data))
-        offers.add<ActivityRewardExchangeUICell>(data, offer->Exchange);
+        m_offers.add<ActivityRewardExchangeUICell>(data, offer->Exchange);
 }
 
 static const EventScreen s_exchange(

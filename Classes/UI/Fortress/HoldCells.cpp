@@ -26,7 +26,7 @@ void BuildingFortressItemCell::show(int id, int64_t count)
     ui.show("panel_resource", !isItem);
     if (isItem) {
         if (auto* item = ItemCellUI::createItemCell(ui.find(Name<>("panel_item")))) {
-            item->setItemID(id);
+            if (item->getItemID() != id) item->setItemID(id);
             item->setItemCount(count);
         }
         return;

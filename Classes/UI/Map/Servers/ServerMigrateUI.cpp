@@ -106,15 +106,15 @@ void ServerMigrateUI::showLimits()
         {kAttrWood, "m_pTextWood"},
         {kAttrIron, "m_pTextIron"},
         {kAttrSilver, "m_pTextSilver"}};
-    for (const auto& [resource, text] : kTexts) // without a limit he takes all of it
-        ui.plain(text, FormateNumber(GetMainPlayer()->getValue(resource)));
-    for (const auto& [resource, most] : limits()) {
-        const auto text = kTexts.find(resource);
-        if (text == kTexts.end()) continue;
+    const auto all = limits();
+    for (const auto& [resource, text] : kTexts) {
         const int64_t has = GetMainPlayer()->getValue(resource);
-        ui.text(
-            text->second, has > most ? "expedition_value_red" : "expedition_value", FormateNumber(has),
-            FormateNumber(most));
+        if (const int64_t* most = lookUp(all, resource))
+            ui.text(
+                text, has > *most ? "expedition_value_red" : "expedition_value", FormateNumber(has),
+                FormateNumber(*most));
+        else
+            ui.plain(text, FormateNumber(has)); // he takes all of it
     }
 }
 
