@@ -8,6 +8,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
@@ -37,7 +38,7 @@ void WallQueueEditPage::bindController()
         Node* slot = ui.find(Name<>(place));
         m_slots[i] = HeroHeadIcon::create(slot ? slot->findByName("m_pHeroIcon") : nullptr, 0, 0, 0, 0);
     }
-    listen(queues().queuesChanged, [this] { refresh(); });
+    follow(*this, [this] { refresh(); });
 }
 
 int WallQueueEditPage::getHeroLimit()
@@ -162,7 +163,7 @@ void WallQueueEditPage::onButtonSave()
         queues().onHeroPresetQueueInfoChanged(kDefenceQueue, m_queue, {m_heroes});
     else
         queues().requestSetDefendQueue({m_heroes}, true);
-    ui.allow("m_pButtonGo", false);
+    offUntilAnswered(*this, "m_pButtonGo", [this] { refresh(); });
 }
 
 static Ref<WallQueueEditPage> addPage(Controls& ui)
