@@ -1,4 +1,5 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
@@ -89,6 +90,30 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     const int before = server.data<Bag>("Item").counts[kReward];
     enter();
     EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
+{
+    const auto collectAfter = [this](int64_t seconds) {
+        sleep(seconds);
+        enter();
+        return gainedBy(CMSG_CPART_BUILD_TAX_REQUEST{}, kFood);
+    };
+    collectAfter(0);
+    const int64_t whole = collectAfter(86'400);
+    EXPECT_GT(whole, 0);
+    EXPECT_EQ(collectAfter(2 * 86'400), whole);
+}
+
+TEST_F(CityAtHome, APatrolThatIsAskedForTwiceLosesNobody)
+{
+    const auto& atHome = server.data<Soldiers>("Soldier").own;
+    const auto before = atHome;
+    for (const int64_t count : {100, 50})
+        MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, count}}});
+    MessageSubject::singleton().send(CMSG_CANCEL_PATROL_REQUEST{});
+    run();
+    EXPECT_EQ(atHome, before);
 }
 
 TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
