@@ -67,9 +67,9 @@ void BuildingFortressLvUpUI::refresh()
     ui.show("m_pTextNextLv", next);
     ui.text("m_pTextNextLv", own, hold()->getLevel() + 1);
     m_rewards.clear();
-    for (const auto& [id, aDay] :
-         CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()))
-        m_rewards.add<BuildingFortressItemCell>(id, aDay);
+    addRewards(
+        m_rewards,
+        CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()));
     ui.show("panel_to_up", next);
     ui.show("panel_info", !next);
     ui.text("m_pTextBuildDes", own, tr(look->detail_tid));
