@@ -72,12 +72,14 @@ void HeroDetailUI::bindController()
     ui.click("m_pImgQualityIcon", [this] { HeroQualitySourceUI::open(m_hero); });
     ui.click("m_pPanelHeroClick", [this] { heroes().playHeroSound(m_hero); });
     ui.click("m_pImgSoldierType1", [this] {
+        if (!hero()) return;
         const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
     });
     for (int slot = 0; slot < kSlots; ++slot)
         for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
+    if (ListView* row = m_heroes.view()) row->getInner().setRightToLeft(textDirection().rightToLeft);
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (std::ranges::count(changed, m_hero)) update();
         updateRow();
