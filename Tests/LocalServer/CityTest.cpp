@@ -11,6 +11,7 @@
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -177,4 +178,20 @@ TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
     sleep(1000 * kStepSec);
     enter();
     EXPECT_EQ(vigour, 100) << "no more than all";
+}
+
+TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
+{
+    constexpr int kChest = 10009;
+    std::vector<uint32_t> lives;
+    MessageSubject::singleton().registerListener<CMSG_BOSS_SYNC>(
+        this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
+    const int before = server.data<Bag>("Item").counts[kChest];
+    for (int fight = 0; fight < 4; ++fight) {
+        MessageSubject::singleton().send(CMSG_START_MARCH{
+            .marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656, .heroes = {{{1, 100}}}});
+        run(600);
+    }
+    EXPECT_EQ(lives, (std::vector<uint32_t>{180'000, 120'000, 60'000}));
+    EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
 }
