@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -67,6 +68,16 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
 }
 
 } // namespace
+
+static const EffectSource s_postEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [player, post] : ownLeague(server).posts)
+        if (player == uint64_t(server.playerId))
+            if (const auto* row =
+                    CDominionPlaceConfig::singleton().getPlaceInfo(int(post.first), int(post.second)))
+                effects = row->EffectID;
+    return effects;
+});
 
 static Responder leagueDominion([](LocalServer& server) {
     auto& own = server.data<OwnDominions>("Dominions");
