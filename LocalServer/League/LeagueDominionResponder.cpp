@@ -82,7 +82,7 @@ static const EffectSource s_postEffects([](LocalServer& server) {
 static Responder leagueDominion([](LocalServer& server) {
     auto& own = server.data<OwnDominions>("Dominions");
     auto& court = server.data<Court>("Court");
-    server.onEnter([&] {
+    const auto tell = [&] {
         CMSG_SYNC_OWNER_DOMINION_ID ids;
         for (const auto& [id, level] : own.levels)
             ids.dominionIds.push_back(id);
@@ -92,7 +92,12 @@ static Responder leagueDominion([](LocalServer& server) {
         if (own.levels.empty()) return;
         server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
         server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
-    });
+    };
+    server.onEnter(tell);
+    onNewLeague(
+        server,
+        [&] { own = isSpoon(server) && !server.isNewPlayer ? OwnDominions() : OwnDominions::ofNewPlayer(); },
+        tell);
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;
         for (const auto& [id, level] : own.levels)

@@ -4,6 +4,7 @@
 #include "Config/Activity.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
+#include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -68,10 +69,12 @@ void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
     castles.castles[0].stateFlags = hasShield(server); // the first flag
+    castles.castles[0].signatureText = signatureOf(server, server.playerId);
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle = residentsCastle(*one);
-        if (one == &County::kPike) castle.signatureText = "Soup on Fridays";
+        castle.signatureText = signatureOf(server, one->id);
+        if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
         if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
         if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;

@@ -7,6 +7,7 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -293,4 +294,22 @@ TEST_F(League, OlderNewsFollowTheOthersOnce)
     }
     EXPECT_EQ(news.getNews().size(), first + 2);
     EXPECT_EQ(news.getNews().front().newsTime, newest);
+}
+
+TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
+{
+    auto& helps = LeagueHelpDataManager::singleton();
+    auto& techs = CLeagueTechManager::singleton();
+    enter();
+    ASSERT_FALSE(league.getGifts().empty());
+    ASSERT_GT(helps.getCountUnDeal(), 0);
+    league.doExit();
+    run();
+    found.create("Long Table", "");
+    run(1);
+    enter(); // he comes again
+    EXPECT_TRUE(league.isLeader());
+    EXPECT_TRUE(league.getGifts().empty());
+    EXPECT_EQ(helps.getCountUnDeal(), 0);
+    EXPECT_EQ(techs.getDonateScore(), 30) << "what he gave today is his own";
 }
