@@ -392,6 +392,7 @@ static Responder membership([](LocalServer& server) {
                 leagues->seatPlayer();
         }
         if (own.id) return leagues->tell();
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{}); // he is in none: the next one is news
         server.push(CMSG_SYNC_LEAGUE_INVITE{});
         constexpr int kKnown = 3; // castles below this level are not invited
         if (castleOf(server) < kKnown) return;

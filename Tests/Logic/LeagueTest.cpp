@@ -1,6 +1,7 @@
 #include "Config/League.h"
 
 #include "Config/Client.h"
+#include "Config/Global.h"
 #include "Config/Xml/League.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
@@ -248,6 +249,23 @@ TEST_F(League, ABoxOfTheDayIsShownWhenTheScoreCameFirst)
     server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 0b10, .result = 0});
     run();
     EXPECT_EQ(shown, std::vector{6});
+}
+
+TEST_F(League, TheGoldForTheFirstOneIsTold)
+{
+    memoryFiles()[CGlobalConfig::file] = "<global><LeagueJoinOrCreate Reward='200'/></global>";
+    enter();
+    std::vector<int64_t> gold;
+    listen(
+        ItemManager::singleton().rewardsCame, [&](auto& gains) { gold.push_back(gains.rewards[0].count); });
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    for (const int former : {0, 501}) {
+        server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = self});
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = kExtraLeague, .value = former});
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{.league = {.leagueId = 502}});
+        run();
+    }
+    EXPECT_EQ(gold, std::vector<int64_t>{200});
 }
 
 TEST_F(League, AnAnswerIsForTheLeagueAskedLast)
