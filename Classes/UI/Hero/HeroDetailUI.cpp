@@ -181,8 +181,9 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
         grows("hero_power_num", &HeroConfig::getLvGrowPower);
     }
     m_next.fill<EffectLineCell>(next);
-    ui.show("m_pTextNextTitle", !next.empty());
     const bool canLearn = !shown.isMaxLevel() && shown.canUpgreadLevel();
+    ui.show("m_pTextNextTitle", !next.empty());
+    ui.text("m_pTextNextTitle", canLearn ? "hero_next_level" : "heroui_lvbag_case_fullcue");
     ui.gray("m_pBtnLvUp", !canLearn);
     Node* glow = ui.find(Name<>("m_pNodeLvUpEff")); // books for him are in the bag
     const bool glows = canLearn && hasBooks();
