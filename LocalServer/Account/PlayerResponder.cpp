@@ -5,17 +5,21 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/Lord.h"
+#include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PushMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"
 
 namespace {
@@ -189,6 +193,14 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoText2 = ownLeague(server).shortName};
 }
 
+std::string signatureOf(LocalServer& server, int64_t player)
+{
+    const auto& own = server.data<Player>("Player");
+    if (player == server.playerId) return own.signature;
+    const auto written = own.signatures.find(player);
+    return written == own.signatures.end() ? "" : written->second;
+}
+
 static Responder player([](LocalServer& server) {
     auto& own = server.data<Player>("Player");
     const auto change = [&](int32_t attribute, int64_t value) {
@@ -266,6 +278,7 @@ static Responder player([](LocalServer& server) {
         if (!rules.empty()) server.earn(1, -(isOwn ? rules[0]->CostSelf : rules[0]->CostOther));
         server.push(
             CMSG_CHANGE_SIGNATURE_RETURN{.playerId = request.playerId, .signature = request.signature});
+        tellCastles(server); // it stands below one of them
     });
     server.on<CMSG_CHANGE_AVATAR_REQUEST>([&, change](auto& request) {
         const auto& global = CGlobalConfig::singleton();
@@ -308,12 +321,11 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});
-        for (const auto* resident : County::kAll)
-            if (resident->id == int64_t(request.playerId))
-                return server.push(
-                    CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = details(*resident, own.signatures[resident->id])});
-        server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
-            .data = {.playerId = request.playerId, .name = "A stranger", .serverId = 1}});
+        asResident(server, request.playerId, [&](const County::Resident& who) {
+            ExtraAttributeData data = details(who, own.signatures[who.id]);
+            data.infoCount1 = int64_t(describePlayer(server, request.playerId).power);
+            server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = data});
+        });
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>(
         [&](auto&) { server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 100, .migrateRank = 10}); });

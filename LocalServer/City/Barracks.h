@@ -19,5 +19,6 @@ int32_t soldierOf(LocalServer& server, int32_t armyType);
 std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops);
 void tellSoldiers(LocalServer& server);                            // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
-void hire(LocalServer& server, int32_t armyType, int64_t room);    // for gold, until so many are at home
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
+// For gold, until so many of each type are at home.
+void hire(LocalServer& server, const std::map<int32_t, int64_t>& room);

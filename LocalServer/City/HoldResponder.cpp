@@ -1,4 +1,5 @@
 #include "Config/Global.h"
+#include "Config/HoldCart.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
 #include "LocalServer/City/City.h"
@@ -12,14 +13,14 @@ struct Holds {
 
     static Holds ofNewPlayer() { return {.waiting = {}}; }
 };
-constexpr int kLeastHappy = 2, kHappiest = 5, kDefends = 1;
+constexpr int kLeastHappy = 2, kHappiest = 5, kDefends = 1, kCapacity = 10'000; // of the cart
 } // namespace
 
 static void tellHolds(LocalServer& server)
 {
     const auto& own = server.data<Holds>("Holds");
     CMSG_CPART_BUILD_DATA_INFO info{
-        .lastTaxTime = own.taxSec, .lastEventTime = own.eventSec, .usedCapacity = 0, .capacity = 10'000};
+        .lastTaxTime = own.taxSec, .lastEventTime = own.eventSec, .usedCapacity = 0, .capacity = kCapacity};
     for (const auto& [position, event] : own.events)
         info.events[position] = event;
     for (const auto& [position, question] : own.questions)
@@ -74,6 +75,26 @@ void villageWon(LocalServer& server, int village)
     tellHolds(server);
 }
 
+// By position: what they have produced since it was collected, as much as the cart takes. It begins anew.
+static std::map<int16_t, int64_t> takeCycles(LocalServer& server)
+{
+    std::vector<int16_t> positions;
+    std::vector<HoldCart::Hold> cart;
+    for (auto& [position, building] : cityOf(server).buildings) {
+        const auto* village = VillageXml::singleton().getCellByKey(position);
+        if (building.areaState < kLeastHappy || !village || village->village_income_time <= 0) continue;
+        const int64_t cycles = (server.now() - building.collectedSec) / village->village_income_time;
+        positions.push_back(position);
+        cart.push_back({building.kind, building.collectedSec, cycles});
+        building.collectedSec += cycles * village->village_income_time;
+    }
+    HoldCart::load(cart, kCapacity);
+    std::map<int16_t, int64_t> taken;
+    for (size_t i = 0; i < cart.size(); ++i)
+        taken[positions[i]] = cart[i].cycles;
+    return taken;
+}
+
 static Responder hold([](LocalServer& server) {
     auto& own = server.data<Holds>("Holds");
     server.onEnter([&] {
@@ -107,21 +128,18 @@ static Responder hold([](LocalServer& server) {
             std::min<int64_t>((server.now() - own.taxSec) / std::max(1, taxes.Taxtime), taxes.maxitem);
         for (const auto& [id, amount] : own.waiting)
             give(id, amount);
-        for (auto& [position, building] : cityOf(server).buildings) {
+        for (const auto& [position, cycles] : takeCycles(server)) {
+            const auto& building = cityOf(server).buildings[position];
             const auto* row = Village_rewardXml::singleton().getCellByKey(position, building.level);
-            const auto* village = VillageXml::singleton().getCellByKey(position);
-            if (building.areaState < kLeastHappy || !row || !village || village->village_income_time <= 0)
-                continue;
+            if (!row) continue;
             for (const auto& item : row->reward_item)
                 give(item.id, item.count * periods);
             const auto& income = building.areaState == 2 ? row->village_reward_1
                 : building.areaState == 3                ? row->village_reward_2
                 : building.areaState == 4                ? row->village_reward_3
                                                          : row->village_reward_4;
-            const int64_t cycles = (server.now() - building.collectedSec) / village->village_income_time;
             for (const auto& item : income)
                 give(item.id, produced(server, item.id, double(item.count * cycles)));
-            building.collectedSec += cycles * village->village_income_time;
             if (cycles) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, building)});
         }
         own.waiting.clear();

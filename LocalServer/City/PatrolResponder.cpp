@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Xml/Castle.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
@@ -40,11 +41,16 @@ static Responder patrol([](LocalServer& server) {
         tell();
     };
     server.onEnter([&, tell, finish] { own.endSec&& own.endSec <= server.now() ? finish() : tell(); });
-    server.on<CMSG_PATROL_REQUEST>([&](auto& request) {
+    server.on<CMSG_PATROL_REQUEST>([&, finish](auto& request) {
         constexpr int kWall = 2;
-        own = {.level = int16_t(levelOf(cityOf(server), kWall)), .endSec = server.endOfWork()};
-        for (const auto& [id, count] : request.soldiers)
-            own.soldiers[id] = count, muster(server, id / 1000, -count);
+        if (own.endSec && own.endSec <= server.now()) finish();
+        if (!own.endSec) { // else he has asked twice
+            own = {
+                .level = int16_t(levelOf(cityOf(server), kWall)),
+                .endSec = server.endOfWork(CGlobalConfig::singleton().PatrolTime.Time)};
+            for (const auto& [id, count] : request.soldiers)
+                own.soldiers[id] = count, muster(server, id / 1000, -count);
+        }
         CMSG_PATROL_RETURN reply{.result = 1};
         fill(reply, own);
         server.push(reply);

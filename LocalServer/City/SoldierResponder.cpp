@@ -48,15 +48,27 @@ void muster(LocalServer& server, int32_t type, int64_t count)
     tellSoldiers(server);
 }
 
-void hire(LocalServer& server, int32_t type, int64_t room)
+static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
 {
-    auto& own = server.data<Soldiers>("Soldier");
-    const int32_t id = soldierOf(server, type);
-    const auto* row = SoldiersXml::singleton().getCellByKey(type, id);
-    const int64_t missing = room - own.own[id];
-    if (!row || missing <= 0) return;
-    payForTime(server, int64_t(row->OneProTime) * missing);
-    muster(server, type, missing);
+    constexpr int kTrainingSpeed = 107;
+    return shortened(server, cell.OneProTime * count, kTrainingSpeed);
+}
+
+void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
+{
+    auto& own = server.data<Soldiers>("Soldier").own;
+    int64_t seconds = 0;
+    for (const auto& [type, count] : room) {
+        const int32_t id = soldierOf(server, type);
+        const auto* cell = SoldiersXml::singleton().getCellByKey(type, id);
+        const int64_t missing = count - own[id];
+        if (!cell || missing <= 0) continue;
+        own[id] += missing;
+        seconds += secondsToTrain(server, *cell, missing);
+        server.earn(kAttrPower, int64_t(cell->Power * float(missing)));
+    }
+    payForTime(server, seconds);
+    tellSoldiers(server);
 }
 
 static Responder soldier([](LocalServer& server) {
@@ -105,10 +117,6 @@ static Responder soldier([](LocalServer& server) {
         cheapen(costs, kCheaperTraining);
         return costs;
     };
-    const auto secondsToTrain = [&server](const auto& cell, int32_t count) {
-        constexpr int kTrainingSpeed = 107;
-        return shortened(server, int64_t(cell.OneProTime) * count, kTrainingSpeed);
-    };
     const auto collect = [&, soldierOf, cellOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
         const int32_t trained = own.training[type].count;
@@ -137,30 +145,28 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>(
-        [&, cellOf, collect, costsToTrain, pay, secondsToTrain](auto& request) {
-            const auto* cell = cellOf(request.soldierType);
-            if (!cell) return;
-            if (own.training.contains(request.soldierType)) collect(request.soldierType); // they make room
-            const Costs costs = costsToTrain(*cell, request.count);
-            if (request.useItems) coverCosts(server, costs, request.items);
-            pay(costs);
-            const int64_t end = server.endOfWork(secondsToTrain(*cell, request.count));
-            own.training[request.soldierType] = {request.soldierType, request.count, end};
-            server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
-                .soldierType = request.soldierType, .count = request.count, .endTime = end});
-        });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
-        [&, collect, cellOf, costsToTrain, pay, secondsToTrain](auto& request) {
-            const auto* cell = cellOf(request.soldierType);
-            if (!cell) return;
-            const Costs costs = costsToTrain(*cell, request.count);
-            coverCosts(server, costs, {});
-            pay(costs);
-            payForTime(server, secondsToTrain(*cell, request.count));
-            own.training[request.soldierType].count += request.count;
-            collect(request.soldierType);
-        });
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, collect, costsToTrain, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        if (own.training.contains(request.soldierType)) collect(request.soldierType); // they make room
+        const Costs costs = costsToTrain(*cell, request.count);
+        if (request.useItems) coverCosts(server, costs, request.items);
+        pay(costs);
+        const int64_t end = server.endOfWork(secondsToTrain(server, *cell, request.count));
+        own.training[request.soldierType] = {request.soldierType, request.count, end};
+        server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
+            .soldierType = request.soldierType, .count = request.count, .endTime = end});
+    });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, cellOf, costsToTrain, pay](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell) return;
+        const Costs costs = costsToTrain(*cell, request.count);
+        coverCosts(server, costs, {});
+        pay(costs);
+        payForTime(server, secondsToTrain(server, *cell, request.count));
+        own.training[request.soldierType].count += request.count;
+        collect(request.soldierType);
+    });
     server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
         payForTime(server, own.training[request.soldierType].endTime - server.now());
         collect(request.soldierType);

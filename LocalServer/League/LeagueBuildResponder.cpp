@@ -48,12 +48,17 @@ void tellForts(LocalServer& server)
 static Responder leagueBuildings([](LocalServer& server) {
     auto& all = server.data<LeagueForts>("LeagueForts");
     server.onNewDay([&] { all.storedToday = 0; });
-    server.onEnter([&] {
+    const auto tell = [&] {
         CMSG_SELF_LEAGUEBUILD_SYNC own;
         for (const LeagueFort& fort : all.forts)
             own.buildings.push_back(describe(server, all, fort));
         server.push(own);
-    });
+    };
+    server.onEnter(tell);
+    onNewLeague(
+        server,
+        [&] { all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer(); },
+        tell);
     server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         constexpr int kBuild = 1;
         CMSG_LEAGUE_BUILDING_OPERAT_RETURN reply{.operation = request.operation, .result = 1};

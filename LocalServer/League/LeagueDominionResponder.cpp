@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -68,10 +69,20 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
 
 } // namespace
 
+static const EffectSource s_postEffects([](LocalServer& server) {
+    std::vector<int> effects;
+    for (const auto& [player, post] : ownLeague(server).posts)
+        if (player == uint64_t(server.playerId))
+            if (const auto* row =
+                    CDominionPlaceConfig::singleton().getPlaceInfo(int(post.first), int(post.second)))
+                effects = row->EffectID;
+    return effects;
+});
+
 static Responder leagueDominion([](LocalServer& server) {
     auto& own = server.data<OwnDominions>("Dominions");
     auto& court = server.data<Court>("Court");
-    server.onEnter([&] {
+    const auto tell = [&] {
         CMSG_SYNC_OWNER_DOMINION_ID ids;
         for (const auto& [id, level] : own.levels)
             ids.dominionIds.push_back(id);
@@ -81,7 +92,12 @@ static Responder leagueDominion([](LocalServer& server) {
         if (own.levels.empty()) return;
         server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
         server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
-    });
+    };
+    server.onEnter(tell);
+    onNewLeague(
+        server,
+        [&] { own = isSpoon(server) && !server.isNewPlayer ? OwnDominions() : OwnDominions::ofNewPlayer(); },
+        tell);
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;
         for (const auto& [id, level] : own.levels)

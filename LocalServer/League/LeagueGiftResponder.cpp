@@ -1,5 +1,6 @@
 #include "Config/Shop.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueShopMsg.h"
@@ -18,11 +19,14 @@ struct Gifts {
 
 static Responder leagueGifts([](LocalServer& server) {
     auto& own = server.data<Gifts>("LeagueGift");
-    server.onEnter([&] {
+    const auto tell = [&] {
         CMSG_SYS_LEAGUE_GIFT_INFO all{.energyBoxMask = own.boxes};
         all.gifts.assign(own.gifts.begin(), own.gifts.end());
         server.push(all);
-    });
+    };
+    server.onEnter(tell);
+    onNewLeague(
+        server, [&] { own = isSpoon(server) && !server.isNewPlayer ? Gifts() : Gifts::ofNewPlayer(); }, tell);
     server.on<CMSG_RECEIVE_LEAGUE_GIFT_REQUEST>([&](auto& request) {
         const auto gift = std::ranges::find(own.gifts, request.giftId, &LEAGUE_GIFT_DATA::giftId);
         if (gift == own.gifts.end()) return;

@@ -20,6 +20,11 @@ struct Helps {
 };
 } // namespace
 
+static std::vector<SLeagueHelpInfo> othersOf(LocalServer& server)
+{
+    return isSpoon(server) ? Helps().others : std::vector<SLeagueHelpInfo>();
+}
+
 static auto findWork(Helps& own, const SLeagueHelpInfo& work)
 {
     return std::ranges::find_if(own.own, [&](const SLeagueHelpInfo& known) {
@@ -71,13 +76,15 @@ static Responder leagueHelp([](LocalServer& server) {
     auto& own = server.data<Helps>("LeagueHelp");
     server.onNewDay([&] {
         own.rewarded = 0;
-        own.others = Helps().others; // who has asked anew
+        own.others = othersOf(server); // who has asked anew
     });
     const auto tellCount = [&] {
         server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = int32_t(own.others.size())});
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});
     };
     server.onEnter([tellCount] { tellCount(); });
+    onNewLeague(
+        server, [&] { own.others = othersOf(server), own.own.clear(); }, tellCount);
     server.on<CMSG_QUERY_LEAGUE_HELP>([&](auto&) {
         server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
         server.push(CMSG_SYNC_LEAGUE_HELP{.requests = own.others});

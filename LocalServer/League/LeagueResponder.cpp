@@ -4,6 +4,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
@@ -113,7 +114,7 @@ public:
             fill(playerName(m_server), 1, castleOf(m_server));
             member.power = uint64_t(m_server.has(kAttrPower));
         } else if (const auto* one = findResident(id)) {
-            fill(one->name, uint32_t(one->head), std::max<int>(one->castle, 4));
+            fill(one->name, uint32_t(one->head), one->castle ? one->castle : 4);
             member.castleX = one->x, member.castleY = one->y;
         } else if (id >= 9000 && id < 9000 + std::size(kLeagues)) {
             fill(kLeagues[id - 9000].leader, uint32_t(11 + id % 10), 12);
@@ -148,7 +149,7 @@ public:
             .leagueMoney = m_own.money,
             .joinLevelLimit = m_own.joinLevel,
             .joinPowerLimit = m_own.joinPower,
-            .attrValue19 = 640, // energy for the next box
+            .attrValue19 = isSpoon(m_server) ? 640u : 0u, // energy for the next box
             .attrValue20 = 1,
             .advisers = m_own.advisers};
         for (const auto& [id, rank] : m_own.ranks)
@@ -270,6 +271,40 @@ OwnLeague& ownLeague(LocalServer& server)
     return server.data<OwnLeague>("League");
 }
 
+void onNewLeague(LocalServer& server, std::function<void()> begin, std::function<void()> tell)
+{
+    server.onNew(
+        "League", [&server] { return int64_t(ownLeague(server).id); },
+        [&server, begin = std::move(begin), tell = std::move(tell)] {
+            begin();
+            server.later(0, tell);
+        });
+}
+
+SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id)
+{
+    return Leagues(server, ownLeague(server)).describeMember(id, 0);
+}
+
+SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player)
+{
+    OwnLeague& own = ownLeague(server);
+    if (const auto member = own.ranks.find(player); member != own.ranks.end() && member->second > 1)
+        return Leagues(server, own).describeOwn();
+    const size_t index = player >= 50'100 ? size_t(player / 100 - 501) : size_t(player - 9000);
+    return index < std::size(kLeagues) ? describe(int(index)) : SLeagueInfo{};
+}
+
+void asResident(LocalServer& server, uint64_t player, const std::function<void(const County::Resident&)>& use)
+{
+    if (const auto* one = findResident(player)) return use(*one);
+    const SLeagueMemberInfo who = describePlayer(server, player);
+    const SLeagueInfo his = describeLeagueOf(server, player);
+    const County::League league{
+        int32_t(his.leagueId), his.shortName.c_str(), his.leagueName.c_str(), int32_t(his.bannerId)};
+    use({int64_t(player), who.playerName.c_str(), league, who.headId, 0, who.castleLevel, 0, 0});
+}
+
 static Responder search([](LocalServer& server) {
     auto& own = ownLeague(server);
     const auto leagues = std::make_shared<Leagues>(server, own);
@@ -357,6 +392,7 @@ static Responder membership([](LocalServer& server) {
                 leagues->seatPlayer();
         }
         if (own.id) return leagues->tell();
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{}); // he is in none: the next one is news
         server.push(CMSG_SYNC_LEAGUE_INVITE{});
         constexpr int kKnown = 3; // castles below this level are not invited
         if (castleOf(server) < kKnown) return;
@@ -368,6 +404,7 @@ static Responder membership([](LocalServer& server) {
             leagues->setRank(request.playerId, own.ranks[request.playerId]);
     });
     server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto& request) {
+        if (!isSpoon(server)) return server.push(CMSG_LEAGUE_LATEST_RETURN{});
         const int64_t morning = server.now() / 86400 * 86400; // the same news all day
         const auto ago = [&](int minutes) { return uint64_t(morning - minutes * 60); };
         if (request.newsKey == 1) // older ones

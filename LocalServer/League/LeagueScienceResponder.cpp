@@ -74,6 +74,13 @@ static Responder leagueScience([](LocalServer& server) {
         if (server.earn) server.earn(price.id, -int64_t(price.value) * times);
     };
     server.onNewDay([&] { own.points = own.claimed = 0; });
+    onNewLeague(
+        server,
+        [&] {
+            own.levels = isSpoon(server) ? LeagueScience().levels : std::map<uint16_t, uint16_t>();
+            own.studying = 0;
+        },
+        tell);
     server.onEnter([&, tell, tellTimes, finish] {
         tell();
         finish();

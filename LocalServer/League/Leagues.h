@@ -23,6 +23,17 @@ struct OwnLeague {
     }
 };
 OwnLeague& ownLeague(LocalServer& server);
+inline bool isSpoon(LocalServer& server) // the player: what others have, he sees with them only
+{
+    return ownLeague(server).id == 501;
+}
+// What belongs to a league, and not to the player: `begin` makes it anew when he is in another one.
+void onNewLeague(
+    LocalServer& server, std::function<void()> begin, std::function<void()> tell = [] {});
+struct SLeagueInfo;
+struct SLeagueMemberInfo;
+SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id); // anybody, also who is not on the map
+SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player); // its number is 0 if he has none
 inline uint32_t flagOf(LocalServer& server, int64_t league)
 {
     const OwnLeague& own = ownLeague(server);

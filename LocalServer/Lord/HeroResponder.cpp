@@ -2,10 +2,13 @@
 #include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
+
+#include <cmath>
 
 namespace {
 struct Heroes {
@@ -31,6 +34,19 @@ struct HeroQueues { // prepared by the player
 };
 constexpr int kPowerOfALevel = 20; // as in the sample's growth table
 } // namespace
+
+static int64_t troopsOf(LocalServer& server, const HeroInfo& hero) // that he can lead
+{
+    constexpr int kLargerTroops = 3, kMoreSoldiers = 4; // effects: a share, a number
+    const auto& rules = HeroConfig::singleton();
+    const auto* row = rules.getHeroCfgInfoByID(hero.heroId);
+    if (!row) return 0;
+    const auto* star = lookUp(row->stars, hero.grade);
+    const int usual =
+        (star ? star->Troops : 0) + rules.getLvGrowTroops(hero.level, row->Strong, row->growType);
+    const double share = double(10'000 + effectOf(server, kLargerTroops)) / 10'000;
+    return int64_t(std::ceil(usual * share)) + effectOf(server, kMoreSoldiers);
+}
 
 static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
 {
@@ -98,23 +114,21 @@ static Responder hero([](LocalServer& server) {
             addItems(server, book.itemId, -book.count);
             hero.experience += 500 * book.count;
         }
-        const int before = hero.level;
-        for (; hero.experience > 100 * hero.level * hero.level; ++hero.level) // as the sample's growth table
-            hero.experience -= 100 * hero.level * hero.level;
+        constexpr int kHeroesHall = 33;
+        const auto& rules = HeroConfig::singleton();
+        const int before = hero.level, hall = levelOf(cityOf(server), kHeroesHall),
+                  highest = std::min(rules._getMaxLevel(1), rules.getHeroMaxLevelByHomeLevel(hall));
+        for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
+            hero.experience -= rules.getLvGrowExp(hero.level);
+        hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
         server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
         tell(request.heroId);
     });
     server.on<CMSG_HERO_SOLDIER_RECRUIT_REQUEST>([&](auto& request) {
         std::map<int32_t, int64_t> room; // by army
         for (const int32_t id : request.heroIds)
-            if (const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(id)) {
-                constexpr int kSkills = 2; // make room for more
-                const int level = own.own[id].level;
-                room[armyTypeOf(uint32_t(id))] +=
-                    kSkills * HeroConfig::singleton().getLvGrowTroops(level, row->Strong, row->growType);
-            }
-        for (const auto& [type, count] : room)
-            hire(server, type, count);
+            room[armyTypeOf(uint32_t(id))] += troopsOf(server, own.own[id]);
+        hire(server, room);
         server.push(CMSG_HERO_SOLDIER_RECRUIT_RETURN{.result = 1});
     });
     server.on<CMSG_HERO_SOUL_EMBED>([&, tell](auto& request) {

@@ -26,9 +26,15 @@ static const Lord_equipXml::Cell* rowOf(int32_t config)
 static const EffectSource s_pieceEffects([](LocalServer& server) {
     std::vector<int> effects;
     auto& pieces = server.data<Pieces>("LordEquip");
-    for (const auto& [place, piece] : pieces.worn)
-        if (const auto* row = rowOf(pieces.own[piece].configId))
-            effects.insert(effects.end(), row->effects.begin(), row->effects.end());
+    const auto add = [&effects](const auto* row) {
+        if (row) effects.insert(effects.end(), row->effects.begin(), row->effects.end());
+    };
+    for (const auto& [place, id] : pieces.worn) {
+        const LordEquipBase& piece = pieces.own[id];
+        add(rowOf(piece.configId));
+        for (const int32_t gem : piece.gems)
+            add(Lord_gemXml::singleton().getCellByKey(gem));
+    }
     return effects;
 });
 
@@ -67,7 +73,6 @@ static Responder lordEquip([](LocalServer& server) {
         for (const auto& [item, count] : isAgain ? row->forging2 : row->forging)
             addItems(server, int32_t(item), -int32_t(count));
         server.earn(kSteel, -(isAgain ? row->steel2 : row->steel));
-        std::erase_if(own.worn, [&](auto& worn) { return piece && worn.second == piece; });
         own.forge = {
             .state = 1,
             .equipId = piece,

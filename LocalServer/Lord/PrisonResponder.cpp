@@ -186,8 +186,7 @@ static Responder prison([](LocalServer& server) {
             CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});
     });
     server.on<CMSG_LORD_BACK_LORD_REQUEST>([&](auto&) {
-        constexpr int64_t kSecondsForGold = 60;
-        server.earn(1, -std::max<int64_t>(1, (own.own.endTime - server.now()) / kSecondsForGold));
+        payForTime(server, own.own.endTime - server.now());
         own.own = {};
         server.push(CMSG_LORD_BACK_LORD_RETURN{});
     });

@@ -2,7 +2,9 @@
 
 #include "Base/DateTime.h"
 #include "Config/Activity.h"
+#include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
+#include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -67,10 +69,12 @@ void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
     castles.castles[0].stateFlags = hasShield(server); // the first flag
+    castles.castles[0].signatureText = signatureOf(server, server.playerId);
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle = residentsCastle(*one);
-        if (one == &County::kPike) castle.signatureText = "Soup on Fridays";
+        castle.signatureText = signatureOf(server, one->id);
+        if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
         if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
         if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;
@@ -166,7 +170,7 @@ static void tellGuardians(LocalServer& server, const Travels& own)
                  .endTime = one.endSec});
     if (!guardians.aliens.empty()) server.push(guardians);
     server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
-        .monsters = {{.objectId = 66001, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
+        .monsters = {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
         .serverId = kHomeServer});
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
@@ -195,15 +199,41 @@ static const InvasionXml::Cell* invaderOfWeek(const LocalServer& server)
     return found == rows.end() ? nullptr : *found;
 }
 
+int64_t endOfVisit(const LocalServer& server) // however often he looks
+{
+    constexpr int64_t kStaySec = 2 * 3600;
+    return (server.now() / kStaySec + 1) * kStaySec;
+}
+
+std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor)
+{
+    if (visitor == kInvader) {
+        const auto* row = invaderOfWeek(server);
+        return row ? row->ClientDropItem : std::vector<int32_t>();
+    }
+    const auto* guard = DominiondefendXml::singleton().getCellByIndex(0);
+    return guard && visitor == kHolyGuard ? guard->ClientDropItem : std::vector<int32_t>();
+}
+
+int64_t lifeOfBoss(const LocalServer& server, const Travels& own)
+{
+    return own.boss.first == endOfVisit(server) ? own.boss.second : 240'000;
+}
+
 void tellVisitors(LocalServer& server, const Travels& own)
 {
     tellGuardians(server, own);
-    constexpr int64_t kStaySec = 2 * 3600;
-    const int64_t end = (server.now() / kStaySec + 1) * kStaySec; // however often he looks
-    server.push(CMSG_BOSS_SYNC{
-        .bosses =
-            {{.objectId = 60001, .bossLevel = 3, .tileX = 656, .tileY = 656, .hp = 240'000, .endTime = end}},
-        .serverId = kHomeServer});
+    const int64_t end = endOfVisit(server);
+    if (const int64_t life = lifeOfBoss(server, own))
+        server.push(CMSG_BOSS_SYNC{
+            .bosses =
+                {{.objectId = kMapBoss,
+                  .bossLevel = 3,
+                  .tileX = 656,
+                  .tileY = 656,
+                  .hp = uint32_t(life),
+                  .endTime = end}},
+            .serverId = kHomeServer});
     const auto* invader = invaderOfWeek(server);
     server.push(CMSG_ALIEN_SYNC{
         .aliens =

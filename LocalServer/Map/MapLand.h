@@ -9,6 +9,8 @@ inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'0
 inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
 inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 
+inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
+
 struct Travels;
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
@@ -17,6 +19,9 @@ void tellMonsters(LocalServer& server, const Travels& own);
 void tellFields(LocalServer& server, const Travels& own);
 void tellNeighbour(LocalServer& server); // his cart
 void tellVisitors(LocalServer& server, const Travels& own);
+int64_t endOfVisit(const LocalServer& server);                           // then others come
+std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor); // items
+int64_t lifeOfBoss(const LocalServer& server, const Travels& own);
 void tellCannons(LocalServer& server); // they shoot at the king
 void tellDominions(LocalServer& server);
 void tellTrend(LocalServer& server);      // the battles for dominions

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Boss.h"
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
@@ -329,8 +330,13 @@ void Marches::win(const March& m)
     case kMarchMonster: return beatMonster(m);
     case kMarchAttack: return capture(m_server, m.target);
     case kMarchDominionRallyAttack: return takeCity(m_server, int(m.target - kDominions));
-    case kMarchInvaderRallyAttack: return m_server.setExtra(71, ++m_own.rewardedFights);
+    case kMarchInvaderRallyAttack:
+        if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
+        m_server.setExtra(71, ++m_own.rewardedFights);
+        return loot(m.target);
     case kMarchAnubisRallyAttack: return hurtGuardian(m.target);
+    case kMarchBoss: return hurtBoss(m);
+    case kMarchHolyMonster: return loot(m.target);
     default: break;
     }
 }
@@ -352,6 +358,14 @@ void Marches::beatMonster(const March& m)
     m_server.setExtra(kBestMonster, level);
 }
 
+static int64_t soldiersOf(const March& m)
+{
+    int64_t soldiers = 0;
+    for (const auto& troop : m.troops)
+        soldiers += troop.heroTroops;
+    return soldiers;
+}
+
 void Marches::reward(const March& m, unsigned monster)
 {
     constexpr int kMonsterReport = 31;
@@ -359,14 +373,11 @@ void Marches::reward(const March& m, unsigned monster)
     if (!row) return;
     const int64_t exp = 20 * row->lv;
     m_server.earn(kAttrLordExp, exp);
-    int64_t soldiers = 0;
-    for (const auto& troop : m.troops)
-        soldiers += troop.heroTroops;
     Json::Value letter;
     letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true, letter["ucTimes"] = 1;
     letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
     letter["battle"] = Json::Int64(row->power);
-    letter["army"] = letter["survival"] = Json::Int64(soldiers);
+    letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
     letter["nExp"] = letter["nLordExp"] = Json::Int64(exp);
     for (const int item : row->drop_item) {
         addItems(m_server, item, 1);
@@ -385,6 +396,40 @@ void Marches::hurtGuardian(int64_t id)
     if (found->second.life) return;
     m_own.guardians.erase(found);
     m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+}
+
+void Marches::hurtBoss(const March& m)
+{
+    constexpr int kBossReport = 32;
+    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
+    const int64_t before = lifeOfBoss(m_server, m_own), hurt = std::min<int64_t>(before, 60'000);
+    if (!boss || !hurt) return;
+    m_own.boss = {endOfVisit(m_server), before - hurt};
+    Json::Value letter;
+    letter["server_id"] = 1, letter["nID"] = 3, letter["nPosX"] = m.toX, letter["nPosY"] = m.toY;
+    letter["nHp"] = Json::Int64(before - hurt), letter["nHurt"] = Json::Int64(hurt);
+    letter["nEndTime"] = Json::Int64(endOfVisit(m_server));
+    if (const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(unsigned(boss->MonsterID)))
+        letter["battle"] = Json::Int64(row->power);
+    letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
+    for (const auto& [item, count] : before > hurt ? boss->AttackReward : boss->KillReward) {
+        addItems(m_server, item, int32_t(count));
+        Json::Value& drop = letter["drop"].append({});
+        drop["nItemID"] = item, drop["nCount"] = Json::Int64(count);
+    }
+    report(m_server, kBossReport, writeJson(letter));
+    if (before == hurt) m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kMapBoss, .serverId = kHomeServer});
+    tellVisitors(m_server, m_own);
+}
+
+void Marches::loot(int64_t visitor)
+{
+    CMSG_REWARD_BOX box;
+    for (const int32_t item : lootOf(m_server, visitor)) {
+        addItems(m_server, item, 1);
+        box.rewards.push_back({item, 1});
+    }
+    if (!box.rewards.empty()) m_server.push(box);
 }
 
 void Marches::awaitEndOfFight(const March& m)

@@ -51,6 +51,8 @@ private:
     void beatMonster(const March& march);
     void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
     void hurtGuardian(int64_t id);
+    void hurtBoss(const March& march);
+    void loot(int64_t visitor);
     void awaitEndOfFight(const March& march);
     void awaitRally(uint16_t queue);
 

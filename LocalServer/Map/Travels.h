@@ -39,6 +39,7 @@ struct Travels {
     std::map<uint32_t, int> arrows;                    // of camels that are driven: the one that was tapped
     std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
     int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
+    std::pair<int64_t, int64_t> boss;                  // until when he stays, and the life that is left
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

@@ -4,6 +4,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -82,20 +83,23 @@ ChatHistory spoken(
         .n64SenderPower = by.castle * kPowerOfALevel};
 }
 
-struct Answer {
-    const County::Resident& by;
-    const char* text;
-};
-Answer answerTo(ChatChannel channel, uint64_t receiver, uint64_t number)
+const char* answerTo(uint64_t number)
 {
     static constexpr const char* kWords[] = {
         "Yes. No. What was the question?", "That is what my mother said, too.", "[chat_face]_1",
         "Write it on a stone, then it is a law.", "I was just about to say that."};
-    const char* words = kWords[number % std::size(kWords)];
-    if (channel == eCC_Personal)
-        for (const auto* one : County::kAll)
-            if (uint64_t(one->id) == receiver) return {*one, words};
-    return {channel == eCC_World ? County::kGrumbold : County::kMarrow, words};
+    return kWords[number % std::size(kWords)];
+}
+
+uint64_t whoAnswers(LocalServer& server, const CMSG_CHAT_SEND& request) // 0: nobody hears it
+{
+    if (request.channel == eCC_Personal) return request.receiverId;
+    if (request.channel == eCC_World) return uint64_t(County::kGrumbold.id);
+    const bool isOfLeague = request.channel == eCC_League || request.channel == eCC_LeagueGroup;
+    if (!isOfLeague || isSpoon(server)) return uint64_t(County::kMarrow.id);
+    for (const auto& [member, rank] : ownLeague(server).ranks)
+        if (rank > 1 && int64_t(member) != server.playerId) return member;
+    return 0;
 }
 
 ChatHistory ownLine(LocalServer& server, const Said& said)
@@ -204,6 +208,12 @@ static Responder chat([](LocalServer& server) {
         server.push(conditions);
         tellChat(server);
     });
+    onNewLeague(server, [&] { // what he said to the former one stays there
+        std::erase_if(own.own, [](const Said& said) {
+            return said.channel == eCC_League || said.channel == eCC_LeagueGroup ||
+                said.channel == eCC_LeagueBoard;
+        });
+    });
     server.on<CMSG_CHAT_SEND>([&](auto& request) {
         server.push(CMSG_CHAT_SEND_RETURN{
             .messageId = ++own.lastId, .sendTime = server.now(), .sendNumber = request.sendNumber});
@@ -214,8 +224,13 @@ static Responder chat([](LocalServer& server) {
                 {uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});
         if (own.own.size() > 40)
             own.own.erase(own.own.begin()); // the saved file has no room for more than 64 KB
-        const auto [by, text] = answerTo(request.channel, request.receiverId, own.lastId);
-        ChatHistory answer = spoken(by, request.channel, ++own.lastId, server.now() + 1, text);
+        const uint64_t by = whoAnswers(server, request);
+        if (!by) return;
+        const char* text = answerTo(own.lastId);
+        ChatHistory answer;
+        asResident(server, by, [&](const County::Resident& who) {
+            answer = spoken(who, request.channel, ++own.lastId, server.now() + 1, text);
+        });
         if (request.channel == eCC_Group) answer.un64ReceiverId = request.receiverId;
         server.delayMs += 1500; // to think
         server.push(CMSG_CHAT_HISTORY{.messages = {answer}});
@@ -237,8 +252,9 @@ static Responder chat([](LocalServer& server) {
         std::vector<ChatHistory> lines;
         uint64_t id = 0;
         for (const Line& line : kBoard)
-            lines.push_back(
-                spoken(line.by, line.channel, ++id, server.now() - line.minutesAgo * 60, line.text));
+            if (++id; isSpoon(server))
+                lines.push_back(
+                    spoken(line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text));
         for (const Said& said : own.own)
             if (said.channel == eCC_LeagueBoard) lines.push_back(ownLine(server, said));
         std::erase_if(lines, [&](const ChatHistory& line) {

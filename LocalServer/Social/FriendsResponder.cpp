@@ -3,7 +3,10 @@
 #include "Config/Global.h"
 #include "Config/Language.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/FriendMsg.h"
 
 namespace {
@@ -15,14 +18,14 @@ struct Friends {
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
 
-CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
+CMSG_SYNC_FRIEND_INFO describe(LocalServer& server, const County::Resident& one, const Friends& own)
 {
     return {
         .playerId = uint64_t(one.id),
         .name = one.name,
         .headId = one.head,
         .castleLevel = one.castle,
-        .power = 42'000 * std::max<int64_t>(one.castle, 1) + one.id % 7 * 900,
+        .power = int64_t(describePlayer(server, uint64_t(one.id)).power),
         .leagueText = one.league.shortName,
         .serverId = 1,
         .giftSent = own.gifted.contains(uint64_t(one.id))};
@@ -33,11 +36,12 @@ int8_t languageOf(const County::Resident& one)
     return int8_t(one.id == County::kZamir.id ? kArabic : kEnglish);
 }
 
-template <class F>
-void eachOf(const std::set<uint64_t>& ids, F function)
+void eachOf(
+    LocalServer& server, const std::set<uint64_t>& ids,
+    const std::function<void(const County::Resident&)>& function)
 {
-    for (const auto* one : County::kAll)
-        if (ids.contains(uint64_t(one->id))) function(*one);
+    for (const uint64_t id : ids)
+        asResident(server, id, function);
 }
 
 // As the menus of the search have them; who lives elsewhere has no castle here.
@@ -67,12 +71,12 @@ static Responder friends([](LocalServer& server) {
     server.onEnter(tellFriends);
     server.on<CMSG_FRIEND_VIEW_REQUEST>([&](auto&) {
         CMSG_FRIEND_VIEW_RETURN reply;
-        eachOf(own.ids, [&](auto& one) { reply.friends.push_back(describe(one, own)); });
+        eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(server, one, own)); });
         server.push(reply);
     });
     server.on<CMSG_FRIEND_APPLY_VIEW_REQUEST>([&](auto&) {
         CMSG_FRIEND_APPLY_VIEW_RETURN reply;
-        eachOf(own.asking, [&](auto& one) {
+        eachOf(server, own.asking, [&](auto& one) {
             reply.applications.push_back(
                 {.playerId = uint64_t(one.id),
                  .name = one.name,
@@ -115,10 +119,10 @@ static Responder friends([](LocalServer& server) {
     server.on<CMSG_FRIEND_ACCEPT_REQUEST>([&](auto& request) {
         const std::set<uint64_t> accepted = request.playerId ? std::set{request.playerId} : own.asking;
         CMSG_FRIEND_ACCEPT_RETURN reply{.operation = request.operation};
-        eachOf(accepted, [&](auto& one) {
+        eachOf(server, accepted, [&](auto& one) {
             own.asking.erase(uint64_t(one.id));
             own.ids.insert(uint64_t(one.id));
-            reply.friends.push_back(describe(one, own));
+            reply.friends.push_back(describe(server, one, own));
         });
         server.push(reply);
         server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {accepted.begin(), accepted.end()}});

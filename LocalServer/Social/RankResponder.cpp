@@ -1,6 +1,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/RankMsg.h"
 
 enum { kPower = 1, kKills, kCastle, kWorldPower = 8, kHunt = 11, kScience };
@@ -12,6 +13,8 @@ static int64_t worth(int type, int castle, int number)
     case kCastle: return castle;
     case kScience: return castle * 6 + number % 5;
     case kHunt: return castle * 40 + number % 30;
+    case kPower:
+    case kWorldPower: return castle * castle * 2100; // as the league says, too
     default: return castle * castle * 2100 + number * 137 % 1900;
     }
 }
@@ -58,23 +61,24 @@ static Responder ranks([](LocalServer& server) {
         const bool ofLeagues = request.rankType == 5 || request.rankType == 6 || request.rankType == 9;
         CMSG_RANK_INFO_RETURN reply{.rankType = request.rankType, .ownRank = 2};
         if (ofLeagues) {
-            static constexpr struct {
-                uint64_t id;
-                int flag, language;
-                const char *leader, *name;
-            } kLeagues[] = {
-                {502, 0x12, 1, "Baron Grumbold", "The Sour Grapes"},
-                {501, 0x31, 1, "Auntie Marrow", "The Crooked Spoon"},
-                {503, 0x23, 14, "زامر ابن السبع آبار", "The Late Breakfast"},
-                {504, 0x42, 1, "Nan Halfpenny", "Nine Left Boots"},
-                {505, 0x14, 17, "Quiet Osric", "The Quiet Geese"},
-            };
-            int64_t value = 4'200'000;
-            for (const auto& league : kLeagues) {
-                value -= 310'000;
-                if (request.language && request.language != league.language) continue;
-                reply.ranks.push_back({league.id, league.flag, 1, league.leader, league.name, value});
-                reply.languages.push_back(league.language);
+            constexpr uint64_t kFirstLeader = 9000;
+            const uint64_t ours = ownLeague(server).id;
+            std::vector<SLeagueInfo> leagues;
+            if (ours) leagues.push_back(describeLeagueOf(server, uint64_t(server.playerId)));
+            for (uint64_t leader = kFirstLeader;; ++leader) {
+                const SLeagueInfo league = describeLeagueOf(server, leader);
+                if (!league.leagueId) break;
+                if (league.leagueId != ours) leagues.push_back(league);
+            }
+            std::ranges::stable_sort(leagues, std::greater{}, &SLeagueInfo::power);
+            reply.ownRank = 0;
+            for (const SLeagueInfo& league : leagues) {
+                if (request.language && request.language != int(league.language)) continue;
+                const auto value = int64_t(request.rankType == 6 ? league.power / 20 : league.power);
+                reply.ranks.push_back(
+                    {league.leagueId, int(league.bannerId), 1, league.leaderName, league.leagueName, value});
+                reply.languages.push_back(int(league.language));
+                if (league.leagueId == ours) reply.ownRank = int(reply.ranks.size());
             }
         } else {
             reply.ranks = rankLords(server, request.rankType);
@@ -86,10 +90,13 @@ static Responder ranks([](LocalServer& server) {
     server.on<CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST>([&](auto&) {
         CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN reply;
         for (const auto* one : County::kAll)
-            if (one->league.id == County::kSpoons.id)
+            if (isSpoon(server) && one->league.id == County::kSpoons.id)
                 reply.members.push_back(
                     {uint64_t(one->id), one->castle * 5200, one->castle * 9100, one->castle * 800,
                      one->castle * (1200 + one->id % 3 * 90)});
+        if (!isSpoon(server))
+            for (const auto& [member, rank] : ownLeague(server).ranks) // they are new
+                if (rank > 1 && int64_t(member) != server.playerId) reply.members.push_back({member});
         reply.members.push_back({uint64_t(server.playerId), 31'000, 58'000, 5'200, 7'400});
         server.push(reply);
     });

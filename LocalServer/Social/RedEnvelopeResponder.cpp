@@ -3,6 +3,8 @@
 
 #include "Base/DateTime.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
@@ -48,7 +50,8 @@ public:
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
         m_server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = County::kGrumbold.id});
-        if (std::exchange(m_reader, self()) != self()) m_server.later(1, [this] { postMarrows(); });
+        if (isSpoon(m_server) && std::exchange(m_reader, self()) != self())
+            m_server.later(1, [this] { postMarrows(); });
     }
     void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
     {
@@ -82,9 +85,16 @@ public:
             .message = request.message,
             .endTime = m_server.now() + kDaySec});
         const std::string name = playerName(m_server);
-        say(m_own.all[id], {m_server.playerId, name.c_str(), County::kSpoons, 1, 3, 0, 0, 0});
-        m_server.later(3, [this, id] { take(id, uint64_t(County::kMarrow.id)); });
-        m_server.later(6, [this, id] { take(id, uint64_t(County::kPike.id)); });
+        const County::League league{0, ownLeague(m_server).shortName.c_str(), ""};
+        say(m_own.all[id], {m_server.playerId, name.c_str(), league, 1, 3, 0, 0, 0});
+        std::vector<uint64_t> takers = {uint64_t(County::kMarrow.id), uint64_t(County::kPike.id)};
+        if (request.channel == eCC_League && !isSpoon(m_server)) {
+            takers.clear();
+            for (const auto& [member, rank] : ownLeague(m_server).ranks)
+                if (rank > 1 && member != self() && takers.size() < 2) takers.push_back(member);
+        }
+        for (int seconds = 3; const uint64_t taker : takers)
+            m_server.later(seconds, [this, id, taker] { take(id, taker); }), seconds += 3;
     }
     void take(uint64_t id, uint64_t player) // an equal share, and what is left for the last one
     {
@@ -97,10 +107,8 @@ public:
         e.taken[player] = gold;
         if (player == self()) m_server.earn(1, gold);
         if (player != self() && e.sender == self())
-            for (const auto* one : County::kAll)
-                if (uint64_t(one->id) == player)
-                    m_server.push(
-                        CMSG_LUCKY_GIFT_NOTICE_RECEIVE{.giftId = id, .gold = gold, .playerName = one->name});
+            m_server.push(CMSG_LUCKY_GIFT_NOTICE_RECEIVE{
+                .giftId = id, .gold = gold, .playerName = describePlayer(m_server, player).playerName});
     }
     void tell(uint64_t id)
     {
@@ -109,17 +117,16 @@ public:
         CMSG_SYS_LUCKY_GIFT_DETAILED_INFO detail{
             .base = headOf(found->second), .message = found->second.message};
         for (const auto& [player, gold] : found->second.taken) {
+            const SLeagueMemberInfo who = describePlayer(m_server, player);
             LuckyGiftInfo& row = detail.receivers[player];
             row = {
                 .playerId = player,
-                .playerName = playerName(m_server),
-                .headId = 1,
-                .leagueShortName = "SPN",
+                .playerName = who.playerName,
+                .headId = who.headId,
+                .leagueShortName = describeLeagueOf(m_server, player).shortName,
                 .gold = gold};
             for (const auto* one : County::kAll)
-                if (uint64_t(one->id) == player)
-                    row.playerName = one->name, row.headId = one->head,
-                    row.leagueShortName = one->league.shortName;
+                if (uint64_t(one->id) == player) row.leagueShortName = one->league.shortName;
         }
         m_server.push(detail);
     }

@@ -106,9 +106,9 @@ static void tellWars(LocalServer& server)
     const auto& wars = server.data<Wars>("LeagueWar");
     const int64_t passedSec = server.now() - wars.beginSec;
     CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
-    if (ownLeague(server).id == 501 && passedSec < kGatherSec + kMarchSec)
+    if (isSpoon(server) && passedSec < kGatherSec + kMarchSec)
         all.battles = {{kRally, wars.version}, {kSiege, 1}}, all.markedBattles = all.battles;
-    if (ownLeague(server).id == 501 && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
+    if (isSpoon(server) && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
     server.push(all);
 }
 
@@ -128,6 +128,8 @@ static Responder leagueWar([](LocalServer& server) {
         wars = {.beginSec = server.now()};
         tellWars(server);
     });
+    onNewLeague(
+        server, [&] { wars.joined.clear(); }, [&server] { tellWars(server); });
     server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
         CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
         for (const uint64_t id : request.battleIds) {
@@ -160,6 +162,7 @@ static Responder leagueWar([](LocalServer& server) {
         tellWars(server);
     });
     server.on<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([&server](auto&) {
+        if (!isSpoon(server)) return server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{.lastPage = 1});
         const auto ago = [&](int hours) { return uint32_t(server.now() - hours * 3600); };
         server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
             .lastPage = 1,

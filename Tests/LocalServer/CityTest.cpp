@@ -1,4 +1,5 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
@@ -10,6 +11,7 @@
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -91,6 +93,30 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
 }
 
+TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
+{
+    const auto collectAfter = [this](int64_t seconds) {
+        sleep(seconds);
+        enter();
+        return gainedBy(CMSG_CPART_BUILD_TAX_REQUEST{}, kFood);
+    };
+    collectAfter(0);
+    const int64_t whole = collectAfter(86'400);
+    EXPECT_GT(whole, 0);
+    EXPECT_EQ(collectAfter(2 * 86'400), whole);
+}
+
+TEST_F(CityAtHome, APatrolThatIsAskedForTwiceLosesNobody)
+{
+    const auto& atHome = server.data<Soldiers>("Soldier").own;
+    const auto before = atHome;
+    for (const int64_t count : {100, 50})
+        MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, count}}});
+    MessageSubject::singleton().send(CMSG_CANCEL_PATROL_REQUEST{});
+    run();
+    EXPECT_EQ(atHome, before);
+}
+
 TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
 {
     constexpr int kBuildingSpeed = 100; // a wife's, the academy's and the VIP's
@@ -152,4 +178,20 @@ TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
     sleep(1000 * kStepSec);
     enter();
     EXPECT_EQ(vigour, 100) << "no more than all";
+}
+
+TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
+{
+    constexpr int kChest = 10009;
+    std::vector<uint32_t> lives;
+    MessageSubject::singleton().registerListener<CMSG_BOSS_SYNC>(
+        this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
+    const int before = server.data<Bag>("Item").counts[kChest];
+    for (int fight = 0; fight < 4; ++fight) {
+        MessageSubject::singleton().send(CMSG_START_MARCH{
+            .marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656, .heroes = {{{1, 100}}}});
+        run(600);
+    }
+    EXPECT_EQ(lives, (std::vector<uint32_t>{180'000, 120'000, 60'000}));
+    EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
 }

@@ -106,6 +106,20 @@ TEST_F(BattleTest, ATroopGuardsUntilAnEnemyComesNear)
     EXPECT_GT(own.getFightData().amount, 0);
 }
 
+TEST_F(BattleTest, NobodyStrikesAtAnEnemyWhoHasVanished)
+{
+    begin(1);
+    auto& own = addTroop(1, 1001, 100, {0, 0}, eBPT_Attacker);
+    auto& enemy = addTroop(11, 1001, 500, {60, 0}, eBPT_Defender);
+    battle->objects.startAI();
+    fightWhile([&] { return own.getStatus() != eBTS_Attack; });
+    enemy.hideAgent();
+    const int64_t left = enemy.getFightData().amount;
+    fight(5);
+    EXPECT_EQ(own.getStatus(), eBTS_Guard);
+    EXPECT_EQ(enemy.getFightData().amount, left);
+}
+
 TEST_F(BattleTest, FiguresFallAsTheirNumberSinks)
 {
     begin(1);

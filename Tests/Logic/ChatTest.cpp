@@ -213,6 +213,23 @@ TEST_F(Chat, ALineThatTheServerNeverTookComesBack)
     EXPECT_EQ(world(), "told ");
 }
 
+TEST_F(Chat, AnAnswerIsStillReadAfterAPause)
+{
+    std::string back;
+    listen(chat.refused, [&](const ChatHistory& line) { back += line.strContent + ' '; });
+    server.delayMs = 1000;
+    chat.sendChatMessage(eCC_World, "hello");
+    sleep(60);
+    run();
+    EXPECT_EQ(back, "");
+    EXPECT_TRUE(world().starts_with("hello ")) << world();
+    server.once<CMSG_CHAT_SEND>([](auto&) {});
+    chat.sendChatMessage(eCC_World, "lost");
+    sleep(60);
+    run(20);
+    EXPECT_EQ(back, "lost ");
+}
+
 TEST_F(Chat, ThePaidCallToJoinIsAnInvitation)
 {
     chat.sendChatMessage(eCC_World, "soup");

@@ -1,12 +1,14 @@
 #include "Config/League.h"
 
 #include "Config/Client.h"
+#include "Config/Global.h"
 #include "Config/Xml/League.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -249,6 +251,23 @@ TEST_F(League, ABoxOfTheDayIsShownWhenTheScoreCameFirst)
     EXPECT_EQ(shown, std::vector{6});
 }
 
+TEST_F(League, TheGoldForTheFirstOneIsTold)
+{
+    memoryFiles()[CGlobalConfig::file] = "<global><LeagueJoinOrCreate Reward='200'/></global>";
+    enter();
+    std::vector<int64_t> gold;
+    listen(
+        ItemManager::singleton().rewardsCame, [&](auto& gains) { gold.push_back(gains.rewards[0].count); });
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    for (const int former : {0, 501}) {
+        server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = self});
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = kExtraLeague, .value = former});
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{.league = {.leagueId = 502}});
+        run();
+    }
+    EXPECT_EQ(gold, std::vector<int64_t>{200});
+}
+
 TEST_F(League, AnAnswerIsForTheLeagueAskedLast)
 {
     for (const uint64_t silent : {502, 504}) {
@@ -293,4 +312,22 @@ TEST_F(League, OlderNewsFollowTheOthersOnce)
     }
     EXPECT_EQ(news.getNews().size(), first + 2);
     EXPECT_EQ(news.getNews().front().newsTime, newest);
+}
+
+TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
+{
+    auto& helps = LeagueHelpDataManager::singleton();
+    auto& techs = CLeagueTechManager::singleton();
+    enter();
+    ASSERT_FALSE(league.getGifts().empty());
+    ASSERT_GT(helps.getCountUnDeal(), 0);
+    league.doExit();
+    run();
+    found.create("Long Table", "");
+    run(1);
+    enter(); // he comes again
+    EXPECT_TRUE(league.isLeader());
+    EXPECT_TRUE(league.getGifts().empty());
+    EXPECT_EQ(helps.getCountUnDeal(), 0);
+    EXPECT_EQ(techs.getDonateScore(), 30) << "what he gave today is his own";
 }

@@ -119,3 +119,32 @@ TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)
     EXPECT_TRUE(Probe(rows[1]).visible("m_pLayer2"));
     EXPECT_FALSE(ui.visible("m_pViewBtn"));
 }
+
+TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)
+{
+    setDevice(768, 2400); // all ranks are in view
+    Probe ui(showUniqueDialog<LeagueMemberUI>());
+    run(1);
+    hear(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = 1008, .playerName = "Finch", .memberRank = 4}});
+    run(1);
+    const auto members = ui.cells<LeagueMemberCell>("m_pListView");
+    EXPECT_TRUE(std::ranges::any_of(members, [](LeagueMemberCell* cell) {
+        return Probe(cell).text("cell_pTextName").find("Finch") != std::string::npos;
+    }));
+}
+
+TEST_F(LeagueScreens, AnOpenedRankLeavesTheListWhereItWas)
+{
+    for (uint64_t id = 3000; id < 3020; ++id)
+        hear(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = id, .memberRank = 2}});
+    Probe ui(showUniqueDialog<LeagueMemberUI>());
+    run(1);
+    const auto first = [&] { return ui.cells<LeagueMemberListCell>("m_pListView").front(); };
+    const std::string title = Probe(first()).text("m_pTextName");
+    for (int taps = 0; taps < 2; ++taps) {
+        const auto tap = first()->titleClicked;
+        tap();
+        run(1);
+        EXPECT_EQ(Probe(first()).text("m_pTextName"), title);
+    }
+}

@@ -125,14 +125,17 @@ TEST_F(MapScreens, TheProvinceMapTellsWhenAHolyPlaceOpens)
     EXPECT_TRUE(opens.starts_with("Opens in")) << opens;
 }
 
-TEST_F(OpenMap, ArmiesThatStaySomewhereAreNotIdle)
+TEST_F(OpenMap, ThePanelOfWorksTellsWhereArmiesAre)
 {
+    const auto first = [] {
+        const auto groups = getQueueGroups();
+        return std::ranges::find(groups, int(kQueueMarches), &QueueGroup::kind)->slots.at(0);
+    };
     map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
+    run(1);
+    EXPECT_EQ(first().title, "To 633:634");
     run(10);
-    const auto groups = getQueueGroups();
-    const auto armies = std::ranges::find(groups, int(kQueueMarches), &QueueGroup::kind);
-    ASSERT_NE(armies, groups.end());
-    EXPECT_EQ(armies->slots.at(0).hint, tr("map_march_buff_2") + ": 633:634");
+    EXPECT_EQ(first().hint, tr("map_march_buff_2") + ": 633:634");
 }
 
 TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)

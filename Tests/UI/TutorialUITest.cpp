@@ -4,6 +4,7 @@
 #include "Logic/Tutorial/ScriptWords.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
@@ -55,6 +56,15 @@ TEST_F(TutorialFocus, OnlyTheControlInTheRingCanBeTapped)
     EXPECT_TRUE(focus->wasUsed(this));
 }
 
+TEST_F(TutorialFocus, ATappedControlHoldsTheRingNoLonger)
+{
+    focus->point({this, screen->ui.reader.FindWidget("m_pBtnRight"), true});
+    tap(right); // it opens a question, say, and the script goes on there
+    tap(left);
+    EXPECT_EQ(screen->taps, "rl");
+    EXPECT_TRUE(focus->wasUsed(this)); // should its step ask after all
+}
+
 TEST_F(TutorialFocus, AGuideTakesNoTapAway)
 {
     focus->point({this, screen->ui.reader.FindWidget("m_pBtnRight"), false});
@@ -87,6 +97,41 @@ TEST_F(TutorialFocus, WhatGoesAtTheFirstTouchWasTappedToo) // a harvest
     View::singleton().touchEnded(0, View::singleton().toFrame(left));
     EXPECT_FALSE(focus->isHeld(this));
     EXPECT_TRUE(focus->wasUsed(this));
+}
+
+TEST_F(TutorialFocus, TheHintHidesNeitherTheControlNorWhatIsToRead)
+{
+    memoryFiles()["ui/tutorial.csb"] =
+        "panel - 0 0 768 1366\n  panel m_pPanelFocus 0 0 768 1366\n"
+        "    panel m_pPanelHint 24 600 720 176\n      text m_pTextHint 0 0 9 9\n";
+    memoryFiles()["ui/two.csb"] =
+        "panel - 0 0 768 1366\n  text m_pTextPrice 100 800 500 40 \"12\"\n"
+        "  button m_pBtnLeft 100 600 100 100\n  text m_pTextGain 100 340 500 40 \"7\"\n";
+    screen->closeUI();
+    focus->closeUI();
+    run(1);
+    screen = showUniqueDialog<TwoButtons>();
+    focus = showUniqueDialog<CTutorialUI>();
+    focus->point({this, screen->ui.reader.FindWidget("m_pBtnLeft"), true, "hint"});
+    run(0.5);
+    const Node* hint = focus->ui.reader.FindController("m_pPanelHint");
+    ASSERT_TRUE(hint);
+    const float low = hint->getPosition().y, high = low + hint->getContentSize().h;
+    for (const auto& [name, from, to] :
+         {std::tuple{"price", 800, 840}, {"control", 600, 700}, {"gain", 340, 380}})
+        EXPECT_TRUE(high <= float(from) || low >= float(to)) << name << ": " << low << " to " << high;
+}
+
+TEST_F(ScreenTest, ATutorialLetsThePlayerFinishAndRead)
+{
+    const auto isFree = [] { return ScriptCondition::holdAll("NoDialog", {}); };
+    ASSERT_TRUE(isFree());
+    CSystemTip::showTid("tip"); // it would stand in the shade
+    int halfSec = 0;
+    for (; halfSec < 20 && !isFree(); ++halfSec)
+        run(0.5);
+    EXPECT_GT(halfSec, 2 * 3) << "what follows from it is still to be told";
+    EXPECT_LT(halfSec, 20);
 }
 
 TEST_F(TutorialFocus, TheRingGoesWhenNoStepAsksForItAnyMore)

@@ -283,15 +283,15 @@ void BattleTroopAgent::doSeek()
 {
     if (m_frozen) return;
     follow();
-    const bool goesOn = getEnemy() && getEnemy()->isAlive() && advance();
-    if (getEnemy() && getEnemy()->isAlive() && isEnemyWithin(getAtkRange())) return strike();
+    const bool goesOn = getEnemy() && getEnemy()->isValid() && advance();
+    if (getEnemy() && getEnemy()->isValid() && isEnemyWithin(getAtkRange())) return strike();
     if (!goesOn || !isEnemyWithin(getGuardRange())) standGuard();
 }
 
 void BattleTroopAgent::doPursue()
 {
     if (m_frozen || m_eNextStatus != m_eStatus) return;
-    if (!getEnemy() || !getEnemy()->isAlive()) return standGuard();
+    if (!getEnemy() || !getEnemy()->isValid()) return standGuard();
     follow();
     const bool goesOn = advance();
     if (isEnemyWithin(getAtkRange())) return strike();
@@ -302,7 +302,7 @@ void BattleTroopAgent::doPursue()
 void BattleTroopAgent::doAttack()
 {
     if (m_frozen || m_eNextStatus != m_eStatus || !isValid()) return;
-    if (!getEnemy() || !getEnemy()->isAlive()) return standGuard();
+    if (!getEnemy() || !getEnemy()->isValid()) return standGuard();
     if (isEnemyWithin(getAtkRange())) return;
     if (!isEnemyWithin(getGuardRange()) || !seek(getEnemy())) standGuard();
 }

@@ -54,7 +54,16 @@ ChatHistory& ChatManager::keepSent(ChatHistory line)
     constexpr int64_t kPatienceMs = 15'000; // a broken connection is made anew meanwhile
     auto& sent = m_state.sent[++m_sendNumber];
     sent.line = std::move(line);
-    sent.clock = DelayCaller::create([this, number = m_sendNumber] { giveBack(number); });
+    const int64_t dueMs = SSTimer::getTimeCountMS() + kPatienceMs;
+    sent.clock = DelayCaller::create([this, number = m_sendNumber, dueMs] {
+        constexpr int64_t kSleptMs = 2000;
+        const auto waiting = m_state.sent.find(number);
+        if (waiting == m_state.sent.end() || SSTimer::getTimeCountMS() < dueMs + kSleptMs)
+            return giveBack(number);
+        // The game was in the background: the answer may be there, but nobody has read it yet.
+        waiting->second.clock->changeFunc([this, number] { giveBack(number); });
+        waiting->second.clock->start(kPatienceMs);
+    });
     sent.clock->start(kPatienceMs);
     return sent.line;
 }

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Global.h"
+#include "Config/HoldCart.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
 #include "Logic/Bag/Gains.h"
@@ -10,24 +11,14 @@
 #include "Logic/City/CBuildingDataManager.h"
 
 static constexpr int64_t kRefreshSec = 43'200;
-static constexpr int kTradeHold = 104, kTownHold = 105, kProducing = 2; // from this state on
+static constexpr int kProducing = 2; // from this state on
 
 namespace {
 struct Hold {
     const CMainCityBuilding* building;
-    int64_t cycleSec, cycles = 0;
+    int64_t cycleSec;
 };
 } // namespace
-
-static int64_t weightOf(int kind) // of one cycle, in the transport
-{
-    const auto& village = CGlobalConfig::singleton().Village;
-    return std::max(
-        1,
-        kind == kTownHold        ? village.maxgold
-            : kind == kTradeHold ? village.maxmoon
-                                 : village.transportpoint);
-}
 
 static std::vector<Hold> producing()
 {
@@ -160,51 +151,33 @@ int64_t CBuildingFortressManager::getResNumByBuff(int id, int64_t amount)
     return int64_t(double(amount) * (1 + more));
 }
 
-// The transport takes only so much: what is free is shared by all, and those who began first get the rest.
-static void shareCapacity(std::vector<Hold>& holds, int64_t free)
-{
-    const int64_t all = std::max<int64_t>(0, free) / weightOf(kFirstHold), count = int64_t(holds.size());
-    std::vector<int64_t> begins;
-    for (const Hold& hold : holds)
-        begins.push_back(hold.building->getCpartOutputTime());
-    std::ranges::sort(begins);
-    const int64_t rest = all % count, lastBegin = rest ? begins[size_t(rest - 1)] : 0;
-    for (Hold& hold : holds) {
-        const int kind = hold.building->getBuildTpye();
-        hold.cycles = all / count + (hold.building->getCpartOutputTime() < lastBegin);
-        if (kind == kTownHold || kind == kTradeHold)
-            hold.cycles = hold.cycles * weightOf(kFirstHold) / weightOf(kind) + (all != 0);
-    }
-}
-
 HoldIncome CBuildingFortressManager::getCapAndReward() const
 {
     const auto& info = m_state.info;
-    HoldIncome income{.used = info.usedCapacity};
-    auto holds = producing();
-    for (Hold& hold : holds) {
-        const int64_t since = SSTimer::getServerTime() - hold.building->getCpartOutputTime();
-        hold.cycles = std::max<int64_t>(0, since) / std::max<int64_t>(1, hold.cycleSec);
-        income.used += hold.cycles * weightOf(hold.building->getBuildTpye());
+    const auto holds = producing();
+    std::vector<HoldCart::Hold> cart;
+    for (const auto& [building, cycleSec] : holds) {
+        const int64_t begin = building->getCpartOutputTime(), since = SSTimer::getServerTime() - begin;
+        cart.push_back(
+            {building->getBuildTpye(), begin, std::max<int64_t>(0, since) / std::max<int64_t>(1, cycleSec)});
     }
-    if (income.used > info.capacity) {
-        income.isFull = true;
-        income.used = info.capacity;
-        if (!holds.empty()) shareCapacity(holds, info.capacity - info.usedCapacity);
-    }
+    HoldIncome income;
+    income.used = info.usedCapacity + HoldCart::load(cart, info.capacity - info.usedCapacity);
+    income.isFull = income.used > info.capacity;
+    if (income.isFull) income.used = info.capacity;
     for (const auto* waiting : {&info.rewards, &info.moreRewards})
         for (const auto& [id, amount] : *waiting)
             income.add(id, amount);
     const int periods = recordCurGetItemsNum();
-    for (const Hold& hold : holds) {
-        const auto* row =
-            Village_rewardXml::singleton().getCellByKey(hold.building->getIndex(), hold.building->getLevel());
+    for (size_t i = 0; i < holds.size(); ++i) {
+        const CMainCityBuilding& hold = *holds[i].building;
+        const auto* row = Village_rewardXml::singleton().getCellByKey(hold.getIndex(), hold.getLevel());
         if (row && periods)
             for (const auto& [id, amount] : row->reward_item)
                 income.add(id, int64_t(amount) * periods);
-        if (const auto* each = hold.cycles ? incomeOf(*hold.building) : nullptr)
+        if (const auto* each = cart[i].cycles ? incomeOf(hold) : nullptr)
             for (const auto& [id, amount] : *each)
-                income.add(id, getResNumByBuff(id, amount * hold.cycles));
+                income.add(id, getResNumByBuff(id, amount * cart[i].cycles));
     }
     return income;
 }

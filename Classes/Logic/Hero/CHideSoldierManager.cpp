@@ -1,5 +1,6 @@
 #include "Logic/Hero/CHideSoldierManager.h"
 
+#include "Config/Global.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
@@ -64,7 +65,7 @@ void CHideSoldierManager::setTimeCaller(int64_t endTime)
     constexpr int64_t kLongestSec = 7 * 86400;
     m_state.end = nullptr;
     const int64_t left = endTime - SSTimer::getServerTime();
-    m_state.totalSec = std::max<int64_t>(0, left);
+    m_state.totalSec = std::max<int64_t>(left, CGlobalConfig::singleton().PatrolTime.Time);
     if (endTime < 1 || left < 1 || left >= kLongestSec) return; // the server ends a longer one itself
     // the server's clock must be past it
     m_state.end = reportEnd(left + 1, [this] { send(CMSG_PATROL_END{}); });

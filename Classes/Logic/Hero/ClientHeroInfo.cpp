@@ -67,15 +67,15 @@ int ClientHeroInfo::soldierNum() const
     return (row ? row->Troops : 0) + heroRows().getLvGrowTroops(level, config.Strong, config.growType);
 }
 
-static int highestLevel() // that the hall allows
+static int highestLevel(const HeroCfgInfo& config) // that the hall allows
 {
-    return heroRows().getHeroMaxLevelByHomeLevel(
-        CBuildingDataManager::singleton().getHighestLvl(kHeroesHall));
+    const int hall = CBuildingDataManager::singleton().getHighestLvl(kHeroesHall);
+    return std::min(config.maxLevel, heroRows().getHeroMaxLevelByHomeLevel(hall));
 }
 
 ClientHeroInfo::Growth ClientHeroInfo::withExp(int64_t more) const
 {
-    const int highest = std::max(level, highestLevel());
+    const int highest = std::max(level, highestLevel(config));
     const auto needed = [this](int at) { return int64_t(heroRows().getLvGrowExp(at, config.growType)); };
     int reached = level;
     int64_t left = exp + more;
@@ -86,9 +86,10 @@ ClientHeroInfo::Growth ClientHeroInfo::withExp(int64_t more) const
 
 int64_t ClientHeroInfo::expToHighest() const
 {
+    if (isMaxLevel()) return 0;
     int64_t sum = -exp;
-    for (int at = level; at <= highestLevel(); ++at)
-        sum += heroRows().getLvGrowExp(at, config.growType);
+    for (int at = level; at <= highestLevel(config); ++at) // the first point of the last level is enough
+        sum += at < config.maxLevel ? heroRows().getLvGrowExp(at, config.growType) : 1;
     return std::max<int64_t>(0, sum);
 }
 

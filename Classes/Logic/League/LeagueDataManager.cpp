@@ -162,6 +162,7 @@ void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
     case 1: // the invitation was paid, and the world is to hear it
         ChatManager::singleton().sendChatMessage(
             eCC_World, "", 0, 0, createJoinLeague(getLeagueId(), getLeague().leagueName));
+        showTip({.textId = "guild_invite_called"});
         break;
     case 51: showTip({.textId = "ui_msg_nocost"}); break;
     case 53: showTip({.textId = "guild_create_repeat"}); break;

@@ -1,4 +1,6 @@
+#include "Config/Global.h"
 #include "Config/Text.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
@@ -32,8 +34,12 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
         m_state.members[member.playerId] = member;
     const auto* self = getSelf();
     m_state.ownRank = self ? self->memberRank : 0;
-    if (m_state.knowsLeague && !before && getLeagueId())
+    if (m_state.knowsLeague && !before && getLeagueId()) {
         showTip({.textId = "guild_check_msg_join_1", .values = {m.league.leagueName}});
+        const int reward = CGlobalConfig::singleton().LeagueJoinOrCreate.Reward;
+        if (!GetMainPlayer()->getExtraAttr(kExtraLeague) && reward > 0) // his first
+            flyGains({}, GainList{{kAttrGold, reward}});
+    }
     m_state.knowsLeague = true;
     recalcMemberCount();
     ownerInfoCame();

@@ -8,6 +8,7 @@
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -82,7 +83,7 @@ void PVEAttackInfoUI::initData(const SPveStage& stage)
     m_rewards.clear();
     for (int stars = 1; stars <= 3; ++stars)
         m_rewards.add<PVERewardCell>(stage, stars);
-    showLock();
+    follow(*this, [this] { showLock(); }); // the castle may rise meanwhile
 }
 
 bool PVEAttackInfoUI::isNextAfterWon() const

@@ -9,21 +9,20 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
-void CItemSpeedUpPackageCell::show(int pack)
+void CItemSpeedUpPackageCell::show(int pack, const std::function<void()>& ended)
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
     const auto* gift = packs().getFirstGiftPack(pack);
     if (!row || !gift) return;
     const auto offer = [pack] { CGiftPackPopUI::open({pack}); };
-    ui.click("m_pButtonCost", offer);
     ui.click("m_pPanelClick", offer);
     ui.text("m_pTxtName", row->Tid);
-    ui.image("m_pImgBg", row->Icon);
-    ui.text("m_pTxtDesc", row->BuyDetailTid);
+    ui.image("m_pImgBg", row->QuickImg);
+    ui.text("m_pTxtDesc", row->QuickTid, row->QuickNum.get(gift->smallGiftId));
     if (Text* about = ui.find(Name<Text>{"m_pTxtDesc"})) about->setTextArea(about->getContentSize());
     const auto round = packs().getRound(pack);
     ui.show("m_pPanelTime", round.changesAt);
-    showClock(ui, "m_pTxtTime", round, {});
+    showClock(ui, "m_pTxtTime", round, ended);
     showPackPrice(ui, pack);
     ui.click("m_pButtonCost", offer);
 }
@@ -56,6 +55,7 @@ std::vector<int> SpeedUpPackages::getSpeedUpPackage(int kind)
 void SpeedUpPackages::initPackageTable(int kind)
 {
     auto offered = getSpeedUpPackage(kind);
+    if (textDirection().rightToLeft) std::ranges::reverse(offered);
     m_ui.show("m_pPanelPackage", !offered.empty());
     PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
     if (offered == m_packs || !pages) return;
@@ -63,14 +63,15 @@ void SpeedUpPackages::initPackageTable(int kind)
     pages->removeAllPages();
     for (const int pack : m_packs)
         if (const auto cell = makeCell<CItemSpeedUpPackageCell>()) {
-            cell->show(pack);
+            cell->show(pack, [this, kind] { initPackageTable(kind); });
             pages->addPage(cell);
         }
     pages->setLooping(m_packs.size() > 1);
-    pages->jumpToPage(0);
+    pages->jumpToPage(textDirection().rightToLeft ? int(m_packs.size()) - 1 : 0);
     updatePoints();
 }
 
+// A red dot for a pack that is new, or that the server recommends
 void SpeedUpPackages::updatePoints()
 {
     const PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
@@ -78,11 +79,18 @@ void SpeedUpPackages::updatePoints()
     if (!pages || !row) return;
     row->removeAllChildren();
     if (m_packs.size() < 2) return;
-    constexpr float kStep = 32;
+    constexpr float kStep = 32, kSide = 24;
     const Size room = row->getContentSize();
     for (int i = 0; i < int(m_packs.size()); ++i) {
-        auto point = make<ImageView>("theme/badge.png");
-        point->setScale(i == pages->getCurrentPage() ? 0.6f : 0.35f);
+        const int pack = m_packs[size_t(i)];
+        const bool isShown = i == pages->getCurrentPage();
+        const bool isRed = packs().isPackageNew(pack) || packs().isPromoted(pack);
+        auto point = make<ImageView>(
+            isRed         ? "theme/badge.png"
+                : isShown ? "theme/dot_on.png"
+                          : "theme/dot_off.png");
+        const float side = isRed && !isShown ? kSide / 2 : kSide;
+        point->setContentSize({side, side});
         point->setPosition({room.w / 2 + (float(i) - float(m_packs.size() - 1) / 2) * kStep, room.h / 2});
         row->addChild(Ref<Node>(point));
     }

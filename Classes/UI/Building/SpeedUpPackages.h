@@ -5,7 +5,7 @@
 class CItemSpeedUpPackageCell final : public IBaseUIComponent {
 public:
     CItemSpeedUpPackageCell() : IBaseUIComponent("ui/props_accelerate_2.csb") {}
-    void show(int pack);
+    void show(int pack, const std::function<void()>& ended); // its sale
 };
 
 // Below the speed-up screen: the packs on sale that suit its kind of work, a page each. Without any it hides.

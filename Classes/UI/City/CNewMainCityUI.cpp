@@ -147,6 +147,13 @@ Widget* CNewMainCityUI::getSign(int position) const
     return model != m_models.end() ? model->second->getSign() : nullptr;
 }
 
+Widget* CNewMainCityUI::getTapArea(int position) const
+{
+    const auto model = m_models.find(position);
+    Widget* area = model != m_models.end() ? model->second->ui.reader.FindWidget("Panel_touch") : nullptr;
+    return area ? area : getBuildingLay(position);
+}
+
 Widget* CNewMainCityUI::getBuildingLay(int position) const
 {
     return ui.reader.FindWidget(numbered("Button_building_0%d", position));

@@ -21,6 +21,7 @@ public:
     void onScrollEnd() { showNames(false); }
 
     Widget* getBuildingLay(int position) const; // its slot; null: the layout has none
+    Widget* getTapArea(int position) const;     // of its building, or the slot
     Widget* getSign(int position) const;        // over its roof
     void updateBuilding(int position);
     float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes

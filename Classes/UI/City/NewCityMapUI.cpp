@@ -76,7 +76,7 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
         m_city->closeMenu(); // another one's ring would lie over it
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
-    found(kind == "tip" ? m_city->getSign(position) : m_city->getBuildingLay(position));
+    found(kind == "tip" ? m_city->getSign(position) : m_city->getTapArea(position));
 }
 
 void NewCityMapUI::scrollViewDidScroll(OffsetScrollView& view)

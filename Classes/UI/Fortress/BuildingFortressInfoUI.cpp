@@ -53,11 +53,13 @@ void BuildingFortressInfoUI::initData(const int& position)
     if (Text* text = ui.find(Name<Text>("m_pTextSkillDes")))
         showWrapped(*text, FilledText(text->getLayoutText(), {tr(look->build_text_1)}).get());
     m_heroes.fill<BuildingFortressHeroCell>(village->Monster);
+    beginRow(m_heroes);
     m_rewards.clear();
     if (happy != kUnsettled)
-        for (const auto& [id, aDay] : CBuildingFortressManager::getDaily(
-                 position, isLocked ? 1 : hold->getLevel(), isLocked ? int(kHappiest) : happy))
-            m_rewards.add<BuildingFortressItemCell>(id, aDay);
+        addRewards(
+            m_rewards,
+            CBuildingFortressManager::getDaily(
+                position, isLocked ? 1 : hold->getLevel(), isLocked ? int(kHappiest) : happy));
     ui.text("m_pTextPowerTip2", own, getFormatCount(village->village_power));
     showState(happy, village->unlocklv);
 }

@@ -190,8 +190,9 @@ void FriendAndHelpUI::updateCounts()
     showBadge(ui, "m_pTxtApplyCount", waiting);
     ui.text("m_pRichTextFriend", "friend_text_now_count", friends().getNumOfFriends(), rules().max);
     ui.text("m_pRichTextGift", "friend_text_sendbox_daojishi", friends().getSendGiftCount(), rules().send);
-    ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend());
-    if (!maySendToAll()) ui.gray("m_pBtnSendGift", true); // a tap says why
+    const bool canSend = friends().isCanSendGiftToFriend();
+    ui.enable("m_pBtnSendGift", canSend);
+    ui.gray("m_pBtnSendGift", !canSend || !maySendToAll()); // a tap says why
 }
 
 void FriendAndHelpUI::updateSearchList()

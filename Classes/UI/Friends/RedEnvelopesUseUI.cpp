@@ -3,10 +3,12 @@
 #include "Engine/Text/Utf8.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/RedEnvelopesListUI.h"
 
 static constexpr Name<TextField> kMessage{"m_pTextMessage"};
 static constexpr size_t kMostBytes = 80;
@@ -101,6 +103,8 @@ void RedEnvelopesUseUI::send()
             if (!screen) return;
             if (!CRedEnvelopesManager::singleton().requestSendLuckyGift(envelope)) return;
             screen->closeUI();
+            if (auto* list = RedEnvelopesListUI::_getDialog()) list->closeUI(); // what it was opened from
+            if (auto* bag = CBagItemShopAllUI::_getDialog()) bag->closeUI();
             showUniqueDialog<ChatMainUI>(envelope.channel == kLeague ? eCC_League : eCC_World);
         });
 }

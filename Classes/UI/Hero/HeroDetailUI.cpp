@@ -72,12 +72,14 @@ void HeroDetailUI::bindController()
     ui.click("m_pImgQualityIcon", [this] { HeroQualitySourceUI::open(m_hero); });
     ui.click("m_pPanelHeroClick", [this] { heroes().playHeroSound(m_hero); });
     ui.click("m_pImgSoldierType1", [this] {
+        if (!hero()) return;
         const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
     });
     for (int slot = 0; slot < kSlots; ++slot)
         for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
+    if (ListView* row = m_heroes.view()) row->getInner().setRightToLeft(textDirection().rightToLeft);
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (std::ranges::count(changed, m_hero)) update();
         updateRow();
@@ -179,8 +181,9 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
         grows("hero_power_num", &HeroConfig::getLvGrowPower);
     }
     m_next.fill<EffectLineCell>(next);
-    ui.show("m_pTextNextTitle", !next.empty());
     const bool canLearn = !shown.isMaxLevel() && shown.canUpgreadLevel();
+    ui.show("m_pTextNextTitle", !next.empty());
+    ui.text("m_pTextNextTitle", canLearn ? "hero_next_level" : "heroui_lvbag_case_fullcue");
     ui.gray("m_pBtnLvUp", !canLearn);
     Node* glow = ui.find(Name<>("m_pNodeLvUpEff")); // books for him are in the bag
     const bool glows = canLearn && hasBooks();

@@ -235,7 +235,8 @@ void CLeagueDonateUI::update()
         const auto* row = config.getLeagueDonateData(type);
         ui.image(numbered("m_pImgResource%d", type), iconOf(row->Resource.id));
         showPrice(ui, numbered("m_pTextResource%d", type), row->Resource);
-        ui.text(numbered("m_pTextGet%d", type), own, row->Honor, row->Get);
+        const auto gains = techs().getLeagueDonateReward(CLeagueTechManager::ELeagueDonateType(type));
+        ui.text(numbered("m_pTextGet%d", type), own, gains[0].value, gains[1].value);
     }
     const bool isFree = !techs().isInCoolDown();
     ui.allow("m_pButtonNomal_One", isFree && techs().getFreeTimes() > 0);

@@ -9,6 +9,7 @@
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
 #include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/League/LeagueTexts.h"
@@ -107,10 +108,6 @@ void LeagueDominionInfoUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextMap", "m_pTextJump", "m_pListViewNone");
     ui.click("m_pBtnJump", [this] { jumpToNearest(); });
-    listen(dominions().dominionsChanged, [this] { refreshData(); });
-    listen(dominions().dominionDefenceChanged, [this](uint32_t, int, int) { refreshData(); });
-    listen(leagues().membersChanged, [this] { refreshData(); });
-    listen(posts().placesChanged, [this](int) { refreshData(); });
     listen(leagues().left, [this] { closeUI(); });
 }
 
@@ -119,13 +116,14 @@ void LeagueDominionInfoUI::initData(const int& dominion)
     m_opened = isKingsCity(dominion) ? 0 : uint32_t(dominion);
     if (dominion) posts().requestDominionPlace(dominion);
     m_tabs.choose(Posts);
+    follow(*this, [this] { refreshData(); });
     dominions().reqDominionInfo();
 }
 
 void LeagueDominionInfoUI::refreshData()
 {
     constexpr int kHolyPlace = 5;
-    m_rows.clear();
+    const auto before = std::exchange(m_rows, {});
     for (const auto& [id, dominion] : dominions().getDominionBaseInfo()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(id));
         if (row && row->Lv == kHolyPlace) continue;
@@ -141,7 +139,9 @@ void LeagueDominionInfoUI::refreshData()
     ui.text(
         "m_pTextTerritory_Num", "guild_dominion_count", leagues().getDominionCount(),
         leagues().getMaxDominionCount());
-    m_list.reload();
+    const auto isPost = [](const Row& row) { return row.place != nullptr; };
+    if (!std::ranges::equal(before, m_rows, {}, isPost, isPost)) return m_list.reload();
+    m_list.forEachCell([this](LeagueDominionInfoCell& cell, size_t row) { show(cell, m_rows[row]); });
 }
 
 void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)

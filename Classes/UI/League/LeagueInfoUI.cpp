@@ -52,8 +52,11 @@ void LeagueInfoUI::initData(const SLeagueInfo& league)
     ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
     ui.plain("m_pTextDecl", league.declaration);
     ui.text("m_pTxtTranslateTip", "guild_leaguer_translation_to");
-    ui.show("m_pPanelDecl", !league.declaration.empty());
-    ui.show("m_pPanelTranslate", !league.declaration.empty());
+    for (const char* name : {"m_pTextDeclTitle", "m_pPanelDecl", "m_pPanelTranslate"})
+        ui.show(name, !league.declaration.empty());
+    constexpr float kWords = 164; // whoever says nothing needs no room for it
+    if (Node* words = ui.find(Name<>("m_pPanelDecl")))
+        words->setContentSize({words->getContentSize().w, league.declaration.empty() ? 0 : kWords});
     ui.gray("m_pBtnContact", GetMainPlayer()->isSelf(league.leaderId));
     showRequirements();
     showAdvisers();

@@ -182,16 +182,18 @@ void LeagueMemberBaseUI::layOut()
         const auto* members = lookUp(m_groups, group);
         if (!members && (group == kApplicants || group == kLeader)) continue;
         m_rows.push_back({group});
-        if (!members || !m_isOpen.try_emplace(group, true).first->second) continue;
+        const bool isOpen =
+            m_isOpen.try_emplace(group, true).first->second; // also an empty one: somebody may come
+        if (!members || !isOpen) continue;
         for (int first = 0; first < int(members->size()); first += 2)
             m_rows.push_back({group, first});
     }
     const auto* view = m_list.view();
-    const float fromTop = view ? view->getMaxOffset().y - view->getOffset().y : 0;
+    const float fromTop = view ? view->getOffset().y - view->getMinOffset().y : 0;
     m_list.reload();
     if (m_list.view() && fromTop > 0)
         m_list.view()->setOffset(
-            {0, std::max(m_list.view()->getMinOffset().y, m_list.view()->getMaxOffset().y - fromTop)});
+            {0, std::min(m_list.view()->getMaxOffset().y, m_list.view()->getMinOffset().y + fromTop)});
 }
 
 void LeagueMemberBaseUI::openOnly(Group group)

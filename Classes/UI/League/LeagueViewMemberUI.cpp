@@ -34,11 +34,18 @@ void LeagueViewMemberUI::bindController()
         const bool isOurs = data.leagueId == leagues().getLeagueId();
         talkTo(data.member, isOurs ? leagues().getShortName() : data.leagueShortName);
     });
-    ui.click("m_pBtnSupport", [this] {
-        if (data.member.castleX) return ScreenClasses::openOrTell("CTradeUI", data.member.playerId);
-        CMessageBoxMgr::singleton().showTip("prompt_box_fail_assistance"); // he has no castle on the map
+    const auto hasCastle = [this] { // on the map; else the player is told
+        if (!data.member.castleX) CMessageBoxMgr::singleton().showTip("prompt_box_fail_assistance");
+        return data.member.castleX != 0;
+    };
+    ui.click("m_pBtnSupport", [this, hasCastle] {
+        if (hasCastle()) ScreenClasses::openOrTell("CTradeUI", data.member.playerId);
     });
-    act("m_pBtnDefend", [](uint64_t player) { reinforceCastle(player); });
+    ui.click("m_pBtnDefend", [this, hasCastle] {
+        if (!hasCastle()) return;
+        reinforceCastle(data.member.playerId);
+        closeUI();
+    });
     act("m_pBtnLvUp", [](uint64_t player) { leagues().requestPowerChange(player, true); });
     act("m_pBtnLvDown", [](uint64_t player) { leagues().requestPowerChange(player, false); });
     act("m_pBtnAgree", [](uint64_t player) { leagues().handleApplication(player, true); });

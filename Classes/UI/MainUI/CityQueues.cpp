@@ -133,6 +133,7 @@ static const QueueKind s_marches(kQueueMarches, [] {
         if (icon) slots[i].icon = *icon;
         slots[i].hint = row.title + (row.below.empty() ? "" : ": " + row.below);
         slots[i].job = row.job;
+        if (row.job.secondsLeft() > 0) slots[i].title = row.title; // the time takes the place of the hint
         slots[i].button = QueueSlot::Go;
         slots[i].press = slots[i].tap = [row] { CMapTimeProgressInfo::goTo(row); };
     }

@@ -11,8 +11,51 @@
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 
-static constexpr float kBorder = 12, kFarPx = 24, kGap = 24; // around the control; of a drag; to the hint
+#include <limits>
+
+static constexpr float kBorder = 12, kFarPx = 24; // around the control; of a drag
 static constexpr const char* kFinger = "m_pNodeFinger";
+
+// The hint
+
+static Rect boxIn(const Node& screen, const Node& node)
+{
+    const Size size = node.getContentSize();
+    const Rect box = transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
+    const Vec2 corner = screen.toNodeSpace({box.x, box.y});
+    return {corner.x, corner.y, box.w, box.h};
+}
+
+static void addTexts(const Node& screen, const Node& node, std::vector<Rect>& texts)
+{
+    if (!node.isVisible()) return;
+    const auto* text = dynamic_cast<const TextHolder*>(&node);
+    if (text && !text->getText().empty()) texts.push_back(boxIn(screen, node));
+    for (const auto& child : node.getChildren())
+        addTexts(screen, *child, texts);
+}
+
+// Near the ring, but rather further away than over what the player wants to read.
+static float heightOfHint(const Node& screen, const Node& control, const Node& hint, const Rect& busy)
+{
+    const Node* shown = &control; // the screen that it belongs to
+    while (shown->getParent() && shown->getParent() != UIManager::singleton().getMainLayer())
+        shown = shown->getParent();
+    std::vector<Rect> texts;
+    addTexts(screen, *shown, texts);
+    constexpr float kEdge = 8, kStep = 24, kTextPx = 200; // so far it goes for one text
+    const Size size = hint.getContentSize(), view = screen.getContentSize();
+    float best = kEdge, least = std::numeric_limits<float>::max();
+    for (float y = kEdge; y + size.h <= view.h - kEdge; y += kStep) {
+        const Rect box{(view.w - size.w) / 2, y, size.w, size.h};
+        if (box.intersects(busy)) continue;
+        const auto hidden =
+            std::ranges::count_if(texts, [&](const Rect& text) { return text.intersects(box); });
+        const float price = std::max(busy.y - box.top(), box.y - busy.top()) + float(hidden) * kTextPx;
+        if (price < least) least = price, best = y;
+    }
+    return best;
+}
 
 static void closeAll()
 {
@@ -96,14 +139,13 @@ void CTutorialUI::visit(Renderer& renderer, const Mat4& parent, bool parentMoved
 void CTutorialUI::follow()
 {
     const Widget* control = m_focus.control.get();
-    const bool isThere = control && control->isRunning() && control->isShown();
+    // Once tapped it has done its work, even if another step follows before its own has noticed.
+    const bool isThere = control && !m_isUsed && control->isRunning() && control->isShown();
     ui.show("m_pPanelFocus", isThere);
     if (!isThere) return;
-    const Size size = control->getContentSize();
-    const Rect box = transformed({0, 0, size.w, size.h}, control->getNodeToWorld());
-    const Vec2 corner = toNodeSpace({box.x, box.y});
+    const Rect box = boxIn(*this, *control);
     const Rect hole{
-        std::round(corner.x - kBorder), std::round(corner.y - kBorder), std::round(box.w + 2 * kBorder),
+        std::round(box.x - kBorder), std::round(box.y - kBorder), std::round(box.w + 2 * kBorder),
         std::round(box.h + 2 * kBorder)};
     if (hole.x == m_hole.x && hole.y == m_hole.y && hole.w == m_hole.w && hole.h == m_hole.h) return;
     place(m_hole = hole);
@@ -127,20 +169,23 @@ void CTutorialUI::place(const Rect& hole)
     put("m_pImgHole", hole);
     put("m_pImgFocus", hole);
 
-    Node* finger = ui.find(Name<>(kFinger));
-    if (finger) {
+    // Right of the middle, where it leaves the control's name free, but within the screen.
+    constexpr float kHandPx = 122, kHandBelowPx = 138;
+    const float most = std::max(0.5f, (view.w - kHandPx - hole.x) / hole.w);
+    const Vec2 tip{hole.x + hole.w * std::min(0.7f, most), hole.y + hole.h / 2};
+    if (Node* finger = ui.find(Name<>(kFinger))) {
         finger->stopAllActions();
-        finger->setPosition({hole.x + hole.w / 2, hole.y + hole.h / 2});
+        finger->setPosition(tip);
         finger->runAction(act::repeatForever(act::sequence(
             act::easeInOut(act::moveBy(0.45f, {14, -22})), act::easeInOut(act::moveBy(0.45f, {-14, 22})))));
     }
     Node* hint = ui.find(Name<>("m_pPanelHint"));
-    if (!hint) return;
-    const float height = hint->getContentSize().h;
+    if (!hint || !m_focus.control) return;
+    const float low = std::min(hole.y, tip.y - kHandBelowPx);
     hint->setAnchorPoint({});
-    const bool isAbove = hole.y + hole.h / 2 < view.h / 2;
-    const float y = isAbove ? top + kGap : hole.y - kGap - height - 70; // the finger hangs below
-    hint->setPosition({(view.w - hint->getContentSize().w) / 2, std::clamp(y, 20.f, view.h - height - 20)});
+    hint->setPosition(
+        {(view.w - hint->getContentSize().w) / 2,
+         heightOfHint(*this, *m_focus.control, *hint, {hole.x, low, hole.w, top - low})});
 }
 
 // Taps
@@ -148,12 +193,14 @@ void CTutorialUI::place(const Rect& hole)
 bool CTutorialUI::takes(const Touch& touch)
 {
     follow();
-    if (!m_focus.control || !m_focus.control->isShown()) return false;
-    const bool isOutside = !m_hole.contains(toNodeSpace(touch.getLocation()));
+    if (!m_focus.control || m_isUsed || !m_focus.control->isShown()) return false;
+    const Vec2 at = toNodeSpace(touch.getLocation());
+    const Node* hint = m_focus.hintId.empty() ? nullptr : ui.find(Name<>("m_pPanelHint"));
+    const bool isOutside = !m_hole.contains(at);
     m_isHeld = !isOutside;
-    m_touches->swallow = isOutside && m_focus.insists;
+    m_touches->swallow = isOutside && (m_focus.insists || (hint && boxIn(*this, *hint).contains(at)));
     if (m_touches->swallow) remind();
-    return !isOutside || m_focus.insists;
+    return !isOutside || m_touches->swallow;
 }
 
 void CTutorialUI::onFocusTouched(const Touch& touch)

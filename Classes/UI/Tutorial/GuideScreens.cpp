@@ -125,8 +125,9 @@ void ChapterOpenningUI::initControls()
     runAction(act::sequence({act::delay(kSeconds), act::call([this] { closeUI(); })}));
 }
 
-static const ScriptGoal s_heroSeen("ExitHeroShowUI", [](auto&) {
-    return HeroShowUI::_getDialog() ? "ToClick" : nullptr;
+static const ScriptGoal s_heroSeen("ExitHeroShowUI", [](auto& s) {
+    constexpr int64_t kAnswerMs = 2000; // he comes when the server says so
+    return HeroShowUI::_getDialog() || s.passedMs < kAnswerMs ? "ToClick" : nullptr;
 });
 
 static const ScriptAction s_guideActions[] = {

@@ -11,6 +11,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Lord/CRoleHeadSelect.h"
@@ -171,6 +172,28 @@ static StepState waitFor(bool isReached)
     return isReached ? StepState::Done : StepState::Waits;
 }
 
+// A tutorial takes the taps and shades the screen: it lets the player finish what he does, and read what he got.
+static constexpr int64_t kBusyMs = 2500;
+static int64_t s_freeAtMs = 0;
+static const Opener s_taps([](ScreenOpeners& open) {
+    s_freeAtMs = 0;
+    open.listen(UIManager::singleton().touched, [] {
+        if (findOpenDialog("main")) s_freeAtMs = SSTimer::getTimeCountMS() + kBusyMs;
+    });
+});
+
+static bool isBusy() // or was just now
+{
+    const int64_t nowMs = SSTimer::getTimeCountMS();
+    const Node* gains = UIManager::singleton().getEffectLayer();
+    const bool reads = CSystemTip::_getDialog() || (gains && !gains->getChildren().empty()) ||
+        std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](auto* screen) {
+                           return screen->isAutoClosable();
+                       });
+    if (reads) s_freeAtMs = nowMs + kBusyMs;
+    return nowMs < s_freeAtMs;
+}
+
 static const ScriptCondition s_conditions[] = {
     {"OpenUI", [](auto& s) { return isUIOpen(s.text("ui")); }},
     {"NotExistUI", [](auto& s) { return !isUIOpen(s.text("cond_ui")); }},
@@ -185,11 +208,7 @@ static const ScriptCondition s_conditions[] = {
      }},
     {"RuinsMineOpen", [](auto&) { return true; }}, // they always are
     {"RuinsBossOpen", [](auto&) { return true; }},
-    {"NoDialog",
-     [](auto&) {
-         return std::ranges::none_of(
-             UIManager::singleton().getOpenScreens(), [](auto* screen) { return screen->isAutoClosable(); });
-     }},
+    {"NoDialog", [](auto&) { return !isBusy(); }},
     {"AtMainCity",
      [](auto&) { return findOpenDialog("maincity") != nullptr; }}, // it closes for the map and for battles
 };

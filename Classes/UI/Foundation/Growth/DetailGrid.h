@@ -20,6 +20,7 @@ public:
     DetailGrid(const DetailGrid&) = delete;
     Signal<const Item*> chosen; // null: none
 
+    void setRightToLeft(bool on) { m_isMirrored = on; } // rows begin on the right
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
     // Keeps the choice and the place. If the chosen one is gone, the next one is chosen, at the end the last. For other
     // things than before, call `choose(0)` first.
@@ -150,7 +151,8 @@ private:
             if (isUsed && row.cells.size() <= i) {
                 auto cell = makeCell<Cell>();
                 if (!cell) return;
-                cell->setPosition({pitch * float(i) + (pitch - m_cellSize.w) / 2, kGap});
+                const size_t column = m_isMirrored ? m_columns - 1 - i : i;
+                cell->setPosition({pitch * float(column) + (pitch - m_cellSize.w) / 2, kGap});
                 row.addChild(Ref<Node>(cell));
                 row.cells.push_back(cell);
             }
@@ -177,4 +179,5 @@ private:
     Ref<Widget> m_shown; // the details, while they are open
     Size m_cellSize;
     int m_chosen = 0;
+    bool m_isMirrored = false;
 };

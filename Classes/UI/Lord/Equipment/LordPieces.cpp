@@ -200,7 +200,7 @@ void askToUpgradePiece(int piece)
 {
     if (needsSmithy()) return;
     if (!equipment().FindUseEquipment(piece)) return openForgeOf(piece);
-    CMessageBoxMgr::singleton().showConfirm( // he will go without it meanwhile
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [piece] { openForgeOf(piece); });
 }
 

@@ -92,29 +92,28 @@ void CDominionCastleModel::showTimes(int kind)
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
     // those maps have clocks of their own
     const bool isElsewhere = KingdomMap::singleton().getSelfMapType() != 0;
+    const int64_t closed = MapRules::OpenHolyTime(int(m_dominion.dominionConfigId));
+    const bool isToBeTaken = kind == kHolyPlace && (closed || m_dominion.dominionExtra);
     const RunningJob job = toHold(m_dominion, kind);
-    ui.show("m_pScoreLayout", !isElsewhere && (safe > 0 || job.secondsLeft() > 0 || kind == kHolyPlace));
+    ui.show("m_pScoreLayout", !isElsewhere && (isToBeTaken || safe > 0 || job.secondsLeft() > 0));
     if (isElsewhere) return;
-    ui.show("m_pScoreBar1", safe <= 0);
-    if (safe > 0)
+    ui.show("m_pScoreBar1", isToBeTaken || safe <= 0);
+    if (isToBeTaken)
+        showHolyPlace(closed);
+    else if (safe > 0)
         ui.countdown("m_pTextTime", "shield_continues_text", safe, {});
     else if (job.secondsLeft() > 0)
         showJob(ui, "m_pScoreBar1", "m_pTextTime", "domain_war_time", job);
-    else if (kind == kHolyPlace)
-        showHolyPlace();
 }
 
-void CDominionCastleModel::showHolyPlace()
+void CDominionCastleModel::showHolyPlace(int64_t closedSec)
 {
-    const int64_t closed = MapRules::OpenHolyTime(int(m_dominion.dominionConfigId));
-    const float strength = closed > 0 ? 100 : float(m_dominion.dominionExtra) / 100;
+    const float strength = closedSec ? 100 : float(m_dominion.dominionExtra) / 100;
     ui.percent("m_pScoreBar1", strength);
-    if (closed > 0)
-        ui.countdown("m_pTextTime", "sanctuary_field_cd", closed, [this] { refreshDominion(); });
-    else if (strength > 0)
-        ui.text("m_pTextTime", "sanctuary_field_city_hp", strength);
+    if (closedSec)
+        ui.countdown("m_pTextTime", "sanctuary_field_cd", closedSec, [this] { refreshDominion(); });
     else
-        ui.hide("m_pScoreLayout");
+        ui.text("m_pTextTime", "sanctuary_field_city_hp", strength);
 }
 
 void CDominionCastleModel::showKing()

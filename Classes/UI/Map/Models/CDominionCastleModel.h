@@ -14,7 +14,7 @@ public:
 private:
     void refreshDominion();
     void showTimes(int kind);
-    void showHolyPlace();
+    void showHolyPlace(int64_t closedSec); // 0: it is open
     void showKing();
     void showDefenders(int heroes);
     void showCapture();

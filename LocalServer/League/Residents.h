@@ -1,0 +1,6 @@
+#pragma once
+#include "LocalServer/County.h"
+
+// Anybody whom a league or a search has named, described as the county's own people are, for the time of the call.
+void asResident(
+    LocalServer& server, uint64_t player, const std::function<void(const County::Resident&)>& use);
