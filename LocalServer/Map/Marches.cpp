@@ -10,6 +10,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -93,7 +94,7 @@ void Marches::start(March m)
 {
     if (!m.id) m.id = ++m_own.lastMarch; // on the way home it is still the same
     m.startMs = m_server.now() * 1000;
-    m.speed = speedOf(m);
+    m.speed = speedOf(m_server, m);
     m_own.marches.push_back(m);
     tellWhoIsOut();
     tell(m);
@@ -242,6 +243,8 @@ static int64_t loadOf(LocalServer& server, const March& m, int resource) // that
         const auto* row = SoldiersXml::singleton().getCellByKey(type, best);
         if (row) load += row->Load * float(troop.soldierCount);
     }
+    constexpr int kLoad = 5, kGatheringLoad = 56; // effects
+    load *= float(10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
     return int64_t(load) / std::max(1, CTradeConfig::singleton().getResourceWeight(resource));
 }
 

@@ -2,6 +2,8 @@
 
 #include "Config/Hero.h"
 #include "Config/Xml/Soldier.h"
+#include "LocalServer/Effects.h"
+#include "Protocol/Map/MarchSpeed.h"
 
 #include <cmath>
 
@@ -18,7 +20,7 @@ int armyTypeOf(uint32_t hero)
     return row && !row->arms.empty() ? row->arms[0] : 1;
 }
 
-uint32_t speedOf(const March& m)
+uint32_t speedOf(LocalServer& server, const March& m)
 {
     constexpr uint32_t kCartSpeed = 500;
     if (m.kind % kMarchHome == kMarchTrade) return kCartSpeed;
@@ -29,5 +31,8 @@ uint32_t speedOf(const March& m)
         const uint32_t speed = soldier ? uint32_t(soldier->March_Speed) : kUsualSpeed;
         if (!slowest || speed < slowest) slowest = speed;
     }
-    return slowest;
+    int64_t haste = 10'000;
+    for (const int effect : speedEffectsOf(m.kind % kMarchHome))
+        haste += effectOf(server, effect);
+    return uint32_t(slowest * haste / 10'000);
 }

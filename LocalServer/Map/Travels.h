@@ -5,6 +5,8 @@
 #include <map>
 #include <vector>
 
+class LocalServer;
+
 // What the player's troops do outside, as it is kept.
 struct March {
     int64_t id = 0, target = 0;
@@ -46,4 +48,5 @@ struct Travels {
 
 double secondsOf(const March& march); // the whole way
 int armyTypeOf(uint32_t hero);
-uint32_t speedOf(const March& march); // the slowest troops'
+// The slowest troops', with what makes the player's marches faster.
+uint32_t speedOf(LocalServer& server, const March& march);

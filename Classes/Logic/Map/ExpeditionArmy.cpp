@@ -7,7 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchSpeed.h"
 
 #include <algorithm>
 #include <cmath>
@@ -83,19 +83,12 @@ int64_t ExpeditionArmy::seconds() const
 {
     if (!total()) return 0;
     const int kind = m_goal.marchType;
-    const auto effect = [](int id) { return float(GetMainPlayer()->getEffectValue(id)); };
-    const bool isMonster = isOneOf(kind, {kMarchMonster, kMarchHolyMonster});
-    float bonus = effect(1);
-    if (kind < 1 || kind > 43 || isOneOf(kind, {19, 29, 30, 31, 34, 35, 37, 38, 39, 40}))
-        bonus = 0;
-    else if ((kind >= 12 && kind <= 16) || (kind >= 20 && kind <= 28))
-        bonus += effect(2);
-    else if (isOneOf(kind, {17, 18, 41, 43}))
-        bonus += effect(13);
-    else if (isMonster)
-        bonus += effect(16);
+    float bonus = 0;
+    for (const int effect : speedEffectsOf(kind))
+        bonus += float(GetMainPlayer()->getEffectValue(effect));
     float speed = getSoldierSpeed(getSelectedSoldiers(m_soldiers)) * (bonus + kWhole) / kWhole;
-    if (isMonster) speed *= CGlobalConfig::singleton().AttackMonster.Speed;
+    if (isOneOf(kind, {kMarchMonster, kMarchHolyMonster}))
+        speed *= CGlobalConfig::singleton().AttackMonster.Speed;
     const float whole = std::ceil(speed);
     return whole > 0 ? int64_t(m_goal.distance * 1000 / whole) : 0;
 }

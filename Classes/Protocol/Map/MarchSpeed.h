@@ -1,0 +1,15 @@
+#pragma once
+#include "Protocol/Map/MarchKinds.h"
+
+#include <vector>
+
+// The player's effects that make a march of this kind faster.
+inline std::vector<int> speedEffectsOf(int kind)
+{
+    enum { kMarching = 1, kAfar, kAgainstInvaders = 13, kAgainstMonsters = 16 };
+    if (kind < 1 || kind > 43 || isOneOf(kind, {19, 29, 30, 31, 34, 35, 37, 38, 39, 40})) return {};
+    if ((kind >= 12 && kind <= 16) || (kind >= 20 && kind <= 28)) return {kMarching, kAfar};
+    if (isOneOf(kind, {17, 18, 41, 43})) return {kMarching, kAgainstInvaders};
+    if (isOneOf(kind, {kMarchMonster, kMarchHolyMonster})) return {kMarching, kAgainstMonsters};
+    return {kMarching};
+}
