@@ -1,9 +1,16 @@
 // What the game promises, a player at home gets.
 #include "Config/Buff.h"
+#include "Config/Research.h"
+#include "Config/XmlFile.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Map/Travels.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/CTrapManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/Directories.h"
 #include "Tests/Logic/Road.h"
 
@@ -28,6 +35,94 @@ TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
         EXPECT_EQ(GetMainPlayer()->getEffectValue(type), effectOf(server, type)) << "effect " << type;
 }
 
+TEST_F(AtHome, WhatIsDoneAtOnceCostsWhatItWasSaidTo)
+{
+    constexpr int kField = 71, kRider = 2002;
+    const LogicNewSoldier::Counts patients{{1002, 60}};
+    auto& soldiers = LogicNewSoldier::singleton();
+    auto& sciences = CScienceManager::singleton();
+    const auto study = [&] {
+        for (const auto& [id, science] : sciences.getAllScienceInfo()->sciences)
+            if (!sciences.isFull(id)) return id;
+        return 0;
+    };
+    const auto level = [] { return *buildings().getBuilding(kField)->getLevelUpInfo(); };
+    struct Order {
+        const char* name;
+        std::function<int64_t()> getPrice;
+        std::function<void()> give;
+    };
+    const Order orders[] = {
+        {"soldiers", [] { return LogicNewSoldier::goldToProduce(kRider, 2000); },
+         [&] { soldiers.requestSoldierGoldProduce(kRider, 2000); }},
+        {"patients", [&] { return LogicNewSoldier::goldToCure(patients); },
+         [&] { soldiers.requestSoldierGoldCure(patients); }},
+        {"a research", [&] { return sciences.goldToStudy(study()); },
+         [&] { sciences.sendGoldStudy(study()); }},
+        {"a building", [&] { return CBuildingDataManager::goldToBuild(level()); },
+         [] { buildings().request(BuildingOperation::UpgradeForGold, kField); }},
+    };
+    for (const bool isPoor : {false, true})
+        for (const Order& order : orders) {
+            if (isPoor)
+                for (const int resource : {kAttrFood, kAttrWood, kAttrIron, kAttrSilver})
+                    server.earn(resource, 10 - server.has(resource));
+            run();
+            const int64_t gold = server.has(kAttrGold), price = order.getPrice();
+            order.give();
+            run();
+            EXPECT_EQ(gold - server.has(kAttrGold), price) << order.name << (isPoor ? ", poor" : "");
+            run(100);
+        }
+}
+
+TEST_F(AtHome, WorkTakesWhatItWasSaidTo)
+{
+    constexpr int kField = 71, kRiders = 2, kRider = 2002, kTrap = 1;
+    const LogicNewSoldier::Counts patients{{1002, 60}};
+    auto& soldiers = LogicNewSoldier::singleton();
+    auto& sciences = CScienceManager::singleton();
+    int study = 0;
+    for (const auto& [id, science] : sciences.getAllScienceInfo()->sciences)
+        if (!sciences.isFull(id)) study = id;
+    const LevelUpInfo level = *buildings().getBuilding(kField)->getLevelUpInfo();
+    const auto& trap = *CTrapConfigManager::singleton().getTrap(kTrap);
+    const struct {
+        const char* name;
+        int64_t seconds;
+        std::vector<NumberValue> costs;
+        std::function<void()> give;
+        std::function<RunningJob()> getJob;
+    } orders[] = {
+        {"soldiers", LogicNewSoldier::getRecruitTimeSpeed(kRider, 500),
+         LogicNewSoldier::costToProduce(kRider, 500),
+         [&] { soldiers.requestSoldierNormalProduce(kRider, 500); },
+         [&] { return soldiers.trainingJob(kRiders); }},
+        {"patients", LogicNewSoldier::secondsToCure(patients), LogicNewSoldier::costToCure(patients),
+         [&] { soldiers.requestSoldierNormalCure(patients); }, [&] { return soldiers.cureJob(); }},
+        {"a research", sciences.secondsToStudy(study), table::pairs(sciences.nextLevel(study)->Resource),
+         [&] { sciences.sendStudy(study); }, [&] { return sciences.job(); }},
+        {"a building", secondsFor(level), level.requirement_money,
+         [] { buildings().request(BuildingOperation::Upgrade, kField); },
+         [] { return buildings().getBuilding(kField)->job(); }},
+        {"traps",
+         CTrapManager::secondsFor(kTrap, 1),
+         {trap.cost.begin(), trap.cost.end()},
+         [] { MessageSubject::singleton().send(CMSG_TRAP_BUILD{.payment = 1, .trapId = kTrap, .count = 1}); },
+         [] { return traps().job(); }},
+    };
+    for (const auto& order : orders) {
+        std::vector<int64_t> before;
+        for (const auto& cost : order.costs)
+            before.push_back(server.has(cost.id));
+        order.give();
+        run();
+        EXPECT_NEAR(double(order.getJob().secondsLeft()), double(order.seconds), 1) << order.name;
+        for (size_t i = 0; i < before.size(); ++i)
+            EXPECT_EQ(before[i] - server.has(order.costs[i].id), order.costs[i].value) << order.name;
+    }
+}
+
 TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
 {
     const auto army = [] { return ExpeditionArmy({}, {1, 2, 12}); };
@@ -39,6 +134,19 @@ TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
     run();
     EXPECT_EQ(army().total(), army().totalCapacity());
     EXPECT_EQ(gold - server.has(kAttrGold), cost);
+}
+
+TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
+{
+    constexpr int kGloves = 3, kPlace = 2; // they make marches faster
+    equipment().requestSetEquip(kGloves, kPlace);
+    run();
+    for (const int kind : {kMarchMonster, kMarchAttack, kMarchGather, kMarchKnights}) {
+        const March march{.kind = uint8_t(kind), .toX = 300, .troops = {{1, 10}, {2, 10}}};
+        const ExpeditionArmy army({.marchType = kind, .distance = 300}, {1, 2});
+        const double seconds = march.toX * 1000. / speedOf(server, march);
+        EXPECT_NEAR(seconds, double(army.seconds()), 1) << kind;
+    }
 }
 
 TEST_F(AtHome, BooksTakeAHeroAsFarAsTheyWereSaidTo)
