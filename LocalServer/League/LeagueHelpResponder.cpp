@@ -17,6 +17,8 @@ struct Helps {
         {uint64_t(County::kTansy.id), County::kTansy.name, County::kTansy.head, 1, 0, 101, 2, 10, 7}};
     std::vector<SLeagueHelpInfo> own;
     int32_t rewarded = 0; // today
+
+    static Helps ofNewPlayer() { return {.others = {}}; }
 };
 } // namespace
 

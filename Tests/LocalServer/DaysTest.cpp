@@ -9,6 +9,7 @@
 #include "Protocol/Events/WeekCycleMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Store/CamelShopMsg.h"
@@ -123,6 +124,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
             LocalServer own(kSave, LocalServer::Player::New);
             if (!day) own.obey("/paid 3111");
             login(own);
+            if (!day) ask(CMSG_APPLY_ENTER_LEAGUE_FAST{})(own);
             for (Mark& mark : marks)
                 if (mark.isThere) mark.take(own), ++mark.taken;
             EXPECT_EQ(own.problems(), "");
