@@ -8,6 +8,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/DragonShopManager.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/LuckyStoreMsg.h"
@@ -16,8 +17,10 @@
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
+#include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/Store/CDragonShopUIAll.h"
 #include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -73,7 +76,7 @@ TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
 // A pack may hold several small gifts, each with a price of its own.
 TEST_F(GiftShop, WhatIsShownIsBought)
 {
-    LogicLuckyStore::singleton(), season(); // they listen
+    LogicLuckyStore::singleton(), season(), DragonShopManager::singleton(); // they listen
     auto all = CPackageShopConfig::singleton().getAllConfig();
     const auto find = [&](int type) {
         return std::ranges::find(all, type, &GiftPackCategoryConfig::packTypeId);
@@ -83,6 +86,7 @@ TEST_F(GiftShop, WhatIsShownIsBought)
             find(into)->smallGifts.push_back(gift);
     };
     merge(381, 382);                                 // both packs of a season
+    merge(303, 302);                                 // a cheaper one beside the camel's
     merge(341, 301);                                 // another one beside that of a pass
     find(341)->smallGifts.front().baseGold = 99'999; // so it is the last
     server.push(CMSG_GIFTPACK_INFO{.categories = all});
@@ -92,7 +96,7 @@ TEST_F(GiftShop, WhatIsShownIsBought)
         .seasonDuration = 2000});
     run();
     CProductManager::singleton().onProductLst(
-        "3711;1.99;EUR/3712;3.99;EUR/3811;4.99;EUR/3821;9.99;EUR/3411;0.99;EUR/");
+        "3711;1.99;EUR/3712;3.99;EUR/3811;4.99;EUR/3821;9.99;EUR/3411;0.99;EUR/3021;1.49;EUR/3031;2.99;EUR/");
 
     const auto show = [this](const auto& cell) {
         UIManager::singleton().getMainLayer()->addChild(cell);
@@ -109,6 +113,14 @@ TEST_F(GiftShop, WhatIsShownIsBought)
         run();
         return show(makeCell<EventLuckyStore>());
     };
+    const auto askCamel = [&] {
+        server.push(CMSG_SYS_CAMEL_SHOP_INFO{
+            .shops = {{1, {{.shopId = 3031, .goodsKind = DragonShopManager::kPack}}}}});
+        run();
+        Probe camel(showUniqueDialog<CDragonShopUIAll>());
+        Probe(camel.cells<GoodsCell>("m_pPanelShop").at(0)).click("m_pButtonBuy");
+        return Probe(Probe(CGiftPackPopUI::_getDialog()).cells("m_pPanelContent").at(0));
+    };
     const struct {
         const char* name;
         std::function<Probe()> open;
@@ -123,6 +135,7 @@ TEST_F(GiftShop, WhatIsShownIsBought)
         {"a pass",
          [] { return Probe(showUniqueDialog<EventPageWeeklyPassRewardPreviewUI>({.pass = 1, .way = 0})); },
          "EUR 0.99", 3411},
+        {"the camel's", askCamel, "EUR 2.99", 3031},
     };
     for (const auto& c : cases) {
         Probe ui = c.open();

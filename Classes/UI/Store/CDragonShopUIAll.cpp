@@ -105,7 +105,9 @@ static SOffer packOffer(const CamelShop& entry)
 {
     const auto& packs = CGiftPackManager::singleton();
     const int type = packs.getPackageTypeIDBySmallID(entry.shopId);
-    const auto* gift = packs.getSmallGiftConfig(type, entry.shopId);
+    const auto* sold = packs.getSmallGiftConfig(type, entry.shopId);
+    const auto* gift =
+        sold ? sold : CPackageShopConfig::singleton().getSmallGiftConfigBySmallId(unsigned(entry.shopId));
     if (!gift) return {.left = 0};
     Rewards goods = rewardsOf(*gift);
     goods.resize(std::min<size_t>(goods.size(), 1)); // the window shows them all
@@ -113,8 +115,8 @@ static SOffer packOffer(const CamelShop& entry)
     return {
         .price = boundGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
-        .left = entry.bought ? 0 : 1,
-        .buy = [type](int) { CGiftPackPopUI::open({type}); },
+        .left = sold && !entry.bought ? 1 : 0,
+        .buy = [type, id = entry.shopId](int) { CGiftPackPopUI::open({.pack = type, .smallGift = id}); },
         .money = price};
 }
 

@@ -36,7 +36,7 @@ void CGiftPackDetailPage::bindController()
     });
     setPageDark(0);
     listen(packs().changed, [this] {
-        if (!initData(m_packType)) gone();
+        if (!initData(m_packType, m_smallGift)) gone();
     });
 }
 
@@ -47,16 +47,23 @@ const GiftPackConfig* giftOf(int packType)
     return pack && !pack->smallGifts.empty() ? &pack->smallGifts[0] : nullptr;
 }
 
-static bool isForSale(int packType)
+static const GiftPackConfig* giftOf(int packType, int smallGift)
 {
-    if (packType == CGiftPackManager::getDailyRewardPackage()) return !packs().isDailyReceived();
-    return packs().getRound(packType).isRunning() && packs().getFirstGiftPack(packType);
+    return smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
 }
 
-bool CGiftPackDetailPage::initData(int packType)
+static bool isForSale(int packType, int smallGift)
+{
+    if (packType == CGiftPackManager::getDailyRewardPackage()) return !packs().isDailyReceived();
+    const auto* gift = giftOf(packType, smallGift);
+    return gift && packs().getRound(packType).isRunning() && !packs().isSmallGiftInBuying(*gift);
+}
+
+bool CGiftPackDetailPage::initData(int packType, int smallGift)
 {
     if (packType != std::exchange(m_packType, packType)) m_isNew = packs().isPackageNew(packType);
-    if (!isForSale(packType) && !m_keepsBought) return false;
+    m_smallGift = smallGift;
+    if (!isForSale(packType, smallGift) && !m_keepsBought) return false;
     refeshUI();
     return true;
 }
@@ -81,7 +88,7 @@ static void centreLines(Controls& ui)
 
 void CGiftPackDetailPage::refeshUI()
 {
-    const auto* gift = giftOf(m_packType);
+    const auto* gift = m_smallGift ? giftOf(m_packType, m_smallGift) : giftOf(m_packType);
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(m_packType));
     if (!gift || !row) return;
     ui.text("m_pTextTitle", row->Tid);
@@ -96,15 +103,15 @@ void CGiftPackDetailPage::refeshUI()
     const auto round = packs().getRound(m_packType);
     ui.show("m_pPanelTime", round.changesAt);
     showClock(ui, "m_pTextTime", round, [this] {
-        if (!initData(m_packType)) gone();
+        if (!initData(m_packType, m_smallGift)) gone();
     });
-    showPackPrice(ui, m_packType);
+    showPackPrice(ui, m_packType, m_smallGift);
     updateBadges(*row);
     updateGoldText(*gift);
     showChiefItem();
     updateRequireLv(*row);
     centreLines(ui);
-    setBought(!isForSale(m_packType) && !packs().isInBuying(m_packType));
+    setBought(!isForSale(m_packType, m_smallGift) && !packs().isInBuying(m_packType));
 }
 
 void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
@@ -197,11 +204,6 @@ SPackPrice priceOf(const GiftPackConfig* gift)
     if (const int gold = packs().isUseBindGold() ? CGiftPackManager::getBindGoldPrice(*gift) : 0)
         return {getFormatCount(gold), gold};
     return {CProductManager::singleton().getPriceText(gift->productId)};
-}
-
-static const GiftPackConfig* giftOf(int packType, int smallGift)
-{
-    return smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
 }
 
 std::string fullPriceOf(int packType, int discount, int smallGift)

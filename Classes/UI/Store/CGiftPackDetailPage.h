@@ -9,7 +9,7 @@ class CGiftPackDetailPage final : public IBaseUIComponent {
 public:
     explicit CGiftPackDetailPage(PackLook look = PackLook::Window);
     void bindController() override;
-    bool initData(int packType); // false: it is not for sale now
+    bool initData(int packType, int smallGift = 0); // as for `showPackPrice`; false: it is not for sale now
     int getPack() const { return m_packType; }
     void keepBought() { m_keepsBought = true; } // one that is sold stays, and says so
     void setPageDark(float share);              // 1: all of it
@@ -23,7 +23,7 @@ private:
     void showChiefItem();
     void updateRequireLv(const GiftPackConfigInfo& row);
     void setBought(bool isBought);
-    int m_packType = 0;
+    int m_packType = 0, m_smallGift = 0;
     bool m_isNew = false; // also after he has seen it here
     bool m_keepsBought = false;
     List m_rewards{ui, "m_pListViewAll"};

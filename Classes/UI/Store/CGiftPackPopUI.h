@@ -5,6 +5,7 @@
 struct SPackOffer {
     int pack = 0;
     PackLook look = PackLook::Window;
+    int smallGift = 0; // that is offered; 0: the first that can be had
 };
 
 // Offers one gift pack above whatever is open.
