@@ -28,7 +28,7 @@ void GoodsCell::show(const SOffer& offer)
     ui.text("m_pTextLock", offer.lock.get());
     ui.show("m_pTextCount", offer.left > 0 && !isLocked);
     ui.text("m_pTextCount", "offer_left", offer.left);
-    ui.show("m_pPanelValue", offer.discount && !isOut);
+    ui.show("m_pPanelValue", offer.discount && !isOut && !isLocked);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
     ui.show("m_pButtonBuy", !isOut && !isLocked);
     const bool isForMoney = !offer.money.empty() && offer.price.empty();
