@@ -64,7 +64,7 @@ int COnlineRewardsVipManager::getTipNum() const
 
 void COnlineRewardsVipManager::requestOpenVipBox(int box)
 {
-    if (!isBoxCanReceive(box) || getLeftTime()) return;
+    if (!isBoxCanReceive(box) || getLeftTime() || !m_asked.begin()) return;
     m_state.lastBox = box;
     send(CMSG_OPEN_VIP_BOX{.boxMask = int32_t(bitOf(box))});
 }
@@ -79,6 +79,7 @@ void COnlineRewardsVipManager::onMsgVipBoxInfoReturn(const CMSG_VIP_BOX_INFO_RET
 
 void COnlineRewardsVipManager::onMsgOpenVipBoxReturn(const CMSG_OPEN_VIP_BOX_RETURN& m)
 {
+    m_asked.end();
     if (m.result) return changed(); // the box can be tapped again
     m_state.received |= uint32_t(m.boxMask);
     m_state.coolEnd = m.coolEndTime;

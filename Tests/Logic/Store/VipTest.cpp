@@ -41,7 +41,8 @@ TEST_F(World, VipBoxesAreOpenedOneAfterTheOtherWithAPause)
     };
     EXPECT_EQ(open(3), 1); // not his
     EXPECT_EQ(open(1), 1);
-    EXPECT_EQ(open(1), 0);
+    boxes.requestOpenVipBox(1);
+    EXPECT_EQ(open(2), 0); // with another finger
     EXPECT_EQ(open(2), 0); // too soon
     EXPECT_EQ(std::pair(requests, gained), std::pair(2, 1));
     run(61);
