@@ -121,10 +121,10 @@ void CWorldBossActivityManager::onAttacks(const CMSG_SYNC_WORLD_BOSS_ATTACK_TIME
 {
     m_state.attacks = m;
     m_state.recovery.reset();
-    const int64_t waitSec = getAttackTimesRecorverLeftTime();
-    if (waitSec && m.attackLeftTimes < getAttackMaxTimes()) { // the server gives it when we ask
-        m_state.recovery = reportEnd(waitSec, [this] { send(CMSG_WORLD_BOSS_TIMES_CD_END{}); });
-    }
+    const int64_t left = m.recoverTime - SSTimer::getServerTime(); // 0: it is due just now
+    if (left >= 0 && m.attackLeftTimes < getAttackMaxTimes())      // the server gives it when we ask
+        m_state.recovery =
+            reportEnd(left + kServerSlackSec, [this] { send(CMSG_WORLD_BOSS_TIMES_CD_END{}); });
     changed();
 }
 
