@@ -8,9 +8,7 @@
 void ChampionshipPageReward::bindController()
 {
     ui.localise("Text_Reward_1", "Text_Reward_2", "Text_receive", "m_pTextUnLock");
-    ui.click("m_pPanelLock", [] {
-        if (season().isActive()) showUniqueDialog<ChampionshipPackageUI>();
-    });
+    ui.click("m_pPanelLock", [] { showUniqueDialog<ChampionshipPackageUI>(); });
     ui.click("m_pButtonReceive", [this] {
         ui.allow("m_pButtonReceive", false); // until the answer
         season().requestGainReward();
@@ -53,6 +51,7 @@ void ChampionshipPageReward::refreshUI()
     m_levels.fill(std::move(levels));
     ui.allow("m_pButtonReceive", season().isRewardCanGet());
     ui.show("m_pPanelLock", !season().isAdvanceRewardEnable());
+    ui.allow("m_pPanelLock", season().isActive()); // the packs are those of a season
 }
 
 void ChampionshipPageReward::showFirstToTake()
