@@ -202,3 +202,10 @@ TEST_F(Family, TrainingNeverThrowsItsResultsAway)
     EXPECT_EQ(int(child->secondTalent), chosen);
     EXPECT_TRUE(child->trainingCandidates.empty());
 }
+
+TEST_F(Family, WhatTrainingMayBringIsKnownSinceBirth)
+{
+    server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = {.childId = 5, .firstTalent = 100201}});
+    run();
+    EXPECT_EQ(children.getChildTrainBuffPreview(5).size(), 3u);
+}

@@ -158,10 +158,11 @@ std::string ChildDataManager::getSpecialTrain2BuffIcon(int buff)
 std::vector<int> ChildDataManager::getChildTrainBuffPreview(uint64_t id) const
 {
     const auto* child = getChild(id);
+    if (!child) return {};
+    const uint32_t talent = child->firstTalentId ? child->firstTalentId : child->firstTalent / 100; // newborn
     for (const auto* library : Posterity_libraryXml::singleton().getDataArr())
         for (const auto* row : library->getDataArr())
-            if (child && row->Stunt1ID == int(child->firstTalentId))
-                return {row->Stunt2Rreview.begin(), row->Stunt2Rreview.end()};
+            if (row->Stunt1ID == int(talent)) return {row->Stunt2Rreview.begin(), row->Stunt2Rreview.end()};
     return {};
 }
 
