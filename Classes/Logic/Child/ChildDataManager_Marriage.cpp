@@ -194,13 +194,20 @@ int64_t ChildDataManager::getSendMarryRemainTime() const
     return std::max<int64_t>(0, m_state.chatProposalSec + rules().RequestCD - SSTimer::getServerTime());
 }
 
+static bool tellInChat(ChatChannel channel, const std::string& function)
+{
+    const auto& self = *GetMainPlayer();
+    return ChatManager::singleton().sendChatMessage(
+        channel, "", self.getQoxID(), uint16_t(self.getServerId()), function);
+}
+
 bool ChildDataManager::proposeInChat(uint64_t id, ChatChannel channel)
 {
     const auto* child = getChild(id);
     if (!child) return false;
     const std::string function =
         createMarryObject({GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name});
-    if (!ChatManager::singleton().sendChatMessage(channel, "", 0, 0, function)) return false;
+    if (!tellInChat(channel, function)) return false;
     m_state.chatProposalSec = SSTimer::getServerTime();
     return true;
 }
@@ -460,7 +467,7 @@ bool ChildDataManager::shareForBlessings(uint64_t id)
         {GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name},
         {child->partnerPlayerId, child->partnerChildId, uint8_t(child->partnerOfficeLevel),
          child->partnerHeadId, child->partnerChildName});
-    if (!ChatManager::singleton().sendChatMessage(eCC_League, "", 0, 0, function)) return false;
+    if (!tellInChat(eCC_League, function)) return false;
     m_state.blessingSec = SSTimer::getServerTime();
     return true;
 }

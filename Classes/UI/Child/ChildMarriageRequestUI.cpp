@@ -215,7 +215,7 @@ void ChildRequestComfirmUI::initData(const SMarriageQuestion& question)
 
 void ChildRequestTipsUI::initData(const std::string& text)
 {
-    constexpr float kShownSec = 3;
+    constexpr float kShownSec = 2;
     ui.plain("m_pTxtContent", text);
     unschedule("close");
     scheduleOnce(

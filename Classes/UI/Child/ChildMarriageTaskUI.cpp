@@ -101,8 +101,8 @@ void ChildMarriageTaskUI::onClickJump()
     if (!LeagueDataManager::singleton().isSelfInLeague())
         return CSystemTip::showTid("daily_tasks_limit_no_guild");
     if (!children().shareForBlessings(data)) return;
+    closeUI();
     CSystemTip::showTid("tid_chat_share_mail_ok");
-    updateShareTime();
 }
 
 void ChildMarriageTaskUI::onClickCancel()
