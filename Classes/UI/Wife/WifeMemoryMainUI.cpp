@@ -56,7 +56,8 @@ void WifeMemoryMainUI::refresh()
             rows.push_back({group->Id, stage->TaskId});
     const auto order = [](const SAchievementRow& row) { // what can be had stands first, what he has last
         static constexpr int kOrder[] = {1, 0, 2};
-        return kOrder[wives().getDateAchievementState(row.achievement, row.stage).state];
+        return std::pair(
+            kOrder[wives().getDateAchievementState(row.achievement, row.stage).state], row.achievement);
     };
     std::ranges::stable_sort(rows, {}, order);
     m_achievements.fill<DateAchieveCell>(rows);
