@@ -26,7 +26,7 @@ void BuildingFortressHeroCell::show(const BattleTroop& troop)
 
 void BuildingFortressInfoUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextTip1", "m_pTextTip2", "m_pTextPowerTip1");
+    ui.localise("m_pTextTitle", "m_pTextTip1", "m_pTextPowerTip1");
     ui.click("m_pBtnDo", [this] {
         const int position = data;
         closeUI(); // the battle takes its place
@@ -54,6 +54,7 @@ void BuildingFortressInfoUI::initData(const int& position)
         showWrapped(*text, FilledText(text->getLayoutText(), {tr(look->build_text_1)}).get());
     m_heroes.fill<BuildingFortressHeroCell>(village->Monster);
     beginRow(m_heroes);
+    ui.text("m_pTextTip2", happy == kUnsettled ? "building_fortress_brings_nothing" : own);
     m_rewards.clear();
     if (happy != kUnsettled)
         addRewards(
