@@ -1,11 +1,13 @@
 #include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/HeroExpeditionUI.h"
 
 #include <fstream>
@@ -73,6 +75,17 @@ TEST_F(Expedition, NobodyMarchesUnchosen)
     EXPECT_EQ(led.size(), 1u);
     EXPECT_GT(led[1], 0);
     EXPECT_FALSE(HeroExpeditionUI::_getDialog());
+}
+
+TEST_F(Expedition, ATeamThatIsOutSaysSo)
+{
+    HeroQueueDataManager::singleton(); // hears of teams
+    server.push(CMSG_HERO_CANDIDATE_QUEUE_INFO{.queues = {{1, {{1, 2}}}}});
+    server.push(CMSG_HERO_QUEUE_EXPEDITION_INFO{
+        .expeditions = {{.expeditionId = 1, .heroes = {{{.heroId = 1}, {.heroId = 2}}}}}});
+    run();
+    Probe(open()).click("m_pTeamBtn_1");
+    EXPECT_TRUE(CSystemTip::_getDialog());
 }
 
 TEST_F(Expedition, NoMoreHeroesThanTheMarchAllows)

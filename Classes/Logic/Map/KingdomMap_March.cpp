@@ -8,9 +8,12 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Pending.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 
 // Marches
@@ -118,6 +121,30 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     return Relation::Other;
 }
 
+namespace {
+// Tells the player when the server says nothing to a march or rally.
+class DepartureWatch final : public Manager<DepartureWatch> {
+public:
+    void init()
+    {
+        using Self = DepartureWatch;
+        receive(
+            &Self::onAnswer<CMSG_NOTIFY_OWNER_MARCH>, &Self::onAnswer<CMSG_SYNC_OWNER_BUILDUP>,
+            &Self::onAnswer<CMSG_SYSTEM_MESSAGE>); // why not
+    }
+    void OnGameReloaded() override { m_asked.end(); }
+    void begin() { m_asked.begin(); }
+
+private:
+    template <class M>
+    void onAnswer(const M&)
+    {
+        m_asked.end();
+    }
+    Pending m_asked{[] { showTip({"march_no_answer"}); }};
+};
+} // namespace
+
 void KingdomMap::doMarch(
     int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times) const
 {
@@ -129,7 +156,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    send(start);
+    if (send(start)) DepartureWatch::singleton().begin();
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
@@ -137,7 +164,7 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 {
     CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    send(start);
+    if (send(start)) DepartureWatch::singleton().begin();
 }
 
 void KingdomMap::startBuildup(
@@ -155,7 +182,7 @@ void KingdomMap::startBuildup(
         start.serverId = uint32_t(getCurrentServer());
         start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
     }
-    send(start);
+    if (send(start)) DepartureWatch::singleton().begin();
 }
 
 // Gatherings

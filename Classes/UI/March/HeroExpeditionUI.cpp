@@ -198,10 +198,13 @@ void HeroExpeditionUI::updateTeams()
 
 void HeroExpeditionUI::useTeam(int team)
 {
-    if (const auto* preset = teamHeroes(team))
-        take(*preset);
-    else
+    const auto* preset = teamHeroes(team);
+    if (!preset) {
         showUniqueDialog<HeroQueueShowUI>();
+        return;
+    }
+    take(*preset);
+    if (m_heroes.empty()) CSystemTip::showTid("expedition_team_out");
 }
 
 // What follows from the choice
