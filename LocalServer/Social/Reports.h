@@ -36,7 +36,7 @@ inline constexpr char kWon[] =
 "amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME,"buff_list":[{"nBuffID":101,"nValue":1500},{"nBuffID":102,"nValue":500}]},
 "defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":171900,
 "amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001,"buff_list":[{"nBuffID":101,"nValue":900},{"nBuffID":102,"nValue":800}]},
-"protect":0,"nDieValue":0,"protect_injured":1234})";
+"protect":0,"nDieValue":0,"protect_injured":310})";
 inline constexpr char kLost[] =
     R"({"type":2,"detail":"b2","victory":false,"resource":[{"key":3,"value":7300}],
 "attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":192000,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},

@@ -48,7 +48,8 @@ public:
         ui.show("m_pHeroHeadNode", hasHero);
         ui.show("m_pIcon", !hasHero);
         ui.show("m_pImgSoldierType", item.kind == RoundItemInfo::Army);
-        ui.image("m_pImgSoldierType", LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000));
+        if (item.kind == RoundItemInfo::Army)
+            ui.image("m_pImgSoldierType", LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000));
         if (hasHero)
             showHero(item);
         else
