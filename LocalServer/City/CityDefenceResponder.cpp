@@ -1,5 +1,8 @@
 #include "Config/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
 
@@ -32,17 +35,24 @@ static Responder cityDefence([](LocalServer& server) {
         own.fireEndSec = 0;
         tellFire();
     });
-    server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) { // the two that letters tell of
-        CMSG_SYN_FIGHT_RECORD fights;
-        for (const int8_t won : {1, 0})
+    server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) {
+        CMSG_SYN_FIGHT_RECORD fights; // the oldest first
+        const auto add = [&](const County::Resident& enemy, int8_t isWon, int64_t time) {
             fights.records.push_back(
-                {.attackerWon = won,
-                 .isAttacker = won,
-                 .time = server.now() - (won ? 7200 : 90'000),
+                {.attackerWon = isWon,
+                 .isAttacker = isWon,
+                 .time = time,
                  .attackerName = playerName(server),
-                 .defenderName = County::kGrumbold.name,
-                 .attackerLeague = County::kSpoons.shortName,
-                 .defenderLeague = County::kGrapes.shortName});
+                 .defenderName = enemy.name,
+                 .attackerLeague = ownLeague(server).shortName,
+                 .defenderLeague = enemy.league.shortName});
+        };
+        if (!server.isNewPlayer) { // the two that letters tell of
+            add(County::kGrumbold, 0, server.now() - 7 * 3600);
+            add(County::kGrumbold, 1, server.now() - 2 * 3600);
+        }
+        for (const auto& [time, castle] : server.data<Travels>("Travels").raids)
+            if (const auto* who = residentOf(castle)) add(*who, 1, time);
         server.push(fights);
     });
 });

@@ -12,6 +12,7 @@ inline bool isKing(LocalServer& server) // the player; else it is the leader of 
     constexpr int kThrone = 4001;
     return server.data<OwnDominions>("Dominions").levels.contains(kThrone);
 }
+void takeDominion(LocalServer& server, int id); // the player's league has won it
 struct LeagueFort {
     uint64_t id = 0;
     int32_t territoryId = 0;

@@ -4,6 +4,9 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Social/Letters.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
@@ -67,6 +70,14 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
     server.push(reply);
 }
 
+void tellOwnDominions(LocalServer& server)
+{
+    CMSG_SYNC_OWNER_DOMINION_ID ids;
+    for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
+        ids.dominionIds.push_back(id);
+    server.push(ids);
+}
+
 } // namespace
 
 static const EffectSource s_postEffects([](LocalServer& server) {
@@ -79,14 +90,27 @@ static const EffectSource s_postEffects([](LocalServer& server) {
     return effects;
 });
 
+void takeDominion(LocalServer& server, int id)
+{
+    constexpr int kNews = 131; // a letter
+    if (CDominionConfig::singleton().getConfig(id, 1)) return takeCity(server, id);
+    const auto* row = CDominionConfig::singleton().getConfig(id);
+    if (!row) return;
+    server.data<OwnDominions>("Dominions").levels[id] = int16_t(row->Lv);
+    tellOwnDominions(server);
+    tellDominions(server);
+    tellWars(server);
+    report(
+        server, kNews,
+        R"({"type":31,"value":")" + std::to_string(id) + R"(","dominion_level":)" + std::to_string(row->Lv) +
+            "}");
+}
+
 static Responder leagueDominion([](LocalServer& server) {
     auto& own = server.data<OwnDominions>("Dominions");
     auto& court = server.data<Court>("Court");
     const auto tell = [&] {
-        CMSG_SYNC_OWNER_DOMINION_ID ids;
-        for (const auto& [id, level] : own.levels)
-            ids.dominionIds.push_back(id);
-        server.push(ids);
+        tellOwnDominions(server);
         server.push(
             CMSG_SYNC_KING_INFO{.kingPlayerId = isKing(server) ? server.playerId : County::kMarrow.id});
         if (own.levels.empty()) return;
@@ -109,7 +133,10 @@ static Responder leagueDominion([](LocalServer& server) {
                  .shieldEndTime = id == kThrone ? 0 : int32_t(server.now() + kShieldSec)});
         server.push(reply);
     });
-    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { own.levels.erase(request.dominionId); });
+    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
+        own.levels.erase(request.dominionId);
+        tellDominions(server);
+    });
     server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
         CMSG_ALL_DOMINION_BUILD_INFO_RETURN reply;
         for (const auto& [id, level] : own.levels)

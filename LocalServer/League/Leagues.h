@@ -46,4 +46,8 @@ void earnHonour(LocalServer& server, int64_t usual); // more of it, while an eve
 struct SLeagueHelpInfo;
 void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten);
 void thankLeague(LocalServer& server, const SLeagueHelpInfo& work); // it is done
-bool leaveRallyOfOthers(LocalServer& server, int64_t id);           // false: it is the player's own
+
+// The wars and rallies of the league. One is called by a friend; the player's troops may join it.
+inline constexpr int64_t kFriendsRally = 601;
+int64_t endOfFriendsRally(LocalServer& server); // then they set off
+void tellWars(LocalServer& server);

@@ -38,6 +38,12 @@ void tellOtherKingdom(LocalServer& server, uint32_t viewed)
     server.push(castles);
 }
 
+const County::Resident* residentOf(int64_t castle)
+{
+    const auto found = std::ranges::find(County::kAll, castle, &County::Resident::id);
+    return found == std::end(County::kAll) ? nullptr : *found;
+}
+
 SCastleSynInfoBase residentsCastle(const County::Resident& one)
 {
     return {
@@ -263,18 +269,24 @@ void tellVisitors(LocalServer& server, const Travels& own)
     tellForts(server);
 }
 
-static std::map<int, std::pair<County::League, int>> heldDominions() // by whom, and their levels
+using HeldDominions = std::map<int, std::pair<County::League, int>>; // by whom, and their levels
+static HeldDominions heldDominions(LocalServer& server)
 {
     const auto &ours = County::kSpoons, &theirs = County::kGrapes, &nobody = County::kNoLeague;
-    return {{1, {nobody, 1}}, {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {ours, 2}},
-            {7, {nobody, 3}}, {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
-            {14, {ours, 2}},  {15, {ours, 1}},     {16, {nobody, 3}},   {4001, {ours, 4}}};
+    const auto& before = isSpoon(server) && !server.isNewPlayer ? nobody : ours; // he knows better himself
+    HeldDominions all = {{1, {nobody, 1}},  {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {before, 2}},
+                         {7, {nobody, 3}},  {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
+                         {14, {theirs, 2}}, {15, {nobody, 1}},   {16, {nobody, 3}},   {4001, {before, 4}}};
+    const OwnLeague& own = ownLeague(server);
+    for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
+        all[id] = {{int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}, level};
+    return all;
 }
 
 void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
-    for (const auto& [id, held] : heldDominions()) {
+    for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
         dominions.dominions.push_back(
             {.objectId = kDominions + id,
@@ -290,7 +302,7 @@ void tellDominions(LocalServer& server)
 void tellOccupation(LocalServer& server)
 {
     CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kHomeServer};
-    for (const auto& [id, held] : heldDominions())
+    for (const auto& [id, held] : heldDominions(server))
         all.occupations.push_back(
             {.dominionId = id,
              .ownerLeagueId = held.first.id,

@@ -12,6 +12,7 @@ inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
 
 struct Travels;
+const County::Resident* residentOf(int64_t castle); // null: nobody lives there
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
 void tellCastles(LocalServer& server); // and who lives there

@@ -132,6 +132,7 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
             marches->endStay(queue);
     });
     server.on<CMSG_START_BUILDUP>([marches](auto& request) { marches->rally(request); });
+    server.on<CMSG_JOIN_BUILDUP>([marches](auto& request) { marches->join(request); });
     server.on<CMSG_EXIT_BUILDUP>(
         [marches](auto& request) { marches->leaveRally(int64_t(request.buildupId)); });
     server.on<CMSG_QUERY_MARCH_ARMY_INFO>([marches](auto& request) { marches->tellArmy(request.marchId); });

@@ -12,11 +12,13 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -83,9 +85,10 @@ void Marches::leave(March m)
 {
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
-    constexpr int kVigour = 7;
+    constexpr int kFood = 3, kVigour = 7;
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
         m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
+    if (m.kind == kMarchScout) m_server.earn(kFood, -foodOfScout(m.target));
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);
 }
@@ -331,8 +334,10 @@ void Marches::win(const March& m)
     if (m.kind != kMarchScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
     switch (m.kind) {
     case kMarchMonster: return beatMonster(m);
-    case kMarchAttack: return capture(m_server, m.target);
-    case kMarchDominionRallyAttack: return takeCity(m_server, int(m.target - kDominions));
+    case kMarchScout: return reportScouting(m_server, m);
+    case kMarchAttack:
+    case kMarchRallyAttack: return plunder(m);
+    case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
     case kMarchInvaderRallyAttack:
         if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
         m_server.setExtra(71, ++m_own.rewardedFights);
@@ -342,6 +347,19 @@ void Marches::win(const March& m)
     case kMarchHolyMonster: return loot(m.target);
     default: break;
     }
+}
+
+void Marches::plunder(const March& m)
+{
+    constexpr int kFood = 3;
+    constexpr size_t kMostRaids = 20;
+    constexpr int64_t kFound = 5000;
+    m_own.raids.emplace_back(m_server.now(), m.target);
+    if (m_own.raids.size() > kMostRaids) m_own.raids.erase(m_own.raids.begin());
+    const int64_t food = std::min(kFound, loadOf(m_server, m, kFood));
+    m_server.earn(kFood, food);
+    reportVictory(m_server, m, food);
+    capture(m_server, m.target);
 }
 
 void Marches::beatMonster(const March& m)
@@ -381,7 +399,7 @@ void Marches::reward(const March& m, unsigned monster)
     letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
     letter["battle"] = Json::Int64(row->power);
     letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
-    letter["nExp"] = letter["nLordExp"] = Json::Int64(exp);
+    letter["nLordExp"] = Json::Int64(exp);
     for (const int item : row->drop_item) {
         addItems(m_server, item, 1);
         Json::Value& drop = letter["drop"].append({});
@@ -470,21 +488,49 @@ static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
     if (request.buildupContext && server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
 }
 
+static int waitOf(const CMSG_START_BUILDUP& rally) // in seconds, as the player has chosen
+{
+    const auto& rules = CGlobalConfig::singleton();
+    const auto& castle = rules.CastleBuildupTime;
+    const auto& dominion = rules.DominionBuildupTime;
+    const bool isForDominion = isOneOf(rally.battleType, {kMarchDominionRally, kMarchFortRally});
+    const int times[2][4] = {
+        {castle.Time1, castle.Time2, castle.Time3, castle.Time4},
+        {dominion.Time1, dominion.Time2, dominion.Time3, dominion.Time3}};
+    constexpr int kLeastSec = 20;
+    return std::max(kLeastSec, times[isForDominion][std::min<int>(rally.buildupOption, 3)]);
+}
+
 void Marches::rally(const CMSG_START_BUILDUP& request)
 {
-    constexpr int kWaitSec = 20;
     March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
     std::tie(m.toX, m.toY) = placeOf(m.target);
     if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
     if (!m.toX) return;
     payForRally(m_server, request);
     m.troops.assign(request.heroes.begin(), request.heroes.end());
-    m.queue = freeQueue();
-    takeAlong(m);
-    m_own.rallies[m.queue] = {m, m_server.now(), m_server.now() + kWaitSec};
+    gatherFor(m, m_server.endOfWork(waitOf(request)));
+}
+
+void Marches::join(const CMSG_JOIN_BUILDUP& request)
+{
+    constexpr int64_t kMillHill = kDominions + 7;
+    const auto isThere = [](const auto& each) { return each.second.march.id == kFriendsRally; };
+    if (int64_t(request.buildupId) != kFriendsRally || std::ranges::any_of(m_own.rallies, isThere)) return;
+    March m{.id = kFriendsRally, .target = kMillHill, .kind = kMarchDominionRally};
+    std::tie(m.toX, m.toY) = placeOf(m.target);
+    m.troops.assign(request.heroes.begin(), request.heroes.end());
+    gatherFor(m, endOfFriendsRally(m_server));
+}
+
+void Marches::gatherFor(March rally, int64_t endSec)
+{
+    rally.queue = freeQueue();
+    takeAlong(rally);
+    m_own.rallies[rally.queue] = {rally, m_server.now(), endSec};
     tellWhoIsOut();
     tellRallies();
-    awaitRally(m.queue);
+    awaitRally(rally.queue);
 }
 
 void Marches::awaitRally(uint16_t queue)
@@ -503,7 +549,6 @@ void Marches::awaitRally(uint16_t queue)
 
 void Marches::leaveRally(int64_t id)
 {
-    if (leaveRallyOfOthers(m_server, id)) return;
     const auto rally =
         std::ranges::find(m_own.rallies, id, [](const auto& each) { return each.second.march.id; });
     if (rally == m_own.rallies.end()) return;

@@ -21,6 +21,7 @@ public:
     void defend(const CMSG_START_DEFEND& request);
     void trade(int64_t player); // the cart comes back empty
     void rally(const CMSG_START_BUILDUP& request);
+    void join(const CMSG_JOIN_BUILDUP& request); // a friend's rally
     void leaveRally(int64_t id);
 
     void tell() const;                   // of all that are on their way
@@ -48,12 +49,14 @@ private:
     void drive(const March& march);
     void fight(const March& march);
     void win(const March& march);
+    void plunder(const March& march); // a castle
     void beatMonster(const March& march);
     void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
     void hurtGuardian(int64_t id);
     void hurtBoss(const March& march);
     void loot(int64_t visitor);
     void awaitEndOfFight(const March& march);
+    void gatherFor(March rally, int64_t endSec);
     void awaitRally(uint16_t queue);
 
     void tell(const March& march) const;

@@ -150,7 +150,7 @@ void Marches::tellRallies() const
         all.buildups.push_back(
             {.buildupId = uint64_t(stay.march.id),
              .battleType = battleOf(stay.march.kind),
-             .buildupFlag = 1,
+             .buildupFlag = stay.march.id != kFriendsRally,
              .buildupWord = queue,
              .buildupEndTime = uint32_t(stay.endSec),
              .targetX = isForDominion ? uint16_t(dominion) : stay.march.toX,
@@ -158,4 +158,5 @@ void Marches::tellRallies() const
         all.buildupTexts.push_back(std::to_string(kHomeServer));
     }
     m_server.push(all);
+    tellWars(m_server);
 }

@@ -42,6 +42,7 @@ struct Travels {
     std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
     int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
     std::pair<int64_t, int64_t> boss;                  // until when he stays, and the life that is left
+    std::vector<std::pair<int64_t, int64_t>> raids;    // when, on whose castle; the last ones
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

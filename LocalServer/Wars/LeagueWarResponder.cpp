@@ -1,6 +1,9 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DefendArmyMsg.h"
@@ -11,14 +14,13 @@
 
 namespace {
 
-constexpr uint64_t kRally = 601, kAttack = 602, kSiege = 603;
+constexpr uint64_t kRally = kFriendsRally, kAttack = 602, kSiege = 603;
 constexpr uint8_t kAgainstDominion = 1;
 constexpr int kGatherSec = 1800, kMarchSec = 600, kMillHill = 7;
 
 struct Wars {
     int64_t beginSec = 0;
-    std::vector<SMarchArmyInfo> joined; // the player's
-    std::vector<int64_t> sentHome;      // others
+    std::vector<int64_t> sentHome; // others
     uint32_t version = 1;
 };
 
@@ -35,6 +37,18 @@ SLeagueBattlePlayerInfo playerOf(const County::Resident& one, uint32_t soldiers)
              .soldierCount = soldiers,
              .soldierId = 1002,
              .soldierFull = soldiers}}};
+}
+
+const std::map<uint16_t, Stay>& ownRallies(LocalServer& server)
+{
+    return server.data<Travels>("Travels").rallies;
+}
+
+const Stay* findJoined(LocalServer& server) // the player's troops among his friends; null: there are none
+{
+    for (const auto& [queue, stay] : ownRallies(server))
+        if (stay.march.id == kFriendsRally) return &stay;
+    return nullptr;
 }
 
 SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars)
@@ -54,12 +68,12 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .attackers = {playerOf(County::kButtons, 800)}};
     if (!std::ranges::count(wars.sentHome, County::kTansy.id))
         rally.attackers.push_back(playerOf(County::kTansy, 500));
-    if (!wars.joined.empty())
+    if (const Stay* joined = findJoined(server))
         rally.attackers.push_back(
             {.playerId = server.playerId,
              .playerName = playerName(server),
              .headId = 1,
-             .armies = wars.joined});
+             .armies = armiesOf(server, joined->march.troops)});
     return rally;
 }
 
@@ -99,50 +113,79 @@ SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
         .battleText = "SRG;SPN;1;1;;;;;;;" + std::to_string(wars.beginSec) + ";1"};
 }
 
-} // namespace
-
-static void tellWars(LocalServer& server)
+bool isListed(const March& m)
 {
-    const auto& wars = server.data<Wars>("LeagueWar");
-    const int64_t passedSec = server.now() - wars.beginSec;
-    CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
-    if (isSpoon(server) && passedSec < kGatherSec + kMarchSec)
-        all.battles = {{kRally, wars.version}, {kSiege, 1}}, all.markedBattles = all.battles;
-    if (isSpoon(server) && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
-    server.push(all);
+    return m.id != kFriendsRally && isOneOf(m.kind, {kMarchRally, kMarchDominionRally});
 }
 
-bool leaveRallyOfOthers(LocalServer& server, int64_t id)
+SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
 {
-    if (uint64_t(id) != kRally) return false;
+    const March& m = rally.march;
+    const auto& own = server.data<Travels>("Travels");
+    const bool isForDominion = m.kind == kMarchDominionRally;
+    return {
+        .battleKind = isForDominion ? kAgainstDominion : uint8_t(0),
+        .battleId = m.id,
+        .buildupType = 1,
+        .gatherEndTime = uint32_t(rally.endSec),
+        .attackTime = uint32_t(rally.endSec + int64_t(secondsOf(m))),
+        .rallyValue1 = own.castleX,
+        .rallyValue2 = own.castleY,
+        .rallyValue3 = 10,
+        .rallyValue4 = 10,
+        .rallyValue5 = isForDominion ? uint32_t(m.target - kDominions) : m.toX | uint32_t(m.toY) << 16,
+        .rallyText = "SPN;;1;1;0;0;;;;;1",
+        .attackers = {
+            {.playerId = server.playerId,
+             .playerName = playerName(server),
+             .headId = 1,
+             .armies = armiesOf(server, m.troops)}}};
+}
+
+} // namespace
+
+int64_t endOfFriendsRally(LocalServer& server)
+{
+    return server.data<Wars>("LeagueWar").beginSec + kGatherSec;
+}
+
+void tellWars(LocalServer& server)
+{
     auto& wars = server.data<Wars>("LeagueWar");
-    wars.joined.clear();
-    ++wars.version;
-    tellWars(server);
-    return true;
+    ++wars.version; // whoever looks asks again
+    const int64_t passedSec = server.now() - wars.beginSec;
+    CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
+    const bool isTaken = server.data<OwnDominions>("Dominions").levels.contains(kMillHill);
+    if (isSpoon(server) && passedSec < kGatherSec + kMarchSec) {
+        if (!isTaken) all.battles = {{kRally, wars.version}};
+        all.battles.push_back({kSiege, 1});
+    }
+    for (const auto& [queue, stay] : ownRallies(server))
+        if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), 1});
+    all.markedBattles = all.battles;
+    if (isSpoon(server) && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
+    server.push(all);
 }
 
 static Responder leagueWar([](LocalServer& server) {
     auto& wars = server.data<Wars>("LeagueWar");
     server.onEnter([&] {
-        wars = {.beginSec = server.now()};
+        if (!findJoined(server)) wars = {.beginSec = server.now()};
         tellWars(server);
     });
     onNewLeague(
-        server, [&] { wars.joined.clear(); }, [&server] { tellWars(server); });
+        server, [] {}, [&server] { tellWars(server); });
     server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
         CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
         for (const uint64_t id : request.battleIds) {
             if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
             if (id == kSiege) reply.buildupBattles.push_back(describeSiege(wars));
+            for (const auto& [queue, stay] : ownRallies(server))
+                if (uint64_t(stay.march.id) == id && isListed(stay.march))
+                    reply.buildupBattles.push_back(describeOwn(server, stay));
             if (id == kAttack) reply.normalBattles.push_back(describeAttack(wars));
         }
         server.push(reply);
-    });
-    server.on<CMSG_JOIN_BUILDUP>([&](auto& request) {
-        wars.joined = armiesOf(server, request.heroes);
-        ++wars.version;
-        tellWars(server);
     });
     server.on<CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME>([&](auto& request) {
         constexpr int kTansysWaySec = 300;
@@ -158,7 +201,6 @@ static Responder leagueWar([](LocalServer& server) {
     });
     server.on<CMSG_KICK_BUILDUP_ARMY>([&](auto& request) {
         wars.sentHome.push_back(request.playerId);
-        ++wars.version;
         tellWars(server);
     });
     server.on<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([&server](auto&) {

@@ -1,0 +1,88 @@
+#include "Config/Global.h"
+#include "Engine/Core/Files.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+class MapWar : public World {
+protected:
+    MapWar()
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        CUserManager::singleton(), CMailManager::singleton(); // hear of food and letters
+        enter();
+    }
+    static int64_t food() { return GetMainPlayer()->getFoodNum(); }
+    KingdomMap& map = KingdomMap::singleton();
+};
+} // namespace
+
+TEST_F(MapWar, ScoutsAndVictorsTellWhatTheyFound)
+{
+    constexpr int64_t kBaron = 2001;
+    const auto& mails = CMailManager::singleton();
+    const size_t scouted = mails.getMailGroup(kMailSpy).size(),
+                 fought = mails.getMailGroup(kMailBattle).size();
+    const int64_t before = food(), cost = CGlobalConfig::singleton().getSpyInfoCfg()->costs.at(9);
+    map.doMarch(kMarchScout, {652, 612}, kBaron, {});
+    run(20);
+    EXPECT_EQ(food(), before - cost);
+    EXPECT_EQ(mails.getMailGroup(kMailSpy).size(), scouted + 1);
+    map.doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
+    run(60);
+    ASSERT_EQ(mails.getMailGroup(kMailBattle).size(), fought + 1);
+    const BattleReport* report = mails.getMailGroup(kMailBattle).front()->getBattleReport();
+    ASSERT_TRUE(report && report->resource.size() == 1);
+    EXPECT_EQ(report->attack_side.amount, 500);
+    EXPECT_EQ(food(), before - cost + int64_t(report->resource[0].value));
+}
+
+TEST_F(MapWar, AWonSiegeGivesTheDominionToTheLeague)
+{
+    constexpr int64_t kMillHill = 40007, kSpoons = 501;
+    std::map<int64_t, int64_t> holders;
+    MessageSubject::singleton().registerListener<CMSG_DOMINION_SYNC>(this, [&](auto& m) {
+        for (const auto& dominion : m.dominions)
+            holders[dominion.objectId] = dominion.occupierId;
+    });
+    map.startBuildup(kMarchDominionRally, kMillHill, 0, {{1, 300}});
+    run(60);
+    EXPECT_EQ(map.getBuildups().size(), 1u) << "the others have as long as he has chosen";
+    run(300);
+    EXPECT_EQ(holders[kMillHill], kSpoons);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(MapWar, WhoJoinsAFriendsRallyIsNotAtHome)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    enter();
+    const int64_t before = soldiers.getSoldierNumByType(1);
+    CMSG_JOIN_BUILDUP join{.battleType = kMarchDominionRally, .buildupId = 601};
+    join.heroes.push_back({3, 200});
+    for (int tap = 0; tap < 2; ++tap)
+        MessageSubject::singleton().send(join);
+    run();
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before - 200);
+    map.leaveBuildup(601);
+    run();
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
+}
+
+TEST_F(MapWar, AMarchWithoutAnAnswerIsTold)
+{
+    map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
+    run(10);
+    EXPECT_EQ(std::ranges::count(tips, "march_no_answer"), 0);
+    server.refuseEvery = 1; // it says nothing to this one
+    map.doMarch(kMarchCamp, {633, 636}, 0, {{3, 200}});
+    run(10);
+    EXPECT_EQ(std::ranges::count(tips, "march_no_answer"), 1);
+}
