@@ -1,4 +1,6 @@
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -7,8 +9,8 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
-// Who defends the player's castle, the dominions and the fort of his league: two guests each, and his own troops that
-// went there.
+// Who defends the player's castle, the dominions and the fort of the Crooked Spoon: two guests each, and his own troops
+// that went there.
 
 namespace {
 
@@ -18,8 +20,11 @@ struct SentHome {
     std::map<int64_t, std::vector<int64_t>> guests; // by place: who has gone
 };
 
-std::vector<SLeagueBattlePlayerInfoEx> guestsAt(const SentHome& gone, int64_t place)
+std::vector<SLeagueBattlePlayerInfoEx> guestsAt(LocalServer& server, int march, int64_t place)
 {
+    if (march != kMarchDefendDominion && !isSpoon(server)) return {};
+    if (march == kMarchDefendFort && place != kFort) return {};
+    const auto& gone = server.data<SentHome>("Garrisons");
     constexpr const County::Resident* kGuests[] = {&County::kPike, &County::kNettle};
     std::vector<SLeagueBattlePlayerInfoEx> guests;
     uint16_t queue = 0;
@@ -51,53 +56,55 @@ std::vector<SLeagueBattlePlayerInfoEx> guestsAt(const SentHome& gone, int64_t pl
 
 } // namespace
 
+std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int kind, int64_t place)
+{
+    auto defenders = guestsAt(server, kind, place);
+    const auto& own = server.data<Travels>("Travels");
+    const auto add = [&](const March& march, int64_t arriveSec) {
+        if (march.kind == kind && march.target == place)
+            defenders.push_back(
+                {.playerId = server.playerId,
+                 .playerName = playerName(server),
+                 .headId = 1,
+                 .exValue = march.queue,
+                 .arriveTime = uint32_t(arriveSec),
+                 .armies = armiesOf(server, march.troops)});
+    };
+    for (const auto& [queue, stay] : own.camping)
+        add(stay.march, 0);
+    for (const March& march : own.marches)
+        add(march, march.startMs / 1000 + int64_t(secondsOf(march)));
+    return defenders;
+}
+
 static Responder garrisons([](LocalServer& server) {
     auto& gone = server.data<SentHome>("Garrisons");
-    auto& own = server.data<Travels>("Travels");
-    const auto addOwn = [&](auto& defenders, int kind, int64_t target) {
-        const auto add = [&](const March& march, int64_t arriveSec) {
-            if (march.kind == kind && march.target == target)
-                defenders.push_back(
-                    {.playerId = server.playerId,
-                     .playerName = playerName(server),
-                     .headId = 1,
-                     .exValue = march.queue,
-                     .arriveTime = uint32_t(arriveSec),
-                     .armies = armiesOf(server, march.troops)});
-        };
-        for (const auto& [queue, stay] : own.camping)
-            add(stay.march, 0);
-        for (const March& march : own.marches)
-            add(march, march.startMs / 1000 + int64_t(secondsOf(march)));
-    };
-    server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([&, addOwn](auto& request) {
+    server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([&](auto& request) {
         CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
             .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};
-        reply.defenders = guestsAt(gone, reply.targetId);
-        addOwn(reply.defenders, kMarchReinforce, reply.targetId);
+        reply.defenders = defendersOf(server, kMarchReinforce, reply.targetId);
         server.push(reply);
     });
     server.on<CMSG_KICK_DEFEND_ARMY>(
         [&](auto& request) { gone.guests[server.playerId].push_back(request.playerId); });
-    server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([&, addOwn](auto& request) {
+    server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([&](auto& request) {
         CMSG_SYNC_DOMINION_DEFEND_INFO_NEW reply{.dominionConfigId = uint32_t(request.dominionId)};
-        reply.defenders = guestsAt(gone, request.dominionId);
-        addOwn(reply.defenders, kMarchDefendDominion, request.dominionId);
+        reply.defenders = defendersOf(server, kMarchDefendDominion, request.dominionId);
         server.push(reply);
     });
     server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([&](auto& request) {
         uint16_t heroes = 0;
-        for (const auto& guest : guestsAt(gone, request.dominionId))
+        for (const auto& guest : guestsAt(server, kMarchDefendDominion, request.dominionId))
             heroes += uint16_t(guest.armies.size());
         server.push(CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO{
             .dominionId = request.dominionId, .defendHeroCount = heroes, .defendHeroMax = kHeroesThere});
     });
     server.on<CMSG_KICK_DOMINION_DEFEND_ARMY>(
         [&](auto& request) { gone.guests[request.dominionId].push_back(request.playerId); });
-    server.on<CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO>([&, addOwn](auto& request) {
+    server.on<CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO>([&](auto& request) {
         CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO reply{.posX = request.posX, .posY = request.posY};
-        reply.defenders = guestsAt(gone, kFort);
-        addOwn(reply.defenders, kMarchDefendFort, kFort);
+        if (const auto* fort = fortAt(server, request.posX, request.posY))
+            reply.defenders = defendersOf(server, kMarchDefendFort, int64_t(fort->id));
         server.push(reply);
     });
     server.on<CMSG_KICK_LEAGUE_BUILD_DEFEND_ARMY>(

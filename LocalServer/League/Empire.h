@@ -1,5 +1,6 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
+#include "LocalServer/Map/Travels.h"
 
 // The dominions that the player's league holds, and the buildings it has put on the map.
 struct OwnDominions {
@@ -28,3 +29,6 @@ struct LeagueForts {
     static LeagueForts ofNewPlayer() { return {.forts = {}, .stored = {}}; }
 };
 void tellForts(LocalServer& server); // to the map
+const LeagueFort* fortOf(LocalServer& server, int64_t id); // null: no building of the league
+const LeagueFort* fortAt(LocalServer& server, int x, int y);
+void bringFromMine(LocalServer& server, const Stay& stay); // what troops have gathered there

@@ -4,19 +4,52 @@
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/MapMsg.h"
 
-// What the league has put on the map: it grows while one looks at it.
+// What the league has put on the map: it grows until it stands, then members defend it, gather there or store.
 
 namespace {
 
-constexpr uint64_t kValueRate = 100'000'000; // ten a second
+constexpr int kGrowth = 10; // a second
+constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
+constexpr int kStorehouse = 4, kMine = 2, kDigSec = 600; // as long as troops find something
+
+const auto* rowOf(const LeagueFort& fort)
+{
+    return Alliance_territoryXml::singleton().getCellByKey(fort.territoryId);
+}
+
+int64_t endOfBuilding(const LeagueFort& fort)
+{
+    const auto* row = rowOf(fort);
+    return row ? fort.sinceSec + (int64_t(row->building_value_max) - fort.value) / kGrowth : 0;
+}
+
+struct Digging { // the player's troops in the league's mine
+    int64_t beginSec = 0, load = 0;
+    int resource = 0;
+};
+Digging diggingOf(LocalServer& server, const Stay& stay) // its load is 0 if it is none
+{
+    const auto* fort = stay.march.kind == kMarchDefendFort ? fortOf(server, stay.march.target) : nullptr;
+    const auto* row = fort ? rowOf(*fort) : nullptr;
+    if (!row || row->building_type != kMine) return {};
+    return {
+        std::max(stay.startSec, endOfBuilding(*fort)), loadOf(server, stay.march, row->resource_type),
+        row->resource_type};
+}
+Digging diggingAt(LocalServer& server, const LeagueFort& fort)
+{
+    for (const auto& [queue, stay] : server.data<Travels>("Travels").camping)
+        if (stay.march.target == int64_t(fort.id)) return diggingOf(server, stay);
+    return {};
+}
 
 SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, const LeagueFort& fort)
 {
-    const auto* row = Alliance_territoryXml::singleton().getCellByKey(fort.territoryId);
+    const auto* row = rowOf(fort);
     const auto most = uint32_t(row ? row->building_value_max : 10'000);
     const int64_t passedSec = fort.sinceSec ? server.now() - fort.sinceSec : 0;
-    const auto value = uint32_t(std::min<int64_t>(most, fort.value + passedSec * 10));
+    const auto value = uint32_t(std::min<int64_t>(most, fort.value + passedSec * kGrowth));
     SLeagueBuildSynInfoBase building{
         .buildingId = fort.id,
         .ownerLeagueId = ownLeague(server).id,
@@ -29,12 +62,33 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
         .stateTime = uint64_t(server.now()),
         .leagueShortName = ownLeague(server).shortName};
     for (const auto& [resource, amount] : all.stored)
-        if (row && row->building_type == 4) building.storedAmount += uint64_t(amount);
-    if (row && row->building_type == 2) building.storedAmount = 50'000'00;
+        if (row && row->building_type == kStorehouse) building.storedAmount += uint64_t(amount);
+    if (row && row->building_type == kMine) building.storedAmount = 50'000'00;
     return building;
 }
 
 } // namespace
+
+const LeagueFort* fortOf(LocalServer& server, int64_t id)
+{
+    for (const LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts)
+        if (int64_t(fort.id) == id) return &fort;
+    return nullptr;
+}
+
+const LeagueFort* fortAt(LocalServer& server, int x, int y)
+{
+    for (const LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts)
+        if (fort.x == x && fort.y == y) return &fort;
+    return nullptr;
+}
+
+void bringFromMine(LocalServer& server, const Stay& stay)
+{
+    const Digging digging = diggingOf(server, stay);
+    const int64_t passed = std::clamp<int64_t>(server.now() - digging.beginSec, 0, kDigSec);
+    if (digging.load) server.earn(digging.resource, digging.load * passed / kDigSec);
+}
 
 void tellForts(LocalServer& server)
 {
@@ -54,12 +108,22 @@ static Responder leagueBuildings([](LocalServer& server) {
             own.buildings.push_back(describe(server, all, fort));
         server.push(own);
     };
-    server.onEnter(tell);
+    const auto awaitEnd = [&, tell](const LeagueFort& fort) {
+        const int64_t left = endOfBuilding(fort) - server.now();
+        if (left >= 0) server.later(double(left + 1), [&, tell] { tell(), tellForts(server); });
+    };
+    server.onEnter([&, tell, awaitEnd] {
+        for (LeagueFort& fort : all.forts) {
+            if (!fort.sinceSec) fort.sinceSec = server.now(); // half built when the game begins
+            awaitEnd(fort);
+        }
+        tell();
+    });
     onNewLeague(
         server,
         [&] { all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer(); },
         tell);
-    server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&](auto& request) {
+    server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&, awaitEnd](auto& request) {
         constexpr int kBuild = 1;
         CMSG_LEAGUE_BUILDING_OPERAT_RETURN reply{.operation = request.operation, .result = 1};
         reply.building.territoryId = request.territoryId;
@@ -67,6 +131,7 @@ static Responder leagueBuildings([](LocalServer& server) {
             const uint64_t id = all.forts.empty() ? kFirstId : all.forts.back().id + 1;
             all.forts.push_back({id, request.territoryId, request.posX, request.posY, 100, server.now()});
             reply.building = describe(server, all, all.forts.back());
+            awaitEnd(all.forts.back());
             server.push(reply);
             return tellForts(server);
         }
@@ -80,28 +145,29 @@ static Responder leagueBuildings([](LocalServer& server) {
         for (const LeagueFort& fort : all.forts) {
             if (fort.territoryId != request.territoryId) continue;
             const auto building = describe(server, all, fort);
-            server.push(CMSG_LEAGUE_BUILDING_DETAIL_RETURN{
+            const auto* row = rowOf(fort);
+            const bool isMine = row && row->building_type == kMine;
+            const int64_t dug = diggingAt(server, fort).load * 100 / kDigSec; // hundredths a second
+            CMSG_LEAGUE_BUILDING_DETAIL_RETURN reply{
                 .territoryId = fort.territoryId,
                 .buildingValue = building.buildingValue,
                 .valueRate = building.valueRate,
                 .stateTime = building.stateTime,
                 .buildState = building.buildState,
                 .storedAmount = building.storedAmount,
-                .secondAmount = uint64_t(all.storedToday),
-                .queueList =
-                    {{.playerId = 1005,
-                      .marchQueueId = 1,
-                      .headId = 19,
-                      .playerName = "Old Pike",
-                      .leagueShortName = "SPN",
-                      .armies =
-                          {{.heroId = 4,
-                            .heroQuality = 3,
-                            .heroLevel = 9,
-                            .soldierCount = 420,
-                            .soldierId = 1002,
-                            .soldierFull = 500}}}},
-                .defendingSoldiers = 420});
+                .secondAmount = uint64_t(isMine ? dug : all.storedToday)};
+            for (const auto& one : defendersOf(server, kMarchDefendFort, int64_t(fort.id))) {
+                reply.queueList.push_back(
+                    {.playerId = uint64_t(one.playerId),
+                     .marchQueueId = one.exValue,
+                     .headId = one.headId,
+                     .playerName = one.playerName,
+                     .leagueShortName = ownLeague(server).shortName,
+                     .armies = one.armies});
+                for (const auto& army : one.armies)
+                    reply.defendingSoldiers += army.soldierCount;
+            }
+            server.push(reply);
         }
     });
     const auto tellStore = [&] {
@@ -128,9 +194,11 @@ static Responder leagueBuildings([](LocalServer& server) {
         }
         tellStore();
     });
-    server.on<CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST>([&](auto&) {
-        server.push(
-            CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{.endTime = uint64_t(server.now() + 600), .duration = 600});
+    server.on<CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST>([&](auto& request) {
+        const auto* fort = fortAt(server, request.posX, request.posY);
+        const Digging digging = fort ? diggingAt(server, *fort) : Digging();
+        server.push(CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{
+            .endTime = uint64_t(digging.beginSec + kDigSec), .duration = kDigSec});
     });
     server.on<CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO>([&](auto& request) {
         server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{

@@ -193,7 +193,8 @@ void Marches::defend(const CMSG_START_DEFEND& request)
 {
     March m{.target = int64_t(request.targetId), .kind = request.battleType};
     std::tie(m.toX, m.toY) = placeOf(m.kind == kMarchDefendDominion ? kDominions + m.target : m.target);
-    if (!m.toX) std::tie(m.toX, m.toY) = kFortPlace; // any building of the league
+    if (const auto* fort = m.toX ? nullptr : fortOf(m_server, m.target)) m.toX = fort->x, m.toY = fort->y;
+    if (!m.toX) std::tie(m.toX, m.toY) = kFortPlace;
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     leave(m);
 }
@@ -235,7 +236,7 @@ void Marches::goOnGathering(uint16_t queue)
     });
 }
 
-static int64_t loadOf(LocalServer& server, const March& m, int resource) // that his troops can carry
+int64_t loadOf(LocalServer& server, const March& m, int resource)
 {
     float load = 0;
     for (const auto& troop : enlist(m.troops)) {
@@ -277,6 +278,7 @@ void Marches::endStay(uint16_t queue)
     }
     if (const auto camp = m_own.camping.extract(queue)) {
         m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kTents + queue, .serverId = kHomeServer});
+        bringFromMine(m_server, camp.mapped());
         tellCamps();
         goHome(camp.mapped().march, camp.mapped().march.toX, camp.mapped().march.toY);
     }

@@ -51,3 +51,7 @@ double secondsOf(const March& march); // the whole way
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.
 uint32_t speedOf(LocalServer& server, const March& march);
+int64_t loadOf(LocalServer& server, const March& march, int resource); // that its troops can carry
+// Of a castle, a dominion or a building of the league, by the kind of march that leads there: guests, and the player's own
+// troops, also those on their way.
+std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int march, int64_t place);

@@ -2,6 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -10,7 +11,9 @@
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Family/WifeMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -194,4 +197,26 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
     }
     EXPECT_EQ(lives, (std::vector<uint32_t>{180'000, 120'000, 60'000}));
     EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
+}
+
+TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
+{
+    constexpr int kMine = 9301, kBuild = 1;
+    auto& subject = MessageSubject::singleton();
+    std::vector<LeagueBuildQueueInfo> armies;
+    subject.registerListener<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>(
+        this, [&](const auto& m) { armies = m.queueList; });
+    subject.send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kMine, .posX = 640, .posY = 640});
+    run(600);
+    const auto* mine = fortAt(server, 640, 640);
+    ASSERT_TRUE(mine);
+    subject.send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
+    run(900);
+    subject.send(CMSG_LEAGUE_BUILDING_DETAIL_REQUEST{.posX = 640, .posY = 640, .territoryId = kMine});
+    run();
+    ASSERT_EQ(armies.size(), 1u);
+    EXPECT_EQ(int64_t(armies[0].playerId), server.playerId);
+    EXPECT_GT(gainedBy(CMSG_BACK_DEFEND{.queueIds = {{armies[0].marchQueueId}}}, kFood), 0);
 }
