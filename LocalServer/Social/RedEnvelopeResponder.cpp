@@ -2,12 +2,13 @@
 #pragma GCC diagnostic ignored "-Wstringop-overflow"
 
 #include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
-#include "Protocol/Wars/DominionActionMsg.h"
 
 namespace {
 
@@ -49,7 +50,6 @@ public:
         for (const auto& [id, one] : m_own.all)
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
-        m_server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = County::kGrumbold.id});
         if (isSpoon(m_server) && std::exchange(m_reader, self()) != self())
             m_server.later(1, [this] { postMarrows(); });
     }
@@ -68,6 +68,7 @@ public:
     void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
     {
         m_server.earn(1, -request.totalGold);
+        addItems(m_server, CGlobalConfig::singleton().LuckGift.ItemId, -1);
         const uint64_t id = nextChatLine(m_server);
         m_own.all[id] = {id,
                          request.channel,
