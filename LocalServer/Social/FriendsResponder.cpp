@@ -1,4 +1,3 @@
-#include "Base/DateTime.h"
 #include "Base/SSString.h"
 #include "Config/Global.h"
 #include "Config/Language.h"
@@ -13,7 +12,6 @@ namespace {
 
 struct Friends {
     std::set<uint64_t> ids = {1002, 1003}, asking = {1006}, gifted, asked;
-    int64_t day = 0; // of the gifts
 
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
@@ -61,14 +59,23 @@ bool isWanted(const County::Resident& one, const CMSG_FRIEND_SEARCH_REQUEST& req
 static Responder friends([](LocalServer& server) {
     auto& own = server.data<Friends>("Friends");
     const auto tellFriends = [&] {
-        if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.gifted.clear();
         server.push(CMSG_SYNC_FRIEND{
             .friendIds = {own.ids.begin(), own.ids.end()},
             .giftsSent = uint8_t(own.gifted.size()),
             .giftedIds = own.gifted});
         server.push(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = uint8_t(own.asking.size())});
     };
-    server.onEnter(tellFriends);
+    const auto agree = [&](uint64_t id) {
+        if (!own.asked.erase(id)) return;
+        own.ids.insert(id);
+        server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {id}});
+    };
+    server.onNewDay([&] { own.gifted.clear(); });
+    server.onEnter([&, tellFriends, agree] {
+        tellFriends();
+        for (const uint64_t id : std::set(own.asked)) // whom he asked just before he left
+            agree(id);
+    });
     server.on<CMSG_FRIEND_VIEW_REQUEST>([&](auto&) {
         CMSG_FRIEND_VIEW_RETURN reply;
         eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(server, one, own)); });
@@ -103,15 +110,10 @@ static Responder friends([](LocalServer& server) {
                      .applied = own.asked.contains(uint64_t(one->id))});
         server.push(reply);
     });
-    server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>(
-        [&, tellFriends](auto& request) { // he thinks it over, and says yes
-            own.asked.insert(request.playerId);
-            server.later(3, [&, id = request.playerId] {
-                own.asked.erase(id);
-                own.ids.insert(id);
-                server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {id}});
-            });
-        });
+    server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>([&, agree](auto& request) { // he thinks it over, and says yes
+        own.asked.insert(request.playerId);
+        server.later(3, [agree, id = request.playerId] { agree(id); });
+    });
     server.on<CMSG_FRIEND_DELETE_REQUEST>([&](auto& request) {
         own.ids.erase(request.playerId);
         server.push(CMSG_FRIEND_DELETE_RETURN{.result = 0, .playerId = request.playerId});

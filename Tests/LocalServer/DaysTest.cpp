@@ -12,6 +12,7 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Map/PveMsg.h"
+#include "Protocol/Social/FriendMsg.h"
 #include "Protocol/Store/CamelShopMsg.h"
 #include "Protocol/Store/GiftPackMsg.h"
 #include "Protocol/Store/MonthCardMsg.h"
@@ -100,6 +101,9 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
         "donation box", 10, [](auto& m) { return !m.rewardMask; },
         ask(CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 1}));
+    add<CMSG_SYNC_FRIEND>(
+        "gift to a friend", 10, [](auto& m) { return m.giftedIds.empty(); },
+        ask(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = 1006}));
     add<CMSG_SYNC_ANNIVERSARY_DONATE_INFO>(
         "the picture's box", 10, [](auto& m) { return !m.rewardMask; },
         ask(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = 1}));

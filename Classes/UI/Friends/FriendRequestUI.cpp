@@ -1,6 +1,7 @@
 #include "UI/Friends/FriendRequestUI.h"
 
 #include "Engine/Text/Utf8.h"
+#include "Logic/City/BuildingLevelText.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -27,7 +28,7 @@ void FriendRequestUI::initData(const SFriendRequest& player)
     showHead(ui, "m_pImageIcon", player.head);
     ui.text("m_pTxtName", "friend_text_quest_leaandname2", getNameWithLeague(player.league, player.name));
     ui.showLong("m_pTxtName");
-    ui.text("m_pTxtLevel", "friend_text_quest_level", player.castle);
+    ui.text("m_pTxtLevel", "friend_text_quest_level", getBuildingLvString(player.castle));
     ui.text("m_pTxtLang", "friend_text_quest_language", languageName(uint32_t(player.language)));
     if (TextField* field = ui.find(kRequest))
         field->setText(cutToBytes(tr("friend_text_content_jiawo"), kMostRequestBytes));
