@@ -61,7 +61,12 @@ static Responder leagueScience([](LocalServer& server) {
         tell();
     };
     const auto tellTimes = [&] {
-        if (own.freeTimes < config().getTimesFreeMax() && !own.nextTimeSec)
+        const int most = config().getTimesFreeMax();
+        for (; own.nextTimeSec && own.nextTimeSec <= server.now() && own.freeTimes < most; ++own.freeTimes)
+            own.nextTimeSec += kTimeSec;
+        if (own.freeTimes >= most)
+            own.nextTimeSec = 0;
+        else if (!own.nextTimeSec)
             own.nextTimeSec = server.now() + kTimeSec;
         server.push(CMSG_SYNC_LEAGUE_DONATE_INFO_NEW{
             .donateTimes = own.freeTimes, .nextDonateTime = uint32_t(own.nextTimeSec)});
@@ -129,11 +134,7 @@ static Responder leagueScience([](LocalServer& server) {
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         if (request.donateType != 2) useTimes(request.donateTimes);
     });
-    server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([&, tellTimes](auto&) {
-        ++own.freeTimes;
-        own.nextTimeSec = 0;
-        tellTimes();
-    });
+    server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([tellTimes](auto&) { tellTimes(); });
     server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([&](auto& request) {
         own.claimed |= request.rewardMask;
         for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())

@@ -227,6 +227,13 @@ bool CLeagueTechManager::hasTimes(int times) const
 
 void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int times)
 {
+    const auto* tech = getTech(techId);
+    if (!tech) return;
+    if (getStudyTechTime(techId) <= 0) { // while he thought about it
+        const int level = tech->Lv + (m_state.studying == techId);
+        return showTip(
+            {.textId = "guild_msg_donate_leveluped", .values = {tr(tech->Tid), std::to_string(level)}});
+    }
     if (type == kNormal && !hasTimes(times)) return;
     send(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{
         .donateType = uint8_t(type), .techId = uint16_t(techId), .donateTimes = uint32_t(times)});
