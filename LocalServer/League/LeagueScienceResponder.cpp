@@ -1,7 +1,9 @@
 #pragma GCC diagnostic ignored "-Wstringop-overflow" // a false alarm of g++ 12 about messages of odd length
 #include "Config/Activity.h"
+#include "Config/Building.h"
 #include "Config/League.h"
 #include "Config/Xml/League.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
@@ -26,6 +28,15 @@ const CLeagueTechConfig& config() // read when it is needed: files may be replac
     return CLeagueTechConfig::singleton();
 }
 } // namespace
+
+// By one gift.
+static int64_t secondsSaved(LocalServer& server, const CLeagueTechConfig::DonateRule& rule)
+{
+    constexpr int kEmbassy = 25;
+    const int level = std::max(1, levelOf(cityOf(server), kEmbassy));
+    const auto* embassy = CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, level);
+    return embassy ? int64_t(float(embassy->donate_cd) * float(rule.ReduceCDMul)) : 0;
+}
 
 static const EffectSource s_leagueEffects([](LocalServer& server) {
     std::vector<int> effects;
@@ -112,7 +123,7 @@ static Responder leagueScience([](LocalServer& server) {
         const auto& rule = request.donateType ? config().getCritDonate() : config().getNorDonate();
         pay(request.donateType ? config().getCritResource() : tech->DonateResource, request.donateTimes);
         earnHonour(server, int64_t(rule.Honor) * request.donateTimes);
-        own.endSec -= int64_t(10 * rule.ReduceCDMul) * request.donateTimes;
+        own.endSec -= secondsSaved(server, rule) * request.donateTimes;
         server.push(CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN{
             .donateType = request.donateType, .techId = request.techId, .donateTimes = request.donateTimes});
         if (!request.donateType) useTimes(request.donateTimes);

@@ -6,6 +6,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Science/CScienceManager.h"
@@ -146,6 +147,20 @@ TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
         const ExpeditionArmy army({.marchType = kind, .distance = 300}, {1, 2});
         const double seconds = march.toX * 1000. / speedOf(server, march);
         EXPECT_NEAR(seconds, double(army.seconds()), 1) << kind;
+    }
+}
+
+TEST_F(AtHome, AGiftShortensTheLeaguesStudyAsItWasSaidTo)
+{
+    constexpr int kTech = 2;
+    techs().requestUpgrade(kTech);
+    run();
+    for (const auto type : {techs().kNormal, techs().kCritical}) {
+        const int64_t before = techs().getStudyTechTime(kTech);
+        techs().requestDonateNew(type, kTech, 1);
+        run();
+        EXPECT_EQ(before - techs().getStudyTechTime(kTech), techs().getAccelerateTime(type));
+        EXPECT_GT(before, techs().getStudyTechTime(kTech));
     }
 }
 
