@@ -70,6 +70,16 @@ TEST_F(RewardsTest, DialogsWaitForEachOther)
     }
 }
 
+TEST_F(RewardsTest, ADoubleTapDoesNotHideWhatItBrought)
+{
+    effect.showNewReward({{.type = RewardInfo::Item, .id = kHorn, .count = 1}});
+    for (const bool isOpen : {true, false}) {
+        Probe(NewRewardEffect::_getDialog()).click("touchclose");
+        EXPECT_EQ(NewRewardEffect::_getDialog() != nullptr, isOpen);
+        run(1);
+    }
+}
+
 TEST_F(RewardsTest, NothingWaitsForTheNextPlayer)
 {
     int closed = 0;

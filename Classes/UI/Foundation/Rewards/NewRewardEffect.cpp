@@ -42,6 +42,10 @@ void NewRewardEffect::handleCustomData(const Rewards& rewards)
 
 void NewRewardEffect::bindController()
 {
+    constexpr int64_t kDoubleTapMs = 400; // its second half would close what he has not seen yet
+    ui.click("touchclose", [this, openedMs = SSTimer::getTimeCountMS()] {
+        if (SSTimer::getTimeCountMS() - openedMs > kDoubleTapMs) closeUI();
+    });
     if (data.empty()) return;
     ui.localise("Text_award_title", "Text_footer", "m_pTextGet");
     ui.image("m_pStriteTitleText", tr("__tribute_text_congratulation")); // a picture in each language
