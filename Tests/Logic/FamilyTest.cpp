@@ -81,6 +81,31 @@ TEST_F(Family, AnAnswerThatGotLostIsAskedForAgain)
     EXPECT_EQ(wives.getDateCountLeft(1), 2); // paid once
 }
 
+TEST_F(Family, ADateGoesOnWhenTheServerHasSwallowedAQuestion)
+{
+    constexpr int kTooLongSec = 9;
+    WifeTalk talk(1, 11);
+    Heard heard(talk);
+    talk.begin();
+    const auto goOn = [&](int choice) {
+        choice ? talk.answer(choice) : talk.goOn();
+        run();
+    };
+    for (const int choice : {0, 1}) {
+        for (int line = 0; choice && line < 4; ++line)
+            talk.goOn();
+        const int before = heard.last;
+        server.once<CMSG_WIFE_DATE_ANSWER_REQUEST>([](auto&) {});
+        goOn(choice);
+        goOn(choice); // too early
+        EXPECT_EQ(heard.last, before);
+        run(kTooLongSec);
+        goOn(choice);
+        EXPECT_EQ(heard.last, choice ? 11101 : 11002);
+    }
+    EXPECT_EQ(wives.getDateCountLeft(1), 2); // paid once
+}
+
 TEST_F(Family, AChildGrowsUpWithItsLastLevel)
 {
     int told = 0;

@@ -10,8 +10,11 @@ static const WifeTalk::Line* lineOf(int id)
 WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
 {
     listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
-        if (m.wifeId != m_wife || !m_isWaiting) return;
+        const bool isRepeated = m.nextAppointmentId && m.nextAppointmentId == m_told; // it was asked for twice
+        if (m.wifeId != m_wife || !m_isWaiting || isRepeated) return;
+        m_told = m.nextAppointmentId;
         m_isWaiting = m_isLost = false;
+        m_patience.end();
         if (m.nextAppointmentId) return show(m.nextAppointmentId, m.resultId);
         m_isOver = true;
         ended(m.resultId, false);
@@ -38,7 +41,8 @@ void WifeTalk::show(int id, int ending)
 void WifeTalk::goOn()
 {
     const Line* now = lineOf(m_line);
-    if (!now || now->type == kChoice || m_isWaiting || m_isOver) return;
+    if (!now || now->type == kChoice || m_patience.isRunning() || m_isOver) return;
+    if (m_isWaiting) return askAgain();
     if (!std::exchange(m_hasBegun, true)) {
         WifeDataManager::singleton().cutDateCount(m_wife, 1);
         return ask(0);
@@ -51,7 +55,9 @@ void WifeTalk::goOn()
 void WifeTalk::answer(int choice)
 {
     const Line* now = lineOf(m_line);
-    if (now && now->type == kChoice && !m_isWaiting) ask(choice);
+    if (!now || now->type != kChoice || m_patience.isRunning()) return;
+    m_isLost |= m_isWaiting;
+    ask(choice);
 }
 
 void WifeTalk::askAgain()
@@ -65,5 +71,7 @@ void WifeTalk::ask(int choice)
 {
     m_isWaiting = true;
     m_choice = choice;
+    m_patience.end();
+    m_patience.begin();
     WifeDataManager::singleton().requestDateAnswer(m_wife, m_line, choice, m_isLost);
 }

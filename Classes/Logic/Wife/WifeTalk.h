@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/Listening.h"
 #include "Config/Xml/Wife.h"
+#include "Logic/Pending.h"
 
 struct CMSG_WIFE_DATE_ANSWER_RETURN;
 
@@ -17,7 +18,7 @@ public:
     Signal<int, bool> ended;   // ending, and whether it is a new one
 
     void begin(); // says the first line
-    void goOn();  // nothing while an answer is awaited
+    void goOn();  // while an answer is awaited nothing; when it stays away, the same question
     void answer(int choice);
     void askAgain(); // the connection is back
     bool isWaiting() const { return m_isWaiting; }
@@ -29,5 +30,7 @@ private:
     void ask(int choice);
     const int m_wife, m_date;
     int m_line = 0, m_choice = 0; // the one shown last, and what was answered to it
+    int m_told = 0; // the line that the server named last
     bool m_hasBegun = false, m_isWaiting = false, m_isOver = false, m_isLost = false;
+    Pending m_patience;
 };

@@ -102,8 +102,7 @@ void WifeChatUI::onClose()
 
 void WifeChatUI::say(const WifeTalk::Line& line)
 {
-    ui.hide("m_pNodeChoice");
-    ui.show("Panel_bottom");
+    showAnswers(false);
     WifeChatCell* cell = nullptr;
     if (line.type == WifeTalk::kShe)
         cell = m_lines.add<WifeChatOtherCell>(line, m_wife);
@@ -122,7 +121,7 @@ void WifeChatUI::say(const WifeTalk::Line& line)
         scheduleOnce(
             "on",
             [this](float) {
-                if (m_isHeld) m_talk->goOn();
+                if (m_isHeld) goOn();
             },
             kReadingSec);
 }
@@ -130,21 +129,40 @@ void WifeChatUI::say(const WifeTalk::Line& line)
 void WifeChatUI::ask(const WifeTalk::Line& line)
 {
     m_isHeld = false;
-    ui.hide("Panel_bottom");
-    ui.show("m_pNodeChoice");
+    showAnswers(true);
     m_answers.clear();
     for (int choice = 1; const auto* text : {&line.Choice1, &line.Choice2}) {
         if (auto* cell = m_answers.add<ChatChoiceCell>(*text))
-            cell->setClickFunction([this, choice](Widget&) { m_talk->answer(choice); });
+            cell->setClickFunction([this, choice](Widget&) {
+                m_talk->answer(choice);
+                ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
+            });
         ++choice;
     }
+}
+
+void WifeChatUI::showAnswers(bool visible) // the conversation ends above them
+{
+    ui.show("m_pNodeChoice", visible);
+    ui.show("Panel_bottom", !visible);
+    ListView* lines = m_lines.view();
+    const Node* answers = ui.find(Name<>("m_pNodeChoice"));
+    if (!lines || !answers) return;
+    const Vec2 place = lines->getPosition();
+    const float top = place.y + lines->getContentSize().h;
+    if (!m_linesBottom) m_linesBottom = place.y;
+    const float bottom = visible ? std::max(m_linesBottom, answers->getContentSize().h) : m_linesBottom;
+    if (bottom == place.y) return;
+    lines->setPosition({place.x, bottom});
+    lines->setContentSize({lines->getContentSize().w, top - bottom});
+    lines->forceLayout();
+    lines->setOffset({0, 0});
 }
 
 void WifeChatUI::end(int ending, bool isNew)
 {
     m_isHeld = false;
-    ui.hide("m_pNodeChoice");
-    ui.show("Panel_bottom");
+    showAnswers(false);
     ui.text("m_pTextContin", "date_end_exit");
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
     if (!isNew || !row || row->EffectID.empty()) return showReward(ending, isNew);
@@ -169,13 +187,19 @@ void WifeChatUI::follow(TouchKind touch)
     if (!m_talk) return;
     if (touch == TouchKind::Began)
         return scheduleOnce(
-            "hold", [this](float) { m_isHeld = true, m_talk->goOn(); }, kHoldSec);
+            "hold", [this](float) { m_isHeld = true, goOn(); }, kHoldSec);
     if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
     unschedule("hold");
     const bool wasHeld = std::exchange(m_isHeld, false);
     if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved())) return;
     if (m_talk->isOver()) return closeUI();
+    goOn();
+}
+
+void WifeChatUI::goOn()
+{
     m_talk->goOn();
+    if (m_talk->isWaiting()) ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pTextContin");
 }
 
 void WifeChatUI::leave()

@@ -46,11 +46,14 @@ private:
     void ask(const WifeTalk::Line& line);
     void end(int ending, bool isNew);
     void showReward(int ending, bool isNew);
+    void showAnswers(bool visible);
     void follow(TouchKind touch);
+    void goOn();
     void leave();
     List m_lines{ui, "m_pListViewAll"}, m_answers{ui, "m_pListView"};
     std::unique_ptr<WifeTalk> m_talk;
     Rewards m_rewards;
     int m_wife = 0;
+    float m_linesBottom = 0; // as the layout has it
     bool m_isHeld = false;
 };
