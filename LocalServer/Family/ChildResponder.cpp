@@ -3,6 +3,7 @@
 #include "Config/Xml/Posterity.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Family/ChildMsg.h"
 
@@ -347,6 +348,17 @@ static Responder marriage([](LocalServer& server) {
             .rewards = {{uint32_t(item), uint32_t(count)}}});
     });
 });
+
+static const EffectSource s_childEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto& [id, child] : server.data<Children>("Child").own) {
+            effects.insert(effects.end(), {int(child.firstTalent), int(child.secondTalent)});
+            if (child.identityStatus == kMarried) effects.push_back(int(child.firstTalent)); // see MarriageAdd
+        }
+        return effects;
+    },
+    false);
 
 static std::vector<int> tricksOf(const ChildInfo& child) // that training may bring it
 {

@@ -50,9 +50,13 @@ void inviteWives(LocalServer& server)
 static const EffectSource s_wifeEffects(
     [](LocalServer& server) {
         std::vector<int> effects;
-        for (const auto& [id, wife] : server.data<Family>("Wife").wives)
+        for (const auto& [id, wife] : server.data<Family>("Wife").wives) {
             if (const auto* row = WifeXml::singleton().getCellByKey(id, wife.impressionLevel))
                 effects.insert(effects.end(), row->BuffEffect.begin(), row->BuffEffect.end());
+            for (const auto& date : wife.completeDates) // a perfect one
+                if (const auto* row = Wife_resultXml::singleton().getCellByKey(date.resultId))
+                    effects.insert(effects.end(), row->EffectID.begin(), row->EffectID.end());
+        }
         return effects;
     },
     false);

@@ -10,6 +10,7 @@
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -122,17 +123,22 @@ TEST_F(CityAtHome, APatrolThatIsAskedForTwiceLosesNobody)
 
 TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
 {
-    constexpr int kBuildingSpeed = 100; // a wife's, the academy's and the VIP's
+    constexpr int kBuildingSpeed = 100; // a wife's, a child's, the academy's and the VIP's
     const int64_t before = effectOf(server, kBuildingSpeed);
     int64_t told = 0;
     MessageSubject::singleton().registerListener<CMSG_EFFECT_INFO>(
         this, [&](const auto& m) { told = m.effects.at(kBuildingSpeed); });
     enter();
     EXPECT_EQ(told, before);
-    MessageSubject::singleton().send(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = 2, .itemId = 10801, .count = 50});
-    run();
-    EXPECT_GT(told, before);
-    EXPECT_EQ(told, effectOf(server, kBuildingSpeed));
+    const auto isMoreAfter = [&](const auto& request) {
+        const int64_t former = told;
+        MessageSubject::singleton().send(request);
+        run();
+        return told > former && told == effectOf(server, kBuildingSpeed);
+    };
+    EXPECT_TRUE(isMoreAfter(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = 2, .itemId = 10801, .count = 50}));
+    constexpr uint64_t kWren = 9003;
+    EXPECT_TRUE(isMoreAfter(CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST{.childId = kWren, .count = 10}));
 }
 
 TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)

@@ -398,9 +398,9 @@ std::string ChildDataManager::getMarriageBonus(uint64_t id) const
     const auto* child = getChild(id);
     const auto* buff = child ? CBuffEffect::singleton().getBuffEffectData(int(child->firstTalent)) : nullptr;
     if (!buff || child->identityStatus != kMarried) return {};
-    Buff_Effect_Data more = *buff;
-    more.ValueShow = int(int64_t(buff->ValueShow) * rules().MarriageAdd / 10'000);
-    return more.getValueString();
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f%%", double(buff->ValueShow) * rules().MarriageAdd / 1'000'000);
+    return text;
 }
 
 // Parting

@@ -107,7 +107,9 @@ void ChangeChildNameUI::confirm()
 void ChangeChildNameUI::request()
 {
     const TextField* field = ui.find(kField);
-    if (field && m_request.begin()) children().requestChangeChildName(data, field->getText());
+    if (!field || !m_request.begin()) return;
+    ui.await<CMSG_WIFE_CHILD_NAME_RETURN>("Button_1");
+    children().requestChangeChildName(data, field->getText());
 }
 
 void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m)

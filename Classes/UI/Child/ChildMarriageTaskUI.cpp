@@ -111,7 +111,11 @@ void ChildMarriageTaskUI::onClickCancel()
     if (!child) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"posterity_adult_btn_interrupt_tips", child->partnerPlayerName}},
-        [id = data] { children().requestCancelMarryTask(id); });
+        [id = data] {
+            children().requestCancelMarryTask(id);
+            if (auto* screen = _getDialog())
+                screen->ui.await<CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN>("m_pBtnCancel");
+        });
 }
 
 // The wedding
