@@ -354,7 +354,8 @@ static const EffectSource s_childEffects(
         std::vector<int> effects;
         for (const auto& [id, child] : server.data<Children>("Child").own) {
             effects.insert(effects.end(), {int(child.firstTalent), int(child.secondTalent)});
-            if (child.identityStatus == kMarried) effects.push_back(int(child.firstTalent)); // see MarriageAdd
+            if (child.identityStatus == kMarried)
+                effects.push_back(int(child.firstTalent)); // see MarriageAdd
         }
         return effects;
     },

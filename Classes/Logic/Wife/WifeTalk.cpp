@@ -10,7 +10,8 @@ static const WifeTalk::Line* lineOf(int id)
 WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
 {
     listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
-        const bool isRepeated = m.nextAppointmentId && m.nextAppointmentId == m_told; // it was asked for twice
+        const bool isRepeated =
+            m.nextAppointmentId && m.nextAppointmentId == m_told; // it was asked for twice
         if (m.wifeId != m_wife || !m_isWaiting || isRepeated) return;
         m_told = m.nextAppointmentId;
         m_isWaiting = m_isLost = false;

@@ -30,7 +30,7 @@ private:
     void ask(int choice);
     const int m_wife, m_date;
     int m_line = 0, m_choice = 0; // the one shown last, and what was answered to it
-    int m_told = 0; // the line that the server named last
+    int m_told = 0;               // the line that the server named last
     bool m_hasBegun = false, m_isWaiting = false, m_isOver = false, m_isLost = false;
     Pending m_patience;
 };

@@ -148,13 +148,12 @@ void WifeChatUI::showAnswers(bool visible) // the conversation ends above them
     ListView* lines = m_lines.view();
     const Node* answers = ui.find(Name<>("m_pNodeChoice"));
     if (!lines || !answers) return;
-    const Vec2 place = lines->getPosition();
-    const float top = place.y + lines->getContentSize().h;
-    if (!m_linesBottom) m_linesBottom = place.y;
-    const float bottom = visible ? std::max(m_linesBottom, answers->getContentSize().h) : m_linesBottom;
-    if (bottom == place.y) return;
-    lines->setPosition({place.x, bottom});
-    lines->setContentSize({lines->getContentSize().w, top - bottom});
+    const Rect box = lines->getBoundingBox();
+    if (!m_linesBottom) m_linesBottom = box.y;
+    const float up = (visible ? std::max(m_linesBottom, answers->getContentSize().h) : m_linesBottom) - box.y;
+    if (!up) return;
+    lines->setContentSize({box.w, box.h - up});
+    lines->setPosition(lines->getPosition() + Vec2{0, up * (1 - lines->getAnchorPoint().y)});
     lines->forceLayout();
     lines->setOffset({0, 0});
 }
