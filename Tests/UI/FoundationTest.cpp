@@ -14,6 +14,7 @@
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Nodes/CUIPageView.h"
 #include "UI/Foundation/Nodes/CUITextEditor.h"
@@ -249,6 +250,36 @@ TEST_F(Foundation, MenusRunTheChosenAction)
     panel->setVisible(false);
     run(0.5);
     EXPECT_FALSE(root.getChildByName("menu")) << "its button has gone";
+}
+
+TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
+{
+    useSample(kEnglish);
+    int answers = 0;
+    const auto answered = [&answers] { ++answers; };
+    const auto tap = [this](Controls& box, const char* name) {
+        const Node& button = *box.reader.FindController(name);
+        const Size size = button.getContentSize();
+        touch({button.toWorldSpace({size.w / 2, size.h / 2})});
+        run();
+    };
+    CMessageBoxMgr& boxes = CMessageBoxMgr::singleton();
+    Controls& one = boxes.showConfirm({.text = "ui_msg_quit", .cost = 10}, answered)->ui;
+    run(0.15);
+    tap(one, "m_pButtonConfirm");
+    EXPECT_EQ(answers, 0);
+    run(0.3);
+    tap(one, "m_pButtonConfirm");
+    EXPECT_EQ(answers, 1);
+
+    boxes.showConfirm(TwoButtonParam{.text = "ui_msg_quit", .cost = 10}, answered);
+    Controls& two = CMessageBoxChoice::_getDialog()->ui;
+    run(0.15);
+    tap(two, "m_pButtonYes");
+    EXPECT_EQ(answers, 1);
+    run(0.3);
+    tap(two, "m_pButtonYes");
+    EXPECT_EQ(answers, 2);
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)

@@ -311,6 +311,7 @@ TEST_F(Screens, ResourcesFlyToTheirIcon)
                                    "  image m_pImageMain_resource2 500 1300 60 60 scale=0.5\n"
                                    "  image m_pImgItem 100 200 40 40\n";
     auto* screen = showUniqueDialog<High>();
+    run(0.4); // until it has opened
     const Node* icon = screen->ui.reader.FindController("m_pImageMain_resource2");
     const auto fly = [&](int attribute) {
         screen->flyResource(screen->ui.reader.FindController("m_pImgItem"), attribute);

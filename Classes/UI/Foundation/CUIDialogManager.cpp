@@ -58,6 +58,7 @@ bool CUIDialogManager::showUI()
     });
     initControls();
     ui.reader.PlayAnimation("open_ui");
+    if (!info.touchTransparent) ignoreSecondTap(*root);
     return true;
 }
 

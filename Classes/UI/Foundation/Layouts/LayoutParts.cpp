@@ -1,6 +1,7 @@
 #include "UI/Foundation/Layouts/LayoutParts.h"
 
 #include "Engine/Render/Sprite.h"
+#include "Engine/Scene/Actions.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -33,6 +34,19 @@ void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<voi
         close();
     };
     EventDispatcher::singleton().add(keys, root);
+}
+
+void ignoreSecondTap(Node& opened)
+{
+    constexpr float kLatestSec = 0.3f;
+    constexpr int kAboveAll = 999;
+    auto shield = make<Widget>();
+    shield->setAnchorPoint({0, 0});
+    shield->setContentSize(opened.getContentSize());
+    shield->setTouchEnabled(true);
+    shield->setName("opens");
+    shield->runAction(act::sequence(act::delay(kLatestSec), act::removeSelf()));
+    opened.addChild(shield, kAboveAll);
 }
 
 std::string nameOfLayout(const std::string& file)

@@ -17,6 +17,9 @@ void showHelpOnTap(Controls& ui);
 // The topmost node that takes the back key uses the press up.
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);
 
+// Whoever taps twice has not seen yet what the first tap opened under his finger: the second one is lost.
+void ignoreSecondTap(Node& opened);
+
 std::string nameOfLayout(const std::string& file); // "ui/march.csb": march
 
 // Where a screen or box lies: what a window opens lies above that window, whatever their levels are.
