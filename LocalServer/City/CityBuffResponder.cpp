@@ -45,6 +45,14 @@ static void tellBonuses(LocalServer& server)
     server.push(all);
 }
 
+static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the game would count on it
+{
+    server.later(double(end - server.now()), [&server, id] {
+        tellBonuses(server);
+        if (isShield(id)) tellCastles(server);
+    });
+}
+
 bool hasBonus(LocalServer& server, int32_t buff)
 {
     return lookUp(server.data<Bonuses>("CityBuff").ends, buff, int64_t(0)) > server.now();
@@ -66,6 +74,7 @@ void beginBonus(LocalServer& server, int32_t id, int32_t count)
     int64_t& end = own.ends[id];
     end = std::max(end, server.now()) + int64_t(buff->Time) * count;
     own.lengths[id] = int32_t(end - server.now());
+    tellWhenOver(server, id, end);
     tellBonuses(server);
     if (!isShield(id)) return;
     openPrison(server);
@@ -82,7 +91,11 @@ void useBonusItem(LocalServer& server, int32_t itemId, int32_t count)
 }
 
 static Responder cityBuff([](LocalServer& server) {
-    server.onEnter([&] { tellBonuses(server); });
+    server.onEnter([&] {
+        tellBonuses(server);
+        for (const auto& [id, end] : server.data<Bonuses>("CityBuff").ends)
+            tellWhenOver(server, id, end);
+    });
     server.on<CMSG_CITY_BUFF_USE>([&](auto& request) {
         addItems(server, request.itemId, -request.count);
         useBonusItem(server, request.itemId, request.count);

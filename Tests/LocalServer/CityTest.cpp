@@ -87,6 +87,19 @@ TEST_F(CityAtHome, FieldsBringMoreWithABonus)
     EXPECT_GT(collected(), usual * 1.03);
 }
 
+TEST_F(CityAtHome, TheGameHearsOfTheEndOfABonus)
+{
+    size_t running = 0;
+    MessageSubject::singleton().registerListener<CMSG_STATUS_INFO>(
+        this, [&](const auto& m) { running = m.buffs.size(); });
+    constexpr int kMoreHarvest = 6, kItsTimeSec = 86'400;
+    beginBonus(server, kMoreHarvest);
+    run(kItsTimeSec - 10);
+    EXPECT_EQ(running, 1u);
+    run(20);
+    EXPECT_EQ(running, 0u);
+}
+
 TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
 {
     constexpr int kReward = 10001, kLevelOfTheWall = 7;

@@ -23,7 +23,10 @@ static const Opener s_city([](ScreenOpeners& open) {
     });
     ItemAnswers& answers = ItemAnswers::singleton();
     answers.buildingLevel = [](int kind) { return CBuildingDataManager::singleton().getHighestLvl(kind); };
-    answers.isCityBuffRunning = [](int buff) { return bool(CCityPlusManager::singleton().getData(buff)); };
+    answers.isCityBuffRunning = [](int buff) {
+        const CityPlusStatus* running = CCityPlusManager::singleton().getData(buff);
+        return running && running->secondsLeft() > 0;
+    };
     answers.useOnCity = [](int bonus, int item, int count) {
         CCityPlusManager::singleton().sendNormalUse(bonus, item, count);
     };
