@@ -142,7 +142,7 @@ void answerForTheAccount()
             callBack("retLoginAccontSuccess", {accountId(way), "desktop", "0", way, "desktop"});
             return JavaValue{};
         });
-    for (const char* method : {"bindGoogleEmail", "bindQOXPassport", "bindFaceBook"})
+    for (const char* method : {"bindGoogleEmail", "bindQOXPassport", "bindFaceBook", "delAccount"})
         answer(method, [](auto&) {
             callBack("retLoginError", {"7", "0", ""}); // there is no such service
             return JavaValue{};
