@@ -28,6 +28,7 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/CMainUI.h"
@@ -270,9 +271,10 @@ TEST_F(CityScreens, ABonusThatIsOverTellsAgainWhatItDoes)
 
 TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)
 {
-    auto* hud = showUniqueDialog<CMainUI>();
+    const Node* hud = showUniqueDialog<CMainUI>()->ui.reader.FindRoot();
     CBuildingDataManager::singleton().startEdit();
     Probe ui(showUniqueDialog<CCityEditUI>());
+    CSystemTip::showTid("build_move_ui_error");
     EXPECT_FALSE(hud->isVisible());
     ui.click("m_pBtnCancel");
     EXPECT_FALSE(CCityEditUI::_getDialog());

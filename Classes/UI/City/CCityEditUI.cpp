@@ -16,7 +16,8 @@ void CCityEditUI::bindController()
 
 static void showHud(bool visible) // its buttons would lie over fields, and lead away
 {
-    if (CMainUI* hud = CMainUI::_getDialog()) hud->setVisible(visible);
+    Node* hud = CMainUI::_getDialog() ? CMainUI::_getDialog()->ui.reader.FindRoot() : nullptr;
+    if (hud) hud->setVisible(visible); // not the screen itself: each tip that comes shows it again
 }
 
 void CCityEditUI::initControls()
