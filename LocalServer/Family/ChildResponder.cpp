@@ -211,11 +211,10 @@ void hearOfChildren(LocalServer& server, const std::string& extension)
     auto& own = server.data<Children>("Child");
     if (!own.own.contains(id)) return;
     if (type == kMarryRequest) return court(server, id, kOthers[0]);
-    server.later(5, [&server, &own, id] {
-        ChildInfo& child = own.own[id];
-        child.task.progress = child.task.ownPartDone = 1;
-        server.push(
-            CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_RETURN{.childId = id, .progress = child.task.progress});
+    ChildMarryTask& task = own.own[id].task;
+    task.progress = task.ownPartDone = 1; // whether he waits for them or not
+    server.later(5, [&server, id] {
+        server.push(CMSG_WIFE_CHILD_GET_SELF_TASK_PROGRESS_RETURN{.childId = id, .progress = 1});
         tend(server, id);
     });
 }
