@@ -1,4 +1,5 @@
 #include "Config/Buff.h"
+#include "Config/City.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "LocalServer/City/Bonuses.h"
@@ -101,8 +102,12 @@ static Responder cityBuff([](LocalServer& server) {
         useBonusItem(server, request.itemId, request.count);
     });
     server.on<CMSG_CITY_BUFF_GET_USE>([&](auto& request) {
-        for (const auto& offer : CItemShopConfig::singleton().rows)
-            if (offer.valueType == request.itemId) server.earn(offer.priceType, -offer.priceValue);
+        const auto* bonus = CCityPlusConfig::singleton().getCityPlusData(request.buffId);
+        if (!bonus) return;
+        for (const auto& [item, shop] : bonus->items) { // others sell it, too
+            const auto* offer = CItemShopConfig::singleton().getItemShopCfgInfoByID(shop);
+            if (offer && item == request.itemId) server.earn(offer->priceType, -offer->priceValue);
+        }
         server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 1});
         useBonusItem(server, request.itemId, request.count);
     });

@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/EventHub.h"
@@ -179,6 +180,8 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     });
 }
 
+static constexpr int kGold = 1;
+
 static int priceOfFight(int64_t bought) // one more that invaders reward; negative: none is sold
 {
     constexpr int kWithInvaders = 2;
@@ -202,10 +205,14 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_MOVE_CASTLE>([&](auto& request) { moveCastle(server, request); });
     auto& kingdom = server.data<Kingdom>("Kingdom");
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {
+        const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(int(request.bannerId));
+        if (!banner) return;
+        server.earn(kGold, -banner->CostBanner);
         kingdom.banner = uint8_t(request.bannerId);
         tellServers(server);
     });
     server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>([&](auto& request) {
+        server.earn(kGold, -BannerInfoConfig::singleton().getChangeCountryNameCost());
         kingdom.name = request.serverName;
         tellServers(server);
     });
@@ -219,7 +226,6 @@ static Responder map([](LocalServer& server) {
         tellVisitors(server, own);
     });
     server.on<CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST>([&](auto&) {
-        constexpr int kGold = 1;
         const int price = priceOfFight(own.boughtFights);
         if (price < 0 || server.has(kGold) < price)
             return server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{.result = 1});

@@ -5,6 +5,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/PatrolMsg.h"
@@ -53,6 +54,16 @@ TEST_F(CityAtHome, WhatIsGivenUpBringsHalfOfItsCost)
     const int64_t cost = -gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, kWood);
     EXPECT_GT(cost, 0);
     EXPECT_EQ(gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kGiveUp, .position = 2}, kWood), cost / 2);
+}
+
+TEST_F(CityAtHome, WhatIsBoughtCostsWhatItsButtonSays)
+{
+    constexpr int kGold = 1, kMedals = 9, kShield = 10201;
+    const CMSG_CITY_BUFF_GET_USE buy{.buffId = 2, .itemId = kShield};
+    EXPECT_EQ(gainedBy(buy, kGold), -500);
+    EXPECT_EQ(gainedBy(buy, kMedals), 0) << "other shops ask for them";
+    EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = 3}, kGold), -300);
+    EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kGold), -500);
 }
 
 TEST_F(CityAtHome, WhoIsDoneIsNotLostToTheNextOrder)
