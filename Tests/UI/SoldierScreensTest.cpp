@@ -3,11 +3,13 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
+#include "UI/Wall/CCityDurableUI.h"
 
 namespace {
 
@@ -41,6 +43,17 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
         showUniqueDialog<CFariyProduceUI>(barracks), "m_pBtnFairyrevive_revive");
     expectAskedAgain<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(
         showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
+}
+
+TEST_F(SoldierScreens, AFireThatWentOutMeanwhileIsNotPaidFor)
+{
+    server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = 5});
+    run();
+    Probe(showUniqueDialog<CCityDurableUI>()).click("m_pBtnGold");
+    run(6);
+    server.sent();
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    EXPECT_EQ(server.sent().find("CMSG_OUTFIRE_REQUEST"), std::string::npos);
 }
 
 TEST_F(SoldierScreens, TheServerTakesWhatTheGameSays)

@@ -70,6 +70,7 @@ void CCityDurableUI::onClickPutOutFire()
     if (!wall().getFireLeftTime()) return;
     if (GetMainPlayer()->getValue(kAttrGold) < cost) return CSystemTip::showTid("ui_msg_nocost");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"city_hp_out_fire_text", cost}, .buttonText = "item_pop_btn_01"},
-        [] { wall().sendMsgToPutOutFire(); });
+        {.text = {"city_hp_out_fire_text", cost}, .buttonText = "item_pop_btn_01"}, [] {
+            if (wall().getFireLeftTime()) wall().sendMsgToPutOutFire(); // else it went out by itself
+        });
 }
