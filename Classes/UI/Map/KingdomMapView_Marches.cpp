@@ -21,6 +21,14 @@
 #include "UI/Map/NodeTreeOrderDrawer.h"
 #include "UI/March/MarchItems.h"
 
+static void endFight(const ModelMarchInfo& march, int64_t& untilMs) // and the music that only some have
+{
+    const bool hadMusic =
+        march.marchType == kMarchInvaderRallyAttack && GetMainPlayer()->isSelf(uint64_t(march.ownerId));
+    if (std::exchange(untilMs, 0) && hadMusic)
+        AudioManager::singleton().PlayBackground(NoviceMap::getMusic());
+}
+
 void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
 {
     if (!isOpen()) return;
@@ -34,7 +42,7 @@ void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
         showLordName(*shown.model, march.marchId);
     }
     const bool goesOn = !isNew && shown.model->getMarch().destination() == march.destination();
-    if (!goesOn) shown.hasArrived = false, shown.fightsUntilMs = 0;
+    if (!goesOn) shown.hasArrived = false, endFight(shown.model->getMarch(), shown.fightsUntilMs);
     shown.line->setVisible(!shown.hasArrived && !NoviceMap::isWayHidden(march));
     shown.model->show(march);
     shown.line->show(march);
@@ -81,7 +89,10 @@ void KingdomMapView::arrive(int64_t id)
     march.line->setVisible(false);
     playMarchSound(id, false);
     const ModelMarchInfo info = march.model->getMarch();
-    const MapObject* target = KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
+    constexpr float kSeen = 50; // tiles; farther away nobody hears of a fight
+    const MapObject* target = m_centre.distance(info.destination()) > kSeen
+        ? nullptr
+        : KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
     if (target && MapRules::isFoughtOver(*target, info)) return fight(id, *target);
     if (info.marchType == kMarchPutUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
     if (info.marchType == kMarchTakeDown)
@@ -170,8 +181,7 @@ void KingdomMapView::dropMarch(int64_t id)
         faster->closeUI();
     const auto march = m_marches.extract(id);
     if (!march) return;
-    if (march.mapped().fightsUntilMs)
-        AudioManager::singleton().PlayBackground(NoviceMap::getMusic()); // after the fight
+    endFight(march.mapped().model->getMarch(), march.mapped().fightsUntilMs);
     m_plates->unhook(*march.mapped().model);
     march.mapped().model->removeFromParent();
     march.mapped().line->removeFromParent();
