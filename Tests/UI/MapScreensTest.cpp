@@ -154,6 +154,22 @@ TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)
     }
 }
 
+TEST_F(OpenMap, AnArmyOnItsWayHomeIsNotCalledBackAgain)
+{
+    map.doMarch(kMarchCamp, {640, 650}, 0, {{1, 300}});
+    run(1);
+    ASSERT_FALSE(map.getOwnerMarches().empty());
+    const int64_t id = map.getOwnerMarches().begin()->first;
+    showUniqueDialog<CMarchBackUI>(id);
+    run(1);
+    EXPECT_TRUE(CMarchBackUI::_getDialog());
+    constexpr int kHorn = 10304;
+    map.useMarchItem(id, KingdomMap::Payment::OwnItem, kHorn);
+    run(1);
+    ASSERT_TRUE(map.getMarch(id)->isGoingHome());
+    EXPECT_FALSE(CMarchBackUI::_getDialog());
+}
+
 TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)
 {
     CUserManager::singleton();

@@ -30,12 +30,20 @@ std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop)
     return items;
 }
 
+static bool isTooLate(int64_t id, MarchShop shop) // it has arrived, or is already on its way home
+{
+    const ModelMarchInfo* march = map().getMarch(id);
+    return !march || (shop == kRecallItems && march->isGoingHome());
+}
+
 static void useOwn(const MarchItem& item)
 {
+    if (isTooLate(item.march, item.shop)) return;
     map().useMarchItem(item.march, KingdomMap::Payment::OwnItem, item.item);
 }
 static void buyAndUse(const MarchItem& item)
 {
+    if (isTooLate(item.march, item.shop)) return;
     map().useMarchItem(item.march, KingdomMap::Payment::Gold, item.shopId);
 }
 
@@ -96,7 +104,7 @@ void CMarchBackUI::initData(const int64_t& march)
 {
     data = march;
     follow(*this, [this] {
-        if (!map().getMarch(data)) return closeUI(); // it has arrived
+        if (isTooLate(data, kRecallItems)) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
     });
 }
