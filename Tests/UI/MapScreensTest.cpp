@@ -8,6 +8,7 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Gallery.h"
@@ -168,6 +169,24 @@ TEST_F(OpenMap, AnArmyOnItsWayHomeIsNotCalledBackAgain)
     run(1);
     ASSERT_TRUE(map.getMarch(id)->isGoingHome());
     EXPECT_FALSE(CMarchBackUI::_getDialog());
+}
+
+TEST_F(OpenMap, NobodyIsKingWhileTheThroneIsFoughtFor)
+{
+    constexpr int64_t kMonthSec = 30 * 86'400;
+    server.push(CMSG_SYNC_SERVER_INFO_LIST{
+        .servers = {
+            {.serverId = uint32_t(map.getCurrentServer()),
+             .kingName = "Marrow",
+             .openTime = server.now() - kMonthSec}}});
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    const auto headline = [&](int64_t shieldSec) {
+        server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + shieldSec)});
+        run(2);
+        return Probe(screen).text("m_pText1");
+    };
+    EXPECT_EQ(headline(600), tr("servermap_king", "Marrow"));
+    EXPECT_EQ(headline(-1), tr("servermap_empire_battle_open"));
 }
 
 TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)

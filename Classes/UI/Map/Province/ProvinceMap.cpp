@@ -147,17 +147,21 @@ void ProvinceMap::updateServerState()
     for (const char* name : {"m_pText1", "m_pText2", "m_pText2_state"})
         ui.show(name, server);
     if (!server) return;
-    if (server->kingName.empty())
+    using Wars = CEmpireBattleManager;
+    const bool isOwn = map().isSelfServer();
+    const bool isFought =
+        Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun &&
+        (!isOwn || Wars::singleton().isFighting());
+    if (isOwn && isFought)
+        ui.text("m_pText1", "servermap_empire_battle_open"); // nobody is king while they fight
+    else if (server->kingName.empty())
         ui.text("m_pText1", "servermap_noking_1");
     else
         ui.text("m_pText1", "servermap_king", server->kingName);
-    using Wars = CEmpireBattleManager;
     const int64_t open = Wars::singleton().getNextOpenTime(Wars::Target::Palace);
     const int opponent = expedition().getMatchServerID();
     const bool isExpedition = opponent && opponent == map().getCurrentServer();
     const int64_t left = isExpedition ? expedition().getSecondsLeft() : open - SSTimer::getServerTime();
-    const bool isFought =
-        Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun;
     ui.text(
         "m_pText2_state",
         isExpedition   ? "kvk_activity_map"
@@ -318,10 +322,6 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const bool isThroneOpen =
             row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
-        using Wars = CEmpireBattleManager;
-        if (isThroneOpen &&
-            Wars::singleton().getDominionFightState(Wars::Target::Palace, m.serverId).hasBegun)
-            ui.text("m_pText1", "servermap_empire_battle_open"); // nobody is king while they fight
     }
 }
 
