@@ -110,8 +110,8 @@ void ChildMarriageRequestItemUI::onClickBtn()
     }
     if (isChat()) return askInChat();
     if (m_type == ChildMarriageRequestType::Players) return askPlayers();
+    ui.await<CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN>("m_pBtnSend");
     children().requestRandomMarry(m_child, false);
-    if (auto* screen = ChildMarriageRequestUI::_getDialog()) screen->closeUI();
 }
 
 void ChildMarriageRequestItemUI::askInChat()
@@ -159,6 +159,7 @@ void ChildMarriageRequestUI::bindController()
     listen(children().engaged, [this](uint64_t child) { // somebody has said yes meanwhile
         if (child == data) closeUI();
     });
+    listen(children().candidatesFound, [this](auto&) { closeUI(); }); // they have a screen of their own
 }
 
 void ChildMarriageRequestUI::initData(const uint64_t& id)

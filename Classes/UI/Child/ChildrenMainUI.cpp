@@ -278,15 +278,18 @@ void ChildrenMainUI::onDivorceClick()
     const auto* child = children().getChild(m_child);
     if (!child) return;
     if (children().isTaskCompleteAndTimeOut(m_child)) return children().requestForceCancelMarryTask(m_child);
-    const auto ask = [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const) {
-        CMessageBoxMgr::singleton().showConfirm(
-            {.text = std::move(text)}, [id, request] { (children().*request)(id); });
-    };
+    const auto ask =
+        [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const, uint16_t answer) {
+            CMessageBoxMgr::singleton().showConfirm({.text = std::move(text)}, [=] {
+                (children().*request)(id);
+                if (auto* screen = _getDialog()) screen->ui.await("m_pBtnDivorce", answer);
+            });
+        };
     const std::string& partner = child->partnerPlayerName;
     if (child->identityStatus == ChildDataManager::kMarried)
         return ask(
             {"posterity_adult_btn_divorce_tips", partner, ChildDataManager::rules().DivorceTime / kDaySec},
-            &ChildDataManager::requestDivorceMarry);
+            &ChildDataManager::requestDivorceMarry, CMSG_WIFE_CHILD_MARRY_DIVORCE_RETURN{}.id);
     const int64_t now = SSTimer::getServerTime(), wait = secondsToTakeBack(*child);
     if (child->identityStatus != ChildDataManager::kParting || now >= int64_t(child->deadline)) return;
     if (child->divorceInitiator != kOurs) {
@@ -297,7 +300,8 @@ void ChildrenMainUI::onDivorceClick()
         CMessageBoxMgr::singleton().showTip({"posterity_adult_btn_divorce_tips4", FormatTimeString(wait, 3)});
         return;
     }
-    ask({"posterity_adult_btn_divorce_tips2", partner}, &ChildDataManager::requestCancelDivorceMarry);
+    ask({"posterity_adult_btn_divorce_tips2", partner}, &ChildDataManager::requestCancelDivorceMarry,
+        CMSG_WIFE_CHILD_MARRY_DIVORCE_CANCEL_RETURN{}.id);
 }
 
 void ChildrenMainUI::speak()
