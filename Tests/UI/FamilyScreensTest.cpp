@@ -80,9 +80,13 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     SmallGame::afterwards([&] { hasStorkCome = true; });
     Probe garden(dynamic_cast<SmallGame*>(holder->getChildren()[0].get()));
     const int before = wives.getWifeInfoByID(1)->todayImpression;
+    garden.click("m_pBtnBack");
+    const auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+    EXPECT_TRUE(question->isOpen());
     for (const char* rose : {"m_pImg_1", "m_pImg_2", "m_pImg_3", "m_pImg_4", "m_pImg_5"})
         garden.click(rose);
     run(1);
+    EXPECT_FALSE(question->isOpen()) << "there is nothing to leave any more";
     EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 20);
     EXPECT_TRUE(holder->getChildren().empty());
     run(2);

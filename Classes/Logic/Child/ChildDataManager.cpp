@@ -41,6 +41,11 @@ std::string ClientChildInfo::icon() const
     return isBaby() ? looks()->BabyImage : isGrowing() ? looks()->YoungIcon : looks()->AdultIcon;
 }
 
+std::string ClientChildInfo::calledName() const
+{
+    return name.empty() ? tr("posterity_unnamed") : name;
+}
+
 // All of them
 
 void ChildDataManager::init()

@@ -14,6 +14,7 @@ struct ClientChildInfo : ChildInfo {
     bool isBaby() const { return isGrowing() && level <= 1; }
     std::string picture() const; // the whole figure, at the present age
     std::string icon() const;
+    std::string calledName() const; // a new-born one may have no name yet
 };
 
 struct ChildMarriageProposeGlobalData { // partners whom the server found

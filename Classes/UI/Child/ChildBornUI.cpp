@@ -73,7 +73,7 @@ void ChildShowYouthUI::initData(const uint64_t& id)
     const auto* child = children().getChild(id);
     if (!child) return;
     showPicture(ui, child->picture());
-    ui.text("m_pTextTitle", "posterity_youth_raise_adult", child->name);
+    ui.text("m_pTextTitle", "posterity_youth_raise_adult", child->calledName());
     ui.text("m_pTextJazzTitle", "posterity_youth_raise_adult_stunt_1");
     showTalent(ui, "m_pTextJazz", "m_pTextJazzNum", int(child->firstTalent));
     ui.text("m_pTextTalentTitle", "posterity_youth_raise_adult_stunt_2");

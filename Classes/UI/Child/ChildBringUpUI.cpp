@@ -66,7 +66,7 @@ void ChildBringUpUI::refreshUI()
     if (!child) return;
     const int exp = child->expOfLevel();
     ui.image("m_pImgChild", child->icon());
-    ui.text("m_pTextName", "family_child_name", child->name);
+    ui.text("m_pTextName", "family_child_name", child->calledName());
     ui.text("m_pTextLevel", own, child->level, child->maxLevel());
     ui.text("m_pTextProgressValue", own, int(child->experience), exp);
     ui.percent("m_pLoadingBarExp", child->experience, exp);

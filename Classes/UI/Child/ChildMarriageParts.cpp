@@ -27,7 +27,7 @@ SBetrothed ownChild(const ClientChildInfo& child)
 {
     const auto& leagues = LeagueDataManager::singleton();
     return {
-        child.headId, child.officeLevel, child.name,
+        child.headId, child.officeLevel, child.calledName(),
         withLeague(leagues.isSelfInLeague() ? leagues.getShortName() : "", GetMainPlayer()->getName())};
 }
 

@@ -55,7 +55,7 @@ static bool tellProposedBefore(uint64_t player, uint64_t id)
     const auto* child = children().getChild(id);
     if (!child || !children().hasProposed(player, id)) return false;
     CSystemTip::showTid(
-        "posterity_adult_propose_manner_friend_tips6", child->name, children().getPlayerName(player));
+        "posterity_adult_propose_manner_friend_tips6", child->calledName(), children().getPlayerName(player));
     return true;
 }
 
@@ -170,7 +170,7 @@ void ChildMarriageRequestUI::initData(const uint64_t& id)
     if (!child) return;
     showMarriageCost(ui, child->officeLevel, child->headId);
     ui.image("m_pImgChildIcon", child->icon());
-    ui.text("m_pTxtChildName", own, child->name);
+    ui.text("m_pTxtChildName", own, child->calledName());
     for (const auto type :
          {ChildMarriageRequestType::League, ChildMarriageRequestType::Kingdom,
           ChildMarriageRequestType::Players, ChildMarriageRequestType::Random})
@@ -210,7 +210,7 @@ void ChildRequestComfirmUI::initData(const SMarriageQuestion& question)
     const auto* child = children().getChild(question.child);
     if (!child) return ui.allow("m_pButtonYes", false);
     ui.text(
-        "m_pTxtTips", question.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask", child->name);
+        "m_pTxtTips", question.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask", child->calledName());
     ui.allow("m_pButtonYes", showMarriageCost(ui, child->officeLevel, child->headId));
 }
 

@@ -53,7 +53,7 @@ void ChildSpecialTrainUI::updateUI()
     if (!child) return;
     const int talent = int(child->secondTalent);
     ui.image("m_pImgChild", child->picture());
-    ui.text("m_pTextName", "family_child_name", child->name);
+    ui.text("m_pTextName", "family_child_name", child->calledName());
     ui.show("m_pImgSpecSkill2", talent);
     ui.image("m_pImgSpecSkill2", children().getSpecialTrain2BuffIcon(talent));
     showTalent(ui, "m_pTextTrainEffectDes", "m_pTextTrainEffectNum", talent);

@@ -74,7 +74,7 @@ void CChildInfoPage::refreshUI(uint64_t id)
     const auto* child = children().getChild(id);
     if (!child) return;
     const bool grows = child->isGrowing();
-    ui.text("m_pTextName", own, child->name);
+    ui.text("m_pTextName", own, child->calledName());
     if (const auto* title = child->title()) showTitle(ui, "m_pTextJazz", tr(title->Name), child->officeLevel);
     ui.text("m_pTextLevel", own, child->level, child->maxLevel());
     const int exp = child->expOfLevel();

@@ -103,6 +103,7 @@ void SmallGame::stopClock()
 {
     if (!isPlaying()) return;
     m_state = Sent;
+    withdrawQuestion(); // it is too late to leave
     unscheduleAll();
     end();
     scheduleOnce(
@@ -167,10 +168,17 @@ void SmallGame::addScore(int points, Vec2 place)
 void SmallGame::leave()
 {
     if (m_state != Playing) return closeGame();
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"}, [game = Ref<SmallGame>(this)] {
-            if (game->isPlaying()) game->end(), game->closeGame();
+    m_question = CMessageBoxMgr::singleton().showConfirm(
+        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"},
+        [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
+            game->m_question = nullptr;
+            if (event == kBoxConfirmed && game->isPlaying()) game->end(), game->closeGame();
         });
+}
+
+void SmallGame::withdrawQuestion()
+{
+    if (auto* question = std::exchange(m_question, nullptr)) question->withdraw();
 }
 
 void SmallGame::closeGame()
@@ -178,6 +186,7 @@ void SmallGame::closeGame()
     unscheduleAll();
     setVisible(false);
     if (std::exchange(m_state, Closed) == Closed) return;
+    withdrawQuestion();
     playOver();
     closed();
 }

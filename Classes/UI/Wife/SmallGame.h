@@ -2,6 +2,8 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
+class CMessageBoxConfirm;
+
 // The frame of the family's small games, each a panel of the main view: get ready, play against the clock, the server
 // gives the reward. The player may leave at any moment; then nothing is sent, and the game he paid for is over.
 // A game says what happens while it runs, and what its score is worth asking for.
@@ -47,12 +49,14 @@ private:
     enum State { Closed, Ready, Playing, Sent } m_state = Closed;
     void run();
     void endWithReward();
+    void withdrawQuestion();
     const char* const m_leaveText;
     const int m_game;
     int m_wife = 0, m_score = 0;
     float m_left = 0;
     int m_answers = 0;
     SGameReward m_reward;
+    CMessageBoxConfirm* m_question = nullptr; // whether he leaves, while it is open
 };
 
 // Hearts, and how much more she likes him: in a host of such games.
