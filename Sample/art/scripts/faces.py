@@ -57,7 +57,7 @@ def main():
             f'<stop offset="0" stop-color="{light}"/><stop offset="1" stop-color="{dark}"/>'
             f'</linearGradient></defs><g fill="none" stroke="{INK}" stroke-width="3.4" stroke-linejoin="round" stroke-linecap="round">\n'
             f'<circle cx="48" cy="52" r="40" fill="url(#f)"/>{inside}\n</g></svg>\n')
-    (OUT / 'index.txt').write_text(''.join(f'happy_{i}\n' for i in range(1, 6)) + ''.join(f'{name}\t{words}\n' for name, (words, _) in FACES.items()))
+    (OUT / 'index.txt').write_text(''.join(f'{name}\t{words}\n' for name, (words, _) in FACES.items()) + ''.join(f'happy_{i}\n' for i in range(1, 6)))
 
 
 main()

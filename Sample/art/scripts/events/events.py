@@ -126,8 +126,3 @@ if __name__ == "__main__":
     medals()
     rays()
     harvest()
-    with open(os.path.join(OUT, "index.txt"), "w") as file:
-        for name, words in (("wheel", "wheel fortune spin"), ("wheel_pointer", "pointer cursor wheel"), ("rays", "rays light shine"),
-                            ("medal_1", "medal first rank gold"), ("medal_2", "medal second rank silver"), ("medal_3", "medal third rank bronze"),
-                            ("harvest_race", "harvest race banner event field")):
-            file.write(f"{name}\t{words}\n")

@@ -326,6 +326,7 @@ def main_layout():
         if p == 2: x, y, w, h = CX - 22, H - CY - 800, 110, 110
         out.append('    panel m_pLv_0%d %s %s 54 54' % (p, r(x + w * .66), r(y + h * .03)))
     for p in plain + sorted(area, key=depth):
+        if p == 1: out += ['    node name_node_friend 1330 1984 0 0', '    node name_node_fortress_mgr 1306 2400 0 0'] # no places
         x, y, w, h = panel(p)
         if p == 2: x, y, w, h = CX - 80, H - CY - 800, 160, 160
         out.append('    node name_node_0%d %s %s 0 0' % (p, r(x + w / 2), r(y + h * .04)))
@@ -346,7 +347,7 @@ def building_layouts():
             out += ['  panel Panel_touch %s 0 147 213' % r(w / 2 - 74), '  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
             out[0] = 'panel - 0 0 %s %s' % (r(w), r(h))
         else:
-            out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 62%', '  node m_pNodeEff 50% 45% 0 0',
+            out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 72%', '  node m_pNodeEff 50% 45% 0 0',
                     '  panel m_pLayerTipIcon 31% 66% 38% 38%', '  panel m_pTimeBar 14% 74% 72% 16%', '  panel m_pLayerName 0 0 100% 12%']
         write('city/%s.csb' % name, out)
 main_layout(); building_layouts()
