@@ -1,4 +1,4 @@
-#include "Config/Xml/WeeklyCycle.h"
+#include "Config/Xml/WeekCycle.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
@@ -48,10 +48,9 @@ static Responder weekCycle([](LocalServer& server) {
             .taskProgress = own.progress});
     });
     server.on<CMSG_WEEK_CYCLE_AWARD_REQUEST>([&](auto& request) {
-        own.taken.insert(int32_t(request.taskId));
         const auto* task = Cycle_taskXml::singleton().getCellByKey(kTheme, int(request.taskId));
         CMSG_WEEK_CYCLE_AWARD_RETURN answer{.taskId = request.taskId};
-        if (task) {
+        if (task && own.taken.insert(int32_t(request.taskId)).second) {
             addAll(server, task->Reward);
             for (const auto& [id, count] : task->Reward)
                 answer.rewards.push_back({id, count});

@@ -46,7 +46,7 @@
 #include "Config/Xml/Tracking.h"
 #include "Config/Xml/Village.h"
 #include "Config/Xml/WarDamage.h"
-#include "Config/Xml/WeeklyCycle.h"
+#include "Config/Xml/WeekCycle.h"
 #include "Config/Xml/Wife.h"
 #include "Config/Xml/WorldBoss.h"
 #include "Config/Xml/WorldMap.h"

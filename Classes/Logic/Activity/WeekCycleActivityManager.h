@@ -1,5 +1,5 @@
 #pragma once
-#include "Config/Xml/WeeklyCycle.h"
+#include "Config/Xml/WeekCycle.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
 #include "Protocol/Events/WeekCycleMsg.h"
