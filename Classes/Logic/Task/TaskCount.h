@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <map>
 
-// Kinds that rules ask for, too; their parameter is a kind of building.
-// Those that the code knows by number; tables name the others, too.
+// Those that the code knows by number; tables name the others, too. The parameter of the first two, which rules ask for
+// as well, is a kind of building.
 enum TaskKind {
     kTaskBuildings = 8,
     kTaskBuildingLevel = 9,

@@ -5,8 +5,8 @@
 #include <vector>
 
 // The events of the list that have a screen of their own; all others open the general page. Each registers itself:
-//   static const EventScreen s_boss([](unsigned id) { return CWorldBossActivityManager::singleton().isOwn(id); },
-//       [](unsigned) { showUniqueDialog<WoldbossActivityMainUI>(); });
+//   static const EventScreen s_week([](unsigned id) { return id == week().getActivityId(); },
+//       [](unsigned) { showUniqueDialog<ActivityWeekCycleUI>(); });
 struct EventScreen {
     using Owns = std::function<bool(unsigned event)>;
     using Open = std::function<void(unsigned event)>;
