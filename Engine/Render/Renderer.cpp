@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
 
 const Blend Blend::kAlpha{}, Blend::kAdditive{GL_SRC_ALPHA, GL_ONE},
     Blend::kPremultiplied{GL_ONE, GL_ONE_MINUS_SRC_ALPHA};
@@ -235,6 +236,8 @@ bool Renderer::savePicture(const std::string& file)
 {
     Image image = readPicture();
     if (!image) return false;
+    std::error_code refused; // then the picture can't be saved, either
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), refused);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
         image.pixels.data(), image.width, image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32);
     const bool saved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
