@@ -27,17 +27,20 @@ void LordEquipForgeUI::bindController()
 void LordEquipForgeUI::initData(const SForge& forge)
 {
     const auto& running = equipment().GetLordEquipForgeInfo();
-    const int piece = equipment().IsForging() ? running.equipId : forge.piece;
-    const int config = equipment().IsForging() ? running.configId : forge.config;
+    const bool isForging = equipment().IsForging();
+    int piece = isForging ? running.equipId : forge.piece,
+        config = isForging ? running.configId : forge.config;
     const auto* row = LogicLordEquipment::rowOf(config);
-    if (equipment().isEquipEnableWakeUp(piece) ||
-        (row && LogicLordEquipment::GetHonourForgeEquipID(config) == config)) {
+    const bool isAwakened = row && row->equip_lv > LogicLordEquipment::kLastStep;
+    if (isAwakened && !piece && !isForging) piece = equipment().getRecipe(config).piece;
+    if (equipment().isEquipEnableWakeUp(piece)) {
         closeDirectly();
         return LordEquipForgeUI_WakeUp::open(piece);
     }
+    if (isAwakened) config = row->consume_equip; // he has none to awaken yet
     m_bench.answered();
     if (piece) m_pieces[config] = piece;
-    choose(row ? config : LogicLordEquipment::GetFirstEquipByPart(1));
+    choose(LogicLordEquipment::rowOf(config) ? config : LogicLordEquipment::GetFirstEquipByPart(1));
 }
 
 void LordEquipForgeUI::choose(int config)
