@@ -12,10 +12,7 @@ void LordEquipmentInfoUI::bindController()
     ui.click("m_pPutOn", [this] { onPutOn(); });
     ui.click("m_pPutOff", [this] { onPutOff(); });
     ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
-    ui.click("m_pUpgrade", [this] {
-        askToUpgradePiece(data.piece);
-        closeUI();
-    });
+    ui.click("m_pUpgrade", [this] { askToUpgradePiece(data.piece); });
     listen(equipment().piecesChanged, [this] {
         const bool isDone = m_request.isRunning() || !equipment().FindEquipment(data.piece);
         isDone ? closeUI() : updateUI();

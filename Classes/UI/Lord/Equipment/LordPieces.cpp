@@ -17,6 +17,7 @@
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 #include "UI/Task/TaskRoute.h"
 
 template <class Cell>
@@ -184,10 +185,12 @@ bool needsSmithy()
 
 static void openForgeOf(int piece)
 {
-    if (equipment().isEquipEnableWakeUp(piece)) return LordEquipForgeUI_WakeUp::open(piece);
+    const bool awakes = equipment().isEquipEnableWakeUp(piece);
     const auto* found = equipment().FindEquipment(piece);
     const int next = found ? LogicLordEquipment::GetNextForgeEquipID(found->configId) : 0;
-    if (!next) return CSystemTip::showTid("armory_forge_tips_1");
+    if (!awakes && !next) return CSystemTip::showTid("armory_forge_tips_1");
+    if (auto* info = LordEquipmentInfoUI::_getDialog()) info->closeUI(); // it would cover the smithy
+    if (awakes) return LordEquipForgeUI_WakeUp::open(piece);
     LordEquipForgeUI::open({.config = next, .piece = piece});
 }
 
