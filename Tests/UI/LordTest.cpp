@@ -2,7 +2,9 @@
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Lord/CLordExpItemUI.h"
+#include "UI/Lord/Equipment/LordEquipBookUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
+#include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 #include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
@@ -54,6 +56,34 @@ TEST_F(Lord, APieceOnTheAnvilLeadsThere)
         if (Probe(cell).visible("m_pPanelMask0")) cell->click();
     run(1);
     EXPECT_TRUE(LordEquipForgeUI::_getDialog());
+}
+
+TEST_F(Lord, ABookLeadsToWhatAnAwakenedPieceIsMadeFrom)
+{
+    constexpr int kHat = 121, kGloves = 321;
+    showUniqueDialog<LordEquipForgeUI>({.config = kHat});
+    EXPECT_EQ(Probe(LordEquipForgeUI::_getDialog()).text("m_pTxtForgeName"), "Hat of the County")
+        << "he has none to awaken";
+    showUniqueDialog<LordEquipForgeUI>({.config = kGloves});
+    EXPECT_TRUE(LordEquipForgeUI_WakeUp::_getDialog());
+}
+
+TEST_F(Lord, TheBonusesOfASuitPushItsPiecesDown)
+{
+    constexpr int kSuit = 1;
+    auto* book = showUniqueDialog<LordEquipSuitBookUI>(kSuit);
+    const auto boxOf = [&](const char* name) {
+        const Node* part = book->ui.find(Name<>(name));
+        const float bottom = part->toWorldSpace({}).y;
+        return std::pair(bottom, bottom + part->getContentSize().h);
+    };
+    const auto before = boxOf("m_pPanelList");
+    Probe(book).click("m_pImgArrow");
+    EXPECT_EQ(boxOf("m_pPanelList").first, before.first);
+    EXPECT_LE(boxOf("m_pPanelList").second, boxOf("m_pPanelAttribute").first);
+    EXPECT_LE(boxOf("m_pPanelAttribute").second, boxOf("m_pImgArrow").first);
+    Probe(book).click("m_pImgArrow");
+    EXPECT_EQ(boxOf("m_pPanelList"), before);
 }
 
 TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)

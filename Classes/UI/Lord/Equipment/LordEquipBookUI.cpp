@@ -12,6 +12,7 @@
 
 using Row = LogicLordEquipment::Row;
 static constexpr int kMaterials = 4;
+static constexpr float kLine = 52; // the height of an effect
 
 // How a kind is got
 enum { kFromPack = 0, kByForging = 1, kNotYet = 2, kHidden = 3 };
@@ -32,7 +33,7 @@ void LordEquipBluePrint::show(int config, bool hasButton)
     ui.show("m_pBtnForge", hasButton);
     if (hasButton) showForgeButton(*row);
 
-    constexpr float kBare = 196, kLine = 52;
+    constexpr float kBare = 196;
     const auto lines = effectsOfKind(config).lines();
     setContentSize({getContentSize().w, kBare + kLine * float(std::max<size_t>(1, lines.size()))});
     m_effects.fill<EffectLineCell>(lines);
@@ -260,6 +261,7 @@ void LordEquipSuitBookUI::bindController()
 void LordEquipSuitBookUI::initData(const int& suit)
 {
     data = suit;
+    if (LogicLordEquipment::isPlayed()) s_filter.quality = 0; // the tutorial means the first piece
     const LordSuit* found = CClientGlobalConfig::singleton().getLordForgeSuit(suit);
     if (found) {
         ui.text("m_pTextInfo", found->name);
@@ -287,30 +289,33 @@ EffectSum LordEquipSuitBookUI::bonusOf(int suit, int quality)
 void LordEquipSuitBookUI::calAttribute()
 {
     constexpr int kBest = 4;
-    ui.show("m_pPanelAttribute", m_isBonusShown);
-    makeRoom();
-    if (!m_isBonusShown) return;
     const bool isAny = s_filter.quality < 0;
     int quality = isAny ? kBest : s_filter.quality;
     auto lines = bonusOf(data, quality).lines();
     while (isAny && lines.empty() && quality > 0) // simple suits have no better pieces
         lines = bonusOf(data, --quality).lines();
+    if (!m_isBonusShown) lines.clear();
     m_bonus.fill<EffectLineCell>(lines);
     fitToWidth(m_bonus);
+    makeRoom();
 }
 
 void LordEquipSuitBookUI::makeRoom() // the bonuses push the list down
 {
-    Node *list = ui.find(Name<>("m_pPanelList")), *bonus = ui.find(Name<>("m_pPanelAttribute"));
+    Node* list = ui.find(Name<>("m_pPanelList"));
+    auto* bonus = ui.find(Name<Widget>("m_pPanelAttribute"));
     if (!list || !bonus) return;
-    constexpr float kGap = 8;
+    constexpr float kGap = 8, kEdges = 24, kMargin = 2;
     const float bottom = list->getPosition().y, top = bonus->getPosition().y + bonus->getContentSize().h;
-    const float height = m_isBonusShown ? std::min(bonus->getContentSize().h, (top - bottom) / 2) : 0;
+    const float needed = kEdges + (kLine + kMargin) * float(m_bonus.size());
+    const float height = m_bonus.size() ? std::min(needed, (top - bottom) / 2) : 0;
+    bonus->setVisible(height > 0);
     if (height > 0) {
         bonus->setContentSize({bonus->getContentSize().w, height});
         bonus->setPosition({bonus->getPosition().x, top - height});
+        bonus->layOutChildren();
     }
-    list->setContentSize({list->getContentSize().w, top - bottom - (height ? height + kGap : 0)});
+    list->setContentSize({list->getContentSize().w, top - bottom - (height > 0 ? height + kGap : 0)});
     m_prints.resize();
 }
 
