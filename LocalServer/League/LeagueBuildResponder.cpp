@@ -1,6 +1,7 @@
 #include "Config/Xml/League.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/Marches.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/MapMsg.h"
 
@@ -44,6 +45,24 @@ Digging diggingAt(LocalServer& server, const LeagueFort& fort)
     return {};
 }
 
+int64_t dugBy(LocalServer& server, const Digging& digging)
+{
+    return digging.load * std::clamp<int64_t>(server.now() - digging.beginSec, 0, kDigSec) / kDigSec;
+}
+
+void sendTroopsHome(LocalServer& server, const LeagueFort& fort) // the player's
+{
+    Marches marches(server);
+    const auto& own = server.data<Travels>("Travels");
+    const auto isThere = [&fort](const March& march) {
+        return march.kind == kMarchDefendFort && march.target == int64_t(fort.id);
+    };
+    for (const March& march : std::vector(own.marches))
+        if (isThere(march)) marches.callBack(march.id);
+    for (const auto& [queue, stay] : std::map(own.camping))
+        if (isThere(stay.march)) marches.endStay(queue);
+}
+
 SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, const LeagueFort& fort)
 {
     const auto* row = rowOf(fort);
@@ -63,7 +82,10 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
         .leagueShortName = ownLeague(server).shortName};
     for (const auto& [resource, amount] : all.stored)
         if (row && row->building_type == kStorehouse) building.storedAmount += uint64_t(amount);
-    if (row && row->building_type == kMine) building.storedAmount = 50'000'00;
+    constexpr int64_t kStock = 50'000; // of a mine
+    if (row && row->building_type == kMine)
+        building.storedAmount =
+            uint64_t(std::max<int64_t>(0, kStock - dugBy(server, diggingAt(server, fort)))) * 100;
     return building;
 }
 
@@ -86,8 +108,7 @@ const LeagueFort* fortAt(LocalServer& server, int x, int y)
 void bringFromMine(LocalServer& server, const Stay& stay)
 {
     const Digging digging = diggingOf(server, stay);
-    const int64_t passed = std::clamp<int64_t>(server.now() - digging.beginSec, 0, kDigSec);
-    if (digging.load) server.earn(digging.resource, digging.load * passed / kDigSec);
+    if (digging.load) server.earn(digging.resource, dugBy(server, digging));
 }
 
 void tellForts(LocalServer& server)
@@ -121,7 +142,11 @@ static Responder leagueBuildings([](LocalServer& server) {
     });
     onNewLeague(
         server,
-        [&] { all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer(); },
+        [&] {
+            for (const LeagueFort& fort : all.forts)
+                sendTroopsHome(server, fort);
+            all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer();
+        },
         tell);
     server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&, awaitEnd](auto& request) {
         constexpr int kBuild = 1;
@@ -135,9 +160,11 @@ static Responder leagueBuildings([](LocalServer& server) {
             server.push(reply);
             return tellForts(server);
         }
-        for (const LeagueFort& fort : all.forts)
-            if (fort.territoryId == request.territoryId)
-                server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = 1});
+        for (const LeagueFort& fort : all.forts) {
+            if (fort.territoryId != request.territoryId) continue;
+            sendTroopsHome(server, fort);
+            server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = 1});
+        }
         std::erase_if(all.forts, [&](const auto& fort) { return fort.territoryId == request.territoryId; });
         server.push(reply);
     });

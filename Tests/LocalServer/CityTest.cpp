@@ -249,4 +249,14 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     ASSERT_EQ(armies.size(), 1u);
     EXPECT_EQ(int64_t(armies[0].playerId), server.playerId);
     EXPECT_GT(gainedBy(CMSG_BACK_DEFEND{.queueIds = {{armies[0].marchQueueId}}}, kFood), 0);
+
+    constexpr int kDemolish = 3; // while they dig again
+    run(600);
+    subject.send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
+    run(900);
+    EXPECT_GT(
+        gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
+        0);
+    EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
 }
