@@ -310,12 +310,14 @@ static Responder search([](LocalServer& server) {
     const auto leagues = std::make_shared<Leagues>(server, own);
     server.on<CMSG_QUERY_LEAGUE>([leagues](auto& request) { leagues->search(request.searchText); });
     server.on<CMSG_QUERY_LEAGUE_PAGE>([leagues](auto& request) { leagues->tellPage(request.pageIndex); });
-    server.on<CMSG_APPLY_ENTER_LEAGUE>([&server, leagues](auto& request) {
+    server.on<CMSG_APPLY_ENTER_LEAGUE>([&, leagues](auto& request) {
         const size_t index = size_t(request.leagueId - 501);
         if (index < std::size(kLeagues) && kLeagues[index].opensAtOnce)
             return leagues->join(request.leagueId);
         server.push(CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT{.leagueId = request.leagueId, .result = 1});
-        server.later(3, [leagues, id = request.leagueId] { leagues->join(id); });
+        server.later(3, [&own, leagues, id = request.leagueId] {
+            if (!own.id) leagues->join(id); // unless he has found or founded another one
+        });
     });
     server.on<CMSG_APPLY_ENTER_LEAGUE_FAST>([&server, leagues](auto&) {
         // The league whose people have been about him since he came.
