@@ -93,7 +93,6 @@ void CEmpireMemberUI::bindController()
 {
     ui.localise("m_pTextSelect");
     listen(leagues().left, [this] { closeUI(); });
-    listen(rewards().rewardChanged, [this](int) { closeUI(); });
 }
 
 void CEmpireMemberUI::initData(const int& item)
@@ -115,7 +114,10 @@ void CEmpireMemberUI::onMemberClicked(const SLeagueMemberInfo& member) const
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_empire_reward_comfirm", nameOfItem(data), member.playerName},
          .buttonText = "item_pop_btn_01"},
-        [item = data, player = member.playerId] { rewards().requestRewardToMember(item, player); });
+        [item = data, player = member.playerId] {
+            rewards().requestRewardToMember(item, player);
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
 }
 
 // The emperor
