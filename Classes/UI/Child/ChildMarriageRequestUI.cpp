@@ -210,7 +210,8 @@ void ChildRequestComfirmUI::initData(const SMarriageQuestion& question)
     const auto* child = children().getChild(question.child);
     if (!child) return ui.allow("m_pButtonYes", false);
     ui.text(
-        "m_pTxtTips", question.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask", child->calledName());
+        "m_pTxtTips", question.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask",
+        child->calledName());
     ui.allow("m_pButtonYes", showMarriageCost(ui, child->officeLevel, child->headId));
 }
 
