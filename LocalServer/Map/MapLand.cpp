@@ -6,6 +6,7 @@
 #include "Config/Xml/Invasion.h"
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
@@ -113,8 +114,15 @@ static std::pair<uint16_t, uint16_t> placeOfField(int kind, int level)
 }
 
 void tellFields(LocalServer& server, const Travels& own)
+uint32_t gatheredASecond(LocalServer& server)
 {
-    constexpr uint32_t kFull = 20'000, kASecond = 100;
+    constexpr int kSpeed = 54; // an effect
+    return uint32_t(100 * (10'000 + effectOf(server, kSpeed)) / 10'000);
+}
+
+{
+    constexpr uint32_t kFull = 20'000;
+    const uint32_t aSecond = gatheredASecond(server);
     CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
     for (int kind = kFirstField; kind <= kLastField; ++kind)
         for (int level = 1; level <= kBestField; ++level) {
@@ -126,13 +134,13 @@ void tellFields(LocalServer& server, const Travels& own)
                 .tileY = place.second,
                 .resourceAmount = kFull,
                 .castleLevel = uint8_t(castleOf(server)),
-                .collectSpeed = 1'000'000};
+                .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {
                 if (std::pair(stay.march.toX, stay.march.toY) != place) continue;
                 const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
                 field.occupierId = server.playerId;
-                field.collectAmount = left * kASecond;
-                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * kASecond;
+                field.collectAmount = left * aSecond;
+                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * aSecond;
             }
             fields.resources.push_back(field);
         }

@@ -254,11 +254,11 @@ int64_t loadOf(LocalServer& server, const March& m, int resource)
 
 void Marches::harvest(const Stay& stay)
 {
-    constexpr int64_t kPerSec = 100;
     constexpr int kGatherReport = 41;
     const int64_t field = stay.march.target - kFields;
     const int resource = int(field / 100);
-    const int64_t grown = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
+    const int64_t seconds = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec);
+    const int64_t grown = seconds * gatheredASecond(m_server);
     const int64_t amount = std::min(grown, loadOf(m_server, stay.march, resource));
     m_server.earn(resource, amount);
     Json::Value letter;
