@@ -313,9 +313,6 @@ static Responder player([](LocalServer& server) {
         recover(server, own);
         change(kVigour, own.vigour);
     });
-    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
-        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
-    });
     server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
         [&](auto&) { server.push(ownDetails(own, server.isNewPlayer)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {

@@ -20,6 +20,7 @@
 #include <cmath>
 
 static constexpr int kStrongest = 12;                                 // level of a monster
+static constexpr int kUnhurt = 10'000;                                // the second guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
@@ -113,13 +114,13 @@ static std::pair<uint16_t, uint16_t> placeOfField(int kind, int level)
     return {uint16_t(580 + 10 * kind + 3 * level), 648};
 }
 
-void tellFields(LocalServer& server, const Travels& own)
 uint32_t gatheredASecond(LocalServer& server)
 {
     constexpr int kSpeed = 54; // an effect
     return uint32_t(100 * (10'000 + effectOf(server, kSpeed)) / 10'000);
 }
 
+void tellFields(LocalServer& server, const Travels& own)
 {
     constexpr uint32_t kFull = 20'000;
     const uint32_t aSecond = gatheredASecond(server);
@@ -184,7 +185,8 @@ static void tellGuardians(LocalServer& server, const Travels& own)
                  .endTime = one.endSec});
     if (!guardians.aliens.empty()) server.push(guardians);
     server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
-        .monsters = {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
+        .monsters =
+            {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = own.guardLife}},
         .serverId = kHomeServer});
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
@@ -294,6 +296,7 @@ static HeldDominions heldDominions(LocalServer& server)
 void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
+    const int guards = (server.data<Travels>("Travels").guardLife + kUnhurt) / 2;
     for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
         dominions.dominions.push_back(
@@ -302,7 +305,7 @@ void tellDominions(LocalServer& server)
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
              .leagueShortName = league.shortName,
-             .dominionExtra = id == 1 ? 8200u : 0});
+             .dominionExtra = id == 1 ? uint32_t(guards) : 0});
     }
     server.push(dominions);
 }
@@ -339,6 +342,7 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
 
 void tellTrend(LocalServer& server)
 {
+    const int32_t guardLife = server.data<Travels>("Travels").guardLife;
     const auto now = int32_t(server.now());
     server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
         .lastBatch = 1,
@@ -360,5 +364,5 @@ void tellTrend(LocalServer& server)
               .spareShort2 = int16_t(County::kGrumbold.y),
               .attackerLeagueId = County::kGrapes.id,
               .attackerLeagueShortName = County::kGrapes.shortName}},
-        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {6400, 10000}}}});
+        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {guardLife, kUnhurt}}}});
 }

@@ -169,6 +169,20 @@ TEST_F(AtHome, ABonusForGatheringBringsMore)
     EXPECT_EQ(harvest(), usual * 12 / 10);
 }
 
+TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
+{
+    constexpr int64_t kGuard = 66'001;
+    const auto& player = *GetMainPlayer();
+    const int32_t before = server.data<Travels>("Travels").guardLife;
+    KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
+    run();
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
+    run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
+    EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
+}
+
 TEST_F(AtHome, AGiftShortensTheLeaguesStudyAsItWasSaidTo)
 {
     constexpr int kTech = 2;
