@@ -2,10 +2,14 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Protocol/League/LeagueStatusMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/League/LeagueDominionInfoUI.h"
+#include "UI/League/LeagueFlagChangeUI.h"
+#include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
@@ -63,6 +67,35 @@ TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
     EXPECT_EQ(rows().size(), 2u);
     Probe(rows()[0]).click("m_pImageProps");
     EXPECT_GT(rows().size(), 2u);
+}
+
+TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)
+{
+    server.once<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {}); // the answer takes its time
+    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
+    GetMainPlayer()->setValue(kAttrGold, 5000);
+    const auto buyTwice = [this](Probe ui, const char* button) {
+        server.sent();
+        for (int time = 0; time < 2; ++time) {
+            ui.click(button);
+            auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+            if (question && question->isVisible()) Probe(question).click("m_pButtonConfirm");
+            run(1);
+            server.push(CMSG_LEAGUE_STATUS_RETURN{}); // something else comes
+            run(1);
+        }
+        const std::string sent = server.sent();
+        return std::ranges::count(sent, '\n') + !sent.empty();
+    };
+    Probe flags(showUniqueDialog<LeagueFlagChangeUI>());
+    Probe(flags.cells<LeagueFlagSelectList>("m_pListView").at(0)).click("Panel_1");
+    EXPECT_EQ(buyTwice(flags, "m_pBtnOk"), 1);
+
+    Probe settings(showUniqueDialog<LeagueInfoChangeUI>());
+    auto* name = settings.cells<LeagueInfoChangeCellGuildName>("m_pListView").at(0);
+    Probe(name).click("m_pBtnShrink");
+    name->ui.find(Name<TextField>("m_pTextFieldEdit"))->setText("Straight Spoon");
+    EXPECT_EQ(buyTwice(name, "m_pButton"), 1);
 }
 
 TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
