@@ -7,12 +7,15 @@
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/March/HeroExpeditionUI.h"
+#include "UI/March/MarchStart.h"
 
 namespace {
 
@@ -151,6 +154,25 @@ TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)
     ASSERT_EQ(rows.size(), 2u) << "his army, and a free place";
     EXPECT_TRUE(Probe(rows[1]).visible("m_pLayer2"));
     EXPECT_FALSE(ui.visible("m_pViewBtn"));
+}
+
+TEST_F(LeagueScreens, TroopsForAMemberAreChosenOnlyWhileThePlayerWaits)
+{
+    constexpr uint64_t kMember = 1003;
+    ScreenOpeners::singleton();
+    const auto answer = [this] {
+        hear(CMSG_SYNC_DEFEND_HERO_INFO_NEW{.targetId = kMember, .heroCapacity = 20});
+    };
+    server.once<CMSG_QUERY_DEFEND_ARMY_INFO>([](auto&) {});
+    reinforceCastle(kMember);
+    run(10);
+    EXPECT_EQ(tips, std::vector<std::string>{"msg_event_league_failure"});
+    answer();
+    EXPECT_FALSE(HeroExpeditionUI::_getDialog());
+    server.once<CMSG_QUERY_DEFEND_ARMY_INFO>([](auto&) {});
+    reinforceCastle(kMember);
+    answer();
+    EXPECT_TRUE(HeroExpeditionUI::_getDialog());
 }
 
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)
