@@ -81,6 +81,9 @@ void tellCastles(LocalServer& server)
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle = residentsCastle(*one);
+        if (isSpoon(server) && one->league.id == County::kSpoons.id &&
+            !ownLeague(server).ranks.contains(uint64_t(one->id)))
+            castle.leagueId = 0, castle.leagueShortName = {}; // he was sent away
         castle.signatureText = signatureOf(server, one->id);
         if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison

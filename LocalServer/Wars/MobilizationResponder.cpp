@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
 #include "LocalServer/County.h"
@@ -9,7 +10,8 @@
 
 // The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
 static constexpr int kEvent = 630, kGrade = 2;
-static constexpr int64_t kRefillSec = 30;
+static constexpr int64_t kRefillSec = 30,
+                         kRoundSec = 5 * kDaySec; // then rewards are given until the next week
 
 namespace {
 struct Board {
@@ -26,7 +28,8 @@ struct Mobilization {
     Board& own = server.data<Board>("Mobilization");
 
     static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
-    int64_t passedSec() const { return server.now() - periodOf(server, kEvent).begin; }
+    int64_t beginSec() const { return roundBeginOf(server, kEvent, kRoundSec); }
+    int64_t passedSec() const { return server.now() - beginSec(); }
     bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
     void keepUp() const // with the time: his own may be over, and others there again
     {
@@ -47,7 +50,7 @@ struct Mobilization {
             .taskEndTime = own.until,
             .leagueLevel = kGrade,
             .joined = hasJoined(),
-            .rewardAvailable = hasJoined() && own.rewarded != periodOf(server, kEvent).begin};
+            .rewardAvailable = hasJoined() && own.rewarded != beginSec()};
         for (const auto& [task, refill] : own.tasks)
             answer.tasks.push_back({task, refill});
         server.push(answer);
@@ -85,19 +88,18 @@ static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
     onNewRound(server, kEvent, [event, &own] {
+        if (event.passedSec() >= kRoundSec) return; // what it brought is still to be had
         event.leaveTask();
         own.score = own.contribution = 0;
         own.taken = own.bought = own.done = 0;
     });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
-        const EventPeriod period = periodOf(server, kEvent);
-        const auto length = int32_t(period.end - period.begin);
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
             .activityId = kEvent,
-            .firstRoundTime = period.begin,
-            .roundDuration = length,
-            .roundInterval = length});
+            .firstRoundTime = event.beginSec(),
+            .roundDuration = kRoundSec,
+            .roundInterval = int32_t(kWeekSec - kRoundSec)});
         event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
@@ -176,8 +178,8 @@ static Responder mobilization([](LocalServer& server) {
                 answer.rewards[uint8_t(level->Level)].push_back({id, count});
         server.push(answer);
     });
-    server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([&server, &own](auto& request) {
-        own.rewarded = periodOf(server, kEvent).begin;
+    server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([event, &server, &own](auto& request) {
+        own.rewarded = event.beginSec();
         for (int level = 1; const uint8_t choice : request.choices)
             if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
                 row && choice < row->ItemReward.size())
