@@ -133,7 +133,8 @@ LogicWeeklyPass::Levels LogicWeeklyPass::getLevels(int pass)
 int LogicWeeklyPass::getTakenGears(int pass, int level) const
 {
     const Pass own = getUserInfo(pass);
-    return lookUp(own.takenRewards, level, 0);
+    const bool isOver = getRound(pass).phase == EventPhase::Over; // what was left has come by mail
+    return isOver && level <= own.level ? getOpenGears(pass) : lookUp(own.takenRewards, level, 0);
 }
 
 bool LogicWeeklyPass::isReady(int pass, int level) const
@@ -210,14 +211,12 @@ void LogicWeeklyPass::onPass(const Pass& m)
 
 void LogicWeeklyPass::onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& m)
 {
-    Pass& own = m_state.passes[m.actionId] = {
+    m_state.passes[m.actionId] = {
         .actionId = m.actionId,
         .level = m.level,
         .levelExp = m.levelExp,
         .exp = m.exp,
         .unlockFlags = m.unlockFlags};
-    for (int level = std::min(m.level, countLevels(m.actionId)); level > 0; --level)
-        own.takenRewards[level] = getOpenGears(m.actionId); // what was left has come by mail
     change(m.actionId);
 }
 
