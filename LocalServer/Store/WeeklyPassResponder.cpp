@@ -24,9 +24,8 @@ static int neededAt(int level) // for the next one; 0: there is none
 static Responder weeklyPass([](LocalServer& server) {
     constexpr int kEvent = 646;
     auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
-    if (!own.actionId) {
-        own.actionId = kPass, own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
-    }
+    if (!std::exchange(own.actionId, kPass) && !server.isNewPlayer)
+        own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
     onNewRound(server, kEvent, [&] { own = {.actionId = kPass}; });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kEvent);
