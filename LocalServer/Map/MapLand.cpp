@@ -265,19 +265,16 @@ void tellVisitors(LocalServer& server, const Travels& own)
         .serverId = kHomeServer});
     server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kHomeServer});
     CMSG_PLACEMENT_SYNC placed{.serverId = kHomeServer};
-    const auto put = [&](const std::string& name, uint16_t x, uint16_t y) {
+    for (const auto& [x, y] : own.placed)
         placed.placements.push_back(
-            {.objectId = 63001 + int64_t(placed.placements.size()),
+            {.objectId = kPlacements + x * 10'000 + y,
              .placementId = 1,
-             .playerName = name,
+             .playerName =
+                 std::pair(x, y) == Travels::kMarrowsPost ? County::kMarrow.name : playerName(server),
              .leagueShortName = County::kSpoons.shortName,
              .tileX = x,
              .tileY = y,
              .endTime = end});
-    };
-    put(County::kMarrow.name, 624, 638);
-    for (const auto& [x, y] : own.placed)
-        put(playerName(server), x, y);
     server.push(placed);
     tellForts(server);
 }

@@ -5,7 +5,8 @@
 
 // What stands on the map. The numbers of its objects begin at these, by kind:
 inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'000, kInvader = 62'001,
-                         kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kTents = 70'000;
+                         kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kTents = 70'000,
+                         kPlacements = 1'000'000; // and their tiles
 inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
 inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 

@@ -6,6 +6,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
+#include "Config/Xml/Item.h"
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
@@ -296,7 +297,9 @@ void Marches::putUp(const March& m)
 
 void Marches::takeDown(const March& m)
 {
-    std::erase(m_own.placed, std::pair(m.toX, m.toY));
+    constexpr int kPost = 1, kGold = 1; // a placement, an attribute
+    if (!std::erase(m_own.placed, std::pair(m.toX, m.toY))) return;
+    if (const auto* row = PlacementXml::singleton().getCellByKey(kPost)) m_server.earn(kGold, -row->DelCost);
     m_server.later(2, [*this, id = m.target] {
         m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
     });

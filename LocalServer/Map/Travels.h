@@ -38,13 +38,14 @@ struct Travels {
     std::vector<March> fighting;
     std::map<int64_t, Guardian> guardians; // by object
     std::map<uint32_t, std::pair<uint16_t, uint16_t>> camels{{1, {616, 636}}, {2, {642, 610}}};
-    std::map<uint32_t, int> arrows;                    // of camels that are driven: the one that was tapped
-    std::vector<std::pair<uint16_t, uint16_t>> placed; // by the player
-    int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
-    std::pair<int64_t, int64_t> boss;                  // until when he stays, and the life that is left
-    std::vector<std::pair<int64_t, int64_t>> raids;    // when, on whose castle; the last ones
-    std::pair<int64_t, int64_t> attacks{10, 0};        // on holy places: those left, and when one comes back
-    int32_t guardLife = 6400;                          // of the one who is fought now, as a guardian's
+    std::map<uint32_t, int> arrows; // of camels that are driven: the one that was tapped
+    static constexpr std::pair<uint16_t, uint16_t> kMarrowsPost{624, 638};
+    std::vector<std::pair<uint16_t, uint16_t>> placed{kMarrowsPost}; // the others by the player
+    int64_t rewardedFights = 0, boughtFights = 0;                    // with invaders
+    std::pair<int64_t, int64_t> boss;               // until when he stays, and the life that is left
+    std::vector<std::pair<int64_t, int64_t>> raids; // when, on whose castle; the last ones
+    std::pair<int64_t, int64_t> attacks{10, 0};     // on holy places: those left, and when one comes back
+    int32_t guardLife = 6400;                       // of the one who is fought now, as a guardian's
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

@@ -2,6 +2,7 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
+#include "Config/Xml/Item.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
@@ -152,6 +153,29 @@ TEST_F(MapMarch, ACamelIsDrivenHomeAndItsDriverHearsOfIt)
     const SQuestion& told = Questions::singleton().getOpen().begin()->second;
     EXPECT_EQ(told.textId, "retrieve_complete_tips");
     EXPECT_EQ(told.values, (std::vector<std::string>{"Mill Hill", "1,000"}));
+}
+
+TEST_F(MapMarch, WhatIsTakenDownIsPaidOnceAndStaysAway)
+{
+    memoryFiles()[PlacementXml::file] = "<r><Kind ID='1' DelCost='50'/></r>";
+    constexpr int64_t kPost = 7'240'638;
+    const Vec2 tile{624, 638};
+    GetMainPlayer()->setServerId(1);
+    map.enableSync();
+    map.viewMoved(tile);
+    run();
+    ASSERT_TRUE(map.getObject(624, 638));
+    const int64_t gold = server.has(kAttrGold);
+    for (int times = 0; times < 2; ++times)
+        map.doMarch(kMarchTakeDown, tile, kPost, {});
+    run(60);
+    EXPECT_EQ(gold - server.has(kAttrGold), 50);
+    EXPECT_FALSE(map.getObject(624, 638));
+    map.viewMoved({660, 638});
+    run();
+    map.viewMoved(tile);
+    run();
+    EXPECT_FALSE(map.getObject(624, 638)) << "it comes back";
 }
 
 TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
