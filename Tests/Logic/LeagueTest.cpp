@@ -118,6 +118,27 @@ TEST_F(League, ARefusedChangeIsNoSuccessLater)
     EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_repeat"});
 }
 
+TEST_F(League, ARefusedDeclarationDoesNotStandAndCanBeSentAgain)
+{
+    enter();
+    const std::string before = league.getLeague().declaration;
+    int refusals = 0;
+    for (int tries = 0; tries < 2; ++tries) {
+        server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([&](auto&) {
+            ++refusals;
+            server.push(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{
+                .attrType = ELeagueAttrType::Declaration, .result = 1});
+        });
+        league.reqSendDeclaration("Soup for all");
+        run();
+        EXPECT_EQ(league.getLeague().declaration, before);
+    }
+    EXPECT_EQ(refusals, 2);
+    league.reqSendDeclaration("Soup for all");
+    run();
+    EXPECT_EQ(league.getLeague().declaration, "Soup for all");
+}
+
 TEST_F(League, BetweenServersHisForceTakesItsPlace)
 {
     enter();

@@ -71,7 +71,7 @@ void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_
         onChange();
         return;
     }
-    const auto* member = getMember(m.playerId);
+    const auto* member = lookUp(m_state.members, m.playerId);
     if (!member) return;
     if (m_state.kicked == m.playerId) {
         m_state.kicked = 0;
@@ -275,18 +275,14 @@ void LeagueDataManager::reqRenameShortName(const std::string& name)
     change(ELeagueAttrType::ShortName, name);
 }
 
-void LeagueDataManager::reqSendDeclaration(const std::string& text)
+void LeagueDataManager::reqSendDeclaration(const std::string& text) // it stands when the server has told it
 {
-    if (text == m_state.league.declaration) return;
-    m_state.league.declaration = text;
-    change(ELeagueAttrType::Declaration, text);
+    if (text != m_state.league.declaration) change(ELeagueAttrType::Declaration, text);
 }
 
 void LeagueDataManager::reqSendNotice(const std::string& text)
 {
-    if (text == m_state.league.notice) return;
-    m_state.league.notice = text;
-    change(ELeagueAttrType::Notice, text);
+    if (text != m_state.league.notice) change(ELeagueAttrType::Notice, text);
 }
 
 // Members
