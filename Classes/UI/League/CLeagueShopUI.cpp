@@ -14,6 +14,7 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
     ui.text("m_pTextDes", "guild_shop_des", ItemManager::getItemDes(good.valueType).text);
     ui.showLong("m_pTextDes");
     OfferCell::show({.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}}, .goods = {item}});
+    ui.enable("m_pBtnExchange", true); // who has too little honour is told so
     ui.click("m_pBtnExchange", [id = good.ID] { buyShopItem({id}); });
 }
 
