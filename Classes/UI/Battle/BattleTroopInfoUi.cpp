@@ -48,8 +48,10 @@ void BattleTroopInfoUi::setMPPercent(float percent)
 void BattleTroopInfoUi::play(const char* holder, int effect, const char* text)
 {
     Node* node = ui.find(Name<>(holder));
-    if (!node || !node->getChildren().empty()) return; // it still plays
+    const std::string name = std::to_string(effect);
+    if (!node || node->getChildByName(name)) return; // it still plays
     IEffect* played = IEffect::createFromID(effect, node);
+    if (played) played->setName(name);
     if (played && text) played->ui.text("m_Text01", text);
 }
 
