@@ -1,6 +1,7 @@
 #include "Config/Xml/Championship.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 
@@ -32,6 +33,22 @@ static ChampionshipQuestData questOf(const Championship_taskXml::Cell& row, int 
     return quest;
 }
 
+static Prizes takeLevels(LocalServer& server, Championship& own) // of the season's first list
+{
+    Prizes gifts;
+    const auto* levels = Championship_lvXml::singleton().getHeadByKey(1);
+    for (size_t i = 0; levels && i < levels->getDataArr().size(); ++i) {
+        const auto* level = levels->getDataArr()[i];
+        if (server.has(kExperience) < level->UpgradeExp) continue;
+        const uint32_t open = own.packages.empty() ? 1 : 3, fresh = open & ~own.taken[uint32_t(level->ID)];
+        own.taken[uint32_t(level->ID)] |= open;
+        if (fresh & 1 && level->OrdinaryReward.id > 0)
+            gifts.push_back({level->OrdinaryReward.id, level->OrdinaryReward.count});
+        if (fresh & 2) append(gifts, level->AdvancedReward);
+    }
+    return gifts;
+}
+
 static Responder championship([](LocalServer& server) {
     auto& own = server.data<Championship>("Championship");
     const auto tellAll = [&] {
@@ -45,7 +62,10 @@ static Responder championship([](LocalServer& server) {
         all.receivedRewards = own.taken;
         server.push(all);
     };
-    onNewRound(server, kEvent, [&] { own = {.isNewSeason = true}; });
+    onNewRound(server, kEvent, [&] {
+        sendGifts(server, takeLevels(server, own));
+        own = {.isNewSeason = true};
+    });
     server.onEnter([&, tellAll] {
         if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
         const EventPeriod period = periodOf(server, kEvent); // a season, with its weeks a little short

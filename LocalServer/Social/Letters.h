@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/Social/MailMsg.h"
 
@@ -13,4 +14,6 @@ struct Letter {
 };
 std::vector<Letter> writeLetters(LocalServer& server);
 void report(LocalServer& server, int32_t type, const std::string& content); // a mail that comes now
+// A letter with what was left of an event; nothing: none.
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

@@ -78,6 +78,20 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     }
 });
 
+static Prizes takeGroupBoxes(CMSG_SYNC_GROUP_GIFT_ACTION_INFO& own, int wanted) // their bits
+{
+    Prizes gifts;
+    const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
+    if (!offer || !own.bought) return gifts;
+    for (int box = 0; const auto* row : offer->getDataArr()) {
+        const int bit = 1 << box++;
+        if (!(wanted & bit & ~own.openedBoxMask) || own.serverBuyTimes < row->BoxTimes) continue;
+        own.openedBoxMask |= bit;
+        append(gifts, row->BoxReward);
+    }
+    return gifts;
+}
+
 static Responder packs([](LocalServer& server) {
     auto& own = eventsOf(server);
     const auto tellWeekly = [&] {
@@ -86,6 +100,7 @@ static Responder packs([](LocalServer& server) {
     };
     server.onNewDay([&] { own.group.todayBuyTimes = 0; });
     server.onNewDay([&] { own.isFreePackTaken = false; }, LocalServer::kMorning);
+    mailWhatIsLeft(server, kGroupEvent, [&] { return takeGroupBoxes(own.group, ~0); });
     onNewRound(server, kGroupEvent, [&] { own.group = StoreEvents().group; });
     server.onEnter([&, tellWeekly] {
         const EventPeriod period = periodOf(server, kGroupEvent);
@@ -104,16 +119,10 @@ static Responder packs([](LocalServer& server) {
         server.push(CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN{.serverBuyTimes = own.group.serverBuyTimes});
     });
     server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
-        const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
-        if (offer && own.group.bought && !(own.group.openedBoxMask & request.boxMask))
-            for (int box = 0; const auto* row : offer->getDataArr())
-                if (request.boxMask == 1 << box++ && own.group.serverBuyTimes >= row->BoxTimes) {
-                    own.group.openedBoxMask |= request.boxMask;
-                    addAll(server, row->BoxReward);
-                    return server.push(
-                        CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
-                }
-        server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask});
+        const Prizes gifts = takeGroupBoxes(own.group, request.boxMask);
+        addAll(server, gifts);
+        server.push(
+            CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = uint8_t(gifts.empty())});
     });
     server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([&](auto&) {
         const auto rows = Daily_shop_rewardXml::singleton().getDataArr();

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
 #include "LocalServer/County.h"
@@ -10,6 +11,8 @@
 // The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
 static constexpr int kEvent = 630, kGrade = 2;
 static constexpr int64_t kRefillSec = 30;
+static constexpr int64_t kRestSec = kDaySec,
+                         kWorkSec = kWeekSec - kRestSec; // in the rest they take their rewards
 
 namespace {
 struct Board {
@@ -17,7 +20,7 @@ struct Board {
     int32_t own = 0;
     int64_t progress = 0, until = 0, score = 340, contribution = 80;
     int32_t taken = 0, bought = 0, done = 1;
-    int64_t rewarded = 0; // the begin of the round whose reward was taken
+    int64_t rewarded = 0; // the round whose reward was taken
 
     static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
@@ -47,7 +50,7 @@ struct Mobilization {
             .taskEndTime = own.until,
             .leagueLevel = kGrade,
             .joined = hasJoined(),
-            .rewardAvailable = hasJoined() && own.rewarded != periodOf(server, kEvent).begin};
+            .rewardAvailable = hasJoined() && own.rewarded != roundOf(server, kEvent)};
         for (const auto& [task, refill] : own.tasks)
             answer.tasks.push_back({task, refill});
         server.push(answer);
@@ -91,13 +94,11 @@ static Responder mobilization([](LocalServer& server) {
     });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
-        const EventPeriod period = periodOf(server, kEvent);
-        const auto length = int32_t(period.end - period.begin);
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
             .activityId = kEvent,
-            .firstRoundTime = period.begin,
-            .roundDuration = length,
-            .roundInterval = length});
+            .firstRoundTime = roundBeginOf(server, kEvent, kWorkSec),
+            .roundDuration = int32_t(kWorkSec),
+            .roundInterval = int32_t(kRestSec)});
         event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
@@ -177,7 +178,7 @@ static Responder mobilization([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([&server, &own](auto& request) {
-        own.rewarded = periodOf(server, kEvent).begin;
+        own.rewarded = roundOf(server, kEvent);
         for (int level = 1; const uint8_t choice : request.choices)
             if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
                 row && choice < row->ItemReward.size())
