@@ -1,12 +1,14 @@
 #include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
@@ -118,6 +120,22 @@ TEST_F(EventPhases, ABadgeGoesWithWhatCanBeTaken)
     server.sent();
     pass.requestReward(1, 2);
     EXPECT_EQ(server.sent(), "") << "a tap that came too late";
+}
+
+TEST_F(EventPhases, AnExamEndsWithItsDay)
+{
+    const auto& exams = CAskAnswerActivityManager::singleton();
+    move(603, "now");
+    run(1);
+    exams.request_CMSG_ASK_MODULE_START_REQUEST();
+    run();
+    ASSERT_EQ(exams.getStatus(), CAskAnswerActivityManager::Status::Running);
+    showUniqueDialog<ActivityAskAnswerQuestionUI>();
+    run(1);
+    ASSERT_TRUE(ActivityAskAnswerQuestionUI::_getDialog());
+    run(double(exams.getRound().secondsLeft()) + 1);
+    run(1);
+    EXPECT_FALSE(ActivityAskAnswerQuestionUI::_getDialog());
 }
 
 TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
