@@ -247,7 +247,7 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
     server.onNewDay([&] {
-        for (const int marks : {18, 71, 72, 76, 80, 87})
+        for (const int marks : {18, 71, 72, 80, 87})
             own.extra[marks] = 0;
     });
     server.onEnterFirst([&] {
@@ -312,9 +312,6 @@ static Responder player([](LocalServer& server) {
         own.extra[kVigourEnd] = server.now(); // as the game counts
         recover(server, own);
         change(kVigour, own.vigour);
-    });
-    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([&](auto&) {
-        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 81, .value = ++own.extra[81]});
     });
     server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
         [&](auto&) { server.push(ownDetails(own, server.isNewPlayer)); });

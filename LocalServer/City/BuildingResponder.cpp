@@ -206,7 +206,8 @@ static Responder building([](LocalServer& server) {
         const bool isBuilt = request.operation == kBuildAtOnce ||
             (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
         if (isBuilt || b.level > before.level) praise(server, b);
-        if (b.kind == 1 && b.level > before.level) inviteWives(server);
+        const bool isCastleRaised = b.kind == 1 && b.level > before.level;
+        if (isCastleRaised) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         const bool isBarracks = b.kind >= 28 && b.kind <= 31;
@@ -214,17 +215,14 @@ static Responder building([](LocalServer& server) {
         if (request.operation == 12) server.didToday(1);
         if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
         if (!b.state) thankLeague(server, helpFor(b));
-        const bool isRaised = request.operation == 9 || request.operation == 11 || request.operation == 16;
-        const auto* reward = b.kind == 1 && isRaised && !b.state
-            ? CUpRewardConfig::singleton().getCityReward(b.level)
-            : nullptr;
+        const auto* reward = isCastleRaised ? CUpRewardConfig::singleton().getCityReward(b.level) : nullptr;
         if (reward) {
             addAll(server, *reward);
             server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = 2, .cityLevel = b.level});
         }
-        if (b.kind == 1 && b.level > before.level) tellPacks(server);
+        if (isCastleRaised) tellPacks(server);
         const auto& share = CGlobalConfig::singleton().FB;
-        if (b.kind == 1 && isRaised && !b.state && b.level == share.CityLv)
+        if (isCastleRaised && b.level == share.CityLv)
             server.earn(1, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
             server.reached(9, b.kind, b.level);

@@ -9,6 +9,7 @@
 #include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/City/CityBuffMsg.h"
 
 namespace {
@@ -18,20 +19,20 @@ struct Bonuses {
 };
 } // namespace
 
-static bool isShield(int32_t id)
+enum { kShield = 6, kGathering = 54 }; // effect types
+static int typeOf(int32_t id)          // 0: it has none
 {
-    constexpr int kShield = 6; // an effect type
     const auto* buff = CBuffConfig::singleton().getBuff(id);
     const auto* effect = buff && !buff->EffectID.empty()
         ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0])
         : nullptr;
-    return effect && effect->Type == kShield;
+    return effect ? effect->Type : 0;
 }
 
 bool hasShield(LocalServer& server)
 {
     return std::ranges::any_of(server.data<Bonuses>("CityBuff").ends, [&](const auto& each) {
-        return each.second > server.now() && isShield(each.first);
+        return each.second > server.now() && typeOf(each.first) == kShield;
     });
 }
 
@@ -50,7 +51,7 @@ static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the
 {
     server.later(double(end - server.now()), [&server, id] {
         tellBonuses(server);
-        if (isShield(id)) tellCastles(server);
+        if (typeOf(id) == kShield) tellCastles(server);
     });
 }
 
@@ -77,7 +78,8 @@ void beginBonus(LocalServer& server, int32_t id, int32_t count)
     own.lengths[id] = int32_t(end - server.now());
     tellWhenOver(server, id, end);
     tellBonuses(server);
-    if (!isShield(id)) return;
+    if (typeOf(id) == kGathering) tellFields(server, server.data<Travels>("Travels"));
+    if (typeOf(id) != kShield) return;
     openPrison(server);
     tellCastles(server);
 }

@@ -30,6 +30,8 @@ std::vector<SLeagueBattlePlayerInfoEx> guestsAt(LocalServer& server, int march, 
     uint16_t queue = 0;
     for (const auto* one : kGuests) {
         ++queue;
+        if (one->id == place || (isSpoon(server) && !ownLeague(server).ranks.contains(uint64_t(one->id))))
+            continue;
         const auto left = gone.guests.find(place);
         if (left != gone.guests.end() && std::ranges::count(left->second, one->id)) continue;
         guests.push_back(

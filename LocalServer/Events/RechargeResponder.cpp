@@ -22,7 +22,9 @@ struct Recharges {
     std::vector<int32_t> gifts;             // bought today
     bool hasToday = false;
     int64_t noviceDays = 0;
-    uint32_t noviceTaken = 0; // of today's points, which have earned a novice his reward
+    int32_t noviceTaken = 0; // of today's points, by his last reward; below 0: one of another day waits
+
+    int64_t novicePoints() const { return int64_t(points) - noviceTaken; }
 
     static Recharges ofNewPlayer()
     {
@@ -62,7 +64,7 @@ static const OnPaid s_recharged([](PaidPack& paid) {
     for (auto& [type, info] : own.types)
         info.days[uint32_t(info.currentDay)].points = own.points;
     paid.server.push(CMSG_DAILY_RECHARGE_POINT{.points = own.points});
-    paid.server.setExtra(kPointsToday, own.points - own.noviceTaken);
+    paid.server.setExtra(kPointsToday, own.novicePoints());
 
     own.gifts.push_back(paid.smallGift);
     const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
@@ -83,7 +85,10 @@ static void beginDay(Recharges& own)
         else if (Daily_recharge_rewardXml::singleton().getCellByKey(type, info.currentDay + 1))
             info.days[uint32_t(++info.currentDay)] = {};
     }
-    own.points = own.noviceTaken = 0;
+    const auto* novice = Recharge_rewardXml::singleton().getCellByKey(int(own.noviceDays) + 1);
+    const int64_t earned = own.novicePoints();
+    own.noviceTaken = novice && earned >= novice->Cash ? int32_t(-earned) : 0;
+    own.points = 0;
     own.gifts.clear();
     own.hasToday = false;
 }
@@ -163,6 +168,7 @@ static Responder recharge([](LocalServer& server) {
         const EventPeriod period = periodOf(server, kDailyEvent);
         server.push(CMSG_SYNC_DAILY_RECHARGE_INFO{
             .types = own.types, .beginTime = period.begin, .endTime = period.end});
+        server.setExtra(kPointsToday, own.novicePoints());
         tellSign(server);
     });
     server.on<CMSG_DAILY_RECHARGE_REWARD_REQUEST>([&](auto& request) {
@@ -195,7 +201,7 @@ static Responder recharge([](LocalServer& server) {
         if (!row) return;
         addAll(server, row->Rewards);
         if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
-        own.noviceTaken = own.points;
+        own.noviceTaken = int32_t(own.points);
         server.setExtra(kPointsToday, 0);
         server.setExtra(kTakenDays, own.noviceDays = day);
     });

@@ -1,4 +1,5 @@
 #include "Config/Xml/League.h"
+#include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Marches.h"
@@ -158,6 +159,8 @@ static Responder leagueBuildings([](LocalServer& server) {
             reply.building = describe(server, all, all.forts.back());
             awaitEnd(all.forts.back());
             server.push(reply);
+            addNews(
+                server, LeagueNews::Build, {{"name", playerName(server)}, {"index_id", request.territoryId}});
             return tellForts(server);
         }
         for (const LeagueFort& fort : all.forts) {
@@ -167,6 +170,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         }
         std::erase_if(all.forts, [&](const auto& fort) { return fort.territoryId == request.territoryId; });
         server.push(reply);
+        addNews(
+            server, LeagueNews::Remove, {{"name", playerName(server)}, {"index_id", request.territoryId}});
     });
     server.on<CMSG_LEAGUE_BUILDING_DETAIL_REQUEST>([&](auto& request) {
         for (const LeagueFort& fort : all.forts) {

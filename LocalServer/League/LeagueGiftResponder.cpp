@@ -1,8 +1,11 @@
 #include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
+#include "Config/Xml/League.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueGiftMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueShopMsg.h"
 
 namespace {
@@ -27,22 +30,44 @@ static Responder leagueGifts([](LocalServer& server) {
     server.onEnter(tell);
     onNewLeague(
         server, [&] { own = isSpoon(server) && !server.isNewPlayer ? Gifts() : Gifts::ofNewPlayer(); }, tell);
-    server.on<CMSG_RECEIVE_LEAGUE_GIFT_REQUEST>([&](auto& request) {
+    const auto fillBox =
+        [&](int energy) { // the next one; a full one waits until the last of its kind is open
+            auto& league = ownLeague(server);
+            league.energy += uint32_t(energy);
+            const auto* boxes = League_giftXml::singleton().getHeadByIndex(0);
+            const auto* next = boxes ? boxes->getCellByKey(league.box + 1) : nullptr;
+            if (next && league.energy >= uint32_t(next->PowerNum) && !(own.boxes >> league.box & 1)) {
+                league.energy -= uint32_t(next->PowerNum);
+                own.boxes |= 1u << league.box;
+                league.box = boxes->getCellByKey(league.box + 2) ? uint8_t(league.box + 1) : 1;
+            }
+            using enum ELeagueAttrType;
+            server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue19, .numberValue = league.energy});
+            server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue20, .numberValue = league.box});
+        };
+    const auto open = [&, fillBox](const LEAGUE_GIFT_DATA& gift) {
+        addItems(server, gift.itemId, gift.itemCount);
+        const auto* shop = Shop_giftXml::singleton().getCellByKey(gift.giftKind);
+        fillBox(shop ? shop->Power : 0);
+        server.push(CMSG_SYS_LEAGUE_GIFT_BINARY{.energyBoxMask = own.boxes});
+    };
+    server.on<CMSG_RECEIVE_LEAGUE_GIFT_REQUEST>([&, open](auto& request) {
         const auto gift = std::ranges::find(own.gifts, request.giftId, &LEAGUE_GIFT_DATA::giftId);
         if (gift == own.gifts.end()) return;
-        addItems(server, gift->itemId, gift->itemCount);
+        open(*gift);
         own.gifts.erase(gift);
         server.push(CMSG_RECEIVE_LEAGUE_GIFT_RETURN{.giftId = request.giftId});
     });
-    server.on<CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST>([&](auto&) {
+    server.on<CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST>([&, open](auto&) {
         for (const auto& gift : std::exchange(own.gifts, {}))
-            addItems(server, gift.itemId, gift.itemCount);
+            open(gift);
         server.push(CMSG_RECEIVE_ALL_LEAGUE_GIFT_RETURN{});
     });
-    server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&](auto& request) {
+    server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&, fillBox](auto& request) {
         const uint32_t bit = 1u << (request.energyBoxId - 1);
         if (!(own.boxes & bit)) return;
         own.boxes &= ~bit;
+        fillBox(0);
         addItems(server, 10002, 3);
         CMSG_SYS_LEAGUE_GIFT_BINARY reply{.energyBoxMask = own.boxes};
         reply.rewards.push_back({10002, 3});

@@ -149,8 +149,8 @@ public:
             .leagueMoney = m_own.money,
             .joinLevelLimit = m_own.joinLevel,
             .joinPowerLimit = m_own.joinPower,
-            .attrValue19 = isSpoon(m_server) ? 640u : 0u, // energy for the next box
-            .attrValue20 = 1,
+            .attrValue19 = m_own.energy,
+            .attrValue20 = m_own.box,
             .advisers = m_own.advisers};
         for (const auto& [id, rank] : m_own.ranks)
             if (rank > 1) ++league.memberCount, league.power += describeMember(id, rank).power;
@@ -213,7 +213,9 @@ public:
             .notice = {},
             .flag = league.bannerId,
             .autoJoin = league.autoJoin,
-            .advisers = {}};
+            .advisers = {},
+            .posts = {},
+            .energy = 0};
         m_own.ranks = {{league.leaderId, kLeader}, {uint64_t(m_server.playerId), kMember}};
         for (uint64_t i = 0; i + 2 < std::min(league.memberCount, 12u); ++i)
             m_own.ranks[leagueId * 100 + i] = 2u << (i % 4);
@@ -279,6 +281,28 @@ void onNewLeague(LocalServer& server, std::function<void()> begin, std::function
             begin();
             server.later(0, tell);
         });
+}
+
+namespace {
+struct SomeNews {
+    int64_t sec = 0;
+    uint8_t kind = 0;
+    std::string words;
+};
+struct News {
+    std::vector<SomeNews> latest; // the newest first
+};
+} // namespace
+
+void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words)
+{
+    constexpr size_t kMost = 20;
+    Json::Value all;
+    for (const auto& [name, value] : words)
+        all[name] = value;
+    auto& latest = server.data<News>("LeagueNews").latest;
+    latest.insert(latest.begin(), {server.now(), uint8_t(kind), writeJson(all)});
+    if (latest.size() > kMost) latest.pop_back();
 }
 
 SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id)
@@ -350,7 +374,9 @@ static Responder search([](LocalServer& server) {
             .notice = {},
             .flag = 0x11,
             .money = 0,
-            .advisers = {}};
+            .advisers = {},
+            .posts = {},
+            .energy = 0};
         own.ranks = {{player, kLeader}};
         leagues->tell();
     });
@@ -405,8 +431,12 @@ static Responder membership([](LocalServer& server) {
         if (own.ranks.contains(request.playerId))
             leagues->setRank(request.playerId, own.ranks[request.playerId]);
     });
+    onNewLeague(server, [&] { server.data<News>("LeagueNews") = {}; });
     server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto& request) {
-        if (!isSpoon(server)) return server.push(CMSG_LEAGUE_LATEST_RETURN{});
+        CMSG_LEAGUE_LATEST_RETURN latest;
+        for (const SomeNews& one : server.data<News>("LeagueNews").latest)
+            latest.news.push_back({uint64_t(one.sec), one.kind, one.words});
+        if (!isSpoon(server)) return server.push(request.newsKey == 1 ? CMSG_LEAGUE_LATEST_RETURN{} : latest);
         const int64_t morning = server.now() / 86400 * 86400; // the same news all day
         const auto ago = [&](int minutes) { return uint64_t(morning - minutes * 60); };
         if (request.newsKey == 1) // older ones
@@ -414,18 +444,23 @@ static Responder membership([](LocalServer& server) {
                 .news = {
                     {ago(1500), 13, R"({"dominion_count":2,"wealth_count":800})"},
                     {ago(2900), 1, R"({"name":"Tall Tilda"})"}}});
-        server.push(CMSG_LEAGUE_LATEST_RETURN{
-            .news = {
-                {ago(12), 1, R"({"name":"Finch the New"})"},
-                {ago(95), 10, R"({"name":"Count Buttons","dominion_id":3})"},
-                {ago(600), 14, R"({"name":"Old Pike","science_id":1,"level":1})"}}});
+        latest.news.push_back({ago(12), 1, R"({"name":"Finch the New"})"});
+        latest.news.push_back({ago(95), 10, R"({"name":"Count Buttons","dominion_id":3})"});
+        latest.news.push_back({ago(600), 14, R"({"name":"Old Pike","science_id":1,"level":1})"});
+        server.push(latest);
     });
     server.on<CMSG_LEAGUE_PANEL_CLOSE>([](auto&) {});
     server.on<CMSG_EXIT_LEAGUE>([&, leagues, leave](auto&) {
         leave();
         server.later(2, [leagues] { leagues->invite(5), leagues->invite(10); });
     });
-    server.on<CMSG_KICK_MEMBER>([leagues](auto& request) { leagues->setRank(request.playerId, 0); });
+    server.on<CMSG_KICK_MEMBER>([&, leagues](auto& request) {
+        const std::string name = leagues->describeMember(request.playerId, 0).playerName;
+        addNews(
+            server, LeagueNews::Left,
+            {{"name", name}, {"operate_name", playerName(server)}, {"leave_type", 1}});
+        leagues->setRank(request.playerId, 0);
+    });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&, leagues](auto& request) {
         const uint32_t rank = own.ranks[request.playerId];
         leagues->setRank(request.playerId, request.rankChange ? rank / 2 : rank * 2);
@@ -436,8 +471,11 @@ static Responder membership([](LocalServer& server) {
         own.leader = request.playerId;
         leagues->tell();
     });
-    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE>(
-        [leagues](auto& request) { leagues->setRank(request.playerId, request.accept ? kMember : 0); });
+    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([&, leagues](auto& request) {
+        const std::string name = leagues->describeMember(request.playerId, 0).playerName;
+        if (request.accept) addNews(server, LeagueNews::Joined, {{"name", name}});
+        leagues->setRank(request.playerId, request.accept ? kMember : 0);
+    });
     server.on<CMSG_CHANGE_LEAGUE_POSTION>([&, leagues](auto& request) {
         std::erase_if(own.advisers, [&](auto& post) { return post.second == request.playerId; });
         if (request.playerId)

@@ -68,6 +68,8 @@ static Responder leagueScience([](LocalServer& server) {
         if (!own.studying || own.endSec > server.now()) return;
         server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_COMPLETE{
             .techId = own.studying, .level = ++own.levels[own.studying]});
+        addNews(
+            server, LeagueNews::Studied, {{"science_id", own.studying}, {"level", own.levels[own.studying]}});
         own.studying = 0;
         tell();
     };
@@ -114,6 +116,11 @@ static Responder leagueScience([](LocalServer& server) {
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_START{
             .playerName = playerName(server), .techId = request.techId});
+        addNews(
+            server, LeagueNews::Study,
+            {{"name", playerName(server)},
+             {"science_id", request.techId},
+             {"level", own.levels[request.techId] + 1}});
         tell();
         server.later(double(own.endSec - server.now()), finish);
     });

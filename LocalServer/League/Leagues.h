@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Core/Json.h"
 #include "LocalServer/LocalServer.h"
 
 // The league that the player is in, as its members have made it.
@@ -16,10 +17,20 @@ struct OwnLeague {
     std::map<uint8_t, uint64_t> advisers = {{0, 1003}, {2, 1005}};
     std::map<uint64_t, std::pair<uint32_t, uint32_t>> posts = {
         {1001, {4001, 1}}, {1004, {3, 1}}}; // in dominions
+    uint32_t energy = 640;                  // for the next box
+    uint8_t box = 1;                        // the last one that was filled
 
     static OwnLeague ofNewPlayer()
     {
-        return {.id = 0, .leader = 0, .name = {}, .shortName = {}, .ranks = {}, .advisers = {}, .posts = {}};
+        return {
+            .id = 0,
+            .leader = 0,
+            .name = {},
+            .shortName = {},
+            .ranks = {},
+            .advisers = {},
+            .posts = {},
+            .energy = 0};
     }
 };
 OwnLeague& ownLeague(LocalServer& server);
@@ -39,6 +50,8 @@ inline uint32_t flagOf(LocalServer& server, int64_t league)
     const OwnLeague& own = ownLeague(server);
     return uint64_t(league) == own.id ? own.flag : uint32_t(17 * (league - 500));
 }
+enum class LeagueNews : uint8_t { Joined = 1, Left = 2, Studied = 5, Study = 14, Build = 23, Remove = 24 };
+void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words);
 void greetNewMember(LocalServer& server);            // in the chat of the Crooked Spoon
 void earnHonour(LocalServer& server, int64_t usual); // more of it, while an event says so
 

@@ -6,6 +6,7 @@
 #include "Config/Xml/Invasion.h"
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
@@ -19,6 +20,7 @@
 #include <cmath>
 
 static constexpr int kStrongest = 12;                                 // level of a monster
+static constexpr int kUnhurt = 10'000;                                // the second guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
@@ -79,6 +81,9 @@ void tellCastles(LocalServer& server)
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle = residentsCastle(*one);
+        if (isSpoon(server) && one->league.id == County::kSpoons.id &&
+            !ownLeague(server).ranks.contains(uint64_t(one->id)))
+            castle.leagueId = 0, castle.leagueShortName = {}; // he was sent away
         castle.signatureText = signatureOf(server, one->id);
         if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
@@ -112,9 +117,16 @@ static std::pair<uint16_t, uint16_t> placeOfField(int kind, int level)
     return {uint16_t(580 + 10 * kind + 3 * level), 648};
 }
 
+uint32_t gatheredASecond(LocalServer& server)
+{
+    constexpr int kSpeed = 54; // an effect
+    return uint32_t(100 * (10'000 + effectOf(server, kSpeed)) / 10'000);
+}
+
 void tellFields(LocalServer& server, const Travels& own)
 {
-    constexpr uint32_t kFull = 20'000, kASecond = 100;
+    constexpr uint32_t kFull = 20'000;
+    const uint32_t aSecond = gatheredASecond(server);
     CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
     for (int kind = kFirstField; kind <= kLastField; ++kind)
         for (int level = 1; level <= kBestField; ++level) {
@@ -126,13 +138,13 @@ void tellFields(LocalServer& server, const Travels& own)
                 .tileY = place.second,
                 .resourceAmount = kFull,
                 .castleLevel = uint8_t(castleOf(server)),
-                .collectSpeed = 1'000'000};
+                .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {
                 if (std::pair(stay.march.toX, stay.march.toY) != place) continue;
                 const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
                 field.occupierId = server.playerId;
-                field.collectAmount = left * kASecond;
-                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * kASecond;
+                field.collectAmount = left * aSecond;
+                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * aSecond;
             }
             fields.resources.push_back(field);
         }
@@ -176,7 +188,8 @@ static void tellGuardians(LocalServer& server, const Travels& own)
                  .endTime = one.endSec});
     if (!guardians.aliens.empty()) server.push(guardians);
     server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
-        .monsters = {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 6400}},
+        .monsters =
+            {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = own.guardLife}},
         .serverId = kHomeServer});
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
@@ -286,6 +299,7 @@ static HeldDominions heldDominions(LocalServer& server)
 void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
+    const int guards = (server.data<Travels>("Travels").guardLife + kUnhurt) / 2;
     for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
         dominions.dominions.push_back(
@@ -294,7 +308,7 @@ void tellDominions(LocalServer& server)
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
              .leagueShortName = league.shortName,
-             .dominionExtra = id == 1 ? 8200u : 0});
+             .dominionExtra = id == 1 ? uint32_t(guards) : 0});
     }
     server.push(dominions);
 }
@@ -331,6 +345,7 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
 
 void tellTrend(LocalServer& server)
 {
+    const int32_t guardLife = server.data<Travels>("Travels").guardLife;
     const auto now = int32_t(server.now());
     server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
         .lastBatch = 1,
@@ -352,5 +367,5 @@ void tellTrend(LocalServer& server)
               .spareShort2 = int16_t(County::kGrumbold.y),
               .attackerLeagueId = County::kGrapes.id,
               .attackerLeagueShortName = County::kGrapes.shortName}},
-        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {6400, 10000}}}});
+        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {guardLife, kUnhurt}}}});
 }

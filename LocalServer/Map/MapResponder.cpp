@@ -203,6 +203,7 @@ static Responder map([](LocalServer& server) {
     answerLooking(server, marches);
     answerMarching(server, marches);
     server.on<CMSG_MOVE_CASTLE>([&](auto& request) { moveCastle(server, request); });
+    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([marches](auto&) { marches->regainAttacks(); });
     auto& kingdom = server.data<Kingdom>("Kingdom");
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {
         const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(int(request.bannerId));

@@ -5,6 +5,7 @@
 #include "Config/Monster.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Boss.h"
+#include "Config/Xml/Dominion.h"
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
@@ -89,6 +90,7 @@ void Marches::leave(March m)
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
         m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
     if (m.kind == kMarchScout) m_server.earn(kFood, -foodOfScout(m.target));
+    if (m.kind == kMarchHolyMonster) payAttack();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);
 }
@@ -254,11 +256,11 @@ int64_t loadOf(LocalServer& server, const March& m, int resource)
 
 void Marches::harvest(const Stay& stay)
 {
-    constexpr int64_t kPerSec = 100;
     constexpr int kGatherReport = 41;
     const int64_t field = stay.march.target - kFields;
     const int resource = int(field / 100);
-    const int64_t grown = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec) * kPerSec;
+    const int64_t seconds = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec);
+    const int64_t grown = seconds * gatheredASecond(m_server);
     const int64_t amount = std::min(grown, loadOf(m_server, stay.march, resource));
     m_server.earn(resource, amount);
     Json::Value letter;
@@ -343,10 +345,10 @@ void Marches::win(const March& m)
     case kMarchInvaderRallyAttack:
         if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
         m_server.setExtra(71, ++m_own.rewardedFights);
-        return loot(m.target);
+        return loot(lootOf(m_server, m.target));
     case kMarchAnubisRallyAttack: return hurtGuardian(m.target);
     case kMarchBoss: return hurtBoss(m);
-    case kMarchHolyMonster: return loot(m.target);
+    case kMarchHolyMonster: return hurtHolyGuard();
     default: break;
     }
 }
@@ -445,10 +447,51 @@ void Marches::hurtBoss(const March& m)
     tellVisitors(m_server, m_own);
 }
 
-void Marches::loot(int64_t visitor)
+void Marches::hurtHolyGuard() // after each comes another one
+{
+    constexpr int32_t kBlow = 1600, kUnhurt = 10'000;
+    auto items = lootOf(m_server, kHolyGuard);
+    m_own.guardLife -= kBlow;
+    if (m_own.guardLife <= 0) {
+        m_own.guardLife = kUnhurt;
+        if (const auto* guard = DominiondefendXml::singleton().getCellByIndex(0))
+            for (const auto& drop : guard->BeatDropID)
+                items.push_back(drop.id);
+    }
+    loot(items);
+    tellDominions(m_server);
+    tellVisitors(m_server, m_own);
+}
+
+static void tellAttacks(LocalServer& server, const Travels& own)
+{
+    server.setExtra(81, own.attacks.first);
+    server.setExtra(82, own.attacks.second);
+}
+
+void Marches::payAttack()
+{
+    const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    auto& [left, nextSec] = m_own.attacks;
+    left = std::max<int64_t>(0, left - 1);
+    if (!nextSec && rule) nextSec = m_server.now() + rule->attack_cd;
+    tellAttacks(m_server, m_own);
+}
+
+void Marches::regainAttacks() // also those that came while he was away
+{
+    const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    auto& [left, nextSec] = m_own.attacks;
+    nextSec = std::min(nextSec, m_server.now()); // as the game counts
+    while (rule && nextSec && nextSec <= m_server.now())
+        nextSec = ++left < rule->max_attack ? nextSec + rule->attack_cd : 0;
+    tellAttacks(m_server, m_own);
+}
+
+void Marches::loot(const std::vector<int32_t>& items)
 {
     CMSG_REWARD_BOX box;
-    for (const int32_t item : lootOf(m_server, visitor)) {
+    for (const int32_t item : items) {
         addItems(m_server, item, 1);
         box.rewards.push_back({item, 1});
     }

@@ -18,6 +18,7 @@ public:
     void callAllBack();                    // who works, camps or waits outside, too
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);
+    void regainAttacks(); // on holy places
     void defend(const CMSG_START_DEFEND& request);
     void trade(int64_t player); // the cart comes back empty
     void rally(const CMSG_START_BUILDUP& request);
@@ -54,7 +55,9 @@ private:
     void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
     void hurtGuardian(int64_t id);
     void hurtBoss(const March& march);
-    void loot(int64_t visitor);
+    void hurtHolyGuard();
+    void payAttack();
+    void loot(const std::vector<int32_t>& items);
     void awaitEndOfFight(const March& march);
     void gatherFor(March rally, int64_t endSec);
     void awaitRally(uint16_t queue);

@@ -43,6 +43,8 @@ struct Travels {
     int64_t rewardedFights = 0, boughtFights = 0;      // with invaders
     std::pair<int64_t, int64_t> boss;                  // until when he stays, and the life that is left
     std::vector<std::pair<int64_t, int64_t>> raids;    // when, on whose castle; the last ones
+    std::pair<int64_t, int64_t> attacks{10, 0};        // on holy places: those left, and when one comes back
+    int32_t guardLife = 6400;                          // of the one who is fought now, as a guardian's
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

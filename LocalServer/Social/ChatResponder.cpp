@@ -6,6 +6,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 
@@ -61,11 +62,15 @@ const Line kBoard[] = {
     {eCC_LeagueBoard, County::kFinch, 300, "I am new. Which of these is the pot?"},
 };
 
+int64_t powerOf(const County::Resident& one)
+{
+    return 2100 * one.castle * one.castle;
+}
+
 ChatHistory spoken(
     const County::Resident& by, ChatChannel channel, uint64_t id, int64_t time, std::string text,
     std::string extension = {})
 {
-    constexpr int64_t kPowerOfALevel = 12'000;
     return {
         .sFromServerId = 1,
         .un64Id = id,
@@ -80,7 +85,7 @@ ChatHistory spoken(
         .cVipLevel = by.vip,
         .strExtend = std::move(extension),
         .ucSenderLevel = by.castle,
-        .n64SenderPower = by.castle * kPowerOfALevel};
+        .n64SenderPower = powerOf(by)};
 }
 
 const char* answerTo(uint64_t number)
@@ -141,8 +146,8 @@ void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
 BlockInfo blockOf(const County::Resident& one)
 {
     constexpr int kFlag = 0x31;
-    return {uint64_t(one.id),         one.name, one.league.shortName, one.head, 12'000 * one.castle,
-            one.league.id ? kFlag : 0};
+    return {uint64_t(one.id), one.name,     one.league.shortName,
+            one.head,         powerOf(one), one.league.id ? kFlag : 0};
 }
 
 } // namespace
@@ -164,6 +169,16 @@ void tellChat(LocalServer& server)
         if (isOfBattleMap(said.channel) == isAway) lines.push_back(ownLine(server, said));
     std::ranges::stable_sort(lines, std::greater(), &ChatHistory::tSendTime); // the newest first
     server.push(CMSG_CHAT_HISTORY{.messages = lines});
+}
+
+void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link)
+{
+    auto& own = server.data<Chat>("Chat");
+    const Said said{uint8_t(channel), ++own.lastId, server.now(), "", link};
+    ChatHistory line = ownLine(server, said);
+    line.un64ReceiverId = receiver;
+    server.push(CMSG_CHAT_HISTORY{.messages = {line}});
+    if (!receiver) own.own.push_back(said);
 }
 
 void greetNewMember(LocalServer& server)

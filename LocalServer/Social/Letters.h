@@ -16,4 +16,6 @@ std::vector<Letter> writeLetters(LocalServer& server);
 void report(LocalServer& server, int32_t type, const std::string& content); // a mail that comes now
 // A letter with what was left of an event; nothing: none.
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
+// A line of the player that leads to a mail.
+void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

@@ -76,23 +76,18 @@ public:
             return place[key].isUInt64() ? place[key].asUInt64() : 0;
         };
         if (!letter || !place.isObject()) return;
-        const int type = letter->type;
+        const Json::Value report = parseJson(letter->content);
         const uint64_t groupId = number("group_id");
-        m_server.push(CMSG_CHAT_HISTORY{
-            .messages = {
-                {.sFromServerId = 1,
-                 .un64Id = nextChatLine(m_server),
-                 .un64SenderId = uint64_t(m_server.playerId),
-                 .un64ReceiverId = groupId ? groupId : number("player_id"),
-                 .eChannel = ChatChannel(number("channel")),
-                 .tSendTime = m_server.now(),
-                 .strName = playerName(m_server),
-                 .strLeagueName = "SPN",
-                 .cHead = 1,
-                 .strExtend = "{\"group_id\":" + std::to_string(groupId) +
-                     ",\"battle_report_type\":1,\"league_name\":\"SRG\",\"mail_id\":" + std::to_string(id) +
-                     ",\"mail_type\":" + std::to_string(type) +
-                     ",\"name\":\"Baron Grumbold\",\"type\":4,\"victory\":true}"}}});
+        Json::Value link;
+        link["type"] = 4; // a mail
+        link["group_id"] = Json::UInt64(groupId);
+        link["mail_id"] = Json::Int64(id);
+        link["mail_type"] = letter->type;
+        link["name"] = "Baron Grumbold", link["league_name"] = "SRG";
+        if (report.isObject() && report["victory"].isBool())
+            link["battle_report_type"] = report["type"], link["victory"] = report["victory"];
+        sayWhereMailIs(
+            m_server, int(number("channel")), groupId ? groupId : number("player_id"), writeJson(link));
     }
 
 private:

@@ -21,12 +21,12 @@ static int64_t worth(int type, int castle, int number)
 
 static int64_t ownWorth(LocalServer& server, int type)
 {
-    constexpr int kAttrPower = 12, kAttrKills = 13, kAttrHuntScore = 39;
+    constexpr int kAttrPower = 12, kAttrHuntScore = 39;
     const int castle = levelOf(cityOf(server), 1);
     switch (type) {
     case kPower:
     case kWorldPower: return server.has(kAttrPower);
-    case kKills: return server.has(kAttrKills);
+    case kKills: return server.isNewPlayer ? 0 : 1240; // as his page says
     case kHunt: return server.has(kAttrHuntScore);
     default: return worth(type, castle, 0);
     }

@@ -29,6 +29,8 @@ struct StoreEvents {
     std::map<int32_t, TriggerGiftInfo> offers;
     bool isFreePackTaken = false;
     int32_t rebateStage = 1, rebatePoints = 300;
+
+    static StoreEvents ofNewPlayer() { return {.rebatePoints = 0}; }
 };
 
 // What a shop has drawn.

@@ -39,9 +39,8 @@ static Prizes takeLevels(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN& own, int first, i
 static Responder weeklyPass([](LocalServer& server) {
     constexpr int kEvent = 646;
     auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
-    if (!own.actionId) {
-        own.actionId = kPass, own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
-    }
+    if (!std::exchange(own.actionId, kPass) && !server.isNewPlayer)
+        own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
     mailWhatIsLeft(server, kEvent, [&] { return takeLevels(own, 1, own.level); });
     onNewRound(server, kEvent, [&] { own = {.actionId = kPass}; });
     server.onEnter([&] {

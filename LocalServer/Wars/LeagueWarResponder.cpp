@@ -51,12 +51,17 @@ const Stay* findJoined(LocalServer& server) // the player's troops among his fri
     return nullptr;
 }
 
+bool isMember(LocalServer& server, const County::Resident& one)
+{
+    return ownLeague(server).ranks.contains(uint64_t(one.id));
+}
+
 SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars)
 {
     SLeagueBuildupBattleSyncInfo rally{
         .battleKind = kAgainstDominion,
         .battleId = kRally,
-        .buildupType = 1,
+        .buildupType = 2, // half an hour
         .gatherEndTime = uint32_t(wars.beginSec + kGatherSec),
         .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
         .rallyValue1 = County::kButtons.x,
@@ -66,7 +71,7 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .rallyValue5 = kMillHill,
         .rallyText = "SPN;;1;1;0;0;;;;;" + std::to_string(wars.version),
         .attackers = {playerOf(County::kButtons, 800)}};
-    if (!std::ranges::count(wars.sentHome, County::kTansy.id))
+    if (isMember(server, County::kTansy) && !std::ranges::count(wars.sentHome, County::kTansy.id))
         rally.attackers.push_back(playerOf(County::kTansy, 500));
     if (const Stay* joined = findJoined(server))
         rally.attackers.push_back(
@@ -77,11 +82,11 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
     return rally;
 }
 
-SLeagueBuildupBattleSyncInfo describeSiege(const Wars& wars)
+SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars)
 {
-    return {
+    SLeagueBuildupBattleSyncInfo siege{
         .battleId = kSiege,
-        .buildupType = 1,
+        .buildupType = 3,
         .gatherEndTime = uint32_t(wars.beginSec + kGatherSec),
         .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
         .rallyValue1 = County::kGrumbold.x,
@@ -91,7 +96,9 @@ SLeagueBuildupBattleSyncInfo describeSiege(const Wars& wars)
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
         .rallyText = "SRG;SPN;1;1;210000;180000;;;;;1",
         .attackers = {playerOf(County::kGrumbold, 1500)},
-        .defenders = {playerOf(County::kMarrow, 700), playerOf(County::kPike, 300)}};
+        .defenders = {playerOf(County::kMarrow, 700)}};
+    if (isMember(server, County::kPike)) siege.defenders.push_back(playerOf(County::kPike, 300));
+    return siege;
 }
 
 SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
@@ -120,8 +127,9 @@ bool isListed(const March& m)
 
 SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
 {
-    const March& m = rally.march;
     const auto& own = server.data<Travels>("Travels");
+    March m = rally.march; // it has not set off
+    m.fromX = own.castleX, m.fromY = own.castleY, m.speed = speedOf(server, m);
     const bool isForDominion = m.kind == kMarchDominionRally;
     return {
         .battleKind = isForDominion ? kAgainstDominion : uint8_t(0),
@@ -157,13 +165,14 @@ void tellWars(LocalServer& server)
     CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
     const bool isTaken = server.data<OwnDominions>("Dominions").levels.contains(kMillHill);
     if (isSpoon(server) && passedSec < kGatherSec + kMarchSec) {
-        if (!isTaken) all.battles = {{kRally, wars.version}};
+        if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
         all.battles.push_back({kSiege, 1});
     }
     for (const auto& [queue, stay] : ownRallies(server))
         if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), 1});
     all.markedBattles = all.battles;
-    if (isSpoon(server) && passedSec < kMarchSec) all.battles.push_back({kAttack, 1});
+    if (isSpoon(server) && isMember(server, County::kNettle) && passedSec < kMarchSec)
+        all.battles.push_back({kAttack, 1});
     server.push(all);
 }
 
@@ -172,6 +181,8 @@ static Responder leagueWar([](LocalServer& server) {
     server.onEnter([&] {
         if (!findJoined(server)) wars = {.beginSec = server.now()};
         tellWars(server);
+        for (const int over : {kMarchSec, kGatherSec + kMarchSec})
+            server.later(over, [&server] { tellWars(server); });
     });
     onNewLeague(
         server, [] {}, [&server] { tellWars(server); });
@@ -179,7 +190,7 @@ static Responder leagueWar([](LocalServer& server) {
         CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
         for (const uint64_t id : request.battleIds) {
             if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
-            if (id == kSiege) reply.buildupBattles.push_back(describeSiege(wars));
+            if (id == kSiege) reply.buildupBattles.push_back(describeSiege(server, wars));
             for (const auto& [queue, stay] : ownRallies(server))
                 if (uint64_t(stay.march.id) == id && isListed(stay.march))
                     reply.buildupBattles.push_back(describeOwn(server, stay));

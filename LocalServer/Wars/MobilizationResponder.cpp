@@ -10,9 +10,8 @@
 
 // The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
 static constexpr int kEvent = 630, kGrade = 2;
-static constexpr int64_t kRefillSec = 30;
-static constexpr int64_t kRestSec = kDaySec,
-                         kWorkSec = kWeekSec - kRestSec; // in the rest they take their rewards
+static constexpr int64_t kRefillSec = 30,
+                         kRoundSec = 5 * kDaySec; // then rewards are given until the next week
 
 namespace {
 struct Board {
@@ -20,7 +19,7 @@ struct Board {
     int32_t own = 0;
     int64_t progress = 0, until = 0, score = 340, contribution = 80;
     int32_t taken = 0, bought = 0, done = 1;
-    int64_t rewarded = 0; // the round whose reward was taken
+    int64_t rewarded = 0; // the begin of the round whose reward was taken
 
     static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
@@ -29,7 +28,8 @@ struct Mobilization {
     Board& own = server.data<Board>("Mobilization");
 
     static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
-    int64_t passedSec() const { return server.now() - periodOf(server, kEvent).begin; }
+    int64_t beginSec() const { return roundBeginOf(server, kEvent, kRoundSec); }
+    int64_t passedSec() const { return server.now() - beginSec(); }
     bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
     void keepUp() const // with the time: his own may be over, and others there again
     {
@@ -50,7 +50,7 @@ struct Mobilization {
             .taskEndTime = own.until,
             .leagueLevel = kGrade,
             .joined = hasJoined(),
-            .rewardAvailable = hasJoined() && own.rewarded != roundOf(server, kEvent)};
+            .rewardAvailable = hasJoined() && own.rewarded != beginSec()};
         for (const auto& [task, refill] : own.tasks)
             answer.tasks.push_back({task, refill});
         server.push(answer);
@@ -88,6 +88,7 @@ static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
     onNewRound(server, kEvent, [event, &own] {
+        if (event.passedSec() >= kRoundSec) return; // what it brought is still to be had
         event.leaveTask();
         own.score = own.contribution = 0;
         own.taken = own.bought = own.done = 0;
@@ -96,9 +97,9 @@ static Responder mobilization([](LocalServer& server) {
         event.tellTakes();
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
             .activityId = kEvent,
-            .firstRoundTime = roundBeginOf(server, kEvent, kWorkSec),
-            .roundDuration = int32_t(kWorkSec),
-            .roundInterval = int32_t(kRestSec)});
+            .firstRoundTime = event.beginSec(),
+            .roundDuration = kRoundSec,
+            .roundInterval = int32_t(kWeekSec - kRoundSec)});
         event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });
@@ -177,8 +178,8 @@ static Responder mobilization([](LocalServer& server) {
                 answer.rewards[uint8_t(level->Level)].push_back({id, count});
         server.push(answer);
     });
-    server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([&server, &own](auto& request) {
-        own.rewarded = roundOf(server, kEvent);
+    server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([event, &server, &own](auto& request) {
+        own.rewarded = event.beginSec();
         for (int level = 1; const uint8_t choice : request.choices)
             if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
                 row && choice < row->ItemReward.size())

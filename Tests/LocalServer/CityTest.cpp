@@ -5,6 +5,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -64,6 +65,27 @@ TEST_F(CityAtHome, WhatIsBoughtCostsWhatItsButtonSays)
     EXPECT_EQ(gainedBy(buy, kMedals), 0) << "other shops ask for them";
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = 3}, kGold), -300);
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kGold), -500);
+}
+
+TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
+{
+    enum { kUpgrade = 8, kForGold = 16, kWithItems };
+    constexpr int kHour = 10102, kMany = 10'000;
+    int rewards = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYN_UPGRADE_REWARD>(
+        this, [&](const auto&) { ++rewards; });
+    const auto work = [&](uint8_t operation) {
+        MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{
+            .operation = operation, .position = 1, .kindOrItem = kHour, .itemCount = kMany});
+        run();
+    };
+    for (const uint8_t end : {kWithItems, kForGold}) { // the table ends with level 10
+        rewards = 0;
+        work(kUpgrade);
+        work(end);
+        work(end); // a second tap
+        EXPECT_EQ(rewards, 1) << int(end);
+    }
 }
 
 TEST_F(CityAtHome, WhoIsDoneIsNotLostToTheNextOrder)

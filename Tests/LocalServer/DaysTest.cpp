@@ -202,3 +202,27 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     ASSERT_FALSE(family.wives.empty());
     EXPECT_EQ(family.wives[0].completeDates.size(), 1u) << "an ending is known once";
 }
+
+TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)
+{
+    constexpr int kPointsToday = 76;
+    int64_t points = -1;
+    MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(this, [&](auto& m) {
+        if (m.extraAttributeNumber == kPointsToday) points = m.value;
+    });
+    const struct {
+        const char* paid;
+        int64_t before, after;
+    } days[] = {{"/paid 3131", 0, 300}, {"/paid 3011", 0, 500}, {"/paid 3131", 500, 800}};
+    LocalServer own;
+    for (const auto& day : days) {
+        login(own);
+        EXPECT_EQ(points, day.before) << day.paid;
+        own.obey(day.paid);
+        login(own);
+        EXPECT_EQ(points, day.after) << day.paid;
+        sleep(86'400);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}

@@ -2,13 +2,16 @@
 #include "Config/Buff.h"
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -148,6 +151,36 @@ TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
         const double seconds = march.toX * 1000. / speedOf(server, march);
         EXPECT_NEAR(seconds, double(army.seconds()), 1) << kind;
     }
+}
+
+TEST_F(AtHome, ABonusForGatheringBringsMore)
+{
+    constexpr int kLevel = 1, kBonus = 7;
+    const auto harvest = [this] {
+        const int64_t before = server.has(kAttrWood);
+        KingdomMap::singleton().doMarch(
+            kMarchGather, {623, 648}, kFields + 100 * kAttrWood + kLevel, {{1, 148}, {2, 888}, {3, 594}});
+        run(200);
+        return server.has(kAttrWood) - before;
+    };
+    const int64_t usual = harvest();
+    EXPECT_GT(usual, 0);
+    beginBonus(server, kBonus, 1);
+    EXPECT_EQ(harvest(), usual * 12 / 10);
+}
+
+TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
+{
+    constexpr int64_t kGuard = 66'001;
+    const auto& player = *GetMainPlayer();
+    const int32_t before = server.data<Travels>("Travels").guardLife;
+    KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
+    run();
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
+    run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
+    EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
 }
 
 TEST_F(AtHome, AGiftShortensTheLeaguesStudyAsItWasSaidTo)

@@ -44,6 +44,16 @@ TEST_F(LordSkill, ItsTextNamesWhatItsTableKnows)
     EXPECT_EQ(LogicLordSkill::getSkillDesc(99, 1), "");
 }
 
+TEST_F(LordSkill, WhoAsksForNoLevelReadsOfHisOwn)
+{
+    memoryFiles()[Lord_skillXml::file] = "<s><Skill ID='5' LordSkillType='2'><Level Lv='1' "
+                                         "Info='first'/><Level Lv='2' Info='second'/></Skill></s>";
+    EXPECT_EQ(LogicLordSkill::getSkillDesc(5, 0), "first");
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{5, 2}}});
+    run();
+    EXPECT_EQ(LogicLordSkill::getSkillDesc(5, 0), "second");
+}
+
 TEST_F(LordSkill, OneOfThemTellsWhatTheServerCounted)
 {
     CBuffEffect::singleton().rows[7] = {{.ValueShow = 5}};

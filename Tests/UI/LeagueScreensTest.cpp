@@ -2,13 +2,20 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Protocol/League/LeagueStatusMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueDominionInfoUI.h"
+#include "UI/League/LeagueFlagChangeUI.h"
+#include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/March/HeroExpeditionUI.h"
+#include "UI/March/MarchStart.h"
 
 namespace {
 
@@ -65,6 +72,35 @@ TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
     EXPECT_GT(rows().size(), 2u);
 }
 
+TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)
+{
+    server.once<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {}); // the answer takes its time
+    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
+    GetMainPlayer()->setValue(kAttrGold, 5000);
+    const auto buyTwice = [this](Probe ui, const char* button) {
+        server.sent();
+        for (int time = 0; time < 2; ++time) {
+            ui.click(button);
+            auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+            if (question && question->isVisible()) Probe(question).click("m_pButtonConfirm");
+            run(1);
+            server.push(CMSG_LEAGUE_STATUS_RETURN{}); // something else comes
+            run(1);
+        }
+        const std::string sent = server.sent();
+        return std::ranges::count(sent, '\n') + !sent.empty();
+    };
+    Probe flags(showUniqueDialog<LeagueFlagChangeUI>());
+    Probe(flags.cells<LeagueFlagSelectList>("m_pListView").at(0)).click("Panel_1");
+    EXPECT_EQ(buyTwice(flags, "m_pBtnOk"), 1);
+
+    Probe settings(showUniqueDialog<LeagueInfoChangeUI>());
+    auto* name = settings.cells<LeagueInfoChangeCellGuildName>("m_pListView").at(0);
+    Probe(name).click("m_pBtnShrink");
+    name->ui.find(Name<TextField>("m_pTextFieldEdit"))->setText("Straight Spoon");
+    EXPECT_EQ(buyTwice(name, "m_pButton"), 1);
+}
+
 TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
 {
     hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
@@ -118,6 +154,25 @@ TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)
     ASSERT_EQ(rows.size(), 2u) << "his army, and a free place";
     EXPECT_TRUE(Probe(rows[1]).visible("m_pLayer2"));
     EXPECT_FALSE(ui.visible("m_pViewBtn"));
+}
+
+TEST_F(LeagueScreens, TroopsForAMemberAreChosenOnlyWhileThePlayerWaits)
+{
+    constexpr uint64_t kMember = 1003;
+    ScreenOpeners::singleton();
+    const auto answer = [this] {
+        hear(CMSG_SYNC_DEFEND_HERO_INFO_NEW{.targetId = kMember, .heroCapacity = 20});
+    };
+    server.once<CMSG_QUERY_DEFEND_ARMY_INFO>([](auto&) {});
+    reinforceCastle(kMember);
+    run(10);
+    EXPECT_EQ(tips, std::vector<std::string>{"msg_event_league_failure"});
+    answer();
+    EXPECT_FALSE(HeroExpeditionUI::_getDialog());
+    server.once<CMSG_QUERY_DEFEND_ARMY_INFO>([](auto&) {});
+    reinforceCastle(kMember);
+    answer();
+    EXPECT_TRUE(HeroExpeditionUI::_getDialog());
 }
 
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)

@@ -1,6 +1,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Lord/CLordExpItemUI.h"
 #include "UI/Lord/Equipment/LordEquipBookUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
@@ -43,6 +44,26 @@ TEST_F(Lord, AForgedPieceIsTakenByItselfAndTheNextStepFollows)
     run(2);
     EXPECT_EQ(ui.text("m_pTxtForgeName"), "Hat of the County");
     EXPECT_TRUE(ui.visible("m_pPanelBeforeForge"));
+}
+
+TEST_F(Lord, APieceForGoldIsPaidForOnce)
+{
+    Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));
+    server.once<CMSG_LORD_EQUIP_GOLD_MERGE>([](auto&) {}); // the answer takes its time
+    const auto buy = [&] {
+        ui.click("m_pBtnForgeQuick0");
+        auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+        if (question && question->isVisible()) Probe(question).click("m_pButtonConfirm");
+        run(1);
+        server.push(CMSG_LORD_GEM_MERGE_RETURN{}); // something else comes
+        run(1);
+    };
+    buy();
+    buy();
+    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 101);
+    run(8); // nothing came
+    buy();
+    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 102);
 }
 
 TEST_F(Lord, APieceOnTheAnvilLeadsThere)

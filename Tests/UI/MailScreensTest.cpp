@@ -1,6 +1,7 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Mail/CMailAllUI.h"
+#include "UI/Mail/MailActions.h"
 
 namespace {
 class MailScreens : public ScreenTest { // the sample's player has mails of most kinds
@@ -36,4 +37,17 @@ TEST_F(MailScreens, WhoLooksAtAnEmptyListStaysThereWhenMailComes)
     mails.addNotice("A title", "Some words.");
     EXPECT_TRUE(Probe(screen).visible("m_pListLayer2"));
     EXPECT_FALSE(Probe(screen).visible("m_pListLayer1"));
+}
+
+TEST_F(MailScreens, GiftsAreNotDeletedUnasked)
+{
+    const auto count = [] { return CMailManager::singleton().getMailGroup(kMailSystem).size(); };
+    const auto letters = CMailManager::singleton().getMailGroup(kMailSystem);
+    ASSERT_EQ(letters.size(), 1u);
+    ASSERT_TRUE(letters[0]->hasGifts());
+    deleteMails(letters);
+    EXPECT_EQ(count(), 1u);
+    letters[0]->info.flag |= kMailTaken;
+    deleteMails(letters);
+    EXPECT_EQ(count(), 0u);
 }

@@ -282,8 +282,10 @@ void CDominionBuildingManager::onOperated(const CMSG_LEAGUE_BUILDING_OPERAT_RETU
 void CDominionBuildingManager::onBuildings(const CMSG_SELF_LEAGUEBUILD_SYNC& m)
 {
     m_state.buildings.clear();
-    for (const Building& building : m.buildings)
-        m_state.buildings[building.territoryId] = building;
+    for (const Building& building : m.buildings) {
+        Building& own = m_state.buildings[building.territoryId] = building;
+        if (!own.stateTime) own.stateTime = uint64_t(SSTimer::getServerTime()); // the list comes without
+    }
     buildingsChanged();
 }
 

@@ -46,7 +46,7 @@ void CDominionMemberManager::requestDominionPlace(int dominion) const
 
 void CDominionMemberManager::requestKingsCity(uint64_t slave)
 {
-    m_state.showsKingsCity = true;
+    m_state.kingsCity.begin();
     m_state.nextSlave = slave;
     requestDominionPlace(kingsCity());
 }
@@ -72,8 +72,9 @@ void CDominionMemberManager::onMsgPlaceInfo(const CMSG_SYNC_DOMINION_OFFICIAL_IN
     for (const auto& one : m.otherLeagueOfficials)
         m_state.others[one.dominionPlaceId] = one;
     placesChanged(m.dominionId);
-    if (m.dominionId == kingsCity() && std::exchange(m_state.showsKingsCity, false))
-        kingsCityCame(std::exchange(m_state.nextSlave, 0));
+    if (m.dominionId != kingsCity() || !m_state.kingsCity.isRunning()) return;
+    m_state.kingsCity.end();
+    kingsCityCame(std::exchange(m_state.nextSlave, 0));
 }
 
 // Who holds a post

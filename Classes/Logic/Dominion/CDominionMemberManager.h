@@ -2,6 +2,7 @@
 #include "Config/Dominion.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Map/DominionMsg.h"
 
@@ -74,7 +75,7 @@ private:
         std::map<int, int64_t> coolTimes;
         std::map<int, Slave_Data> slaves;
         std::map<int, SOtherLeagueViewDominionOfficial> others;
-        bool showsKingsCity = false;
+        Pending kingsCity; // its posts are to be shown
         uint64_t nextSlave = 0;
         CMSG_SET_DOMINION_OFFICIAL lastGrant;
         std::pair<int, int> ownPost;

@@ -179,6 +179,7 @@ private:
     void beginStage();
     void tellChange();
     Members ownMembers() const;
+    void countMembers(uint64_t group);
     struct Appointment {
         unsigned office = 0;
         uint64_t holder = 0;     // 0: it loses him

@@ -123,11 +123,16 @@ void CEmperorWarActivityManager::onGroupMembers(const CMSG_WORLD_BATTLE_GROUP_ME
              .power = one.power,
              .headId = uint8_t(one.headId),
              .authority = one.authority});
-    const auto count = uint32_t(members.size());
-    for (auto& group : m_state.groups)
-        if (group.groupId == m.groupId) group.memberCount = count;
-    if (m.groupId == m_state.signup.ownGroup.groupId) m_state.signup.ownGroup.memberCount = count;
+    countMembers(m.groupId);
     groupsChanged();
+}
+
+void CEmperorWarActivityManager::countMembers(uint64_t id)
+{
+    const auto count = uint32_t(m_state.members[id].size());
+    for (auto& group : m_state.groups)
+        if (group.groupId == id) group.memberCount = count;
+    if (id == m_state.signup.ownGroup.groupId) m_state.signup.ownGroup.memberCount = count;
 }
 
 void CEmperorWarActivityManager::onJoined(const CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN& m)
@@ -181,8 +186,10 @@ void CEmperorWarActivityManager::onRank(const CMSG_WORLD_BATTLE_SET_POWER_RETURN
 
 void CEmperorWarActivityManager::onKicked(const CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN& m)
 {
-    if (Members* members = m.result ? nullptr : lookUp(m_state.members, m.groupId))
+    if (Members* members = m.result ? nullptr : lookUp(m_state.members, m.groupId)) {
         std::erase_if(*members, [&](const auto& one) { return one.playerId == m.playerId; });
+        countMembers(m.groupId);
+    }
     groupsChanged();
 }
 

@@ -201,7 +201,8 @@ static std::vector<Fact> factsOf(int skill)
 std::string LogicLordSkill::getSkillDesc(int skill, int level)
 {
     const Head* row = rowOf(skill);
-    const Cell* cell = row ? row->getCellByKey(std::max(1, level)) : nullptr;
+    if (level < 1) level = std::max(1, singleton().getSkillLevel(skill));
+    const Cell* cell = row ? row->getCellByKey(level) : nullptr;
     if (!cell) return {};
     const std::string text = isLeaderSkill(skill) ? "leader_skill_text2" : cell->Info;
     const auto* base = CBuffEffect::singleton().getBuffEffectData(cell->EffectID);

@@ -134,9 +134,8 @@ LogicWeeklyPass::Levels LogicWeeklyPass::getLevels(int pass)
 int LogicWeeklyPass::getTakenGears(int pass, int level) const
 {
     const Pass own = getUserInfo(pass);
-    if (getRound(pass).phase == EventPhase::Over && level <= own.level)
-        return getOpenGears(pass); // what was left has come by mail
-    return lookUp(own.takenRewards, level, 0);
+    const bool isOver = getRound(pass).phase == EventPhase::Over; // what was left has come by mail
+    return isOver && level <= own.level ? getOpenGears(pass) : lookUp(own.takenRewards, level, 0);
 }
 
 bool LogicWeeklyPass::isReady(int pass, int level) const

@@ -32,7 +32,6 @@ EventTimes::Round WeeklyPrivilegeManager::getRound() const
 void WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m)
 {
     m_state.gift = m;
-    m_state.gift.endTime = m.endTime;
     m_state.clock = awaitNextPhase({getRound()}, [this] { send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{}); });
     change();
 }

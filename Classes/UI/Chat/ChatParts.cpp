@@ -16,6 +16,7 @@ static constexpr Name<TextField> kField{"m_pTextField_3"};
 ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older)
     : m_ui(ui),
       m_panel(panel),
+      m_lines(lines),
       m_list(
           ui, panel, TallList<ChatCell_Global>::Start::End,
           {.count = [lines] { return lines() ? lines()->size() : 0; },
@@ -24,6 +25,25 @@ ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::functio
            .more = std::move(older),
            .make = makeChatCell})
 {
+}
+
+void ChatLines::reload()
+{
+    m_list.reload();
+    showEmpty();
+}
+
+void ChatLines::moved(size_t added, size_t removed)
+{
+    m_list.moved(added, removed);
+    showEmpty();
+}
+
+void ChatLines::showEmpty()
+{
+    const auto* lines = m_lines();
+    m_ui.text("m_pTextEmpty", "chat_nothing_said");
+    m_ui.show("m_pTextEmpty", lines && lines->empty());
 }
 
 void ChatLines::changed(uint64_t lineId)

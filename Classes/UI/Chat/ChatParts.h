@@ -11,8 +11,8 @@ class ChatLines {
 public:
     using Lines = std::function<const std::deque<ChatHistory>*()>; // null: there are none
     ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older = {});
-    void reload() { m_list.reload(); }
-    void moved(size_t added, size_t removed) { m_list.moved(added, removed); }
+    void reload();
+    void moved(size_t added, size_t removed);
     void grew(size_t before) { m_list.grew(before); } // older ones came
     void changed(uint64_t lineId);                    // its translation or state came
     void refresh();                                   // something came that is told of many
@@ -21,8 +21,10 @@ public:
 
 private:
     void shrink(float& room, float height, float upwards);
+    void showEmpty(); // nobody has said anything
     Controls& m_ui;
     Name<Layout> m_panel;
+    Lines m_lines;
     TallList<ChatCell_Global> m_list;
     float m_below = 0, m_above = 0;
 };

@@ -8,6 +8,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -177,6 +178,7 @@ void CWorldTrendUI::showTab(int tab)
     if (tab == World && CTutorialManager::singleton().isInTutorial()) return showTutorialData();
     if (tab == World) {
         showTrend();
+        ui.hide("m_pTextTips"); // only the answer knows
         return worldTrendRefreshData();
     }
     trend().requestForces();
@@ -191,10 +193,12 @@ void CWorldTrendUI::worldTrendRefreshData()
 
 void CWorldTrendUI::showTrend()
 {
-    m_rows.fill<CWorldTrendDetailUI>(trend().getBattles());
+    Refill rows(m_rows); // he may be reading further down
+    for (const auto& battle : trend().getBattles())
+        rows.add<CWorldTrendDetailUI>(battle);
     for (const auto& place : trend().getHolyPlaces())
-        m_rows.add<CWorldTrendHolyCell>(place);
-    ui.show("m_pTextTips", m_rows.size() == 0);
+        rows.add<CWorldTrendHolyCell>(place);
+    ui.show("m_pTextTips", trend().getBattles().empty() && trend().getHolyPlaces().empty());
     ui.text("m_pTextTips", "war_info_unfight_text");
 }
 

@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
+#include "UI/Foundation/Follow.h"
 
 void ForceMemberPage::bindController()
 {
@@ -20,7 +21,7 @@ void ForceMemberPage::bindController()
 void ForceMemberPage::updateData()
 {
     const auto members = emperorWar().GetForceMembers();
-    m_members.fill<ActivityEmperorWarMemberCell>(members);
+    refill<ActivityEmperorWarMemberCell>(m_members, members);
     uint64_t power = 0;
     for (const SForceMemberInfo& member : members)
         power += member.power;

@@ -159,6 +159,7 @@ void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
         return cell.initDefendInfo(row.dominion);
     }
     cell.clicked = [this, id] {
+        if (isKingsCity(int(id))) posts().requestKingsCity();
         m_opened = m_opened == id || isKingsCity(int(id)) ? 0 : id;
         if (m_opened) posts().requestDominionPlace(int(id));
         refreshData();

@@ -58,6 +58,11 @@ void LeagueFlagChangeUI::bindController()
     ui.click("m_pBtnOk", [this] { onClicked(); });
     ui.click("m_pBtnNo", [this] { closeUI(); });
     listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().attributeChanged, [this](int type) {
+        if (type != int(ELeagueAttrType::BannerId)) return;
+        m_purchase.end();
+        refresh();
+    });
 }
 
 void LeagueFlagChangeUI::initData(const NoData&)
@@ -92,7 +97,7 @@ void LeagueFlagChangeUI::refresh()
 {
     LeagueFlagCell::create(m_flag, ui.find(Name<>("m_pImageBanner")), LeagueFlagCell::Light::On);
     showPrice(ui, "m_pTextCose", LeagueConfigManager::singleton().change_flag_cost);
-    ui.gray("m_pBtnOk", m_flag == int(leagues().getLeague().bannerId));
+    ui.gray("m_pBtnOk", m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId));
     if (const ListView* list = m_choices.view())
         for (Widget* item : list->getItems())
             if (auto* row = dynamic_cast<LeagueFlagSelectList*>(item)) row->choose(m_flag);
@@ -100,9 +105,11 @@ void LeagueFlagChangeUI::refresh()
 
 void LeagueFlagChangeUI::onClicked()
 {
-    if (m_flag == int(leagues().getLeague().bannerId)) return;
+    if (m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId)) return;
     askToPay("msg_change_league_flag", LeagueConfigManager::singleton().change_flag_cost, [flag = m_flag] {
-        if (leagues().may(LeagueRight::ChangeFlag)) leagues().setBanner(flag);
-        if (auto* screen = _getDialog()) screen->ui.gray("m_pBtnOk", true);
+        auto* screen = _getDialog();
+        if (!screen || !leagues().may(LeagueRight::ChangeFlag) || !screen->m_purchase.begin()) return;
+        leagues().setBanner(flag);
+        screen->refresh();
     });
 }

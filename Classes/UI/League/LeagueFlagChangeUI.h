@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -42,4 +43,5 @@ private:
     void onClicked();
     List m_choices{ui, "m_pListView"};
     int m_flag = 0;
+    Pending m_purchase{[this] { refresh(); }};
 };

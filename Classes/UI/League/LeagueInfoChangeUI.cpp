@@ -56,7 +56,9 @@ void LeagueInfoChangeCell::showCost(Name<TextHolder> name, const NumberValue& co
 void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
 {
     listen(leagues().attributeChanged, [this, type](int changed) {
-        if (TextField* field = changed == int(type) ? ui.find(kField) : nullptr) field->setText("");
+        if (changed != int(type)) return;
+        m_purchase->answer.end();
+        if (TextField* field = ui.find(kField)) field->setText("");
     });
 }
 
@@ -162,8 +164,8 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
         const std::string name =
             leagues().cleanName(CNameFilterWords::singleton().filtrateKeywords(typedText(ui)));
         if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_guildname_check_gold", cost, [name] {
-            if (leagues().may(LeagueRight::ChangeName)) leagues().reqRename(name);
+        askToPay("guild_info_guildname_check_gold", cost, [name, purchase = m_purchase] {
+            if (leagues().may(LeagueRight::ChangeName) && purchase->begin(name)) leagues().reqRename(name);
         });
     });
 }
@@ -178,8 +180,9 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
     ui.click("m_pButtonAbbr", [this, cost] {
         const std::string name = typedText(ui);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_abbreviation_check_gold", cost, [name] {
-            if (leagues().may(LeagueRight::ChangeShortName)) leagues().reqRenameShortName(name);
+        askToPay("guild_info_abbreviation_check_gold", cost, [name, purchase = m_purchase] {
+            if (leagues().may(LeagueRight::ChangeShortName) && purchase->begin(name))
+                leagues().reqRenameShortName(name);
         });
     });
 }

@@ -4,6 +4,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Pending.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -69,12 +70,24 @@ void LeagueReinforcementsUI::kickAllDefender()
 // The other way round: the player's troops help a member. How many find room must be known first.
 
 static uint64_t s_goal = 0; // whom he wants to help
+static Pending s_asked;     // for who is there
+
+static void endWaiting()
+{
+    s_asked.end();
+    SSTimer::singleton().ReleaseDelayCallerByName("reinforcements");
+}
 
 void reinforceCastle(uint64_t player)
 {
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
     checkProtect([player] {
+        constexpr int kPatienceMs = 8000;
+        endWaiting();
         s_goal = player;
+        s_asked.begin();
+        DelayCaller::callOnce(
+            [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
         garrisons().request({GarrisonKey::Castle, player});
     });
 }
@@ -102,7 +115,8 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
 
 static const Opener s_helpers([](ScreenOpeners& open) {
     open.listen(garrisons().garrisonCame, [](const GarrisonKey& place) {
-        if (s_goal && place == GarrisonKey{GarrisonKey::Castle, s_goal})
-            chooseHelpers(std::exchange(s_goal, 0), *garrisons().get(place));
+        if (!s_asked.isRunning() || place != GarrisonKey{GarrisonKey::Castle, s_goal}) return;
+        endWaiting();
+        chooseHelpers(s_goal, *garrisons().get(place));
     });
 });

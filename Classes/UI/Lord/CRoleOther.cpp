@@ -89,7 +89,11 @@ void CRoleOther::bindController()
             updateSignature();
         });
     listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendStatus(); });
-    follow(*this, [this] { updateInviteButton(); });
+    follow(*this, [this] {
+        const auto& war = CEmperorWarActivityManager::singleton();
+        ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor);
+        updateInviteButton();
+    });
 }
 
 void CRoleOther::updateUI()
@@ -102,8 +106,6 @@ void CRoleOther::updateUI()
     ui.allow("m_pBtnLeague", lord().leagueId);
     showLordExp(ui, lord().level, lord().exp);
     showTitle(ui, lord().title);
-    const auto& war = CEmperorWarActivityManager::singleton();
-    ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor);
     updateFriendStatus();
     updateSignature();
     showEquipment();

@@ -91,7 +91,7 @@ void CMailUI::bind()
     m_ui.click("m_pReadAllmailBtn", [this] { readAll(); });
     m_ui.click("m_pMarkAsReadBtn", [this] { readSelected(); });
     m_ui.click("m_pDeleteBtn", [this] { deleteSelected(); });
-    m_ui.click("m_pDeleteBtn_3", [this] { mails().deleteMails(mailsOf(m_type)); });
+    m_ui.click("m_pDeleteBtn_3", [this] { deleteMails(mailsOf(m_type)); });
     if (CheckBox* all = m_ui.find(kAll))
         all->setSelectFunction([this](CheckBox&, bool on) { selectAll(on); });
     listen(mails().mailsChanged, [this] { reload(); });
@@ -309,7 +309,7 @@ void CMailUI::deleteSelected()
     selectAll(false);
     for (const SMailRow& row : rows)
         if (row.partner) ChatManager::singleton().deleteContact(row.partner);
-    mails().deleteMails(toMails(rows));
+    deleteMails(toMails(rows));
     reload();
 }
 

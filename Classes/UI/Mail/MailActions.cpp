@@ -1,6 +1,7 @@
 #include "UI/Mail/MailActions.h"
 
 #include "UI/Dominion/DominionInfomationShareUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 #include <algorithm>
 
@@ -11,6 +12,20 @@ static void share(const MailPtr& mail)
              mails().share(mail, {target.channel, target.playerId, target.serverId, target.groupId});
              return std::string();
          }});
+}
+
+void deleteMails(const CMailManager::Mails& mails, std::function<void()> deleted)
+{
+    const auto remove = [mails, deleted] {
+        if (mails.size() != 1) return CMailManager::singleton().deleteMails(mails), deleted();
+        if (CMailManager::singleton().deleteMail(mails[0])) deleted();
+    };
+    const bool losesGifts = std::ranges::any_of(mails, [](const MailPtr& mail) {
+        return mail->hasGifts() && !mail->isMailFlag(kMailTaken) && !mail->isMailFlag(kMailFavourite);
+    });
+    if (!losesGifts) return remove();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "mail_msg_delete_gifts", .buttonText = "mail_btn_delete_gifts"}, remove);
 }
 
 MailActions::MailActions(Controls& ui, Host host) : m_ui(ui), m_host(std::move(host))
@@ -24,7 +39,9 @@ void MailActions::bind()
     m_ui.click("m_pPrevBtn", [this] { step(-1); });
     m_ui.click("m_pNextBtn", [this] { step(1); });
     m_ui.click("m_pBtnBtlDel", [this] {
-        if (mails().deleteMail(MailPtr(m_mail))) m_host.deleted();
+        deleteMails({m_mail}, [this, alive = std::weak_ptr<int>(m_alive)] {
+            if (alive.lock()) m_host.deleted();
+        });
     });
     m_ui.click("m_pBtnBtlShare", [this] { share(m_mail); });
     m_ui.click("m_pBtnBtlFav", [this] { mails().favoriteMail(m_mail, true); });

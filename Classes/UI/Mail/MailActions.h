@@ -2,6 +2,10 @@
 #include "Logic/Mail/CMailManager.h"
 #include "UI/Foundation/Controls.h"
 
+// Asks first, if gifts would be lost that the player has not taken.
+void deleteMails(
+    const CMailManager::Mails& mails, std::function<void()> deleted = [] {});
+
 // The bar below one mail: to the one before or after it, delete, share, keep.
 class MailActions : Listening {
 public:
@@ -21,4 +25,5 @@ private:
     Controls& m_ui;
     Host m_host;
     MailPtr m_mail;
+    std::shared_ptr<int> m_alive = std::make_shared<int>();
 };

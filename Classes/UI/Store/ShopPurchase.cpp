@@ -51,12 +51,12 @@ void buyShopItem(const SPurchase& what)
 
 SOffer offerOf(const ItemShopInfo& good, int bought)
 {
-    constexpr int kDiscounts[] = {0, 10, 30, 50}; // by its level
+    constexpr int kDiscounts[] = {0, 10, 30, 50, 70, 90}; // by its level
     return {
         .price = {{RewardInfo::Attribute, good.priceType, good.priceValue + int64_t(good.Increase) * bought}},
         .goods = {{RewardInfo::Item, good.valueType, good.valueAmount}},
         .left = bought ? 0 : 1,
-        .discount = kDiscounts[std::clamp<int>(good.hot, 0, 3)],
+        .discount = kDiscounts[std::clamp<int>(good.hot, 0, 5)],
         .shopItem = good.ID};
 }
 

@@ -122,6 +122,10 @@ TEST_F(EmperorWar, AGroupHasOneLeader)
     EXPECT_EQ(order(), "1:32 2:16 3:0 ");
     EXPECT_TRUE(war.IsR5(1));
     EXPECT_EQ(war.GetSelfWorldBattleGroupSimpInfo().memberCount, 3u);
+    server.push(CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN{.result = 0, .playerId = 2, .groupId = kGroup});
+    server.push(CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN{.result = 0, .playerId = 3, .groupId = kGroup});
+    run();
+    EXPECT_EQ(war.GetSelfWorldBattleGroupSimpInfo().memberCount, 1u) << "alone, he may leave";
 }
 
 TEST_F(EmperorWar, APartialListChangesOnlyThoseWhoAreKnown)

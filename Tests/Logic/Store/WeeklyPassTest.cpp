@@ -14,3 +14,22 @@ TEST_F(World, AWeeklyPassHasNoMoreLevelsThanRewards)
     run();
     EXPECT_EQ(passes.getActivityTips(1), 0);
 }
+
+TEST_F(World, WhatAWeeklyPassLeftComesByMail)
+{
+    memoryFiles()["xml/weekly_pass.xml"] =
+        R"(<passes><Pass Id="1" ShowTimeEnd="100" OpenGear="3" RewardID="1"/></passes>)";
+    memoryFiles()["xml/weekly_pass_reward.xml"] =
+        R"(<rewards><Pass ID="1"><Level Level="1" Gear1="7,1"/><Level Level="2" Gear1="7,1"/></Pass></rewards>)";
+    auto& passes = LogicWeeklyPass::singleton();
+    server.once<CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST>(
+        [&](auto&) { server.push(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN{.actionId = 1, .level = 1}); });
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
+        .actions = {{1, uint64_t(server.now() - 10), uint64_t(server.now() + 10)}}});
+    run(5);
+    EXPECT_TRUE(passes.isReady(1, 1));
+    run(10);
+    EXPECT_FALSE(passes.isReady(1, 1));
+    EXPECT_EQ(passes.getTakenGears(1, 1), 4);
+    EXPECT_EQ(passes.getTakenGears(1, 2), 0) << "never reached";
+}

@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 using Stage = SEmperorWarActivityStage;
@@ -55,9 +56,9 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, int row,
 
 static void fillMembers(List& list, const War::Members& members, ActivityEmperorWarMemberCell::EStyle style)
 {
-    list.clear();
+    Refill rows(list);
     for (int row = 0; const SForceMemberInfo& member : members)
-        list.add<ActivityEmperorWarMemberCell>(member, row++, style);
+        rows.add<ActivityEmperorWarMemberCell>(member, row++, style);
 }
 
 void fillOwnGroup(List& list)

@@ -125,7 +125,9 @@ void OverlordMap::showLeagues()
     auto best = war().getPoints();
     if (best.size() > most) best.resize(most);
     ui.show("m_pLayerAnnouncement", !best.empty());
-    if (Node* panel = ui.find(Name<>("m_pLayerAnnouncement")))
+    if (auto* panel = ui.find(Name<Widget>("m_pLayerAnnouncement"))) {
         panel->setContentSize({panel->getContentSize().w, kEdge + kRow * float(best.size())});
+        panel->layOutChildren();
+    }
     m_leagues.fill<OverlordMapLeagueRankCell>(best);
 }

@@ -91,10 +91,11 @@ void MobilizationRewardUI::updateLevels()
     ui.show("m_pPanelButton", canTake);
     const Node* panel = ui.find(Name<>("m_pPanelButton"));
     if (ListView* list = m_levels.view(); list && panel) { // down to the button, or to the page's edge
-        const float top = list->getPosition().y + list->getContentSize().h,
+        const float anchor = list->getAnchorPoint().y;
+        const float top = list->getPosition().y + list->getContentSize().h * (1 - anchor),
                     bottom = canTake ? panel->getContentSize().h : 0;
         list->setContentSize({list->getContentSize().w, top - bottom});
-        list->setPosition({list->getPosition().x, bottom});
+        list->setPosition({list->getPosition().x, bottom + (top - bottom) * anchor});
     }
     m_levels.clear();
     for (int lastGrade = 0; const auto& [level, choices] : mobilization().getChoices()) {

@@ -40,7 +40,7 @@ LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
             ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Forge});
         });
         m_ui.click("m_pBtnTake", [this] {
-            if (m_request.begin() && !equipment().tryGetEquip()) m_request.end();
+            if (m_request->begin() && !equipment().tryGetEquip()) m_request->end();
         });
         m_ui.click("m_pBtnAddRes", [] { LordEquipMatShop::open({.kind = SMatShop::Steel}); });
         m_ui.click("m_pBtnMatSrc", [this] {
@@ -164,7 +164,7 @@ void LordEquipForgeBase::showWork()
 void LordEquipForgeBase::takeByItself() // once; a full store needs him
 {
     if (std::exchange(m_hasTried, true) || !equipment().hasRoomToTake()) return;
-    if (m_request.begin()) equipment().tryGetEquip();
+    if (m_request->begin()) equipment().tryGetEquip();
 }
 
 void LordEquipForgeBase::playFinishForgeEffect(Node& screen, const Node& anvil) const
@@ -204,25 +204,30 @@ bool LordEquipForgeBase::tellObstacle() const
 void LordEquipForgeBase::onNormalForge()
 {
     constexpr int kHammer = 92;
-    if (tellObstacle() || !m_request.begin()) return;
+    if (tellObstacle() || !m_request->begin()) return;
     AudioManager::singleton().PlayEffect(kHammer);
     equipment().requestForge(m_recipe);
 }
 
 void LordEquipForgeBase::onQuickForge()
 {
-    if (tellObstacle()) return;
-    askToBuyAtOnce(m_recipe.gold, [config = m_recipe.row->id, piece = m_recipe.piece] {
-        equipment().requestGoldForge(equipment().getRecipe(config, piece)); // as it is by then
+    if (m_request->isRunning() || tellObstacle()) return;
+    askToBuyAtOnce(m_recipe.gold, [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
+        const auto recipe = equipment().getRecipe(config, piece); // as it is by then
+        if (request->begin() && !equipment().requestGoldForge(recipe)) request->end();
     });
 }
 
 void LordEquipForgeBase::onGoldSpeedUpForge()
 {
     const int64_t left = equipment().job().secondsLeft();
-    if (left > 0)
+    if (left > 0 && !m_request->isRunning())
         askToBuyAtOnce(
-            LogicLordEquipment::goldForTime(left), [] { equipment().requestFinish(); }, left);
+            LogicLordEquipment::goldForTime(left),
+            [request = m_request] {
+                if (request->begin() && !equipment().requestFinish()) request->end();
+            },
+            left);
 }
 
 // Steps

@@ -16,7 +16,7 @@ public:
     LordEquipForgeBase(Controls& ui, Answers answers);
     LordEquipForgeBase(const LordEquipForgeBase&) = delete;
     void show(const LogicLordEquipment::Recipe& recipe);
-    void answered() { m_request.end(); }
+    void answered() { m_request->end(); }
     // The materials fly there and become a piece.
     void playFinishForgeEffect(Node& screen, const Node& anvil) const;
 
@@ -40,7 +40,8 @@ private:
     const Answers m_answers;
     LogicLordEquipment::Recipe m_recipe;
     JobView m_job;
-    Pending m_request;
+    // Shared with questions, which may outlive the screen.
+    const std::shared_ptr<Pending> m_request = std::make_shared<Pending>();
     bool m_hasTried = false; // to take the finished piece
 };
 

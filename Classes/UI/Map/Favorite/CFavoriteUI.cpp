@@ -28,7 +28,7 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     const char* icons[] = {"m_pimglist_1", "m_pimglist_3", "m_pimglist_2"}; // sign, friend, enemy
     for (uint32_t type = 0; type < std::size(icons); ++type)
         ui.show(icons[type], f.type == type);
-    ui.plain("m_pTextFavorite_list_1", f.name);
+    ui.plain("m_pTextFavorite_list_1", f.name.empty() ? tr("favorite_nameless") : f.name);
     ui.text("m_pTextFavorite_list_2", own, int(f.serverId));
     ui.text("m_pTextFavorite_list_3", own, int(f.x), int(f.y));
     ui.click("Panel_2", [f] { KingdomMapView::singleton().focusFromUI(int(f.serverId), f.x, f.y); });

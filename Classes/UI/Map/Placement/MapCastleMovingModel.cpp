@@ -50,7 +50,12 @@ void MapCastleMovingModel::showCost()
 {
     const auto offers = m_territory ? std::vector<MarchItem>{} : getMarchItems(0, kMoveCastleItems);
     ui.show("Image_1", !offers.empty());
-    if (m_territory) ui.text("Text_1", "guild_building_place");
+    if (m_territory) {
+        ui.text("m_pBtnBack", "buygold_btn_no");
+        ui.text("Text_1", "guild_building_place");
+        if (Node* label = ui.find(Name<>("Text_1"))) // it has no price below
+            label->setPosition({label->getPosition().x, 25});
+    }
     if (offers.empty()) return;
     const bool owns = ItemManager::singleton().getItemCount(offers[0].item) > 0;
     const auto* item = ItemConfig::singleton().getItemInofByID(offers[0].item);

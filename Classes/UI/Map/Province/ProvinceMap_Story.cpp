@@ -58,7 +58,6 @@ void ProvinceMap::moveDominionToCenter(int dominion, float seconds)
 void ProvinceMap::setZoomScale(float zoom, float seconds)
 {
     if (!m_land.view()) return;
-    unschedule("story zoom");
     const float from = m_land.node()->getScaleX();
     if (seconds < 1e-5f) return m_land.view()->setZoom(zoom);
     runAction(act::custom(

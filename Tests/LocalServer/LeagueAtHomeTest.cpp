@@ -1,0 +1,119 @@
+// What the player does for his league at home is there when he looks again.
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueGiftMsg.h"
+#include "Protocol/League/LeagueLatestMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Wars/MobilizationMsg.h"
+#include "Tests/Directories.h"
+#include "Tests/World.h"
+
+namespace {
+class LeagueAtHome : public World {
+protected:
+    LeagueAtHome()
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        enter();
+    }
+    template <class Request>
+    void send(const Request& request, double seconds = 0)
+    {
+        MessageSubject::singleton().send(request);
+        run(seconds);
+    }
+    int64_t swordsmen() { return server.data<Soldiers>("Soldier").own[1002]; }
+    Travels& travels = server.data<Travels>("Travels");
+};
+constexpr int kBuild = 1, kTakeDown = 3, kTerritory = 9102;
+} // namespace
+
+TEST_F(LeagueAtHome, WhoBuildsAFortGoesThereAndComesHomeWhenItIsTakenDown)
+{
+    send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kTerritory, .posX = 650, .posY = 640});
+    const int64_t before = swordsmen();
+    CMSG_START_DEFEND help{
+        .battleType = kMarchDefendFort, .targetId = server.data<LeagueForts>("LeagueForts").forts.back().id};
+    help.heroes.push_back({3, 300});
+    send(help);
+    ASSERT_EQ(travels.marches.size(), 1u);
+    EXPECT_EQ(travels.marches[0].toX, 650);
+    EXPECT_EQ(travels.marches[0].toY, 640);
+    run(secondsOf(travels.marches[0]) + 1);
+    std::vector<std::string> builders;
+    MessageSubject::singleton().registerListener<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>(
+        this, [&](const auto& m) {
+            for (const auto& one : m.queueList)
+                builders.push_back(one.playerName);
+        });
+    send(CMSG_KICK_MEMBER{.playerId = 1005}); // he helps no longer
+    send(CMSG_LEAGUE_BUILDING_DETAIL_REQUEST{.posX = 650, .posY = 640, .territoryId = kTerritory});
+    EXPECT_EQ(builders, std::vector{playerName(server)});
+    send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kTerritory}, 600);
+    EXPECT_EQ(swordsmen(), before);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
+{
+    const int64_t before = swordsmen();
+    CMSG_JOIN_BUILDUP join{.battleType = 1, .buildupId = 601};
+    join.heroes.push_back({3, 300});
+    send(join);
+    send(join); // a second tap
+    EXPECT_EQ(swordsmen(), before - 300);
+    send(CMSG_EXIT_BUILDUP{.buildupId = 601});
+    EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, GiftsFillTheBoxOfAll)
+{
+    uint32_t boxes = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYS_LEAGUE_GIFT_BINARY>(
+        this, [&](const auto& m) { boxes = m.energyBoxMask; });
+    const auto& energy = ownLeague(server).energy;
+    send(CMSG_RECEIVE_LEAGUE_GIFT_REQUEST{.giftId = 1});
+    EXPECT_EQ(energy, 1140u) << "the last box is not open yet";
+    send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 2});
+    EXPECT_EQ(energy, 140u);
+    EXPECT_EQ(boxes, 0b10u);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, PointsOfAnEventCountUntilItsRewardsWereGiven)
+{
+    int64_t points = 0;
+    MessageSubject::singleton().registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
+        this, [&](const auto& m) { points = m.rewardAvailable ? m.leagueScore : 0; });
+    const auto pointsWhen = [&](const char* when) {
+        server.obey(std::string("/event 630 ") + when);
+        send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
+        return points;
+    };
+    EXPECT_EQ(pointsWhen("after"), 340);
+    EXPECT_EQ(pointsWhen("now"), 0);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, NewsTellWhatHappened)
+{
+    std::vector<int> kinds;
+    MessageSubject::singleton().registerListener<CMSG_LEAGUE_LATEST_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.news)
+            kinds.push_back(one.newsType);
+    });
+    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = 2002, .accept = 1});
+    send(CMSG_KICK_MEMBER{.playerId = 1005});
+    send(CMSG_LEAGUE_LATEST_REQUEST{});
+    ASSERT_GT(kinds.size(), 2u);
+    EXPECT_EQ(kinds[0], int(LeagueNews::Left));
+    EXPECT_EQ(kinds[1], int(LeagueNews::Joined));
+    MessageSubject::singleton().unregisterListener(this);
+}
