@@ -222,3 +222,19 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     enter();
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
 }
+
+TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
+{
+    constexpr int kFood = 3, kField = 30301;
+    const ExpeditionGoal goal{
+        .marchType = kMarchGather, .distance = 20, .resourceType = kFood, .resourceAmount = 20'000};
+    const ExpeditionArmy army(goal, {1, 2, 3, 8});
+    const int64_t before = server.has(kFood), load = army.load() / ExpeditionArmy::getResourceWeight(kFood);
+    EXPECT_GT(load, 6'000);
+    std::vector<QueueHeroInfo> troops;
+    for (const auto& [hero, count] : army.soldiers())
+        troops.push_back({uint32_t(hero), uint32_t(count)});
+    KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    run(600);
+    EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+}
