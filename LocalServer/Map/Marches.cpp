@@ -265,7 +265,9 @@ void Marches::harvest(const Stay& stay)
     const int64_t most = std::min(kFullField, loadOf(m_server, stay.march, resource));
     const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
     const int64_t amount = m_server.now() < stay.endSec ? std::min(grown, most) : most;
+    constexpr int kFood = 3;
     m_server.earn(resource, amount);
+    if (resource == kFood) countFood(m_server, amount);
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
     letter["serverid"] = 1;

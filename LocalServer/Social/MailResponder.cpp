@@ -64,7 +64,7 @@ public:
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
             .time = letter.sentSec ? letter.sentSec : m_server.now() - letter.minutesAgo * 60};
     }
-    void report(int32_t type, const std::string& content)
+    void report(int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
     {
         constexpr size_t kMost = 30;
         constexpr int64_t kFirst = 1001;
@@ -73,7 +73,8 @@ public:
             m_own.reports.erase(m_own.reports.begin());
         }
         const int64_t id = m_own.reports.empty() ? kFirst : m_own.reports.back().id + 1;
-        m_own.reports.push_back({.id = id, .type = type, .content = content, .sentSec = m_server.now()});
+        m_own.reports.push_back(
+            {.id = id, .type = type, .content = content, .gifts = gifts, .sentSec = m_server.now()});
         m_server.push(CMSG_MAILBOX_MAIL{.mails = {describe(m_own.reports.back())}});
     }
     void take(int64_t id)
@@ -110,9 +111,10 @@ private:
 
 } // namespace
 
-void report(LocalServer& server, int32_t type, const std::string& content)
+void report(
+    LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
 {
-    Mails(server, server.data<Mailbox>("Mail")).report(type, content);
+    Mails(server, server.data<Mailbox>("Mail")).report(type, content, gifts);
 }
 
 static Responder mail([](LocalServer& server) {
