@@ -1,6 +1,7 @@
 // What the game promises, a player at home gets.
 #include "Config/Buff.h"
 #include "Config/Research.h"
+#include "Config/Shop.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
@@ -266,4 +267,17 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     countFood(server, 2'000'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, NobodyBuysWithoutMoney)
+{
+    const auto& goods = CItemShopConfig::singleton().getVecItemshopCfgInfo();
+    const auto good = std::ranges::find(goods, int(kAttrGold), &ItemShopInfo::priceType);
+    ASSERT_NE(good, goods.end());
+    server.earn(kAttrGold, good->priceValue * 2 - 1 - server.has(kAttrGold));
+    for (const int left : {good->priceValue - 1, good->priceValue - 1}) {
+        MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = good->ID, .count = 1});
+        run();
+        EXPECT_EQ(server.has(kAttrGold), left);
+    }
 }
