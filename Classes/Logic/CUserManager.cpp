@@ -219,7 +219,7 @@ void CUserManager::onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m)
 {
     m_migration = m;
     m_migrateCost = std::max(0, m.migrateCost);
-    if (!m.showTip) return raise("USERMANAGER_UPDATE_MIGRATE_COST");
+    if (!m.showTip) return;
     showTip({.textId = "pve_stage_point_tip"});
     migrationRefused();
 }
