@@ -6,6 +6,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
@@ -205,7 +206,10 @@ static Responder building([](LocalServer& server) {
         enum { kBuildAtOnce = 2, kGiveUpBuilding = 3 };
         const bool isBuilt = request.operation == kBuildAtOnce ||
             (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
-        if (isBuilt || b.level > before.level) praise(server, b);
+        if (isBuilt || b.level > before.level) {
+            praise(server, b);
+            countBuilding(server);
+        }
         const bool isCastleRaised = b.kind == 1 && b.level > before.level;
         if (isCastleRaised) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{

@@ -256,13 +256,14 @@ int64_t loadOf(LocalServer& server, const March& m, int resource)
 
 void Marches::harvest(const Stay& stay)
 {
-    constexpr int kGatherReport = 41;
+    constexpr int kGatherReport = 41, kGathered = 16; // of tasks
     const int64_t field = stay.march.target - kFields;
     const int resource = int(field / 100);
     const int64_t seconds = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec);
     const int64_t grown = seconds * gatheredASecond(m_server);
     const int64_t amount = std::min(grown, loadOf(m_server, stay.march, resource));
     m_server.earn(resource, amount);
+    m_server.reached(kGathered, resource, int(amount));
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
     letter["serverid"] = 1;
@@ -459,6 +460,7 @@ void Marches::hurtHolyGuard() // after each comes another one
                 items.push_back(drop.id);
     }
     loot(items);
+    countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);
 }
