@@ -92,7 +92,7 @@ static void giveBack(LocalServer& server, int kind, int level) // half of the re
     addAll(server, row->requirement_item);
 }
 
-static void praise(const LocalServer& server, const Building& b) // for a level that stands
+static void praise(LocalServer& server, const Building& b) // for a level that stands
 {
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const LevelUpInfo *now = levels.getBuildInfo(b.kind, b.level),
@@ -100,6 +100,7 @@ static void praise(const LocalServer& server, const Building& b) // for a level 
     if (!now) return;
     server.earn(kAttrPower, now->power - (before ? before->power : 0));
     server.earn(kAttrLordExp, now->LordExp);
+    countBuilding(server, now->requirement_time);
 }
 
 static constexpr int kBuildingSpeed = 100; // an effect
@@ -206,10 +207,7 @@ static Responder building([](LocalServer& server) {
         enum { kBuildAtOnce = 2, kGiveUpBuilding = 3 };
         const bool isBuilt = request.operation == kBuildAtOnce ||
             (before.state == 1 && !b.state && request.operation != kGiveUpBuilding);
-        if (isBuilt || b.level > before.level) {
-            praise(server, b);
-            countBuilding(server);
-        }
+        if (isBuilt || b.level > before.level) praise(server, b);
         const bool isCastleRaised = b.kind == 1 && b.level > before.level;
         if (isCastleRaised) inviteWives(server);
         server.push(CMSG_BUILDING_OPERAT_RETURN{

@@ -6,21 +6,16 @@
 
 namespace {
 struct Race {
-    int64_t points = 8'450, food = 0; // less than a point's
+    int64_t points = 8'450;
 
     static Race ofNewPlayer() { return {.points = 0}; }
 };
 constexpr int kFastestBuilder = 644;
 } // namespace
 
-static bool isRacing(LocalServer& server)
+void countForRace(LocalServer& server, int64_t points)
 {
-    return periodOf(server, kFastestBuilder).begin <= server.now();
-}
-
-void countBuilding(LocalServer& server)
-{
-    if (isRacing(server)) server.data<Race>("Race").points += 10;
+    if (periodOf(server, kFastestBuilder).begin <= server.now()) server.data<Race>("Race").points += points;
 }
 
 static Responder rushRank([](LocalServer& server) {
@@ -29,14 +24,8 @@ static Responder rushRank([](LocalServer& server) {
     onNewRound(server, kFastestBuilder, [&] { own = Race::ofNewPlayer(); });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);
-        enum { kGathered = 16, kMonster = 57, kFood = 3 };
-        constexpr int64_t kFoodOfAPoint = 1000;
-        if (!isRacing(server)) return;
-        if (type == kMonster) own.points += 5;
-        if (type != kGathered || what != kFood) return;
-        own.food += value;
-        own.points += own.food / kFoodOfAPoint;
-        own.food %= kFoodOfAPoint;
+        constexpr int kMonster = 57;
+        if (type == kMonster) countForRace(server, 5);
     };
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kFastestBuilder);

@@ -125,7 +125,6 @@ uint32_t gatheredASecond(LocalServer& server)
 
 void tellFields(LocalServer& server, const Travels& own)
 {
-    constexpr uint32_t kFull = 20'000;
     const uint32_t aSecond = gatheredASecond(server);
     CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
     for (int kind = kFirstField; kind <= kLastField; ++kind)
@@ -136,7 +135,7 @@ void tellFields(LocalServer& server, const Travels& own)
                 .resourceId = uint32_t(kind * 100 + level),
                 .tileX = place.first,
                 .tileY = place.second,
-                .resourceAmount = kFull,
+                .resourceAmount = kFullField,
                 .castleLevel = uint8_t(castleOf(server)),
                 .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {

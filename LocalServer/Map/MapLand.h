@@ -19,6 +19,7 @@ void tellCastles(LocalServer& server); // and who lives there
 void tellMonsters(LocalServer& server, const Travels& own);
 uint32_t gatheredASecond(LocalServer& server); // by each army of the player
 void tellFields(LocalServer& server, const Travels& own);
+inline constexpr int64_t kFullField = 20'000;
 void tellNeighbour(LocalServer& server); // his cart
 void tellVisitors(LocalServer& server, const Travels& own);
 int64_t endOfVisit(const LocalServer& server);                           // then others come

@@ -15,6 +15,24 @@ struct Mailbox {
 };
 enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
 
+// What others read about a report before they open it: who is in it, and who won.
+Json::Value introduce(const Letter& letter)
+{
+    const Json::Value report = parseJson(letter.content);
+    const bool isSpy = letter.type == 21, isAttack = report["type"].asInt() % 2;
+    const Json::Value& other = report[isSpy ? "target" : isAttack ? "defend_side" : "attack_side"];
+    const Json::Value& defender = report["defend_side"];
+    Json::Value link;
+    link["mail_type"] = letter.type;
+    link["name"] = report.isMember("alien_type_id") ? report["alien_type_id"].asString() : other["name"];
+    link["league_name"] = other[isSpy ? "league" : "leguage"];
+    link["detect_type"] = report["detect_type"];
+    link[isSpy ? "detect_report_type" : "battle_report_type"] = report["type"];
+    link["victory"] = report["victory"];
+    link["defender_name"] = defender["player_id"].asUInt64() ? "" : defender["object_type"].asString();
+    return link;
+}
+
 class Mails {
 public:
     Mails(LocalServer& server, Mailbox& own) : m_server(server), m_own(own) {}
@@ -46,7 +64,7 @@ public:
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
             .time = letter.sentSec ? letter.sentSec : m_server.now() - letter.minutesAgo * 60};
     }
-    void report(int32_t type, const std::string& content)
+    void report(int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
     {
         constexpr size_t kMost = 30;
         constexpr int64_t kFirst = 1001;
@@ -55,7 +73,8 @@ public:
             m_own.reports.erase(m_own.reports.begin());
         }
         const int64_t id = m_own.reports.empty() ? kFirst : m_own.reports.back().id + 1;
-        m_own.reports.push_back({.id = id, .type = type, .content = content, .sentSec = m_server.now()});
+        m_own.reports.push_back(
+            {.id = id, .type = type, .content = content, .gifts = gifts, .sentSec = m_server.now()});
         m_server.push(CMSG_MAILBOX_MAIL{.mails = {describe(m_own.reports.back())}});
     }
     void take(int64_t id)
@@ -75,16 +94,11 @@ public:
             return place[key].isUInt64() ? place[key].asUInt64() : 0;
         };
         if (!letter || !place.isObject()) return;
-        const Json::Value report = parseJson(letter->content);
         const uint64_t groupId = number("group_id");
-        Json::Value link;
+        Json::Value link = introduce(*letter);
         link["type"] = 4; // a mail
         link["group_id"] = Json::UInt64(groupId);
         link["mail_id"] = Json::Int64(id);
-        link["mail_type"] = letter->type;
-        link["name"] = "Baron Grumbold", link["league_name"] = "SRG";
-        if (report.isObject() && report["victory"].isBool())
-            link["battle_report_type"] = report["type"], link["victory"] = report["victory"];
         sayWhereMailIs(
             m_server, int(number("channel")), groupId ? groupId : number("player_id"), writeJson(link));
     }
@@ -97,9 +111,10 @@ private:
 
 } // namespace
 
-void report(LocalServer& server, int32_t type, const std::string& content)
+void report(
+    LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
 {
-    Mails(server, server.data<Mailbox>("Mail")).report(type, content);
+    Mails(server, server.data<Mailbox>("Mail")).report(type, content, gifts);
 }
 
 static Responder mail([](LocalServer& server) {

@@ -7,6 +7,7 @@
 #include "Config/Xml/Shop.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/Goods.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Store/AccRebateMsg.h"
@@ -154,11 +155,9 @@ static Responder pointMall([](LocalServer& server) {
     server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([tell](auto&) { tell(); });
     server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        const int64_t price = good ? int64_t(good->priceValue) * request.count : 0;
-        if (!good || request.count <= 0 || server.has(good->priceType) < price)
+        if (!payForGoods(server, good, request.count))
             return server.push(
                 CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
-        server.earn(good->priceType, -price);
         own.mall[request.goodsId] += request.count;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
         server.push(CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{
@@ -169,8 +168,7 @@ static Responder pointMall([](LocalServer& server) {
 static bool sell(LocalServer& server, int32_t shopId)
 {
     const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(shopId);
-    if (!good || server.has(good->priceType) < good->priceValue) return false;
-    server.earn(good->priceType, -good->priceValue);
+    if (!payForGoods(server, good, 1)) return false;
     addItems(server, good->valueType, std::max(1, good->valueAmount));
     return true;
 }

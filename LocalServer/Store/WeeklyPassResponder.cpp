@@ -40,7 +40,7 @@ static Responder weeklyPass([](LocalServer& server) {
         server.push(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN{
             .actionId = kPass,
             .level = own.level,
-            .levelExp = own.levelExp,
+            .levelExp = neededAt(own.level),
             .exp = own.exp,
             .unlockFlags = own.unlockFlags});
     });

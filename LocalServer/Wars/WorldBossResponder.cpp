@@ -85,7 +85,7 @@ static Responder worldBoss([](LocalServer& server) {
         own.attacks = std::max(0, own.attacks - 1);
         tellAttacks();
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
-            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(request.queueHeroes)});
+            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(server, request.queueHeroes)});
     });
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
         isBattleReported(server) = true;

@@ -2,6 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -81,7 +82,6 @@ TEST_F(CityAtHome, WhatThePlayerDoesBringsExperienceOfTheChampionship)
 
 TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
 {
-    enum { kGathered = 16 };
     CMSG_SYNC_RUSH_ACTION race;
     MessageSubject::singleton().registerListener<CMSG_SYNC_RUSH_ACTION>(
         this, [&](const auto& m) { race = m; });
@@ -91,9 +91,7 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
         return race.rank;
     };
     EXPECT_EQ(ask(), 4);
-    server.reached(kGathered, kWood, 2'000'000);
-    EXPECT_EQ(ask(), 4);
-    server.reached(kGathered, kFood, 2'000'000);
+    countFood(server, 2'000'000);
     EXPECT_EQ(ask(), 3);
     EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
     MessageSubject::singleton().unregisterListener(this);

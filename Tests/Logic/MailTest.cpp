@@ -286,6 +286,23 @@ TEST_F(MailTest, TheOwnTroopsStandFirstInTheDetailedReport)
     EXPECT_EQ(sumByKind(round.attackers).at(4).lost, 120);
 }
 
+TEST_F(MailTest, AtAStageNobodyIsHiddenByWhatElseWasLost)
+{
+    BattleDetailReport report{.type = 5};
+    BattlePlayer player{.name = "Merrit", .armys = {{.hero_id = 3, .id = 1001}}, .other = {.kill = 9}};
+    report.summary.attackers = {player};
+    player.armys = {{.hero_id = 30012, .id = 1001}, {.hero_id = 30000, .id = 1002}};
+    report.summary.defenders = {player};
+    const Rounds round = makeRounds(report);
+    EXPECT_EQ(round.attackers[0].items.back().kind, RoundItemInfo::Other);
+    EXPECT_FALSE(round.attackers[0].hasUnknownTroops());
+    const auto& heroes = round.defenders[0].items; // the higher soldiers first
+    EXPECT_EQ(std::pair(heroes[0].hero, heroes[0].face), std::pair(30000, 0));
+    EXPECT_EQ(std::pair(heroes[1].hero, heroes[1].face), std::pair(3, 12));
+    report.type = 1;
+    EXPECT_EQ(makeRounds(report).defenders[0].items[1].hero, 30012) << "a player's has no other";
+}
+
 TEST_F(MailTest, EveryReportSurvivesNonsense)
 {
     const char* bodies[] = {

@@ -111,6 +111,31 @@ TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
     EXPECT_FALSE(screen->ui.find(Name<>("m_pPlanePlayGame"))->getChildren().empty());
 }
 
+TEST_F(FamilyScreens, SheRestsAfterATouchUntilItIsAnswered)
+{
+    memoryFiles()["ui/zones.csb"] = "panel - 0 0 600 600\n  panel m_pBtnHead 0 0 90 90 touch\n";
+    memoryFiles()[WifeXml::file] = "<r><W ID='1' Touch='9' Touch_place='ui/zones.csb'/></r>";
+    memoryFiles()[Wife_touchXml::file] = "<r><W ID='1'><P Type='1' Dialogue_ID='1'/></W></r>";
+    memoryFiles()[Wife_touch_dialogueXml::file] = "<r><L Dialogue_ID='1' Dialogue='hello'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* screen = showUniqueDialog<WifeMainViewUI>();
+    const Node* zones = screen->ui.find(Name<>("m_pNodeTouch"))->getChildren().at(0).get();
+    auto& head = dynamic_cast<Widget&>(*zones->getChildren().at(0));
+    const auto touch = [&] { head.getTouchFunction()(head, TouchKind::Began); };
+    constexpr char kTouch[] = "CMSG_WIFE_TOUCH_REQUEST 1 1";
+    server.sent();
+    server.once<CMSG_WIFE_TOUCH_REQUEST>([](auto&) {}); // it gets lost
+    touch();
+    touch();
+    EXPECT_EQ(server.sent(), kTouch);
+    run(1.1);
+    touch();
+    EXPECT_EQ(server.sent(), kTouch);
+    run(0.1); // the answer comes
+    touch();
+    EXPECT_EQ(server.sent(), kTouch);
+}
+
 TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
 {
     Probe ui(showUniqueDialog<ChildBringUpUI>(9001));

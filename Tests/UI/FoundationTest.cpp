@@ -237,9 +237,13 @@ TEST_F(Foundation, MenusRunTheChosenAction)
             button, {{0, "all"}, {7, "soup"}}, 7, [&](int value) { done += std::to_string(value); });
         return dynamic_cast<FilterUI*>(root.getChildByName("menu")); // not in the panel: lists would cover it
     };
+    anchor->setContentSize({200, 60});
+    anchor->setAnchorPoint({0.5, 0.5});
+    const Vec2 corner = anchor->toWorldSpace({});
+    anchor->setScale(1.25f); // while it is pressed
     FilterUI* menu = toggle(*anchor);
     ASSERT_TRUE(menu);
-    EXPECT_EQ(menu->toWorldSpace({0, menu->getContentSize().h}), anchor->toWorldSpace({}));
+    EXPECT_EQ(menu->toWorldSpace({0, menu->getContentSize().h}), corner);
     Probe(Probe(menu).cells("m_pListView")[1]).click("m_pLayout");
     EXPECT_EQ(done, "write 7");
     EXPECT_FALSE(root.getChildByName("menu"));

@@ -1,5 +1,7 @@
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Chat/ChatFunctionText.h"
 #include "UI/Mail/CMailAllUI.h"
 #include "UI/Mail/MailActions.h"
 
@@ -50,4 +52,16 @@ TEST_F(MailScreens, GiftsAreNotDeletedUnasked)
     letters[0]->info.flag |= kMailTaken;
     deleteMails(letters);
     EXPECT_EQ(count(), 0u);
+}
+
+TEST_F(MailScreens, OthersReadHowASharedFightEnded)
+{
+    for (const MailPtr& mail : mails().getMailGroup(kMailBattle)) {
+        mails().share(mail, {.channel = eCC_World});
+        run(1);
+        const std::string said = getRealString(chat().getHistoryByChannel(eCC_World).back());
+        const BattleReport& report = *mail->getBattleReport();
+        EXPECT_NE(said.find(report.victory ? "won" : "lost"), said.npos) << said;
+        EXPECT_NE(said.find(report.getOpponent().name), said.npos) << said;
+    }
 }

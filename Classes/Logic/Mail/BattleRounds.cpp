@@ -9,6 +9,23 @@
 
 #include <algorithm>
 
+bool RoundPlayer::hasUnknownTroops() const
+{
+    return std::ranges::any_of(
+        items, [](const RoundItemInfo& item) { return item.kind == RoundItemInfo::Army && !item.id; });
+}
+
+// The computer's heroes have faces of their own: 30012 is hero 3 with the face 12.
+static void readFaces(RoundPlayer& player)
+{
+    constexpr int kFaces = 10000;
+    for (RoundItemInfo& item : player.items) {
+        if (item.hero <= kFaces || item.hero % kFaces == 0) continue;
+        item.face = item.hero % kFaces;
+        item.hero /= kFaces;
+    }
+}
+
 static void addItems(RoundPlayer& player, const BattlePlayer& p, bool withOthers)
 {
     for (const BattleArmy& a : p.armys)
@@ -90,6 +107,7 @@ static std::vector<RoundPlayer> readSide(
             player.name = getKnightName(p.name);
         }
         addItems(player, p, withOthers);
+        if (foe == BattleFoe::Stage || foe == BattleFoe::Village) readFaces(player);
         side.push_back(std::move(player));
     }
     std::ranges::stable_sort(side, {}, [](const RoundPlayer& player) {

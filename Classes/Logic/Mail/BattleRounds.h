@@ -11,6 +11,7 @@ struct RoundItemInfo {
     int64_t survival = 0, kill = 0, loss = 0, injured = 0;
     std::vector<SlotsInfo> souls = {};
     bool isBest = false; // no other troops of their side hit as hard
+    int face = 0;        // of a hero that is the computer's
     int64_t getCount() const { return survival + loss + injured; }
 };
 struct RoundPlayer {
@@ -18,6 +19,7 @@ struct RoundPlayer {
     bool isNpc = false, isSelf = false, isBest = false; // isBest: nobody of his side hit as hard
     std::vector<RoundItemInfo> items;
     int64_t kill = 0;
+    bool hasUnknownTroops() const;
 };
 struct Rounds {
     std::vector<RoundPlayer> attackers, defenders;

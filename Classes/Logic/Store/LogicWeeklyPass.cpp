@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Tip.h"
 
 static constexpr int kShopPages[] = {36, 37};
 
@@ -172,9 +173,16 @@ void LogicWeeklyPass::requestReward(int pass, int level) const
         .actionId = pass, .takeAll = level == 0, .level = level ? level : getUserInfo(pass).level});
 }
 
+static bool isPassOpen(int pass) // else the player is told
+{
+    const bool runs = LogicWeeklyPass::singleton().getRound(pass).isRunning();
+    if (!runs) showTip({.textId = "weekly_pass_event_over"});
+    return runs;
+}
+
 void LogicWeeklyPass::requestDonate(int pass, int count)
 {
-    if (!getRound(pass).isRunning() || count < 1 || !m_asked.begin()) return;
+    if (!isPassOpen(pass) || count < 1 || !m_asked.begin()) return;
     m_askedFor = pass;
     send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
         .actionId = pass, .count = uint32_t(count), .batch = count > 1});
@@ -182,7 +190,7 @@ void LogicWeeklyPass::requestDonate(int pass, int count)
 
 void LogicWeeklyPass::requestGoldUnlock(int pass)
 {
-    if (!getRound(pass).isRunning() || !m_asked.begin()) return;
+    if (!isPassOpen(pass) || !m_asked.begin()) return;
     m_askedFor = pass;
     send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
 }

@@ -34,7 +34,7 @@ void EventLuckyStore::refreshUI()
     m_card.show(!isSeen);
     ui.show("m_pTextMask", !isSeen);
     ui.show("m_pImageChatBg", isSeen);
-    ui.text("m_pTextChat", "lucky_store_rank", int(luckyStore().getLuckyRank()));
+    ui.text("m_pTextChat", "lucky_store_rank", luckyStore().getLuckyRank());
     const auto* offer = luckyStore().getOffer();
     if (!offer) return;
     ui.text("m_pFontLabelSellOff", "lucky_store_less", 100 - offer->luck_rebate_client);

@@ -6,6 +6,7 @@
 #include "Config/Version.h"
 #include "Logic/Activity/AnniversaryManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/EventOperations/EventPages.h"
@@ -92,12 +93,31 @@ void EventOperationsPageAnniversary::showPhoto(int photo)
     const auto* picture = AnniversaryManager::getPicture(photo);
     const int64_t all = picture ? picture->DonateMax : 0;
     ui.text("m_pTextProgress", "event_progress", getFormatCount(party().getProgress()), getFormatCount(all));
-    ui.percent("m_pLoadingBarScore", party().getProgress(), all);
+    if (picture) showPieces(*picture);
     const bool isShared = party().isShared(photo);
     ui.text(
         "m_pTextButtonShare",
         isShared ? "anniversary_donate_share_btn_completed" : "anniversary_donate_share_btn");
     ui.allow("m_pButtonShare", !isShared);
+}
+
+void EventOperationsPageAnniversary::showPieces(const Anniversary_donateXml::Head& picture) // below the bar
+{
+    constexpr size_t kLabels = 9;
+    const auto& marks = picture.DonateSchedule;
+    RewardSteps pieces(party().getProgress());
+    for (const int mark : marks)
+        pieces.add(mark, std::vector<NumberValue>());
+    ui.percent("m_pLoadingBarScore", pieces.percent());
+    for (size_t i = 0; i < kLabels; ++i) {
+        const char* label = numbered("m_pTextEnd_%d", int(i) + 1);
+        ui.show(label, i < marks.size());
+        if (i >= marks.size()) continue;
+        const bool isReached = pieces.all()[i].state == RewardStep::Ready;
+        ui.text(
+            label, isReached ? "accumulation_recharge_score_2" : "accumulation_recharge_score_1",
+            FormateNumber(marks[i], true));
+    }
 }
 
 void EventOperationsPageAnniversary::onClickDonate()

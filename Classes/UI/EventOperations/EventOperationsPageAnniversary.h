@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/Xml/Anniversary.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -18,6 +19,7 @@ public:
 private:
     void refreshUI();
     void showPhoto(int photo);
+    void showPieces(const Anniversary_donateXml::Head& picture);
     void onClickDonate();
     void onClickShare() const;
     List m_boxes{ui, "m_pListViewReward"};

@@ -262,7 +262,7 @@ void FriendAndHelpUI::chooseLanguage()
     for (const LanguageData* language : CLanguageConfig::singleton().getAllSequenceData())
         rows.push_back({language->key, tr(language->name)});
     if (Node* anchor = ui.find(Name<>("m_pBtnLanguage")))
-        FilterUI::toggle(*anchor, rows, choices().language, [this](int language) {
+        FilterUI::toggle(*anchor, rows, languageToSearch(), [this](int language) {
             choices().language = language;
             searchByFilter();
         });
@@ -271,7 +271,7 @@ void FriendAndHelpUI::chooseLanguage()
 void FriendAndHelpUI::chooseLevel()
 {
     if (Node* anchor = ui.find(Name<>("m_pBtnLevel")))
-        FilterUI::toggle(*anchor, levelRows(), choices().level, [this](int level) {
+        FilterUI::toggle(*anchor, levelRows(), levelToSearch(), [this](int level) {
             choices().level = level;
             searchByFilter();
         });

@@ -28,6 +28,7 @@ void FriendGoldRankCell::show(const InviteContributeInfo& player, int row)
     const int rank = row + 1;
     ui.show("m_pImageRanknum", rank <= 3);
     if (rank <= 3) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(rank));
+    setRankEff(ui.find(Name<>("m_pNodeEffect")), rank);
     ui.show("m_pTextRanknum", rank > 3);
     ui.text("m_pTextRanknum", "rank_list_rank", rank);
     showHead(ui, "m_pImageIcon", int(player.headId));

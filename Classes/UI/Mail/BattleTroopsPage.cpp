@@ -9,8 +9,6 @@
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/CMailPlayerSoulTip.h"
 
-#include <algorithm>
-
 namespace {
 
 class CBattleDetailTitle final : public IBaseUIComponent { // a side, and what its columns mean
@@ -21,20 +19,6 @@ public:
         ui.localise("m_pTextAlive", "m_pTextKill", "m_pTextInjure", "m_pTextLost");
         ui.text("m_pTextAtk_name", side);
     }
-};
-
-// The computer's heroes have faces of their own: 30012 is hero 3 with the face 12.
-struct HeroFace {
-    explicit HeroFace(int id) : hero(id)
-    {
-        constexpr int kFaces = 10000;
-        if (id <= kFaces || id % kFaces == 0) return;
-        hero = id / kFaces;
-        if (const auto* row = NewMapTroopIconXml::singleton().getCellByKey(id % kFaces))
-            picture = row->TroopIcon;
-    }
-    int hero;
-    std::string picture;
 };
 
 class CBattleDetailHero final : public IBaseUIComponent {
@@ -78,12 +62,12 @@ private:
     }
     void showHero(const RoundItemInfo& item)
     {
-        const HeroFace face(item.hero);
         auto* head = HeroHeadIcon::create(
-            ui.find(Name<>("m_pHeroHeadNode")), face.hero, getHeroQualityLv(item.skillLevel), item.level,
+            ui.find(Name<>("m_pHeroHeadNode")), item.hero, getHeroQualityLv(item.skillLevel), item.level,
             item.skillLevel);
         if (!head) return;
-        if (!face.picture.empty()) head->setIcon(face.picture);
+        if (const auto* face = NewMapTroopIconXml::singleton().getCellByKey(item.face))
+            head->setIcon(face->TroopIcon);
         head->setClickedCallback([head, souls = item.souls](int) {
             const Vec2 middle = head->toWorldSpace({0, head->getContentSize().h / 2});
             showUniqueDialog<CMailPlayerSoulTip>({middle.x, middle.y, souls});
@@ -112,10 +96,8 @@ static void addSide(List& page, const std::vector<RoundPlayer>& side, const char
 {
     if (side.empty()) return;
     page.add<CBattleDetailTitle>(name);
-    for (const RoundPlayer& player : side) {
-        const bool hasUnknown = std::ranges::find(player.items, 0, &RoundItemInfo::id) != player.items.end();
-        if (!hasUnknown) page.add<CBattleDetailUser>(player);
-    }
+    for (const RoundPlayer& player : side)
+        if (!player.hasUnknownTroops()) page.add<CBattleDetailUser>(player);
 }
 
 void fillTroopsPage(List& page, const BattleDetailReport& report, const Rounds& round)

@@ -47,7 +47,10 @@ void CScienceNameLvInfo::show(int id)
 
 void CScienceNameLvInfo::enableClick()
 {
-    ui.click("m_pLayerClick", [this] { openResearch(m_science); });
+    ui.click("m_pLayerClick", [this] {
+        if (auto* screen = CScienceInfoUI::_getDialog()) screen->clearHighlight(); // the player has found it
+        openResearch(m_science);
+    });
 }
 
 void ScienceTreeHead::show(int type)
@@ -166,13 +169,19 @@ void CScienceInfoUI::JumpToScience(int id)
     Node* node = m_tree->getScienceNode(id);
     if (!node) return;
     scrollTo(*node);
-    if (m_highlight) m_highlight->removeFromParent();
+    clearHighlight();
     m_highlight = make<Sprite>("theme/arrow_down.png");
     const Size size = node->getContentSize();
     m_highlight->setPosition({size.w / 2, size.h + 10});
     m_highlight->runAction(
         act::repeatForever(act::sequence(act::moveBy(0.4f, {0, 16}), act::moveBy(0.4f, {0, -16}))));
     node->addChild(m_highlight);
+}
+
+void CScienceInfoUI::clearHighlight()
+{
+    if (m_highlight) m_highlight->removeFromParent();
+    m_highlight = nullptr;
 }
 
 void CScienceInfoUI::scrollTo(const Node& node) // to the middle, as far as the tree's ends allow

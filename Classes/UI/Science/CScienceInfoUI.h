@@ -45,7 +45,8 @@ public:
     void initData(const int& science) override;
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void onClickScienceType(int type) { m_branches.choose(type); } // from 0
-    void JumpToScience(int scienceId);
+    void JumpToScience(int scienceId);                             // and an arrow above it
+    void clearHighlight();
 
 private:
     void showBranch(int type);

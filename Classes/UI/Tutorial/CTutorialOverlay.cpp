@@ -106,7 +106,7 @@ static void play(SimpleCSReader& scene, const std::string& animation, std::funct
 void CTutorialOverlay::playFile(const ScriptStep& step)
 {
     m_playing = step.element;
-    if (!m_scene) return;
+    if (!m_scene) return void(m_over = m_playing);
     showStoryTexts(m_scene->ui, step);
     int voice = step.number("audioId");
     for (const auto* text : table::children(step.element, "SetText"))

@@ -88,6 +88,9 @@ void WifeMainViewUI::bindController()
     listen(wives().favourGained, [this](int wife, int points) {
         if (wife == m_wife && !m_game) showImpressionAdd(ui, points);
     });
+    listen(wives().wifeChanged, [this](int wife) {
+        if (wife == m_wife) m_restsUntilMs = 0; // she has answered
+    });
     listen(wives().gameStarted, [this](int wife) {
         showWife(wife); // the player may have turned to another one meanwhile
         playGame();
@@ -301,11 +304,11 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
     constexpr int64_t kRestMs = 1000;
     const int64_t now = SSTimer::getTimeCountMS();
     const auto* row = Wife_touchXml::singleton().getCellByKey(m_wife, place);
-    if (now - m_touchedAtMs < kRestMs || !row || row->Dialogue_ID.empty()) return;
+    if (now < m_restsUntilMs || !row || row->Dialogue_ID.empty()) return;
     const int id = row->Dialogue_ID[size_t(randomInt(0, int(row->Dialogue_ID.size()) - 1))];
     const auto* line = Wife_touch_dialogueXml::singleton().getCellByKey(id);
     if (!line) return;
-    m_touchedAtMs = now;
+    m_restsUntilMs = now + kRestMs;
     const auto& voices = isArabic() ? line->Sound_Arabic : line->Sound;
     if (!voices.empty())
         AudioManager::singleton().PlayEffect(voices[size_t(randomInt(0, int(voices.size()) - 1))]);

@@ -52,5 +52,5 @@ private:
     Pending m_start{[this] { ui.allow("m_pBtnPlay", true); }};
     std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
     int m_wife = 0;
-    int64_t m_touchedAtMs = 0;
+    int64_t m_restsUntilMs = 0; // after a touch
 };

@@ -28,6 +28,7 @@ void ActivityOverlordFieldBuffInfoUI::bindController()
 
 void ActivityOverlordFieldBuffInfoUI::initControls()
 {
+    if (!weatherWar().getBuffWarType()) return closeUI();
     weatherWar().requestMap();
     ui.await<LeagueWar::MapInfo>("m_pListBuff");
 }

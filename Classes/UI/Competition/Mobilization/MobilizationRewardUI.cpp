@@ -3,6 +3,7 @@
 #include "Config/Xml/Mobilization.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -22,7 +23,8 @@ void MobilizationRewardCell::show(const SRewardLevel& level)
     ui.text("m_pBMFontLabelLv", own, level.level);
     ui.gray("m_pImageLvBg", !level.isReached);
     ui.gray("m_pImageBg", !level.isReached);
-    m_items.clear();
+    for (const auto& item : std::exchange(m_items, {}))
+        item->removeFromParent();
     for (size_t i = 0; i < level.choices.size(); ++i) {
         Node* slot = ui.find(Name<>(numbered("m_pPanelBaglist_%d", int(i) + 1)));
         const auto item = slot ? makeCell<MobilizationRewardItem>() : Ref<MobilizationRewardItem>();
@@ -97,14 +99,14 @@ void MobilizationRewardUI::updateLevels()
         list->setContentSize({list->getContentSize().w, top - bottom});
         list->setPosition({list->getPosition().x, bottom + (top - bottom) * anchor});
     }
-    m_levels.clear();
+    Refill levels(m_levels);
     for (int lastGrade = 0; const auto& [level, choices] : mobilization().getChoices()) {
         const auto* row = League_event_rewardXml::singleton().getCellByKey(int(level));
         if (row && row->LimitRank > lastGrade)
-            m_levels.add<MobilizationRewardTitleUI>(lastGrade = row->LimitRank);
+            levels.add<MobilizationRewardTitleUI>(lastGrade = row->LimitRank);
         const bool isReached = level <= reached, counts = isOpen ? mobilization().hasJoined() : canTake;
         const auto known = m_chosen.find(level);
-        m_levels.add<MobilizationRewardCell>(SRewardLevel{
+        levels.add<MobilizationRewardCell>(SRewardLevel{
             .level = level,
             .choices = choices,
             .isReached = isReached || !counts,

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Menus/FilterUI.h"
 
 #include "Engine/Scene/Actions.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 static constexpr char kName[] = "menu";
@@ -39,8 +40,10 @@ void FilterUI::toggle(
     const auto menu = makeCell<FilterUI>();
     if (!menu) return;
     menu->setName(kName);
-    menu->fill(rows, now, anchor.getContentSize().w, chosen);
-    menu->setPosition(root.toNodeSpace(anchor.toWorldSpace({})));
+    const Size size = anchor.getContentSize();
+    menu->fill(rows, now, size.w, chosen);
+    // From its middle: the rest of a button moves while it is pressed.
+    menu->setPosition(middleIn(root, anchor) - Vec2{size.w / 2, size.h / 2});
     root.addChild(menu, kZ);
     menu->open(anchor);
 }
