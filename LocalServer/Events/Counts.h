@@ -7,3 +7,5 @@ void countCamel(LocalServer& server, int64_t points); // that the player has led
 void countFood(LocalServer& server, int64_t amount);  // that his troops have gathered
 void countBuilding(
     LocalServer& server, int64_t seconds); // a level that stands, by the time that it usually takes
+void countForRace(LocalServer& server, int64_t points); // of the fastest builders
+void countHolyFight(LocalServer& server);               // against a guardian

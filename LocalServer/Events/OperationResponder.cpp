@@ -66,12 +66,14 @@ void countFood(LocalServer& server, int64_t amount)
 {
     constexpr int kGathering = 1;
     countForAll(server, kGathering, amount / 1'000);
+    countForRace(server, amount / 1'000);
 }
 
 void countBuilding(LocalServer& server, int64_t seconds)
 {
-    constexpr int kBuilding = 2, kAMinute = 10;
+    constexpr int kBuilding = 2, kAMinute = 10, kALevel = 10;
     countForAll(server, kBuilding, seconds * kAMinute / 60);
+    countForRace(server, kALevel);
 }
 
 static Responder operation([](LocalServer& server) {

@@ -464,6 +464,7 @@ void Marches::hurtHolyGuard() // after each comes another one
                 items.push_back(drop.id);
     }
     loot(items);
+    countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);
 }

@@ -9,6 +9,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
@@ -180,11 +181,16 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     constexpr int64_t kGuard = 66'001;
     const auto& player = *GetMainPlayer();
     const int32_t before = server.data<Travels>("Travels").guardLife;
+    const auto points = [] {
+        return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
+    };
+    const int64_t pointsBefore = points();
     KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
     run();
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
     run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
     EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
 }
