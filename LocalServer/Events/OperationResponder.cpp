@@ -58,14 +58,12 @@ static void countForAll(LocalServer& server, int kind, int64_t points) // who ru
 
 void countCamel(LocalServer& server, int64_t points)
 {
-    constexpr int kCamels = 1, kGathering = 1;
-    countPoints(server, kCamels, kGathering, points);
+    constexpr int kCamels = 1, kLeading = 1;
+    countPoints(server, kCamels, kLeading, points);
 }
 
 void countFood(LocalServer& server, int64_t amount)
 {
-    constexpr int kGathering = 1;
-    countForAll(server, kGathering, amount / 1'000);
     countForRace(server, amount / 1'000);
 }
 

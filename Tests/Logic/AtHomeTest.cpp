@@ -270,7 +270,7 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
             });
     };
     EXPECT_EQ(boxes(), 0);
-    countFood(server, 2'000'000);
+    countCamel(server, 2'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
 }
