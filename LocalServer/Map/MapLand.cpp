@@ -295,6 +295,11 @@ static HeldDominions heldDominions(LocalServer& server)
     return all;
 }
 
+std::pair<County::League, int> holderOf(LocalServer& server, int dominion)
+{
+    return lookUp(heldDominions(server), dominion, std::pair(County::kNoLeague, 1));
+}
+
 void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
