@@ -44,7 +44,7 @@ void CUserManager::requestPlayerInfo(uint64_t playerId, int serverId) const
 
 void CUserManager::requestPlayerQuietly(uint64_t playerId)
 {
-    m_quietly = playerId;
+    if (std::exchange(m_quietly, playerId) == playerId) return; // he is asked for already
     send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId});
 }
 
@@ -88,6 +88,7 @@ void CUserManager::requestRankMigrateCost(int serverId) const
 
 void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
 {
+    m_quietly = 0; // after a login nobody answers what was asked before
     const std::pair<int, int64_t> values[] = {
         {kAttrLordLevel, m.lordLevel},
         {kAttrLordExp, m.lordExp},
@@ -194,7 +195,7 @@ void CUserManager::onMainPlayerDetail(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m)
 
 void CUserManager::onOtherPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)
 {
-    if (std::exchange(m_quietly, 0) == m.data.playerId && m.data.playerId) return;
+    if (m.data.playerId && m.data.playerId == m_quietly) return void(m_quietly = 0);
     m_otherDetails = m.data;
     otherDetailsCame();
 }
@@ -218,7 +219,7 @@ void CUserManager::onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m)
 {
     m_migration = m;
     m_migrateCost = std::max(0, m.migrateCost);
-    if (!m.showTip) return raise("USERMANAGER_UPDATE_MIGRATE_COST");
+    if (!m.showTip) return;
     showTip({.textId = "pve_stage_point_tip"});
     migrationRefused();
 }

@@ -6,6 +6,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
@@ -91,7 +92,7 @@ static void giveBack(LocalServer& server, int kind, int level) // half of the re
     addAll(server, row->requirement_item);
 }
 
-static void praise(const LocalServer& server, const Building& b) // for a level that stands
+static void praise(LocalServer& server, const Building& b) // for a level that stands
 {
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const LevelUpInfo *now = levels.getBuildInfo(b.kind, b.level),
@@ -99,6 +100,7 @@ static void praise(const LocalServer& server, const Building& b) // for a level 
     if (!now) return;
     server.earn(kAttrPower, now->power - (before ? before->power : 0));
     server.earn(kAttrLordExp, now->LordExp);
+    countBuilding(server, now->requirement_time);
 }
 
 static constexpr int kBuildingSpeed = 100; // an effect

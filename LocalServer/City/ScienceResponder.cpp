@@ -57,6 +57,7 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
         const auto known = std::ranges::count_if(own.levels, [](const auto& one) { return one.second > 0; });
         server.reached(kResearches, 0, int(known));
         constexpr int kResearch = 18;
+        server.reached(kResearch, id, 1);
         server.push(CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO{
             .taskType = kResearch, .taskSubType = uint32_t(id), .progress = 1});
     }

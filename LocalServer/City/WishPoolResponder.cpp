@@ -11,7 +11,7 @@ struct Wishes {
     std::map<int32_t, int32_t> made, paid; // today, by resource
     int64_t day = 0;
 };
-constexpr int kWell = 24, kLuckyEach = 4;
+constexpr int kWell = 24, kLuckyEach = 4, kWishes = 41; // wishes: of tasks
 } // namespace
 
 static Responder wishPool([](LocalServer& server) {
@@ -45,6 +45,7 @@ static Responder wishPool([](LocalServer& server) {
         const uint8_t times = own.made[request.resourceType] % kLuckyEach ? 1 : 2;
         server.earn(request.resourceType, amount * times);
         server.push(CMSG_WISHING_RETURN{.wishResult = times});
+        server.reached(kWishes, 0, 1);
     });
     server.on<CMSG_FREE_WISHES>([&, amountOf](auto& request) {
         const int count = own.free > 0 ? std::min(request.wishCount, own.free) : request.wishCount;
@@ -57,5 +58,6 @@ static Responder wishPool([](LocalServer& server) {
             amount += amountOf(request.resourceType);
         server.earn(request.resourceType, amount);
         server.push(CMSG_FREE_WISHES_RETURN{.wishCount = count, .resourceAmount = amount});
+        server.reached(kWishes, 0, count);
     });
 });

@@ -1,10 +1,13 @@
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/GiftPack.h"
-#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/AccumulationMsg.h"
+
+#include <numeric>
 
 namespace {
 struct Savings {
@@ -15,6 +18,44 @@ struct Savings {
     static Savings ofNewPlayer() { return {.packs = {}, .spentGold = 0}; }
 };
 } // namespace
+
+static int64_t scoreOf(const Savings& own, int type)
+{
+    constexpr int kSpentGold = 2;
+    int64_t score = type == kSpentGold ? own.spentGold : 0;
+    if (type != kSpentGold)
+        for (const int32_t pack : own.packs)
+            if (const auto* row = Shop_giftXml::singleton().getCellByKey(pack)) score += row->Power;
+    return score;
+}
+
+static Prizes takeBox(Savings& own, int type, int number) // nothing: it is not reached, or empty
+{
+    Prizes gifts;
+    for (const auto* event : Fixed_accumulation_rewardXml::singleton().getDataArr()) {
+        const auto* box = event->TypeID == type ? event->getCellByKey(number) : nullptr;
+        if (!box) continue;
+        const auto& parts = box->ClientTargetNum;
+        const int64_t target =
+            type == 2 ? std::accumulate(parts.begin(), parts.end(), int64_t(0)) : box->ServerTargetNum;
+        int32_t& taken = own.taken[type];
+        const int32_t bit = 1 << (number - 1);
+        if (taken & bit || scoreOf(own, type) < target) continue;
+        taken |= bit;
+        append(gifts, box->Reward);
+    }
+    return gifts;
+}
+
+static Prizes takeBoxes(Savings& own)
+{
+    Prizes gifts;
+    for (const auto* event : Fixed_accumulation_rewardXml::singleton().getDataArr())
+        for (const int type : {1, 2})
+            for (int box = 1; event->TypeID == type && event->getCellByKey(box); ++box)
+                append(gifts, takeBox(own, type, box));
+    return gifts;
+}
 
 void countSpentGold(LocalServer& server, int64_t gold)
 {
@@ -31,7 +72,10 @@ static const OnPaid s_saved([](PaidPack& paid) {
 static Responder accumulation([](LocalServer& server) {
     auto& own = server.data<Savings>("Accumulation");
     constexpr int kEvent = 637;
-    onNewRound(server, kEvent, [&] { own = Savings::ofNewPlayer(); });
+    onNewRound(server, kEvent, [&] {
+        sendGifts(server, takeBoxes(own));
+        own = Savings::ofNewPlayer();
+    });
     server.onEnter([&] {
         const EventPeriod saving = periodOf(server, kEvent);
         server.push(CMSG_ACCUMULATION_INFO{
@@ -45,19 +89,14 @@ static Responder accumulation([](LocalServer& server) {
             .consumptionEndTime = saving.end});
     });
     server.on<CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST>([&](auto& request) {
-        own.taken[request.activityType] |= 1 << (request.boxIndex - 1);
-        for (const auto* event : Fixed_accumulation_rewardXml::singleton().getDataArr())
-            if (event->TypeID == request.activityType)
-                if (const auto* box = event->getCellByKey(request.boxIndex)) addAll(server, box->Reward);
+        const Prizes gifts = takeBox(own, request.activityType, request.boxIndex);
+        addAll(server, gifts);
         server.push(CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN{
-            .activityType = request.activityType, .boxIndex = request.boxIndex});
+            .activityType = request.activityType, .boxIndex = gifts.empty() ? 0 : request.boxIndex});
     });
     server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
-        constexpr int kSpentGold = 2, kLowest = 200;
-        int64_t score = request.rankId == kSpentGold ? own.spentGold : 0;
-        if (request.rankId != kSpentGold)
-            for (const int32_t pack : own.packs)
-                if (const auto* row = Shop_giftXml::singleton().getCellByKey(pack)) score += row->Power;
+        constexpr int kLowest = 200;
+        const int64_t score = scoreOf(own, request.rankId);
         const bool isListed = score >= kLowest;
         server.push(CMSG_ACCUMULATION_RANK_RETURN{
             .rankId = request.rankId,

@@ -1,6 +1,8 @@
 #include "Config/Xml/Championship.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 
@@ -8,10 +10,17 @@ namespace {
 struct Championship {
     uint32_t signedWeeks = 0;
     std::set<uint32_t> packages;
-    std::map<uint32_t, uint32_t> taken; // by level
-    bool isNewSeason = false;           // nobody has earned experience yet
+    std::map<uint32_t, uint32_t> taken;                    // by level
+    bool isNewSeason = false;                              // nobody has earned experience yet
+    std::map<int32_t, std::map<int32_t, int32_t>> done = { // by week, 0 for the season, and task
+        {0, {{12, 23}}},
+        {1, {{2, 23}, {3, 5}, {4, 7}}}};
+
+    static Championship ofNewSeason() { return {.isNewSeason = true, .done = {}}; }
+    static Championship ofNewPlayer() { return {.done = {}}; }
 };
-constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6;
+using Task = Championship_taskXml::Cell;
+constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6, kBuildingLevel = 9, kCastle = 1;
 } // namespace
 
 static const OnPaid s_package([](PaidPack& paid) {
@@ -22,30 +31,78 @@ static const OnPaid s_package([](PaidPack& paid) {
     paid.server.earn(kExperience, row->Exp);
 });
 
-// What the player has done, by chance of the task's number: some of each state.
-static ChampionshipQuestData questOf(const Championship_taskXml::Cell& row, int week)
+static ChampionshipQuestData questOf(const Task& task, int week, int32_t done)
 {
-    ChampionshipQuestData quest{.questId = uint32_t(row.Id), .week = uint32_t(week)};
-    const int state = (row.Id + week) % 3;
-    if (state == 0) quest.finishCount = uint32_t(row.Num), quest.state = 3;
-    if (state == 1) quest.finishCount = uint32_t(row.Num / 2), quest.progress = uint32_t(row.Progress / 2);
-    return quest;
+    constexpr uint32_t kFinished = 3;
+    const int each = std::max(1, task.Progress), times = std::min(task.Num, done / each);
+    const bool isFinished = times >= task.Num;
+    return {
+        .questId = uint32_t(task.Id),
+        .progress = uint32_t(isFinished ? 0 : done % each),
+        .finishCount = uint32_t(times),
+        .week = uint32_t(week),
+        .state = isFinished ? kFinished : 0};
+}
+
+static Prizes takeLevels(LocalServer& server, Championship& own) // of the season's first list
+{
+    Prizes gifts;
+    const auto* levels = Championship_lvXml::singleton().getHeadByKey(1);
+    for (size_t i = 0; levels && i < levels->getDataArr().size(); ++i) {
+        const auto* level = levels->getDataArr()[i];
+        if (server.has(kExperience) < level->UpgradeExp) continue;
+        const uint32_t open = own.packages.empty() ? 1 : 3, fresh = open & ~own.taken[uint32_t(level->ID)];
+        own.taken[uint32_t(level->ID)] |= open;
+        if (fresh & 1 && level->OrdinaryReward.id > 0)
+            gifts.push_back({level->OrdinaryReward.id, level->OrdinaryReward.count});
+        if (fresh & 2) append(gifts, level->AdvancedReward);
+    }
+    return gifts;
 }
 
 static Responder championship([](LocalServer& server) {
     auto& own = server.data<Championship>("Championship");
-    const auto tellAll = [&] {
+    // What the player has built counts, whenever that was; what he does counts in its week.
+    const auto count = [&](int type, int what, int value) {
+        const EventPeriod season = periodOf(server, kEvent);
+        const int64_t passed = server.now() - season.begin;
+        if (passed < 0) return;
+        const int thisWeek = int(passed * kWeeks / (season.end - season.begin)) + 1;
+        for (const Task* task : Championship_taskXml::singleton().getDataArr()) {
+            const int week = task->Weeks.empty() ? 0 : thisWeek;
+            const bool isLevel = type == kBuildingLevel;
+            if (task->Type != type || (isLevel && task->SubType != what)) continue;
+            if (week && std::ranges::find(task->Weeks, week) == task->Weeks.end()) continue;
+            if (task->Limit.on && levelOf(cityOf(server), task->Limit.on) < task->Limit.value) continue;
+            int32_t& done = own.done[week][task->Id];
+            const int32_t before = std::exchange(done, isLevel ? std::max(done, value) : done + value);
+            if (done == before) continue;
+            const auto quest = questOf(*task, week, done);
+            const int64_t times = quest.finishCount - questOf(*task, week, before).finishCount;
+            if (times) server.earn(kExperience, task->Exp * times);
+            server.push(CMSG_UPDATE_QUEST_CHAMPIONSHIP{.quest = quest});
+        }
+    };
+    server.reached = [&, count, next = server.reached](int type, int what, int value) {
+        next(type, what, value);
+        count(type, what, value);
+    };
+    const auto tellAll = [&, count] {
+        count(kBuildingLevel, kCastle, castleOf(server));
         CMSG_SYN_ALL_QUEST_CHAMPIONSHIP all{.signedWeeks = own.signedWeeks};
-        for (const auto* row : Championship_taskXml::singleton().getDataArr()) {
-            for (const int week : row->Weeks)
-                all.quests.push_back(questOf(*row, week));
-            if (row->Weeks.empty()) all.quests.push_back(questOf(*row, 0));
+        for (const Task* task : Championship_taskXml::singleton().getDataArr()) {
+            for (const int week : task->Weeks)
+                all.quests.push_back(questOf(*task, week, own.done[week][task->Id]));
+            if (task->Weeks.empty()) all.quests.push_back(questOf(*task, 0, own.done[0][task->Id]));
         }
         all.boughtPackages = own.packages;
         all.receivedRewards = own.taken;
         server.push(all);
     };
-    onNewRound(server, kEvent, [&] { own = {.isNewSeason = true}; });
+    onNewRound(server, kEvent, [&] {
+        sendGifts(server, takeLevels(server, own));
+        own = Championship::ofNewSeason();
+    });
     server.onEnter([&, tellAll] {
         if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
         const EventPeriod period = periodOf(server, kEvent); // a season, with its weeks a little short

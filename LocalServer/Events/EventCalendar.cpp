@@ -1,6 +1,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 
 #include "Base/DateTime.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/SystemMsg.h"
 
 namespace {
@@ -8,6 +9,7 @@ struct Calendar {
     std::map<int32_t, int64_t> begins; // of the events that were moved
     int32_t last = 0;                  // that was moved
     int64_t firstDay = 0;              // of the player
+    std::map<int32_t, int64_t> ended;  // the rounds of those that were moved to their end
 };
 } // namespace
 
@@ -38,10 +40,26 @@ int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec)
     return server.now() < period.end ? period.begin : period.end - roundSec;
 }
 
+int64_t roundOf(LocalServer& server, int event)
+{
+    const auto& ended = server.data<Calendar>("Events").ended;
+    const auto it = ended.find(event);
+    return it == ended.end() ? periodOf(server, event).begin : it->second;
+}
+
 void onNewRound(LocalServer& server, int event, std::function<void()> begin)
 {
-    const auto round = [&server, event] { return periodOf(server, event).begin; };
+    const auto round = [&server, event] { return roundOf(server, event); };
     server.onNew("Event" + std::to_string(event), round, std::move(begin));
+}
+
+void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take)
+{
+    const auto mail = [&server, take = std::move(take)] { sendGifts(server, take()); };
+    onNewRound(server, event, mail);
+    server.onEnter([&server, event, mail] {
+        if (server.now() >= periodOf(server, event).end) mail();
+    });
 }
 
 void tellNewDay(LocalServer& server, int hour)
@@ -68,7 +86,12 @@ static Responder calendar([](LocalServer& server) {
         const std::map<std::string, int64_t> begins = {
             {"before", kDaySec / 2}, {"soon", 10}, {"now", -kDaySec}, {"after", -7 * kDaySec - 60}};
         auto& own = server.data<Calendar>("Events");
-        if (begins.count(when)) own.begins[event] = server.now() + begins.at(when), own.last = event;
+        const int64_t round = roundOf(server, event);
+        if (begins.count(when)) {
+            own.begins[event] = server.now() + begins.at(when), own.last = event;
+            own.ended.erase(event);
+            if (when == "after") own.ended[event] = round; // what was earned in it is still there
+        }
         server.enter(); // tells all events again
     });
 });

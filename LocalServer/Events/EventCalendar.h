@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
 // When the server's events run: all of them when the player comes, since the day before, and each week anew. A command
@@ -11,6 +12,19 @@ struct EventPeriod {
 EventPeriod periodOf(LocalServer& server, int event);
 // The begin of one that takes less than its week: after it, it has just ended, not begun anew.
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
+int64_t roundOf(LocalServer& server, int event); // its number: the same until the next one begins
 void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
+
+// What the player has earned in a round and not taken comes by mail: `take` names it, and marks it as taken. Those that he
+// can take for a while after the round call `sendGifts` when the next one begins.
+using Prizes = std::vector<NumberValue>;
+void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take); // before its `onNewRound`
+template <class Items> // of a table: an id and how many
+void append(Prizes& gifts, const Items& items)
+{
+    for (const auto& [id, count] : items)
+        gifts.push_back({int32_t(id), int32_t(count)});
+}
+
 void tellNewDay(LocalServer& server, int hour); // the client hears it at midnight and at `kMorning`
 int lastMoved(LocalServer& server);             // by such a command; 0: none yet

@@ -2,9 +2,23 @@
 #include "Config/Xml/LuckyWheel.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 
 #include <random>
+
+static Prizes takeStages(WheelTurnInfo& own, int wanted) // their bits
+{
+    Prizes gifts;
+    if (const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1))
+        for (const auto* box : round->getDataArr()) {
+            const int bit = 1 << (box->Stage - 1);
+            if (!(wanted & bit) || own.openedStages & bit || own.turnedCount < box->StageTimes) continue;
+            own.openedStages |= bit;
+            append(gifts, box->Reward);
+        }
+    return gifts;
+}
 
 static Responder luckyWheel([](LocalServer& server) {
     auto& turns = server.data<std::map<int32_t, WheelTurnInfo>>("LuckyWheel");
@@ -13,7 +27,11 @@ static Responder luckyWheel([](LocalServer& server) {
         for (auto& [wheel, own] : turns)
             own.discountTurnsUsed = own.todayTurns = 0;
     });
-    onNewRound(server, kEvent, [&] { turns.clear(); });
+    onNewRound(server, kEvent, [&] {
+        for (auto& [wheel, own] : turns)
+            sendGifts(server, takeStages(own, ~0));
+        turns.clear();
+    });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_WHEEL_INFO{
@@ -46,12 +64,9 @@ static Responder luckyWheel([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_WHEEL_REWARD_REQUEST>([&](auto& request) {
-        turns[request.wheelType].openedStages |= request.stageBit;
-        const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
-        if (round)
-            for (const auto* box : round->getDataArr())
-                if (request.stageBit == 1 << (box->Stage - 1)) addAll(server, box->Reward);
+        const Prizes gifts = takeStages(turns[request.wheelType], request.stageBit);
+        addAll(server, gifts);
         server.push(CMSG_WHEEL_REWARD_RETURN{
-            .stageBit = request.stageBit, .wheelType = request.wheelType, .result = 0});
+            .stageBit = request.stageBit, .wheelType = request.wheelType, .result = gifts.empty()});
     });
 });

@@ -1,6 +1,9 @@
 // Points on the kingdom's map: camels, a giant, and the guest whom leagues call.
+#include "Config/Xml/Operation.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
@@ -13,20 +16,72 @@ struct Points { // the player's, by event and by what they are for
 };
 } // namespace
 
+static constexpr std::pair<int, int> kMapEvents[] = {{1, 622}, {2, 642}}; // type: camels, a giant; event
+
+static void mailBoxes(LocalServer& server, int type, int64_t before, int64_t now) // those just filled
+{
+    constexpr int kLetter = 101, kItem = 2;
+    const auto* event = Operation_actionXml::singleton().getCellByKey(type);
+    const auto* boxes = Operation_markXml::singleton().getHeadByKey(type);
+    if (!event || !boxes) return;
+    for (const auto* box : boxes->getDataArr()) {
+        if (box->MarkAward <= before || box->MarkAward > now) continue;
+        Json::Value letter;
+        letter["type"] = event->MarkMail, letter["value"] = std::to_string(box->MarkAward);
+        std::vector<MailAccessory> gifts;
+        for (const auto& [item, count] : box->MarkReward)
+            gifts.push_back({kItem, int32_t(item), int32_t(count)});
+        report(server, kLetter, writeJson(letter), gifts);
+    }
+}
+
+static void countPoints(LocalServer& server, int type, int kind, int64_t points)
+{
+    auto& own = server.data<Points>("Operation").own[uint32_t(type)];
+    int64_t before = 0;
+    for (const auto& [each, value] : own)
+        before += value;
+    own[uint32_t(kind)] += points;
+    mailBoxes(server, type, before, before + points);
+}
+
+static void countForAll(LocalServer& server, int kind, int64_t points) // who run now and count such deeds
+{
+    for (const auto& [type, event] : kMapEvents) {
+        const auto* row = Operation_actionXml::singleton().getCellByKey(type);
+        const EventPeriod period = periodOf(server, event);
+        const bool isRunning = period.begin <= server.now() && server.now() < period.end;
+        if (isRunning && row && std::ranges::count(row->PointType, kind))
+            countPoints(server, type, kind, points);
+    }
+}
+
 void countCamel(LocalServer& server, int64_t points)
 {
-    server.data<Points>("Operation").own[1][1] += points;
+    constexpr int kCamels = 1, kLeading = 1;
+    countPoints(server, kCamels, kLeading, points);
+}
+
+void countFood(LocalServer& server, int64_t amount)
+{
+    countForRace(server, amount / 1'000);
+}
+
+void countBuilding(LocalServer& server, int64_t seconds)
+{
+    constexpr int kBuilding = 2, kAMinute = 10, kALevel = 10;
+    countForAll(server, kBuilding, seconds * kAMinute / 60);
+    countForRace(server, kALevel);
 }
 
 static Responder operation([](LocalServer& server) {
-    static constexpr std::pair<int, int> kEvents[] = {{1, 622}, {2, 642}}; // type: camels, a giant; event
     auto& own = server.data<Points>("Operation").own;
-    for (const auto& [type, event] : kEvents)
+    for (const auto& [type, event] : kMapEvents)
         onNewRound(server, event, [&own, type] { own.erase(uint32_t(type)); });
     constexpr int kGuest = 646, kGuestType = 2;
     server.onEnter([&] {
         CMSG_SYNC_OPERATION_ACTION_CONFIG config{.camelConfigId = 1};
-        for (const auto& [type, event] : kEvents) {
+        for (const auto& [type, event] : kMapEvents) {
             const EventPeriod period = periodOf(server, event);
             config.actions.push_back(
                 {.actionType = uint32_t(type), .beginTime = period.begin, .endTime = period.end});

@@ -93,6 +93,38 @@ static void beginDay(Recharges& own)
     own.hasToday = false;
 }
 
+static Prizes takeDay(Recharges& own, int type, uint32_t number) // nothing: it is not reached, or taken
+{
+    Prizes gifts;
+    const auto* row = Daily_recharge_rewardXml::singleton().getCellByKey(type, int(number));
+    auto& day = own.types[uint8_t(type)].days[number];
+    if (!row || day.received || day.points < uint32_t(row->Recharge)) return gifts;
+    day.received = 1;
+    append(gifts, row->Reward);
+    return gifts;
+}
+
+static Prizes takeDays(Recharges& own)
+{
+    Prizes gifts;
+    for (const auto& [type, info] : own.types)
+        for (const auto& [number, day] : info.days)
+            append(gifts, takeDay(own, type, number));
+    return gifts;
+}
+
+static Prizes takeSignedDays(Recharges& own)
+{
+    Prizes gifts;
+    const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
+    for (size_t day = 0; sign && day < own.received.size(); ++day)
+        if (const auto* row = sign->getCellByKey(int(day) + 1); row && !std::exchange(own.received[day], 1))
+            append(gifts, row->RechargeDayReward);
+    if (sign && own.received.size() >= sign->getDataArr().size() && !std::exchange(own.finalReceived, 1))
+        append(gifts, sign->RechargeRewardFinal);
+    return gifts;
+}
+
 // A full purse: who buys so much gold in time gets one reward more.
 namespace {
 struct FullPurse {
@@ -128,6 +160,8 @@ static Responder fullPurse([](LocalServer& server) {
 static Responder recharge([](LocalServer& server) {
     auto& own = rechargesOf(server);
     server.onNewDay([&] { beginDay(own); });
+    mailWhatIsLeft(server, kDailyEvent, [&] { return takeDays(own); });
+    mailWhatIsLeft(server, kSignEvent, [&] { return takeSignedDays(own); });
     onNewRound(server, kDailyEvent, [&] { own.types = Recharges::ofNewPlayer().types; });
     onNewRound(server, kSignEvent, [&] { own.received.clear(), own.finalReceived = 0; });
     server.onEnter([&] {
@@ -138,16 +172,13 @@ static Responder recharge([](LocalServer& server) {
         tellSign(server);
     });
     server.on<CMSG_DAILY_RECHARGE_REWARD_REQUEST>([&](auto& request) {
-        const auto* row =
-            Daily_recharge_rewardXml::singleton().getCellByKey(request.rechargeType, int(request.day));
-        auto& day = own.types[request.rechargeType].days[request.day];
-        if (!row || day.received) return;
-        day.received = 1;
-        addAll(server, row->Reward);
-        CMSG_DAILY_RECHARGE_REWARD_RETURN answer{.rechargeType = request.rechargeType, .day = request.day};
-        for (const auto& [id, count] : row->Reward)
-            answer.rewards.push_back({id, count});
-        server.push(answer);
+        const Prizes gifts = takeDay(own, request.rechargeType, request.day);
+        if (gifts.empty()) return;
+        addAll(server, gifts);
+        server.push(CMSG_DAILY_RECHARGE_REWARD_RETURN{
+            .rechargeType = request.rechargeType,
+            .day = request.day,
+            .rewards = {gifts.begin(), gifts.end()}});
     });
     server.on<CMSG_CHARGE_DAILY_SING_REQUEST>([&](auto& request) {
         const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);

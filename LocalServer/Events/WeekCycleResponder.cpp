@@ -19,6 +19,20 @@ struct Week {
 static Responder weekCycle([](LocalServer& server) {
     constexpr int kTheme = 11, kEvent = 639, kBuildings = 8;
     auto& own = server.data<Week>("WeekCycle");
+    const auto take = [&own](int id) { // nothing: it is not done, or paid
+        Prizes gifts;
+        const auto* task = Cycle_taskXml::singleton().getCellByKey(kTheme, id);
+        if (task && own.progress[task->Type][task->SubType] >= task->Progress && own.taken.insert(id).second)
+            append(gifts, task->Reward);
+        return gifts;
+    };
+    mailWhatIsLeft(server, kEvent, [take] {
+        Prizes gifts;
+        if (const auto* theme = Cycle_taskXml::singleton().getHeadByKey(kTheme))
+            for (const auto* task : theme->getDataArr())
+                append(gifts, take(task->Id));
+        return gifts;
+    });
     onNewRound(server, kEvent, [&] { own = Week::ofNewPlayer(); });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);

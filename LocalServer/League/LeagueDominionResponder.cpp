@@ -135,6 +135,7 @@ static Responder leagueDominion([](LocalServer& server) {
     });
     server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
         own.levels.erase(request.dominionId);
+        server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = 1, .dominionIds = {request.dominionId}});
         tellDominions(server);
     });
     server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
@@ -146,34 +147,38 @@ static Responder leagueDominion([](LocalServer& server) {
     server.on<CMSG_QUERY_DOMINION_OFFICIAL_INFO>(
         [&](auto& request) { tellPosts(server, court, request.dominionId); });
     server.on<CMSG_QUERY_DOMINION_DETAIL_INFO>([&](auto& request) {
-        const auto level = own.levels.find(request.dominionId);
+        const auto [holder, level] = holderOf(server, request.dominionId);
         CMSG_SYNC_DOMINION_DETAIL_INFO_NEW reply{
             .dominionConfigId = uint32_t(request.dominionId),
-            .dominionLevel = uint16_t(level == own.levels.end() ? 1 : level->second),
-            .leagueName = level == own.levels.end() ? "" : ownLeague(server).name};
+            .dominionLevel = uint16_t(level),
+            .leagueName = holder.name};
         for (const auto& [player, post] : ownLeague(server).posts)
             if (int32_t(post.first) == request.dominionId)
                 reply.garrison.push_back({.garrisonValue = post.second, .garrisonId = int64_t(player)});
         server.push(reply);
     });
     server.on<CMSG_DOMINION_LATEST_REQUEST>([&](auto& request) {
-        const auto dominion = std::to_string(request.dominionId);
-        const auto ago = [&](int hours) { return server.now() - hours * 3600; };
-        server.push(CMSG_DOMINION_LATEST_RETURN{
-            .entries = {
-                {.newsTime = ago(2),
-                 .newsKind = 5,
-                 .details =
-                     R"({"league_name":"The Crooked Spoon","level":2,"dominion_id":)" + dominion + "}"},
-                {.newsTime = ago(30),
-                 .newsKind = 4,
-                 .details =
-                     R"({"attacker_league_name":"The Crooked Spoon","attacker_name":"Count Buttons","dominion_id":)" +
-                     dominion + "}"},
-                {.newsTime = ago(31),
-                 .newsKind = 1,
-                 .details =
-                     R"({"attacker_league_name":"The Sour Grapes","dominion_id":)" + dominion + "}"}}});
+        enum { kDefended = 1, kTaken = 4, kBuilt };
+        CMSG_DOMINION_LATEST_RETURN news;
+        const auto add = [&](int hoursAgo, int kind, Json::Value words) {
+            words["dominion_id"] = request.dominionId;
+            news.entries.push_back(
+                {.newsTime = server.now() - hoursAgo * 3600,
+                 .newsKind = uint8_t(kind),
+                 .details = writeJson(words)});
+        };
+        const auto [holder, level] = holderOf(server, request.dominionId);
+        const bool isTheirs = holder.id == County::kGrapes.id, isSpoons = holder.id == County::kSpoons.id;
+        Json::Value built, taken, kept;
+        built["league_name"] = taken["attacker_league_name"] = holder.name;
+        built["level"] = level;
+        taken["attacker_name"] = isTheirs ? County::kGrumbold.name
+            : isSpoons                    ? County::kButtons.name
+                                          : playerName(server);
+        kept["attacker_league_name"] = isTheirs ? County::kSpoons.name : County::kGrapes.name;
+        if (holder.id && level > 1) add(2, kBuilt, built);
+        if (holder.id) add(30, kTaken, taken), add(31, kDefended, kept);
+        server.push(news); // nobody bothers a free one
     });
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
         CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN reply;

@@ -98,7 +98,8 @@ static Responder leagueHelp([](LocalServer& server) {
                  other.building == request.building && uint8_t(other.research) == request.research);
         });
         own.rewarded += int32_t(helped);
-        if (helped) server.didToday(4);
+        constexpr int kHelp = 28; // of tasks
+        if (helped) server.didToday(4), server.reached(kHelp, 0, int(helped));
         earnHonour(server, int64_t(helped) * CGlobalConfig::singleton().LeagueHonor.help);
         tellCount();
     });

@@ -1,9 +1,11 @@
 #include "Config/Hero.h"
+#include "Config/Xml/Soldier.h"
 #include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
@@ -69,6 +71,34 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
              .soldierFull = troop.heroTroops});
     }
     return armies;
+}
+
+std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<QueueHeroInfo>& heroes)
+{
+    const auto& own = server.data<Heroes>("Hero");
+    std::vector<PVEHeroArmyInfo> troops;
+    for (const SMarchArmyInfo& army : armiesOf(server, heroes)) {
+        PVEHeroArmyInfo& troop = troops.emplace_back();
+        troop.soldierId = int32_t(army.soldierId);
+        troop.soldierCount = int32_t(army.soldierCount);
+        troop.heroId = int32_t(army.heroId);
+        troop.heroLevel = int32_t(army.heroLevel);
+        troop.heroAttribute = army.heroQuality;
+        if (const auto* row =
+                SoldiersXml::singleton().getCellByKey(troop.soldierId / 1000, troop.soldierId)) {
+            constexpr int kPercentOfALevel = 2; // that he makes them stronger
+            const auto led = [&](int value) {
+                return int16_t(value * (100 + kPercentOfALevel * troop.heroLevel) / 100);
+            };
+            troop.heroConfigId = led(row->HP), troop.troopValue2 = led(row->ATK);
+            troop.troopValue3 = led(row->DEF);
+        }
+        const HeroInfo* hero = lookUp(own.own, troop.heroId);
+        for (size_t i = 0; hero && i < hero->souls.size(); ++i)
+            if (const auto* soul = lookUp(own.souls, hero->souls[i]))
+                troop.soulIds[i] = soul->soulId, troop.soulValues[i] = uint8_t(soul->level);
+    }
+    return troops;
 }
 
 void joinAsAward(LocalServer& server, int32_t hero)

@@ -5,6 +5,6 @@
 
 // What the campaign and the boss of the kingdom share: battles that the player's device fights.
 
-// The heroes whom he leads into one, each with the player's best soldiers of his kind.
-std::vector<PVEHeroArmyInfo> enlist(const std::vector<QueueHeroInfo>& heroes);
+// His heroes as they are now, each with the soldiers that he leads into one.
+std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<QueueHeroInfo>& heroes);
 bool& isBattleReported(LocalServer& server); // the last one: who comes back needn't go on with it

@@ -125,7 +125,6 @@ uint32_t gatheredASecond(LocalServer& server)
 
 void tellFields(LocalServer& server, const Travels& own)
 {
-    constexpr uint32_t kFull = 20'000;
     const uint32_t aSecond = gatheredASecond(server);
     CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
     for (int kind = kFirstField; kind <= kLastField; ++kind)
@@ -136,7 +135,7 @@ void tellFields(LocalServer& server, const Travels& own)
                 .resourceId = uint32_t(kind * 100 + level),
                 .tileX = place.first,
                 .tileY = place.second,
-                .resourceAmount = kFull,
+                .resourceAmount = kFullField,
                 .castleLevel = uint8_t(castleOf(server)),
                 .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {
@@ -291,6 +290,11 @@ static HeldDominions heldDominions(LocalServer& server)
     for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
         all[id] = {{int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}, level};
     return all;
+}
+
+std::pair<County::League, int> holderOf(LocalServer& server, int dominion)
+{
+    return lookUp(heldDominions(server), dominion, std::pair(County::kNoLeague, 1));
 }
 
 void tellDominions(LocalServer& server)

@@ -20,6 +20,7 @@ void tellCastles(LocalServer& server); // and who lives there
 void tellMonsters(LocalServer& server, const Travels& own);
 uint32_t gatheredASecond(LocalServer& server); // by each army of the player
 void tellFields(LocalServer& server, const Travels& own);
+inline constexpr int64_t kFullField = 20'000;
 void tellNeighbour(LocalServer& server); // his cart
 void tellVisitors(LocalServer& server, const Travels& own);
 int64_t endOfVisit(const LocalServer& server);                           // then others come
@@ -27,7 +28,8 @@ std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor); // item
 int64_t lifeOfBoss(const LocalServer& server, const Travels& own);
 void tellCannons(LocalServer& server); // they shoot at the king
 void tellDominions(LocalServer& server);
-void tellTrend(LocalServer& server);      // the battles for dominions
-void tellOccupation(LocalServer& server); // of the dominions
+std::pair<County::League, int> holderOf(LocalServer& server, int dominion); // and its level
+void tellTrend(LocalServer& server);                                        // the battles for dominions
+void tellOccupation(LocalServer& server);                                   // of the dominions
 void tellOtherKingdom(LocalServer& server, uint32_t viewed);
 void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request);

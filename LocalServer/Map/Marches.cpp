@@ -18,7 +18,6 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
-#include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
@@ -40,7 +39,7 @@ static int camelCityAt(int x, int y) // 0: none
     return 0;
 }
 
-static constexpr int kGatherSec = 60, kFightSec = 3, kBeatenSec = 60;
+static constexpr int kFightSec = 3, kBeatenSec = 60;
 
 void Marches::goOn()
 {
@@ -215,9 +214,16 @@ void Marches::stay(const March& m)
     tellCamps();
 }
 
-void Marches::gather(const March& m)
+static int resourceOf(const March& m) // of the field where it leads
 {
-    m_own.gathering[m.queue] = {m, m_server.now(), m_server.now() + kGatherSec};
+    return int(m.target - kFields) / 100;
+}
+
+void Marches::gather(const March& m) // until they can carry no more
+{
+    const int64_t most = std::min(kFullField, loadOf(m_server, m, resourceOf(m)));
+    const int64_t aSecond = gatheredASecond(m_server), seconds = (most + aSecond - 1) / aSecond;
+    m_own.gathering[m.queue] = {m, m_server.now(), m_server.now() + seconds};
     goOnGathering(m.queue);
     tellFields(m_server, m_own);
 }
@@ -227,7 +233,7 @@ void Marches::goOnGathering(uint16_t queue)
     const Stay& stay = m_own.gathering[queue];
     const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - m_server.now()));
     m_server.push(CMSG_NOTIFY_COLLECT_INFO{
-        .totalTime = kGatherSec,
+        .totalTime = uint32_t(stay.endSec - stay.startSec),
         .remainingTime = left,
         .tileX = stay.march.toX,
         .tileY = stay.march.toY,
@@ -242,13 +248,10 @@ void Marches::goOnGathering(uint16_t queue)
 int64_t loadOf(LocalServer& server, const March& m, int resource)
 {
     float load = 0;
-    for (const auto& troop : enlist(m.troops)) {
-        const int type = troop.soldierId / 1000;
-        int best = 0; // that the player has of this type
-        for (const auto& [soldier, count] : server.data<Soldiers>("Soldier").own)
-            if (soldier / 1000 == type) best = soldier;
-        const auto* row = SoldiersXml::singleton().getCellByKey(type, best);
-        if (row) load += row->Load * float(troop.soldierCount);
+    for (const auto& army : armiesOf(server, m.troops)) {
+        const int soldier = int(army.soldierId);
+        const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
+        if (row) load += row->Load * float(army.soldierCount);
     }
     constexpr int kLoad = 5, kGatheringLoad = 56; // effects
     load *= float(10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
@@ -259,11 +262,13 @@ void Marches::harvest(const Stay& stay)
 {
     constexpr int kGatherReport = 41;
     const int64_t field = stay.march.target - kFields;
-    const int resource = int(field / 100);
-    const int64_t seconds = std::clamp<int64_t>(m_server.now() - stay.startSec, 0, kGatherSec);
-    const int64_t grown = seconds * gatheredASecond(m_server);
-    const int64_t amount = std::min(grown, loadOf(m_server, stay.march, resource));
+    const int resource = resourceOf(stay.march);
+    const int64_t most = std::min(kFullField, loadOf(m_server, stay.march, resource));
+    const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
+    const int64_t amount = m_server.now() < stay.endSec ? std::min(grown, most) : most;
+    constexpr int kFood = 3;
     m_server.earn(resource, amount);
+    if (resource == kFood) countFood(m_server, amount);
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
     letter["serverid"] = 1;
@@ -462,6 +467,7 @@ void Marches::hurtHolyGuard() // after each comes another one
                 items.push_back(drop.id);
     }
     loot(items);
+    countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);
 }

@@ -12,22 +12,6 @@ struct Campaign {
 };
 } // namespace
 
-std::vector<PVEHeroArmyInfo> enlist(const std::vector<QueueHeroInfo>& heroes)
-{
-    static constexpr int kSoldiers[] = {1002, 2002, 4003, 1002, 1002, 2002, 1002,
-                                        8001, 2002, 8001, 4003, 4003, 8001};
-    std::vector<PVEHeroArmyInfo> troops;
-    for (const QueueHeroInfo& hero : heroes) {
-        PVEHeroArmyInfo troop;
-        troop.soldierId = kSoldiers[hero.heroId < std::size(kSoldiers) ? hero.heroId : 0];
-        troop.soldierCount = int32_t(hero.heroTroops);
-        troop.heroId = int32_t(hero.heroId);
-        troop.heroLevel = 10;
-        troops.push_back(troop);
-    }
-    return troops;
-}
-
 bool& isBattleReported(LocalServer& server)
 {
     return server.data<Campaign>("Pve").hasResult;
@@ -48,7 +32,7 @@ static Responder pve([](LocalServer& server) {
     });
     server.on<CMSG_PVE_CHALLENGE_REQUEST>([&](auto& request) {
         own.hasResult = false;
-        server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(request.troops)});
+        server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = enlist(server, request.troops)});
     });
     server.on<CMSG_PVE_BATTLE_RESULE_REQUEST>([&, tellStars](auto& request) {
         own.hasResult = true;

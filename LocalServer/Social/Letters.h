@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/Social/MailMsg.h"
 
@@ -12,7 +13,12 @@ struct Letter {
     int64_t sentSec = 0; // of one that came later, in place of the minutes
 };
 std::vector<Letter> writeLetters(LocalServer& server);
-void report(LocalServer& server, int32_t type, const std::string& content); // a mail that comes now
+// A mail that comes now.
+void report(
+    LocalServer& server, int32_t type, const std::string& content,
+    const std::vector<MailAccessory>& gifts = {});
+// A letter with what was left of an event; nothing: none.
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
 // A line of the player that leads to a mail.
 void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

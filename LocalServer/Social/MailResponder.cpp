@@ -64,17 +64,18 @@ public:
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
             .time = letter.sentSec ? letter.sentSec : m_server.now() - letter.minutesAgo * 60};
     }
-    void report(int32_t type, const std::string& content)
+    const Letter& add(Letter letter)
     {
         constexpr size_t kMost = 30;
         constexpr int64_t kFirst = 1001;
-        if (m_own.reports.size() >= kMost) {
-            m_own.flags.erase(m_own.reports.front().id);
-            m_own.reports.erase(m_own.reports.begin());
-        }
-        const int64_t id = m_own.reports.empty() ? kFirst : m_own.reports.back().id + 1;
-        m_own.reports.push_back({.id = id, .type = type, .content = content, .sentSec = m_server.now()});
-        m_server.push(CMSG_MAILBOX_MAIL{.mails = {describe(m_own.reports.back())}});
+        auto& all = m_own.reports;
+        const auto isDone = [&](const Letter& old) { return old.gifts.empty() || m_own.flags[old.id] & 4; };
+        if (const auto oldest = std::ranges::find_if(all, isDone); all.size() >= kMost && oldest != all.end())
+            m_own.flags.erase(oldest->id), all.erase(oldest);
+        letter.id = all.empty() ? kFirst : all.back().id + 1;
+        letter.sentSec = m_server.now();
+        m_own.flags[letter.id] = 0;
+        return all.emplace_back(std::move(letter));
     }
     void take(int64_t id)
     {
@@ -110,9 +111,31 @@ private:
 
 } // namespace
 
-void report(LocalServer& server, int32_t type, const std::string& content)
+void report(
+    LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
 {
-    Mails(server, server.data<Mailbox>("Mail")).report(type, content);
+    Mails mails(server, server.data<Mailbox>("Mail"));
+    server.push(CMSG_MAILBOX_MAIL{
+        .mails = {mails.describe(mails.add({.type = type, .content = content, .gifts = gifts}))}});
+}
+
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts)
+{
+    constexpr int kOwnLetter = 101, kItem = 2;
+    if (gifts.empty()) return;
+    std::map<int32_t, int32_t> counts;
+    for (const auto& [id, count] : gifts)
+        counts[id] += count;
+    Letter letter{.type = kOwnLetter, .content = R"({"type":2})"};
+    for (const auto& [id, count] : counts)
+        letter.gifts.push_back({kItem, id, count});
+    auto& own = server.data<Mailbox>("Mail");
+    const int64_t id = Mails(server, own).add(std::move(letter)).id;
+    server.later(0, [&server, &own, id] { // after what a login tells
+        Mails mails(server, own);
+        if (const Letter* sent = mails.find(id))
+            server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(*sent)}});
+    });
 }
 
 static Responder mail([](LocalServer& server) {

@@ -1,7 +1,16 @@
 #include "Config/Shop.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Store/Goods.h"
 #include "LocalServer/Store/PaidPack.h"
+
+bool payForGoods(LocalServer& server, const ItemShopInfo* good, int32_t count)
+{
+    const int64_t price = good ? int64_t(good->priceValue) * count : 0;
+    if (!good || count <= 0 || server.has(good->priceType) < price) return false;
+    server.earn(good->priceType, -price);
+    return true;
+}
 
 static Responder shop([](LocalServer& server) {
     server.on<CMSG_ITEM_SHOP_INFO_REQUEST>([&](auto&) {
@@ -9,8 +18,7 @@ static Responder shop([](LocalServer& server) {
     });
     server.on<CMSG_ITEM_SHOP_BUY_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        if (!good) return;
-        server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
+        if (!payForGoods(server, good, request.count)) return;
         const bool isPack =
             deliverPack(server, [&](const auto& gift) { return gift.shopId == request.shopId; });
         const int32_t count = std::max(1, good->valueAmount) * request.count;

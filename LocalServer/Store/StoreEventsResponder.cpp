@@ -7,6 +7,7 @@
 #include "Config/Xml/Shop.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/Goods.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Store/AccRebateMsg.h"
@@ -80,6 +81,20 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     }
 });
 
+static Prizes takeGroupBoxes(CMSG_SYNC_GROUP_GIFT_ACTION_INFO& own, int wanted) // their bits
+{
+    Prizes gifts;
+    const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
+    if (!offer || !own.bought) return gifts;
+    for (int box = 0; const auto* row : offer->getDataArr()) {
+        const int bit = 1 << box++;
+        if (!(wanted & bit & ~own.openedBoxMask) || own.serverBuyTimes < row->BoxTimes) continue;
+        own.openedBoxMask |= bit;
+        append(gifts, row->BoxReward);
+    }
+    return gifts;
+}
+
 static Responder packs([](LocalServer& server) {
     auto& own = eventsOf(server);
     const auto tellWeekly = [&] {
@@ -88,6 +103,7 @@ static Responder packs([](LocalServer& server) {
     };
     server.onNewDay([&] { own.group.todayBuyTimes = 0; });
     server.onNewDay([&] { own.isFreePackTaken = false; }, LocalServer::kMorning);
+    mailWhatIsLeft(server, kGroupEvent, [&] { return takeGroupBoxes(own.group, ~0); });
     onNewRound(server, kGroupEvent, [&] { own.group = StoreEvents().group; });
     server.onEnter([&, tellWeekly] {
         const EventPeriod period = periodOf(server, kGroupEvent);
@@ -106,16 +122,10 @@ static Responder packs([](LocalServer& server) {
         server.push(CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN{.serverBuyTimes = own.group.serverBuyTimes});
     });
     server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
-        const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
-        if (offer && own.group.bought && !(own.group.openedBoxMask & request.boxMask))
-            for (int box = 0; const auto* row : offer->getDataArr())
-                if (request.boxMask == 1 << box++ && own.group.serverBuyTimes >= row->BoxTimes) {
-                    own.group.openedBoxMask |= request.boxMask;
-                    addAll(server, row->BoxReward);
-                    return server.push(
-                        CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
-                }
-        server.push(CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask});
+        const Prizes gifts = takeGroupBoxes(own.group, request.boxMask);
+        addAll(server, gifts);
+        server.push(
+            CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = uint8_t(gifts.empty())});
     });
     server.on<CMSG_GIFTPACK_RECEIVE_FREE_REQUEST>([&](auto&) {
         const auto rows = Daily_shop_rewardXml::singleton().getDataArr();
@@ -154,11 +164,9 @@ static Responder pointMall([](LocalServer& server) {
     server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([tell](auto&) { tell(); });
     server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        const int64_t price = good ? int64_t(good->priceValue) * request.count : 0;
-        if (!good || request.count <= 0 || server.has(good->priceType) < price)
+        if (!payForGoods(server, good, request.count))
             return server.push(
                 CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
-        server.earn(good->priceType, -price);
         own.mall[request.goodsId] += request.count;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
         server.push(CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{
@@ -169,8 +177,7 @@ static Responder pointMall([](LocalServer& server) {
 static bool sell(LocalServer& server, int32_t shopId)
 {
     const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(shopId);
-    if (!good || server.has(good->priceType) < good->priceValue) return false;
-    server.earn(good->priceType, -good->priceValue);
+    if (!payForGoods(server, good, 1)) return false;
     addItems(server, good->valueType, std::max(1, good->valueAmount));
     return true;
 }

@@ -6,6 +6,7 @@
 #include "Config/Xml/GiftPack.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/Goods.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Store/VipShopMsg.h"
@@ -79,8 +80,7 @@ static Responder vip([](LocalServer& server) {
         [&](auto&) { server.push(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = own.bought}); });
     server.on<CMSG_VIP_SHOP_BUY_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        if (!good) return;
-        server.earn(good->priceType, -int64_t(good->priceValue) * request.count);
+        if (!payForGoods(server, good, request.count)) return;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
         own.bought[uint32_t(request.shopId)] += request.count;
         server.push(CMSG_VIP_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});

@@ -21,11 +21,27 @@ static int neededAt(int level) // for the next one; 0: there is none
     return next ? next->Exp : 0;
 }
 
+static Prizes takeLevels(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN& own, int first, int last)
+{
+    Prizes gifts;
+    const int open = 4 | (own.unlockFlags & 1 ? 2 : 0) | (own.unlockFlags & 2 ? 1 : 0);
+    for (int level = first; level <= std::min(last, own.level); ++level) {
+        const int fresh = open & ~std::exchange(own.takenRewards[level], own.takenRewards[level] | open);
+        if (const auto* rewards = Weekly_pass_rewardXml::singleton().getCellByKey(1, level)) {
+            if (fresh & 4) append(gifts, rewards->Gear1);
+            if (fresh & 2) append(gifts, rewards->Gear2);
+            if (fresh & 1) append(gifts, rewards->Gear3);
+        }
+    }
+    return gifts;
+}
+
 static Responder weeklyPass([](LocalServer& server) {
     constexpr int kEvent = 646;
     auto& own = server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
     if (!std::exchange(own.actionId, kPass) && !server.isNewPlayer)
         own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
+    mailWhatIsLeft(server, kEvent, [&] { return takeLevels(own, 1, own.level); });
     onNewRound(server, kEvent, [&] { own = {.actionId = kPass}; });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kEvent);
@@ -40,7 +56,7 @@ static Responder weeklyPass([](LocalServer& server) {
         server.push(CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN{
             .actionId = kPass,
             .level = own.level,
-            .levelExp = own.levelExp,
+            .levelExp = neededAt(own.level),
             .exp = own.exp,
             .unlockFlags = own.unlockFlags});
     });
@@ -59,18 +75,15 @@ static Responder weeklyPass([](LocalServer& server) {
             .critMultiplier = 1});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST>([&](auto& request) {
-        const int open = 4 | (own.unlockFlags & 1 ? 2 : 0) | (own.unlockFlags & 2 ? 1 : 0);
-        for (int level = request.takeAll ? 1 : request.level;
-             level <= (request.takeAll ? own.level : request.level); ++level) {
-            const int fresh = open & ~std::exchange(own.takenRewards[level], own.takenRewards[level] | open);
-            if (const auto* rewards = Weekly_pass_rewardXml::singleton().getCellByKey(1, level)) {
-                if (fresh & 4) addAll(server, rewards->Gear1);
-                if (fresh & 2) addAll(server, rewards->Gear2);
-                if (fresh & 1) addAll(server, rewards->Gear3);
-            }
-        }
+        const Prizes gifts =
+            takeLevels(own, request.takeAll ? 1 : request.level, request.takeAll ? own.level : request.level);
+        if (gifts.empty()) return server.push(own); // it came too late, or twice
+        addAll(server, gifts);
         server.push(CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN{
-            .actionId = kPass, .takeAll = request.takeAll, .level = request.level, .takenGears = open});
+            .actionId = kPass,
+            .takeAll = request.takeAll,
+            .level = request.level,
+            .takenGears = own.takenRewards[request.takeAll ? own.level : request.level]});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST>([&](auto&) {
         server.earn(1, -500);

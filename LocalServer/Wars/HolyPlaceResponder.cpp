@@ -1,20 +1,48 @@
 #include "Config/Xml/Dominion.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
 #include <bit>
 
+namespace {
+struct HolyPoints {
+    int32_t own = 34, league = 61, kingdom = 2'600;
+
+    static HolyPoints ofNewPlayer() { return {0, 0, 2'600}; }
+};
+} // namespace
+
+static std::map<int32_t, int32_t>& takenBoxes(LocalServer& server) // bits by kind of score
+{
+    return server.data<std::map<int32_t, int32_t>>("HolyPlace");
+}
+
+static void tellHolyPoints(LocalServer& server)
+{
+    auto& taken = takenBoxes(server);
+    const auto& points = server.data<HolyPoints>("HolyPoints");
+    server.push(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{
+        .personalBoxMask = taken[1],
+        .leagueBoxMask = taken[2],
+        .kingdomBoxMask = taken[3],
+        .kingdomScore = points.kingdom,
+        .personalScores = {{1, points.own}},
+        .leagueScores = {{1, points.league}}});
+}
+
+void countHolyFight(LocalServer& server)
+{
+    const auto* rules = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    auto& points = server.data<HolyPoints>("HolyPoints");
+    for (int32_t* sum : {&points.own, &points.league, &points.kingdom})
+        *sum += rules ? rules->attack_mark : 0;
+    tellHolyPoints(server);
+}
+
 static Responder holyPlace([](LocalServer& server) {
-    auto& taken = server.data<std::map<int32_t, int32_t>>("HolyPlace"); // bits by kind of score
-    const auto tell = [&] {
-        server.push(CMSG_SYNC_HOLY_PLACE_ACTION_INFO{
-            .personalBoxMask = taken[1],
-            .leagueBoxMask = taken[2],
-            .kingdomBoxMask = taken[3],
-            .kingdomScore = 2'600,
-            .personalScores = {{1, 26}, {2, 8}},
-            .leagueScores = {{1, 61}}});
-    };
+    auto& taken = takenBoxes(server);
+    const auto tell = [&] { tellHolyPoints(server); };
     server.onEnter(tell);
     server.on<CMSG_QUERY_HOLY_PLACE_ACTION_INFO>([tell](auto&) { tell(); });
     server.on<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([&](auto& request) {

@@ -1,8 +1,10 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/WorldBoss.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/BattleTroops.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 
@@ -14,9 +16,25 @@ struct Boss {
     int32_t taken = 0, attacks = 3;
 };
 constexpr int kRecoverySec = 1800;
+constexpr int64_t kTakingSec = 600, kStandingSec = kWeekSec - kTakingSec;
 } // namespace
 
-// He stands there for the whole event, then there is time for the rewards.
+static Prizes takeLevels(Boss& own, int first, int last) // of those that are beaten
+{
+    constexpr int kStages = 3;
+    Prizes gifts;
+    const auto* boss = World_boss_setXml::singleton().getCellByKey(own.id);
+    const int beaten = !boss ? 0 : own.hp ? boss->lv - 1 : boss->lv;
+    for (int level = first; level <= std::min(last, beaten); ++level) {
+        const auto* row = World_boss_rewardXml::singleton().getCellByKey(kStages, level);
+        if (!row || own.taken >> (level - 1) & 1) continue;
+        own.taken |= 1 << (level - 1);
+        append(gifts, row->MarkReward);
+    }
+    return gifts;
+}
+
+// He stands there for nearly the whole event, then there is time for the rewards.
 static Responder worldBoss([](LocalServer& server) {
     auto& own = server.data<Boss>("WorldBoss");
     const auto event = [] { return World_bossXml::singleton().getCellByIndex(0); };
@@ -30,18 +48,21 @@ static Responder worldBoss([](LocalServer& server) {
         const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
         if (own.hp < 0 && row) own.hp = row->hp / 2;
     };
-    const auto round = [&, event] { return event() ? periodOf(server, event()->ActivityID).begin : 0; };
-    server.onNew("WorldBoss", round, [&] { own = {}; });
+    const auto round = [&, event] { return event() ? roundOf(server, event()->ActivityID) : 0; };
+    server.onNew("WorldBoss", round, [&] {
+        sendGifts(server, takeLevels(own, 1, 31));
+        own = {};
+    });
     server.onEnter([&, event, tellAttacks, come] {
         if (!event()) return;
         come();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
-        const EventPeriod period = periodOf(server, event()->ActivityID);
+        const int64_t begin = roundBeginOf(server, event()->ActivityID, kStandingSec);
         server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
-            .firstRoundStart = period.begin,
-            .eventEndTime = period.end,
-            .battleSeconds = int32_t(period.end - period.begin),
-            .restSeconds = 600});
+            .firstRoundStart = begin,
+            .eventEndTime = begin + kWeekSec,
+            .battleSeconds = int32_t(kStandingSec),
+            .restSeconds = int32_t(kTakingSec)});
         tellAttacks();
     });
     server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, come](auto&) {
@@ -68,11 +89,10 @@ static Responder worldBoss([](LocalServer& server) {
             .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken});
     });
     server.on<CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST>([&](auto& request) {
-        constexpr int kStages = 3;
-        const auto* row = World_boss_rewardXml::singleton().getCellByKey(kStages, request.level);
-        if (row) addAll(server, row->MarkReward);
-        own.taken |= 1 << (request.level - 1);
-        server.push(CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = 0});
+        const Prizes gifts = takeLevels(own, std::max(1, request.level), request.level);
+        addAll(server, gifts);
+        server.push(
+            CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = uint8_t(gifts.empty())});
     });
     server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([&, tellAttacks](auto&) {
         ++own.attacks;
@@ -85,7 +105,7 @@ static Responder worldBoss([](LocalServer& server) {
         own.attacks = std::max(0, own.attacks - 1);
         tellAttacks();
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
-            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(request.queueHeroes)});
+            .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(server, request.queueHeroes)});
     });
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
         isBattleReported(server) = true;

@@ -2,6 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -12,6 +13,8 @@
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
+#include "Protocol/City/WishPoolMsg.h"
+#include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -65,6 +68,33 @@ TEST_F(CityAtHome, WhatIsBoughtCostsWhatItsButtonSays)
     EXPECT_EQ(gainedBy(buy, kMedals), 0) << "other shops ask for them";
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = 3}, kGold), -300);
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kGold), -500);
+}
+
+TEST_F(CityAtHome, WhatThePlayerDoesBringsExperienceOfTheChampionship)
+{
+    constexpr int kExperience = 26;
+    const CMSG_WISHING wish{.wishKind = 2, .resourceType = kFood};
+    int64_t gained = 0;
+    for (int i = 0; i < 3; ++i)
+        gained += gainedBy(wish, kExperience);
+    EXPECT_EQ(gained, 15) << "a task takes three wishes";
+}
+
+TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
+{
+    CMSG_SYNC_RUSH_ACTION race;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_RUSH_ACTION>(
+        this, [&](const auto& m) { race = m; });
+    const auto ask = [&] {
+        MessageSubject::singleton().send(CMSG_QUERY_RUSH_ACTION{.rushIndex = 1});
+        run();
+        return race.rank;
+    };
+    EXPECT_EQ(ask(), 4);
+    countFood(server, 2'000'000);
+    EXPECT_EQ(ask(), 3);
+    EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)

@@ -9,6 +9,7 @@
 #include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Directories.h"
@@ -116,4 +117,28 @@ TEST_F(LeagueAtHome, NewsTellWhatHappened)
     EXPECT_EQ(kinds[0], int(LeagueNews::Left));
     EXPECT_EQ(kinds[1], int(LeagueNews::Joined));
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
+{
+    constexpr int kOwn = 3, kFree = 7, kOfOthers = 13;
+    std::map<int, std::pair<std::string, int>> holders;
+    std::vector<size_t> news;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>(this, [&](const auto& m) {
+        holders[int(m.dominionConfigId)] = {m.leagueName, m.dominionLevel};
+    });
+    messages.registerListener<CMSG_DOMINION_LATEST_RETURN>(
+        this, [&](const auto& m) { news.push_back(m.entries.size()); });
+    for (const int id : {kOwn, kFree, kOfOthers}) {
+        send(CMSG_QUERY_DOMINION_DETAIL_INFO{.dominionId = id});
+        send(CMSG_DOMINION_LATEST_REQUEST{.dominionId = int16_t(id)});
+    }
+    using Holders = decltype(holders);
+    EXPECT_EQ(
+        holders,
+        (Holders{
+            {kOwn, {County::kSpoons.name, 2}}, {kFree, {"", 3}}, {kOfOthers, {County::kGrapes.name, 3}}}));
+    EXPECT_EQ(news, (std::vector<size_t>{3, 0, 3}));
+    messages.unregisterListener(this);
 }

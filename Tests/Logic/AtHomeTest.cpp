@@ -1,15 +1,20 @@
 // What the game promises, a player at home gets.
 #include "Config/Buff.h"
 #include "Config/Research.h"
+#include "Config/Shop.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Science/CScienceManager.h"
@@ -160,7 +165,9 @@ TEST_F(AtHome, ABonusForGatheringBringsMore)
         const int64_t before = server.has(kAttrWood);
         KingdomMap::singleton().doMarch(
             kMarchGather, {623, 648}, kFields + 100 * kAttrWood + kLevel, {{1, 148}, {2, 888}, {3, 594}});
-        run(200);
+        run(60);
+        KingdomMap::singleton().recallQueue(1); // it has room for more
+        run(60);
         return server.has(kAttrWood) - before;
     };
     const int64_t usual = harvest();
@@ -174,11 +181,16 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     constexpr int64_t kGuard = 66'001;
     const auto& player = *GetMainPlayer();
     const int32_t before = server.data<Travels>("Travels").guardLife;
+    const auto points = [] {
+        return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
+    };
+    const int64_t pointsBefore = points();
     KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
     run();
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
     run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
     EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
 }
@@ -221,4 +233,57 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     EXPECT_EQ(equipment().FindEquipment(coat)->configId, kBetterCoat);
     enter();
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
+}
+
+TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
+{
+    constexpr int kFood = 3, kField = 30301;
+    const ExpeditionGoal goal{
+        .marchType = kMarchGather, .distance = 20, .resourceType = kFood, .resourceAmount = 20'000};
+    const ExpeditionArmy army(goal, {1, 2, 3, 8});
+    const int64_t before = server.has(kFood), load = army.load() / ExpeditionArmy::getResourceWeight(kFood);
+    EXPECT_GT(load, 6'000);
+    std::vector<QueueHeroInfo> troops;
+    for (const auto& [hero, count] : army.soldiers())
+        troops.push_back({uint32_t(hero), uint32_t(count)});
+    KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    run(600);
+    EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+}
+
+TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
+{
+    constexpr int kField = 71, kCamels = COperationActivityManager::kCamels;
+    const auto points = [&] {
+        operations().request_QUERY_OPERATION_ACTION(kCamels);
+        run(1);
+        return operations().getOwnScore(kCamels);
+    };
+    const int64_t before = points();
+    buildings().request(BuildingOperation::UpgradeForGold, kField);
+    EXPECT_GT(points(), before);
+    const auto boxes = [] {
+        return std::ranges::count_if(
+            CMailManager::singleton().getMailGroup(kMailNotice), [](const MailPtr& mail) {
+                return mail->info.content.find("\"2000\"") != std::string::npos &&
+                    mail->info.accessory.size() == 1;
+            });
+    };
+    EXPECT_EQ(boxes(), 0);
+    countCamel(server, 2'000);
+    EXPECT_GT(points(), 2'000);
+    EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, NobodyBuysWithoutMoney)
+{
+    const auto& goods = CItemShopConfig::singleton().getVecItemshopCfgInfo();
+    const auto good = std::ranges::find(goods, int(kAttrGold), &ItemShopInfo::priceType);
+    ASSERT_NE(good, goods.end());
+    server.earn(kAttrGold, good->priceValue * 2 - 1 - server.has(kAttrGold));
+    for (const int left : {good->priceValue - 1, good->priceValue - 1}) {
+        MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = good->ID, .count = 1});
+        run();
+        EXPECT_EQ(server.has(kAttrGold), left);
+    }
 }

@@ -2,13 +2,14 @@
 
 #include "Engine/Core/Files.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/BattleTroops.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Tests/Directories.h"
-#include "Tests/World.h"
+#include "Tests/Logic/Road.h"
 
 namespace {
 
@@ -141,24 +142,7 @@ TEST_F(LogicBattleTest, ALessonThatIsBrokenOffPausesNothing)
     EXPECT_FALSE(logic.isPaused());
 }
 
-TEST_F(LogicBattleTest, AReportWithoutAnAnswerLeadsHome)
-{
-    auto& waiting = CLoadingManager::singleton();
-    const uint16_t answer = CMSG_PVE_BATTLE_RESULE_RETURN{}.id;
-    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
-    logic.preparePEVBattle(1, 1);
-    run();
-    server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
-    fight();
-    EXPECT_TRUE(waiting.isGlobalMsgType(answer));
-    run(16);
-    EXPECT_EQ(tips, "battle_no_answer ");
-    EXPECT_EQ(left, 1);
-    EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
-    EXPECT_FALSE(waiting.isGlobalMsgType(answer));
-}
-
-TEST_F(LogicBattleTest, AReloadBreaksItOffAndThePlayerHearsOfIt)
+TEST_F(LogicBattleTest, AStartAnewBreaksItOffAndThePlayerHearsOfIt)
 {
     logic.preparePEVBattle(1, 1);
     run();
@@ -167,7 +151,13 @@ TEST_F(LogicBattleTest, AReloadBreaksItOffAndThePlayerHearsOfIt)
     EXPECT_EQ(tips, "");
     CGameLogic::singleton().loginLeft();
     CGameLogic::singleton().loginLeft();
-    EXPECT_EQ(tips, "battle_no_answer ");
+    EXPECT_EQ(tips, "battle_broken_off ");
+    logic.preparePEVBattle(1, 1);
+    run();
+    fight(); // to its result
+    logic.OnGameReloaded();
+    CGameLogic::singleton().loginLeft();
+    EXPECT_EQ(tips, "battle_broken_off ");
 }
 
 TEST_F(LogicBattleTest, APauseIsAsLongAsItsLastReason)
@@ -238,4 +228,58 @@ TEST_F(LogicBattleTest, TheBossIsFoughtOnlyWhileARoundIsLongEnough)
         EXPECT_EQ(tips, c.tip) << c.name;
         logic.OnGameReloaded();
     }
+}
+
+class SilentServer : public Road {
+protected:
+    SilentServer() : logic(LogicBattle::singleton())
+    {
+        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
+        listen(logic.troopsAsked, [](auto& start) { start({1, 2, 3}, {{1, 300}, {2, 300}, {3, 300}}); });
+        listen(logic.resultCame, [this](auto& came) { won += came.victory; });
+        login();
+        logic.preparePEVBattle(1, 1);
+        run(1);
+    }
+    void win()
+    {
+        logic.getStage()->battle.step();
+        logic.getStage()->battle.order({.automatic = 1});
+        while (logic.getState() == LogicBattle::State::Fighting)
+            logic.letTimePass(1 / 60.f);
+    }
+    LogicBattle& logic;
+    int won = 0;
+};
+
+TEST_F(SilentServer, AWinOutlastsALostReportAndALostAnswer)
+{
+    const struct {
+        const char* name;
+        bool hasCome;
+    } cases[] = {{"the report", false}, {"the answer", true}};
+    for (const auto& c : cases) {
+        server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([&](auto&) { isBattleReported(server) = c.hasCome; });
+        win();
+        run(14);
+        EXPECT_EQ(won, 0) << c.name;
+        run(10);
+        EXPECT_EQ(std::exchange(won, 0), 1) << c.name;
+        logic.quitBattle();
+        logic.preparePEVBattle(1, 1);
+        run(1);
+    }
+}
+
+TEST_F(SilentServer, WhoNeverAnswersIsNotWaitedForForEver)
+{
+    const uint16_t answer = CMSG_PVE_BATTLE_RESULE_RETURN{}.id;
+    for (int i = 0; i < 2; ++i)
+        server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
+    win();
+    EXPECT_TRUE(CLoadingManager::singleton().isGlobalMsgType(answer));
+    run(60);
+    EXPECT_EQ(logic.getState(), LogicBattle::State::Idle);
+    EXPECT_EQ(std::ranges::count(tips, "battle_no_answer"), 1);
+    EXPECT_FALSE(CLoadingManager::singleton().isGlobalMsgType(answer));
 }

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Item.h"
+#include "Config/Xml/Soldier.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
@@ -17,7 +18,12 @@
 namespace {
 class MapMarch : public World {
 protected:
-    MapMarch() { enter(); }
+    MapMarch()
+    {
+        memoryFiles()[SoldiersXml::file] = // 500 of them carry what grows in a minute
+            "<r><Kind ID='1'><Level ArmID='1002' March_Speed='1500' Load='12'/></Kind></r>";
+        enter();
+    }
     void march(int kind, Vec2 tile, int64_t target)
     {
         map.doMarch(kind, tile, target, {{1, 300}, {3, 200}});

@@ -56,6 +56,24 @@ TEST_F(PlayerTest, FollowsTheServer)
     EXPECT_EQ(heard(), "1 5000>4600 1 4600>4700 x13 ");
 }
 
+TEST_F(PlayerTest, WhoIsAskedForQuietlyOpensNoPage)
+{
+    int pages = 0;
+    listen(users.otherDetailsCame, [&] { ++pages; });
+    server.once<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([](auto&) {});
+    users.requestPlayerQuietly(1004);
+    users.requestPlayerQuietly(1004); // the first answer is enough
+    const struct {
+        uint64_t player;
+        int pages;
+    } answers[] = {{1005, 1}, {1004, 1}, {1004, 2}};
+    for (const auto& answer : answers) {
+        server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = {.playerId = answer.player}});
+        run();
+        EXPECT_EQ(pages, answer.pages) << answer.player;
+    }
+}
+
 TEST_F(PlayerTest, ARefusedNameIsNotTaken)
 {
     users.requestChangeName("Merry", CUserManager::WithItem, 10301);

@@ -36,6 +36,8 @@ TEST_F(Pve, AStageIsFoughtAndEachStarRewardedOnce)
     ASSERT_EQ(challenge.troops.size(), 2u);
     EXPECT_EQ(challenge.troops[1].soldierId, 4003);
     EXPECT_EQ(challenge.troops[1].soldierCount, 200);
+    EXPECT_EQ(challenge.troops[1].heroLevel, 15);
+    EXPECT_EQ(challenge.troops[1].heroAttribute, 6);
     const int grain = count(10001), chests = count(10009);
     const struct {
         uint8_t stars;

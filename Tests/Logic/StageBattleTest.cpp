@@ -1,6 +1,8 @@
 #include "Logic/Battle/StageBattle.h"
 
 #include "Config/Xml/Pve.h"
+#include "Config/Xml/Soldier.h"
+#include "Config/Xml/Village.h"
 #include "Engine/Core/Files.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
@@ -57,19 +59,33 @@ protected:
 
 } // namespace
 
-TEST_F(StageBattleTest, EveryStageCanBeWon)
+TEST_F(StageBattleTest, ABattleIsWonAtTheStrengthItAdvisesAndAStageLostAtHalfOfIt)
 {
-    for (const auto* chapter : Pve_chapterXml::singleton().getDataArr())
-        for (const auto* section : chapter->getDataArr()) {
-            StageBattle stageBattle(stage(chapter->ChapterID, section->SectionID));
-            ASSERT_TRUE(stageBattle.isReady());
-            fight(stageBattle.battle);
-            EXPECT_GE(stageBattle.battle.events.getStarNum(), 1)
-                << chapter->ChapterID << '-' << section->SectionID << ' ' << describe(stageBattle.battle);
-            if (std::getenv("SHOW_BATTLES"))
-                std::cout << chapter->ChapterID << '-' << section->SectionID << ' '
-                          << describe(stageBattle.battle) << '\n';
+    const auto wins = [&](SBattleSetup setup, int power, int castle) {
+        constexpr int kHeroPower = 100;
+        setup.troops.clear();
+        for (const auto& [hero, kind] : {std::pair(2, 4), {1, 2}, {3, 1}}) // a castle brings them, one by one
+            if (int(setup.troops.size()) < castle - 1)
+                setup.troops.push_back(troop(hero, kind * 1000 + (castle < 4 ? 1 : 2), 0));
+        for (auto& troop : setup.troops) {
+            const int soldier = troop.soldierId, each = power / int(setup.troops.size()) - kHeroPower;
+            const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
+            troop.soldierCount = std::max(1, int(float(each) / row->Power));
         }
+        StageBattle stageBattle(setup);
+        fight(stageBattle.battle);
+        return stageBattle.battle.events.isTaskVictoryTriggered();
+    };
+    for (const auto* chapter : Pve_chapterXml::singleton().getDataArr())
+        for (const auto* row : chapter->getDataArr()) {
+            const auto setup = stage(chapter->ChapterID, row->SectionID);
+            EXPECT_TRUE(wins(setup, row->ClientPower, row->UnlockLV)) << setup.getStageId();
+            EXPECT_FALSE(wins(setup, row->ClientPower / 2, row->UnlockLV)) << setup.getStageId();
+        }
+    for (const auto* row : VillageXml::singleton().getDataArr())
+        EXPECT_TRUE(
+            wins({.type = eBT_Village, .village = row->village_id}, row->village_power, row->unlocklv))
+            << row->village_id;
 }
 
 TEST_F(StageBattleTest, ARecordIsFoughtAgainToTheSameEnd)

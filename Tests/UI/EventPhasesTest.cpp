@@ -1,9 +1,14 @@
 #include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/LogicWeeklyPass.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
@@ -67,6 +72,70 @@ TEST_F(EventPhases, AListedEventRunsInItsTime)
             EXPECT_EQ(events().getRound(event.id).isRunning(), isRunning) << event.id << " after a restart";
         }
     }
+}
+
+TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
+{
+    const struct {
+        int event;
+        bool isOpenAfter; // it can still be taken for a while
+        const char* earn = "";
+    } cases[] = {
+        {604, true}, {605, false}, {626, false}, {636, false, "/paid 3311"},
+        {637, true}, {639, false}, {646, false}, {660, true},
+    };
+    const auto countLetters = [] {
+        return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
+            const auto* letter = mail->get<SystemMailBody>();
+            return letter && letter->type == 2 && mail->hasGifts();
+        });
+    };
+    for (int letters = 0; const auto& [event, isOpenAfter, earn] : cases) {
+        if (*earn) server.obey(earn);
+        move(event, "after");
+        EXPECT_EQ(countLetters(), letters + !isOpenAfter) << event;
+        restart();
+        EXPECT_EQ(countLetters(), letters + !isOpenAfter) << event << " after a restart";
+        move(event, "now");
+        EXPECT_EQ(countLetters(), ++letters) << event << " with the next round";
+    }
+}
+
+TEST_F(EventPhases, ABadgeGoesWithWhatCanBeTaken)
+{
+    constexpr int kSavings = 8, kPass = 36;
+    move(637, "after");
+    const int boxes = hub().getTipNum(kSavings);
+    ASSERT_GT(boxes, 0) << "there is an hour for them";
+    AccumulationManager::singleton().requestReward(AccumulationManager::Recharge, 1);
+    run();
+    EXPECT_EQ(hub().getTipNum(kSavings), boxes - 1);
+    run(3600);
+    EXPECT_EQ(hub().getTipNum(kSavings), 0);
+
+    auto& pass = LogicWeeklyPass::singleton();
+    ASSERT_GT(pass.countReady(1), 0);
+    move(646, "after");
+    EXPECT_EQ(hub().getTipNum(kPass), 0) << "it came by mail";
+    server.sent();
+    pass.requestReward(1, 2);
+    EXPECT_EQ(server.sent(), "") << "a tap that came too late";
+}
+
+TEST_F(EventPhases, AnExamEndsWithItsDay)
+{
+    const auto& exams = CAskAnswerActivityManager::singleton();
+    move(603, "now");
+    run(1);
+    exams.request_CMSG_ASK_MODULE_START_REQUEST();
+    run();
+    ASSERT_EQ(exams.getStatus(), CAskAnswerActivityManager::Status::Running);
+    showUniqueDialog<ActivityAskAnswerQuestionUI>();
+    run(1);
+    ASSERT_TRUE(ActivityAskAnswerQuestionUI::_getDialog());
+    run(double(exams.getRound().secondsLeft()) + 1);
+    run(1);
+    EXPECT_FALSE(ActivityAskAnswerQuestionUI::_getDialog());
 }
 
 TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)

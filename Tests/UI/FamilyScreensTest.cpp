@@ -11,6 +11,7 @@
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Child/ChildrenMainUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Wife/WifeFlipCardUI.h"
@@ -185,6 +186,24 @@ TEST_F(FamilyScreens, WhoIsAskedAnswersByName)
     run(10);
     EXPECT_EQ(children.getChild(9002)->partnerPlayerId, 1002u);
     EXPECT_EQ(children.getMarriageTaskStatus(9002), ChildDataManager::Task::Running);
+}
+
+TEST_F(FamilyScreens, WhoWaitsTooLongForTheWeddingMayPart)
+{
+    memoryFiles()[Posterity_baseXml::file] = "<r><R ID='1' TaskForceTimes='5'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    ChildInfo child{.childId = 9, .headId = 1, .identityStatus = ChildDataManager::kEngaged};
+    child.task.ownPartDone = child.task.partnerPartDone = 1;
+    child.taskCompleteTime = uint64_t(server.now());
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    all.children[9] = child;
+    server.push(all);
+    run();
+    Probe ui(showUniqueDialog<ChildrenMainUI>());
+    ui.click("m_pBtnMarried");
+    EXPECT_FALSE(ui.visible("m_pBtnDivorce"));
+    run(7);
+    EXPECT_TRUE(ui.visible("m_pBtnDivorce"));
 }
 
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)

@@ -1,16 +1,24 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Config/Xml/Pve.h"
-#include "Engine/Core/Files.h"
+#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/CLoadingManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Protocol/Account/LoginMsg.h"
 
 static constexpr int kPatienceMs = 15'000;
+
+static std::string fightKey()
+{
+    return "battle-goes-on-" + std::to_string(GetMainPlayer()->getQoxID());
+}
 
 void LogicBattle::init()
 {
@@ -19,7 +27,9 @@ void LogicBattle::init()
         &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
     listen(CGameLogic::singleton().loginLeft, [this] {
-        if (std::exchange(m_isBrokenOff, false)) showTip({.textId = "battle_no_answer"});
+        if (!KeyValueStore::singleton().getBool(fightKey())) return;
+        rememberFight(false);
+        showTip({.textId = "battle_broken_off"});
     });
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
@@ -30,10 +40,10 @@ void LogicBattle::init()
     });
 }
 
-void LogicBattle::OnGameReloaded()
+void LogicBattle::rememberFight(bool goesOn)
 {
-    m_isBrokenOff = isBattlePlaying();
-    m_state = {};
+    auto& store = KeyValueStore::singleton();
+    goesOn ? store.setBool(fightKey(), true) : store.remove(fightKey());
 }
 
 // From the choice to the answer
@@ -105,9 +115,15 @@ void LogicBattle::watch()
     m_state.waiting = DelayCaller::create([this] {
         if (m_state.state == State::Asked) return fail();
         if (m_state.state != State::Reporting) return;
-        if (!CGameLogic::singleton().isGameState()) return watch(); // it logs in
-        showTip({.textId = "battle_no_answer"});
-        quitBattle();
+        auto& game = CGameLogic::singleton();
+        const bool logsIn = !game.isActiveState() || game.isQuickLogin() ||
+            CLoadingManager::singleton().isGlobalMsgType(CMSG_USERINFO_RETURN{}.id);
+        if (!logsIn && std::exchange(m_state.hasAskedAgain, true)) {
+            showTip({.textId = "battle_no_answer"});
+            return quitBattle();
+        }
+        if (!logsIn) game.quickLogin(); // then the server tells whether the report has come
+        watch();
     });
     m_state.waiting->start(kPatienceMs);
 }
@@ -139,6 +155,7 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
     if (!m_state.stage->isReady()) return fail();
     m_state.waiting = nullptr;
     m_state.state = State::Fighting;
+    rememberFight(true);
 }
 
 // The fight

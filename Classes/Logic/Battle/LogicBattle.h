@@ -33,7 +33,7 @@ public:
     Signal<int, int, bool> selectionChanged; // side, troop, chosen
 
     void init();
-    void OnGameReloaded() override; // the server decides about a battle that was going on
+    void OnGameReloaded() override { m_state = {}; } // see `rememberFight`
 
     // Each is ignored while another battle goes on.
     using OnStageWon = std::function<void(int chapter, int section, int stars)>;
@@ -74,8 +74,9 @@ private:
     void begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus);
     void fail();
     bool mayFightBoss();
-    void watch();                 // an answer that does not come
-    uint16_t getAnswerId() const; // of the server to the report
+    void rememberFight(bool goesOn); // if the game starts anew meanwhile, the player hears that it is over
+    void watch();                    // an answer that does not come
+    uint16_t getAnswerId() const;    // of the server to the report
     void report();
     void showResult();
     SBattleResult makeResult() const;
@@ -94,10 +95,10 @@ private:
         std::function<void(int)> onVillageWon;
         std::vector<NumberValue> bossRewards;
         bool bossRefused = false;
+        bool hasAskedAgain = false;                    // for the answer to the report, by a new login
         int starsBefore = 0;                           // of the stage
         int pauses = 0, lessonPauses = 0, checked = 0; // lessonPauses: those of all pauses
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
     } m_state;
-    bool m_isBrokenOff = false; // by a reload: the player hears of it when he is back
 };

@@ -66,7 +66,6 @@ void HeroQueueDataManager::marchesAreOthers()
         away.insert(march.heroes.begin(), march.heroes.end());
     HeroDataManager::singleton().setAway(away);
     marchesChanged();
-    raise("HERO_QUEUE_ARMY_RETURN");
 }
 
 void HeroQueueDataManager::setAllHeroReturn()

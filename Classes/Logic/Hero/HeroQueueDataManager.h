@@ -17,7 +17,7 @@ public:
     using Soldiers = std::map<int, int64_t>;      // by soldier id
 
     Signal<> queuesChanged;   // the prepared ones
-    Signal<> marchesChanged;  // who is out; "HERO_QUEUE_ARMY_RETURN" says the same
+    Signal<> marchesChanged;  // who is out
     Signal<bool> noMarchLeft; // no further one may leave; true: the player can get more of them
 
     void init();

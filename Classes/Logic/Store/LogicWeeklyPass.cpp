@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Tip.h"
 
 static constexpr int kShopPages[] = {36, 37};
 
@@ -166,15 +167,24 @@ void LogicWeeklyPass::requestActivityInfo(int pass) const
         send(CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST{.actionId = pass});
 }
 
+bool LogicWeeklyPass::checkActivityEnable(int pass) const
+{
+    const auto phase = getRound(pass).phase;
+    if (phase != EventPhase::Running && lookUp(m_state.actions, pass))
+        showTip({.textId = phase == EventPhase::Announced ? "solomon_tips1" : "weekly_pass_event_over"});
+    return phase == EventPhase::Running;
+}
+
 void LogicWeeklyPass::requestReward(int pass, int level) const
 {
+    if (!checkActivityEnable(pass)) return;
     send(CMSG_SUPERCHAMPIONSHIP_REWARD_REQUEST{
         .actionId = pass, .takeAll = level == 0, .level = level ? level : getUserInfo(pass).level});
 }
 
 void LogicWeeklyPass::requestDonate(int pass, int count)
 {
-    if (!getRound(pass).isRunning() || count < 1 || !m_asked.begin()) return;
+    if (!checkActivityEnable(pass) || count < 1 || !m_asked.begin()) return;
     m_askedFor = pass;
     send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
         .actionId = pass, .count = uint32_t(count), .batch = count > 1});
@@ -182,7 +192,7 @@ void LogicWeeklyPass::requestDonate(int pass, int count)
 
 void LogicWeeklyPass::requestGoldUnlock(int pass)
 {
-    if (!getRound(pass).isRunning() || !m_asked.begin()) return;
+    if (!checkActivityEnable(pass) || !m_asked.begin()) return;
     m_askedFor = pass;
     send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = pass});
 }

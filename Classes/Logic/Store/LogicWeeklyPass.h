@@ -26,6 +26,7 @@ public:
 
     int getActivityID(int page) const; // of the event hub; 0: none is shown there
     EventTimes::Round getRound(int pass) const;
+    bool checkActivityEnable(int pass) const; // it runs; else the player is told why nothing happens
     Pass getUserInfo(int pass) const;
     int getOpenGears(int pass) const; // bits
     // How a gear is opened: with gold, or with that pack of the table. The second paid one follows the first.

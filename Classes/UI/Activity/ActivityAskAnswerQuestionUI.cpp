@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 #include <cmath>
 
@@ -43,6 +44,12 @@ void ActivityAskAnswerQuestionUI::bindController()
     ui.localise("m_pTextTitle");
     listen(quiz().answered, [this](auto& m) { onAnswered(m); });
     listen(quiz().changed, [this] {
+        using Status = CAskAnswerActivityManager::Status;
+        const Status status = quiz().getStatus();
+        if (status != Status::Running && status != Status::Passed && status != Status::Failed) {
+            CSystemTip::showTid("event_clock_over"); // its day is over, and nobody answers any more
+            return closeUI();
+        }
         if (m_isNextDue) goOn();
     });
 }

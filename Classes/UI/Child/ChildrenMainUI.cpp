@@ -157,6 +157,7 @@ void ChildrenMainUI::initControls()
     follow(*this, [this] {
         updateTips();
         updateGiftPack();
+        updateDivorce(); // its waits may be over
     });
 }
 
@@ -265,12 +266,7 @@ void ChildrenMainUI::updateDivorce()
             std::max<int64_t>(0, int64_t(child->deadline) - SSTimer::getServerTime()), {});
     else
         ui.text("m_pTextDivorce", "posterity_parting");
-    const int64_t wait = child ? secondsToTakeBack(*child) : 0;
-    ui.gray("m_pBtnDivorce", wait > 0);
-    unschedule("parting");
-    if (wait)
-        scheduleOnce(
-            "parting", [this](float) { updateDivorce(); }, float(wait));
+    ui.gray("m_pBtnDivorce", child && secondsToTakeBack(*child) > 0);
 }
 
 void ChildrenMainUI::onDivorceClick()

@@ -50,6 +50,7 @@ void CLeagueTechTypeCell::show(int type, bool isOpen)
         ui.text(
             "m_pCellText_0", "guild_science_type_lock", techs().getCurTotalLevByType(type - 1),
             config.getLimitByType(type));
+    ui.show("m_pCellText_0", techs().isOpen(type - 1)); // the next one that is closed says what it needs
     ui.show("m_pImageDrop_0", isOpen);
     ui.show("m_pImageIcon0", !isOpen);
 }

@@ -56,10 +56,16 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
     ui.show("m_pPanelBattlefield_1", m_actions.isOwn());
     ui.show("m_pBtn_3_1", report);
     // Who fell before he saw anything can tell nothing of the troops.
-    ui.allow("m_pBtn_3_2", !m_detailId.empty() && !(report && isAllDied(*report)));
-    ui.allow("m_pBtn_3_3", !m_detailId.empty());
+    allowTab("m_pBtn_3_2", kTroops, !m_detailId.empty() && !(report && isAllDied(*report)));
+    allowTab("m_pBtn_3_3", kLords, !m_detailId.empty());
     const int tab = report ? kBrief : kTroops;
     tab == m_tabs.current() ? showTab(tab) : m_tabs.choose(tab);
+}
+
+void CMailBattleDetailUI::allowTab(const char* button, int tab, bool isTold)
+{
+    ui.gray(button, !isTold);
+    ui.click(button, [=, this] { isTold ? m_tabs.choose(tab) : CSystemTip::showTid("mail_battle_untold"); });
 }
 
 void CMailBattleDetailUI::showBrief(const BattleReport& report)

@@ -23,6 +23,7 @@ public:
 private:
     void onFinish(bool success) override;
     void showBrief(const BattleReport& report);
+    void allowTab(const char* button, int tab, bool isTold); // else a tap says so
     void showTab(int tab);
     void showDetail();
     enum { kBrief, kTroops, kLords };

@@ -31,7 +31,7 @@ static const Opener s_main([](ScreenOpeners& open) {
 });
 
 static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"},
-    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"};
+    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"}, kLeftColumn{"m_pPanelBtnLeft"};
 
 // The buttons that only open a screen.
 static constexpr struct {
@@ -73,6 +73,7 @@ void CMainUI::bindController()
     if (const Node* stages = ui.find(kStages)) m_stagesAt = stages->getPosition();
     if (const Node* list = ui.find(kRightList)) m_rightListAt = list->getPosition();
     if (const Node* events = ui.find(kEvents)) m_eventsAt = events->getPosition();
+    if (const Node* column = ui.find(kLeftColumn)) m_leftColumnAt = column->getPosition();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
@@ -155,6 +156,9 @@ void CMainUI::showWayTo(Place place)
     nameWay();
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
+    constexpr float kNextTask = 72; // it leaves its place, too; on a tablet the castle's name needs that
+    if (Node* column = ui.find(kLeftColumn))
+        column->setPosition(m_leftColumnAt - Vec2{0, isInCity ? 0 : kNextTask});
     closeRightColumnUp();
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);

@@ -99,6 +99,13 @@ void HudButtons::bind()
         m_ui.click(button.name, button.tap);
 }
 
+static void writeTitle(Controls& ui, const char* title, const std::string& text)
+{
+    ui.plain(title, text);
+    const Text* label = ui.find(Name<Text>(title));
+    if (label && label->getRenderedSize().w > label->getContentSize().w) ui.text(title, own); // a short one
+}
+
 void HudButtons::update()
 {
     for (size_t i = 0; i < badges().size(); ++i)
@@ -110,9 +117,7 @@ void HudButtons::update()
         if (std::exchange(m_looks[i], look) == look) continue;
         if (!look.picture.empty()) m_ui.image(looks()[i].picture, look.picture);
         if (!look.titleId.empty()) m_ui.text(looks()[i].title, look.titleId);
-        if (look.title.empty()) continue;
-        m_ui.plain(looks()[i].title, look.title);
-        m_ui.showLong(looks()[i].title);
+        if (!look.title.empty()) writeTitle(m_ui, looks()[i].title, look.title);
     }
     bool isChanged = false;
     for (size_t i = 0; i < buttons().size(); ++i) {

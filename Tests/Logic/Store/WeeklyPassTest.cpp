@@ -32,4 +32,6 @@ TEST_F(World, WhatAWeeklyPassLeftComesByMail)
     EXPECT_FALSE(passes.isReady(1, 1));
     EXPECT_EQ(passes.getTakenGears(1, 1), 4);
     EXPECT_EQ(passes.getTakenGears(1, 2), 0) << "never reached";
+    passes.requestDonate(1, 1); // nothing is sent
+    EXPECT_EQ(tips, std::vector<std::string>{"weekly_pass_event_over"});
 }

@@ -65,12 +65,12 @@ void makeTraps(int count)
         .buildingId = 1, .secondsLeft = count * 10, .buildingCount = count, .traps = {{1, 40}, {2, 12}}});
 }
 
-Node* missing(int64_t owned) // resources for a work; the bag may help
+Node* missing(int64_t owned, int wood = 25'000) // resources for a work; the bag may help
 {
     GetMainPlayer()->setValue(kAttrWood, owned);
     GetMainPlayer()->setValue(kAttrFood, 0);
     BuildingBuyResManager::singleton().showBuyDialog(
-        BuildingBuyResManager::Upgrade, {{kAttrWood, 25'000}, {kAttrFood, 18'000}}, [] {});
+        BuildingBuyResManager::Upgrade, {{kAttrWood, wood}, {kAttrFood, 18'000}}, [] {});
     return showUniqueDialog<CBuildingUseRes>({BuildingBuyResManager::Upgrade});
 }
 
@@ -97,7 +97,7 @@ static const Samples s_city({
     {"missing resources", [] { return missing(12'000); }, {}, true},
     {"missing resources for gold",
      [] {
-         missing(12'000);
+         missing(12'000, 2'500'000); // more than the bag holds
          if (auto* items = CBuildingUseRes::_getDialog()) items->closeDirectly();
          return showUniqueDialog<CBuildingBuyRes>({BuildingBuyResManager::Upgrade});
      }},

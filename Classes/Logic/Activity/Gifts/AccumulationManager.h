@@ -20,8 +20,9 @@ public:
     void requestRank(int type) const { send(CMSG_ACCUMULATION_RANK_REQUEST{.rankId = type}); }
     void requestReward(int type, int box) const // from 1
     {
-        send(CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST{
-            .activityType = uint8_t(type), .boxIndex = uint8_t(box)});
+        if (getRound(type).isSeen())
+            send(CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST{
+                .activityType = uint8_t(type), .boxIndex = uint8_t(box)});
     }
 
 private:

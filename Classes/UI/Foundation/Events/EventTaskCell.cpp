@@ -31,7 +31,7 @@ void EventTaskCell::show(const SEventTask& task)
     ui.text("m_pProgLab", "event_progress", getFormatCount(reached), getFormatCount(task.target));
     ui.percent("m_pLoadingBar", reached, task.target);
     const bool canTake = task.isDone() && !task.isTaken;
-    ui.show("m_pClaimButton", canTake);
+    ui.show("m_pClaimButton", !task.isTaken && (canTake || !task.go)); // grey where nothing leads to the task
     ui.allow("m_pClaimButton", canTake);
     ui.show("m_pGotoButton", !task.isDone() && task.go);
     ui.show("m_pClaimedImage", task.isTaken);
