@@ -1,5 +1,7 @@
 #include "Config/City.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -9,10 +11,33 @@
 namespace {
 struct Wall {
     int64_t durability = 5200, fireEndSec = 1; // 1: it begins to burn at the first login
+    int64_t repairSec = 0;                     // from then on it may be repaired again
+    int64_t burntSec = 0;                      // what the fire has cost is reckoned up to then
 
     static Wall ofNewPlayer() { return {.durability = 1000, .fireEndSec = 0}; }
 };
 } // namespace
+
+static int64_t mostDurability(LocalServer& server) // as the game reckons it
+{
+    constexpr int kWall = 2, kEffect = 109;
+    const auto* row =
+        CBuildingFunctionConfig::singleton().getWallFunction(kWall, levelOf(cityOf(server), kWall));
+    return row ? int64_t(row->wear * (1 + effectOf(server, kEffect) / 10000.f)) : 0;
+}
+
+static void burn(LocalServer& server) // until the fire is out
+{
+    auto& own = server.data<Wall>("CityDefence");
+    const auto& rules = CCityHpConfig::singleton().info;
+    if (rules.DeductTime < 1) return; // there is no such table
+    const int64_t times = (std::min(server.now(), own.fireEndSec) - own.burntSec) / rules.DeductTime;
+    if (times > 0) {
+        own.burntSec += times * rules.DeductTime;
+        server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability - times * rules.DeductWear));
+    }
+    if (own.fireEndSec > server.now()) server.later(rules.DeductTime, [&server] { burn(server); });
+}
 
 static Responder cityDefence([](LocalServer& server) {
     auto& own = server.data<Wall>("CityDefence");
@@ -20,15 +45,23 @@ static Responder cityDefence([](LocalServer& server) {
         const int64_t left = std::max<int64_t>(0, own.fireEndSec - server.now());
         server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = int32_t(left)});
     };
-    server.onEnter([&, tellFire] {
+    const auto tellRepair = [&] { // as the seconds that are left
+        server.setExtra(25, std::max<int64_t>(0, own.repairSec - server.now()));
+    };
+    server.onEnter([&, tellFire, tellRepair] {
         if (own.fireEndSec == 1) own.fireEndSec = server.now() + 900;
+        if (!own.burntSec) own.burntSec = server.now();
         server.setExtra(12, own.durability);
+        tellRepair();
+        burn(server);
         if (own.fireEndSec > server.now()) tellFire();
     });
-    server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&](auto&) {
+    server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&, tellRepair](auto&) {
         const auto& rules = CCityHpConfig::singleton().info;
-        server.setExtra(12, own.durability += rules.ReplyWear);
-        server.setExtra(25, rules.ReplyTime);
+        const int64_t more = std::min<int64_t>(rules.ReplyWear, mostDurability(server) - own.durability);
+        server.setExtra(12, own.durability += std::max<int64_t>(0, more));
+        own.repairSec = server.now() + rules.ReplyTime;
+        tellRepair();
     });
     server.on<CMSG_OUTFIRE_REQUEST>([&, tellFire](auto&) {
         server.earn(1, -CCityHpConfig::singleton().info.getOutFireGold());

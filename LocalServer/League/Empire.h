@@ -28,7 +28,7 @@ struct LeagueForts {
 
     static LeagueForts ofNewPlayer() { return {.forts = {}, .stored = {}}; }
 };
-void tellForts(LocalServer& server); // to the map
+void tellForts(LocalServer& server);                       // to the map
 const LeagueFort* fortOf(LocalServer& server, int64_t id); // null: no building of the league
 const LeagueFort* fortAt(LocalServer& server, int x, int y);
 void bringFromMine(LocalServer& server, const Stay& stay); // what troops have gathered there

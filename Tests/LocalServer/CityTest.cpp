@@ -248,6 +248,25 @@ TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)
     EXPECT_EQ(returned, 2);
 }
 
+TEST_F(CityAtHome, TheWallBurnsByTheMinuteAndWaitsOnceForEachRepair)
+{
+    enum { kDurability = 12, kRepairWait = 25 };
+    std::map<int, int64_t> told;
+    MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(
+        this, [&](const auto& m) { told[m.extraAttributeNumber] = m.value; });
+    run(125);
+    EXPECT_EQ(told[kDurability], 5180);
+    MessageSubject::singleton().send(CMSG_ADD_CITYDEFENSE_REQUEST{});
+    run(20);
+    enter();
+    EXPECT_EQ(told[kDurability], 5190);
+    EXPECT_EQ(told[kRepairWait], 40);
+    sleep(3600); // the fire lasts a quarter of an hour
+    enter();
+    EXPECT_EQ(told[kDurability], 5060);
+    EXPECT_EQ(told[kRepairWait], 0);
+}
+
 TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
 {
     constexpr int kVigour = 7, kStepSec = 300;

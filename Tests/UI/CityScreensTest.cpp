@@ -194,6 +194,19 @@ TEST_F(CityScreens, WhatIsFreeIsFinishedForNothing)
     EXPECT_FALSE(CItemSpeedUpUI::_getDialog());
 }
 
+TEST_F(CityScreens, AQuestionAboutAWorkEndsWithIt)
+{
+    put({{1, 1, 8}, {71, 52, 6, 1000 + GetMainPlayer()->getBuildingFreeTime()}});
+    give({{10102, 2}}); // an hour: more than is left
+    auto* screen = showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building});
+    screen->onClickItem(10102);
+    Probe(screen).click("m_pBtnItemcheck");
+    ASSERT_TRUE(ItemSpeedTips::_getDialog());
+    put({{1, 1, 8}, {71, 52, 7}});
+    run(1);
+    EXPECT_FALSE(ItemSpeedTips::_getDialog());
+}
+
 TEST_F(CityScreens, AMissingResourceIsOfferedBeforeAnythingIsSent)
 {
     GetMainPlayer()->setValue(kAttrWood, 0);

@@ -11,6 +11,7 @@
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/Child/ChildMarriageTaskUI.h"
+#include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Child/ChildrenMainUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
@@ -204,6 +205,20 @@ TEST_F(FamilyScreens, WhoWaitsTooLongForTheWeddingMayPart)
     EXPECT_FALSE(ui.visible("m_pBtnDivorce"));
     run(7);
     EXPECT_TRUE(ui.visible("m_pBtnDivorce"));
+}
+
+TEST_F(FamilyScreens, ARefusedTrainingCanBeAskedForAgainAtOnce)
+{
+    Probe ui(showUniqueDialog<ChildSpecialTrainUI>(9002));
+    server.sent();
+    for (int i = 0; i < 2; ++i) {
+        server.once<CMSG_WIFE_CHILD_EXERCISE_REQUEST>(
+            [&](auto&) { server.push(CMSG_WIFE_CHILD_EXERCISE_RETURN{}); });
+        ui.click("m_pBtnTrainOne");
+        run(1);
+        EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_EXERCISE_REQUEST 9002 1") << i;
+    }
+    EXPECT_FALSE(ChildSpecialTrainResultUI::_getDialog());
 }
 
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)

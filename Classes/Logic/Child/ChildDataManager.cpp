@@ -260,9 +260,7 @@ void ChildDataManager::requestExerciseResultCancel(uint64_t id) const
 
 void ChildDataManager::onTrained(const CMSG_WIFE_CHILD_EXERCISE_RETURN& m)
 {
-    auto* child = lookUp(m_state.children, m.childId);
-    if (!child) return;
-    child->trainingCandidates = m.trainingCandidates;
+    if (auto* child = lookUp(m_state.children, m.childId)) child->trainingCandidates = m.trainingCandidates;
     trained(m.childId);
 }
 

@@ -40,7 +40,7 @@ public:
     // for a tutorial, once the child has been shown
     void raiseForFirst(const char* event, Status reached) const;
     Signal<const CMSG_WIFE_CHILD_NAME_RETURN&> renamed; // or refused
-    Signal<uint64_t> trained;                           // its new talents wait to be chosen from
+    Signal<uint64_t> trained;                           // its new talents wait to be chosen from; 0: refused
 
     void init();
     void OnGameReloaded() override;

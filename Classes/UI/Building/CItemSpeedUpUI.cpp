@@ -91,6 +91,11 @@ void CItemSpeedUpUI::initData(const SpeedUpTarget& target)
         "queue", [this](float) { followTime(); }, 0.5f);
 }
 
+void CItemSpeedUpUI::onClose() // with what it asks
+{
+    if (auto* question = ItemSpeedTips::_getDialog()) question->closeUI();
+}
+
 std::vector<int> CItemSpeedUpUI::heldItems() const
 {
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);

@@ -27,6 +27,7 @@ public:
     CItemSpeedUpUI() : UniqueDialog({.layout = "ui/props_accelerate.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const SpeedUpTarget& target) override;
+    void onClose() override;
     // "0" names the first item.
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void onClickItem(int item);

@@ -118,13 +118,15 @@ void ChildSpecialTrainResultUI::bindController()
             training->train(m_talents.size() < 2 ? 1 : 10);
     });
     ui.click("m_pBtnGiveUp", [this] {
+        select(0);
         children().requestExerciseResultCancel(data);
         ui.await<CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN>("m_pBtnGiveUp");
     });
     listen(children().childChanged, [this](uint64_t id) {
         const auto* child = children().getChild(data);
         if (id != data || !child || !child->trainingCandidates.empty()) return;
-        if (m_request.isRunning()) showUniqueDialog<ChildSpecialTrainSucPop>(id);
+        if (m_selected && m_selected == int(child->secondTalent))
+            showUniqueDialog<ChildSpecialTrainSucPop>(id);
         closeUI();
     });
 }
@@ -133,7 +135,6 @@ void ChildSpecialTrainResultUI::initData(const uint64_t& id)
 {
     data = id;
     m_selected = 0;
-    m_request.end();
     m_talents.clear();
     const auto* child = children().getChild(id);
     Node* now = ui.find(Name<>("m_pPanelCurBuff"));
@@ -187,11 +188,9 @@ void ChildSpecialTrainResultUI::select(int buff)
 void ChildSpecialTrainResultUI::replace()
 {
     const auto* child = children().getChild(data);
-    if (!child || !m_selected || !m_request.begin()) return;
-    if (m_selected == int(child->secondTalent)) { // nothing to replace: the others are given up
-        m_request.end();
+    if (!child || !m_selected) return;
+    if (m_selected == int(child->secondTalent)) // nothing to replace: the others are given up
         return children().requestExerciseResultCancel(data);
-    }
     ui.await<CMSG_WIFE_CHILD_REPLACE_RETURN>("m_pBtnOk");
     children().requestReplaceAttribute(data, m_selected);
 }

@@ -65,7 +65,6 @@ private:
     void replace();
     List m_talents{ui, "m_pListViewTrainResult"};
     int m_selected = 0;
-    Pending m_request;
 };
 
 class ChildSpecialTrainSucPop final : public UniqueDialog<ChildSpecialTrainSucPop, uint64_t> {

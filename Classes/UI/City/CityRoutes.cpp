@@ -38,8 +38,10 @@ static bool goToBarracks(const TaskTarget& target)
         return false;
     };
     if (!target.skipValue && goTo([&](int type) { return soldiers.isCanClaim(type); })) return true;
-    return goTo([&](int type) { return !soldiers.getProduceInfo(type); }) ||
-        showPlace(buildings().getHighestLvlBuidingIndex(kBarracks));
+    if (goTo([&](int type) { return !soldiers.getProduceInfo(type); })) return true;
+    const int busy = buildings().getHighestLvlBuidingIndex(kBarracks);
+    if (busy >= 0) return showPlace(busy);
+    return goToBest({.skipValue = kBarracks, .emptyIndex = target.emptyIndex}); // where they may stand
 }
 
 static bool goToBuildingOf(const TaskTarget& target)

@@ -35,7 +35,7 @@ void WifeClothUI::bindController()
     ui.click("m_pBtnRight", [this] { turn(1); });
     ui.click("m_pBtnUse", [this] {
         wives().requestChangeAppearance(data, getSuit());
-        ui.await<CMSG_WIFE_CHANGE_APPEARANCE_RETURN>("m_pBtnUse");
+        closeUI(); // she comes out in it
     });
     if (PageView* pages = ui.find(kPages)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
     listen(wives().wifeChanged, [this](int) { onPageScroll(); });

@@ -206,7 +206,8 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
         R"(<games><Game Id="1" CastleNeed="0" CD="600" Value="3" Reward="5,2" Item="70"/></games>)");
     table(
         "solomon_position",
-        R"(<lines><Line LineID="1"><Tile ID="1" Type="1"/><Tile ID="2" Type="2"/></Line></lines>)");
+        R"(<lines><Line LineID="1">
+            <Tile ID="1" Type="1"/><Tile ID="2" Type="2"/><Tile ID="3" Type="2"/></Line></lines>)");
     auto& game = SolomonManager::singleton();
     push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .circleCount = 3});
     server.once<CMSG_SOLOMON_ROLL_DICE_REQUEST>([&](auto& request) {
@@ -217,6 +218,8 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
     EXPECT_FALSE(game.requestRollDice()); // the next free one comes later, and there is no coin
     run();
     EXPECT_TRUE(game.isAnswerDue());
+    push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 1, .outcomeValue = 1});
+    EXPECT_TRUE(game.isAnswerDue()) << "he went on to another question";
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 0, .rewards = {{5, 1}}});
     EXPECT_FALSE(game.isAnswerDue());
     EXPECT_EQ(game.takeRewards().size(), 1u);

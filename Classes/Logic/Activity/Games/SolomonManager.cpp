@@ -74,12 +74,17 @@ void SolomonManager::onInfo(const CMSG_SYNC_SOLOMON_INFO& m)
     change();
 }
 
+void SolomonManager::goOn(int fields)
+{
+    m_state.info.position += fields;
+    const Field* field = Solomon_positionXml::singleton().getCellByKey(getMapID(), getPosition());
+    if (field && field->Type == kQuestion) m_state.info.answerTag = 1;
+}
+
 void SolomonManager::onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m)
 {
     m_state.gains = m.rewards;
-    m_state.info.position += std::clamp(m.dice, 0, 6);
-    const Field* field = Solomon_positionXml::singleton().getCellByKey(getMapID(), getPosition());
-    if (field && field->Type == kQuestion) m_state.info.answerTag = 1;
+    goOn(std::clamp(m.dice, 0, 6));
     change();
     rolled(m.dice);
 }
@@ -92,7 +97,7 @@ void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
     if (outcome != Outcome::Item) m_state.gains = m.rewards;
     switch (outcome) {
     case Outcome::Advance:
-        m_state.info.position += std::max(0, m.outcomeValue);
+        if (m.outcomeValue > 0) goOn(m.outcomeValue);
         showTip({.textId = "solomon_reward_info_1", .values = {std::to_string(m.outcomeValue)}});
         break;
     case Outcome::Bonus: showTip({.textId = "solomon_reward_info_2"}); break;

@@ -55,6 +55,7 @@ private:
     void onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m);
     void onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m);
     void onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m);
+    void goOn(int fields); // the one where he stops may ask
     void change();
     struct State {
         CMSG_SYNC_SOLOMON_INFO info;
