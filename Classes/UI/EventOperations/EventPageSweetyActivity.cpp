@@ -8,7 +8,6 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
-#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -34,11 +33,10 @@ void EventPageSweetyActivityItem::show(const Look& look)
 
 void EventPageSweetyActivityListItem::show(const std::vector<EventPageSweetyActivityItem::Look>& looks)
 {
-    for (size_t i = 0; i < size_t(kRow); ++i) {
+    for (size_t i = 0; i < looks.size() && i < size_t(kRow); ++i) {
         Node* place = ui.find(Name<>(numbered("m_pLayerBaglistback_%d", int(i) + 1)));
-        if (place) place->removeAllChildren();
-        const auto cell = place && i < looks.size() ? makeCell<EventPageSweetyActivityItem>()
-                                                    : Ref<EventPageSweetyActivityItem>();
+        const auto cell =
+            place ? makeCell<EventPageSweetyActivityItem>() : Ref<EventPageSweetyActivityItem>();
         if (!cell) continue;
         cell->show(looks[i]);
         place->addChild(Ref<Node>(cell));
@@ -72,7 +70,6 @@ void EventPageSweetyActivity::open(int plate)
     m_plate = plate;
     m_chosen = kitchen().getDishes(plate);
     m_isLaid = !m_chosen.empty();
-    m_rows.clear(); // each menu is read from its top
     refreshUI();
 }
 
@@ -150,10 +147,10 @@ void EventPageSweetyActivity::showPlates()
 
 void EventPageSweetyActivity::fill(const Looks& looks)
 {
-    Refill rows(m_rows);
+    m_rows.clear();
     constexpr size_t kRow = EventPageSweetyActivityListItem::kRow;
     for (size_t i = 0; i < looks.size(); i += kRow)
-        rows.add<EventPageSweetyActivityListItem>(
+        m_rows.add<EventPageSweetyActivityListItem>(
             Looks(looks.begin() + long(i), looks.begin() + long(std::min(i + kRow, looks.size()))));
 }
 
