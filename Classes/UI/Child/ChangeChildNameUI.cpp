@@ -5,6 +5,7 @@
 #include "Engine/Core/Random.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "UI/Child/ChildBornUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -44,7 +45,7 @@ void ChangeChildNameUI::initData(const uint64_t& id)
     m_isFree = !child->renameCount;
     ui.show("m_pImageIcon", !m_isFree);
     ui.show("m_pTextBtntext2", !m_isFree);
-    showGold(ui, "m_pTextBtntext2", children().rules().RenameGold);
+    follow(*this, [this] { showGold(ui, "m_pTextBtntext2", children().rules().RenameGold); });
     constexpr float kMiddle = 64, kAbovePrice = 88;
     if (Node* label = ui.find(Name<>("m_pTextBtntext1")))
         label->setPosition({label->getPosition().x, m_isFree ? kMiddle : kAbovePrice});
