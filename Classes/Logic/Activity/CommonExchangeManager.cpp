@@ -103,9 +103,11 @@ void CommonExchangeManager::change(int event)
     CActivityManager::singleton().refreshActivityTipNum();
 }
 
-void CommonExchangeManager::requestSwap(int event, int offer, int count) const
+void CommonExchangeManager::requestSwap(int event, int offer, int count)
 {
-    if (getRound(event).isRunning() && count > 0)
+    const auto* row = Imperial_shopXml::singleton().getCellByKey(event, offer);
+    const bool isPossible = row && getRound(event).isRunning() && count > 0 && count <= getMost(event, *row);
+    if (isPossible && m_asked.begin())
         send(
             CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = event, .exchangeId = offer, .count = count});
 }
@@ -143,6 +145,7 @@ void CommonExchangeManager::onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m)
 
 void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m)
 {
+    m_asked.end();
     if (m.count < 1) return changed(m.activityId); // nothing was given: the rows show that again
     Counts& counts = m_state.counts[m.activityId];
     counts.total[m.exchangeId] += m.count;

@@ -2,6 +2,7 @@
 #include "Config/Xml/KingRoad.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
 
 // Events that swap items for others, each offer so many times a day or in all.
@@ -13,7 +14,11 @@ public:
     std::function<int()> championLevel = [] { return 0; }; // the championship puts its own here
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override
+    {
+        m_state = {};
+        m_asked.end();
+    }
     void onNewDay() override;
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
@@ -26,7 +31,7 @@ public:
     static bool isNoticed(int event, int offer);
     void SetExchangeNotify(int event, int offer, bool on);
     void requestCounts(int event) const { send(CMSG_COMMON_EXCHAGE_COUNT_REQUEST{.activityId = event}); }
-    void requestSwap(int event, int offer, int count) const;
+    void requestSwap(int event, int offer, int count);
 
 private:
     void onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m);
@@ -40,4 +45,5 @@ private:
         std::map<int, CommonExchangeInfo> events;
         std::map<int, Counts> counts;
     } m_state;
+    Pending m_asked; // a swap
 };

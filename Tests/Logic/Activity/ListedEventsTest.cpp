@@ -223,6 +223,12 @@ TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
     EXPECT_EQ(stall.GetCanExchangeItemCount(628), 1);
     stall.SetExchangeNotify(628, 1, false);
     EXPECT_EQ(stall.GetCanExchangeItemCount(628), 0);
+    std::vector<int> asked;
+    server.on<CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST>([&](auto& m) { asked.push_back(m.count); });
+    for (const int count : {3, 2, 2}) // too many; the last is a double tap
+        stall.requestSwap(628, 1, count);
+    run();
+    EXPECT_EQ(asked, std::vector{2});
 }
 
 TEST_F(ListedEvents, TheQuizLetsThoseOnWhoPassedOneOfTwo)
