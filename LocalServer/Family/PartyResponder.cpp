@@ -192,15 +192,21 @@ static Responder treasureMap([](LocalServer& server) {
 static Responder kitchen([](LocalServer& server) {
     auto& own = server.data<CMSG_DESSERT_ACTION_REWARD_INFO_RETURN>("Dessert");
     server.onNewDay([&] { own.refreshCount = 0; }); // each has its free ones
-    server.onEnter([&] {
-        const EventPeriod period = periodOf(server, 625);
+    const auto tidyUp = [&] {                       // after the rest
         if (own.cooldownEndTime && own.cooldownEndTime <= server.now())
             own.desserts.clear(), own.cooldownEndTime = 0;
+    };
+    server.onEnter([&, tidyUp] {
+        const EventPeriod period = periodOf(server, 625);
+        tidyUp();
         server.push(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
             .beginTime = period.begin, .endTime = period.end, .cooldownEndTime = own.cooldownEndTime});
         server.push(own);
     });
-    server.on<CMSG_DESSERT_ACTION_REWARD_INFO_REQUEST>([&](auto&) { server.push(own); });
+    server.on<CMSG_DESSERT_ACTION_REWARD_INFO_REQUEST>([&, tidyUp](auto&) {
+        tidyUp();
+        server.push(own);
+    });
     const auto clear = [&own](int plate) {
         std::erase_if(own.plates, [plate](auto& dish) { return dish.plateId == plate; });
     };

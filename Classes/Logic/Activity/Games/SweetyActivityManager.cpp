@@ -126,6 +126,11 @@ bool SweetyActivityManager::requestEat() const
         send(CMSG_DESSERT_ACTION_GET_REWARD_REQUEST{});
 }
 
+void SweetyActivityManager::requestResetAll()
+{
+    if (m_resetAsked.begin()) send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{});
+}
+
 void SweetyActivityManager::change()
 {
     m_state.clock.reset();
@@ -196,6 +201,7 @@ void SweetyActivityManager::onEaten(const CMSG_DESSERT_ACTION_GET_REWARD_RETURN&
 
 void SweetyActivityManager::onResetAll(const CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN& m)
 {
+    m_resetAsked.end();
     m_state.refreshes = m.refreshCount;
     m_state.plates.clear(), m_state.desserts.clear();
     change();

@@ -2,6 +2,7 @@
 #include "Config/Xml/Dessert.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
 
 // Pudding hour: the player chooses what goes onto four plates, has it cooked, and eats one dish after the other. Each
@@ -17,7 +18,11 @@ public:
     Signal<> changed;
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override
+    {
+        m_state = {};
+        m_resetAsked.end();
+    }
 
     EventTimes::Round getRound() const;
     Stage getStage() const;
@@ -36,7 +41,7 @@ public:
     void requestResetReward(int plate);
     void requestCooking() const;
     bool requestEat() const; // false: he lacks what it costs
-    void requestResetAll() const { send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{}); }
+    void requestResetAll();
 
 private:
     void onQuest(const CMSG_SYNC_DESSERT_ACTION_QUEST_INFO& m);
@@ -56,4 +61,5 @@ private:
         std::vector<Dish> asked;            // for one plate, until the server has it
         DelayCallerPtr clock;
     } m_state;
+    Pending m_resetAsked; // it costs gold
 };
