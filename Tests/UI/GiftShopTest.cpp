@@ -223,6 +223,14 @@ TEST_F(GiftShop, APackThatHasBeenSeenLeavesNoDot)
     shop->closeDirectly();
 }
 
+TEST_F(GiftShop, AVipLevelTellsTheWholeFreeBuildingTime)
+{
+    constexpr int kTwoMinutes = 11001;
+    const auto line = makeCell<CVipBuff>();
+    line->show(kTwoMinutes, 0);
+    EXPECT_EQ(Probe(line.get()).text("TextNum_One"), "3 min"); // everybody has one
+}
+
 TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
 {
     for (const auto& [level, shown] : {std::pair(3, 4), std::pair(6, 6)}) {

@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Buff.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
 #include "Engine/Text/TextStyle.h"
@@ -62,6 +63,13 @@ static Gain compare(const Buff_Effect_Data& buff, int level)
     return Gain::New;
 }
 
+static std::string valueOf(const Buff_Effect_Data& buff)
+{
+    if (buff.Type != kEffectFreeBuildingTime) return buff.getValueString();
+    const int everybodys = CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect(); // it comes on top
+    return tr("buff_value_minute", (everybodys + buff.ValueShow) / 60);
+}
+
 void CVipBuff::show(int id, int row)
 {
     const auto* buff = CBuffEffect::singleton().getBuffEffectData(id);
@@ -72,7 +80,7 @@ void CVipBuff::show(int id, int row)
         "m_pTextOne", gain == Gain::New ? "vip_status_info_new" : "vip_status_info", tr(buff->getNameTid()));
     ui.showLong("m_pTextOne");
     ui.show("TextNum_One", buff->ValueShow > 0);
-    ui.plain("TextNum_One", buff->getValueString());
+    ui.plain("TextNum_One", valueOf(*buff));
     ui.localise("Text_New");
     ui.show("m_pImageNew", gain == Gain::New);
     ui.show("m_pImgUp_One", gain != Gain::None && buff->ValueShow > 0);
@@ -286,7 +294,7 @@ void VipLevelUpUI::initData(const SVipLevels& levels)
     ui.show("m_pTextDes", gain);
     if (!gain) return;
     ui.text("m_pTextDes", level == to ? "vip_level_up_subtitle1" : "vip_level_up_subtitle2", level);
-    ui.text("m_pTextBuff", "vip_level_up_buff", tr(gain->getNameTid()), gain->getValueString());
+    ui.text("m_pTextBuff", "vip_level_up_buff", tr(gain->getNameTid()), valueOf(*gain));
     ui.image("m_pImgProps_One", gain->Icon);
 }
 
