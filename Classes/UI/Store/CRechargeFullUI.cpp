@@ -1,5 +1,6 @@
 #include "UI/Store/CRechargeFullUI.h"
 
+#include "Base/DateTime.h"
 #include "Base/Format.h"
 #include "Config/Activity.h"
 #include "Config/Shop.h"
@@ -64,7 +65,8 @@ void CRechargeFullIcon::refresh()
         : 100;
     ui.text("m_pTextPercent", "recharge_full_percent", percent);
     ui.percent("m_pLoadingBar", float(percent));
-    showClock(ui, "m_pTextTime", event().getRound(), {}, {.running = "recharge_full_time"});
+    const auto left = unsigned(event().getRound().secondsLeft());
+    ui.text("m_pTextTime", "recharge_full_time", FormateTimeTrim(left, 1)); // there is little room
 }
 
 void CRechargeSoldierIcon::place(Node* holder, unsigned number)
