@@ -187,7 +187,7 @@ void CGiftPackManager::onMsgGiftPackFreeInfo(const CMSG_GIFTPACK_FREE_INFO& m)
     m_state.isFreePackTaken = m.received;
     m_freePack.end();
     const bool isAsked = std::exchange(m_state.isFreePackAsked, false);
-    const auto* pack = getInfo(getDailyRewardPackage());
-    if (isAsked && m.received && pack) freePackCame(GiftPackConfig(pack->smallGifts[0]));
+    const auto* gift = getFirstGiftPack(getDailyRewardPackage());
+    if (isAsked && m.received && gift) freePackCame(GiftPackConfig(*gift));
     change();
 }

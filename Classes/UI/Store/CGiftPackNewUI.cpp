@@ -122,7 +122,7 @@ static int pageOf(int packType)
 
 void CGiftPackNewUI::initData(const SGiftShop& what)
 {
-    m_shown = getPages();
+    if (m_shown.empty()) m_shown = getPages();
     refreshTabs();
     if (m_shown.empty()) return;
     const int page = what.pack ? pageOf(what.pack) : what.page;
