@@ -4,8 +4,6 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Shop.h"
-#include "Config/Xml/Boss.h"
-#include "Config/Xml/Dominion.h"
 #include "Config/Xml/Item.h"
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
@@ -17,7 +15,6 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
-#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
@@ -339,172 +336,6 @@ void Marches::fight(const March& m)
     if (m.kind == kMarchMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
     m_server.later(kFightSec, [*this, m]() mutable { win(m); });
     awaitEndOfFight(m);
-}
-
-void Marches::win(const March& m)
-{
-    if (m.kind != kMarchScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
-    switch (m.kind) {
-    case kMarchMonster: return beatMonster(m);
-    case kMarchScout: return reportScouting(m_server, m);
-    case kMarchAttack:
-    case kMarchRallyAttack: return plunder(m);
-    case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
-    case kMarchInvaderRallyAttack:
-        if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
-        m_server.setExtra(71, ++m_own.rewardedFights);
-        return loot(lootOf(m_server, m.target));
-    case kMarchAnubisRallyAttack: return hurtGuardian(m.target);
-    case kMarchBoss: return hurtBoss(m);
-    case kMarchHolyMonster: return hurtHolyGuard();
-    default: break;
-    }
-}
-
-void Marches::plunder(const March& m)
-{
-    constexpr int kFood = 3;
-    constexpr size_t kMostRaids = 20;
-    constexpr int64_t kFound = 5000;
-    m_own.raids.emplace_back(m_server.now(), m.target);
-    if (m_own.raids.size() > kMostRaids) m_own.raids.erase(m_own.raids.begin());
-    const int64_t food = std::min(kFound, loadOf(m_server, m, kFood));
-    m_server.earn(kFood, food);
-    reportVictory(m_server, m, food);
-    capture(m_server, m.target);
-}
-
-void Marches::beatMonster(const March& m)
-{
-    constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
-    const int64_t level = m.target - kMonsters;
-    m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
-    m_server.reached(kBeatMonster, int(level), 1);
-    m_server.didToday(kMonsterOfTheDay);
-    reward(m, unsigned(1000 + level));
-    if (level <= m_own.bestMonster) return;
-    m_own.bestMonster = level;
-    constexpr int64_t kFirstTroll = 5;
-    constexpr int32_t kMossfoot = 10;
-    if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
-    constexpr int kBestMonster = 24; // an extra attribute
-    m_server.setExtra(kBestMonster, level);
-}
-
-static int64_t soldiersOf(const March& m)
-{
-    int64_t soldiers = 0;
-    for (const auto& troop : m.troops)
-        soldiers += troop.heroTroops;
-    return soldiers;
-}
-
-void Marches::reward(const March& m, unsigned monster)
-{
-    constexpr int kMonsterReport = 31;
-    const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
-    if (!row) return;
-    const int64_t exp = 20 * row->lv;
-    m_server.earn(kAttrLordExp, exp);
-    Json::Value letter;
-    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true, letter["ucTimes"] = 1;
-    letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
-    letter["battle"] = Json::Int64(row->power);
-    letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
-    letter["nLordExp"] = Json::Int64(exp);
-    for (const int item : row->drop_item) {
-        addItems(m_server, item, 1);
-        Json::Value& drop = letter["drop"].append({});
-        drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = 1;
-    }
-    report(m_server, kMonsterReport, writeJson(letter));
-}
-
-void Marches::hurtGuardian(int64_t id)
-{
-    const auto found = m_own.guardians.find(id);
-    if (found == m_own.guardians.end()) return;
-    found->second.life -= std::min(found->second.life, 4500u);
-    tellVisitors(m_server, m_own);
-    if (found->second.life) return;
-    m_own.guardians.erase(found);
-    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
-}
-
-void Marches::hurtBoss(const March& m)
-{
-    constexpr int kBossReport = 32;
-    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
-    const int64_t before = lifeOfBoss(m_server, m_own), hurt = std::min<int64_t>(before, 60'000);
-    if (!boss || !hurt) return;
-    m_own.boss = {endOfVisit(m_server), before - hurt};
-    Json::Value letter;
-    letter["server_id"] = 1, letter["nID"] = 3, letter["nPosX"] = m.toX, letter["nPosY"] = m.toY;
-    letter["nHp"] = Json::Int64(before - hurt), letter["nHurt"] = Json::Int64(hurt);
-    letter["nEndTime"] = Json::Int64(endOfVisit(m_server));
-    if (const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(unsigned(boss->MonsterID)))
-        letter["battle"] = Json::Int64(row->power);
-    letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
-    for (const auto& [item, count] : before > hurt ? boss->AttackReward : boss->KillReward) {
-        addItems(m_server, item, int32_t(count));
-        Json::Value& drop = letter["drop"].append({});
-        drop["nItemID"] = item, drop["nCount"] = Json::Int64(count);
-    }
-    report(m_server, kBossReport, writeJson(letter));
-    if (before == hurt) m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kMapBoss, .serverId = kHomeServer});
-    tellVisitors(m_server, m_own);
-}
-
-void Marches::hurtHolyGuard() // after each comes another one
-{
-    constexpr int32_t kBlow = 1600, kUnhurt = 10'000;
-    auto items = lootOf(m_server, kHolyGuard);
-    m_own.guardLife -= kBlow;
-    if (m_own.guardLife <= 0) {
-        m_own.guardLife = kUnhurt;
-        if (const auto* guard = DominiondefendXml::singleton().getCellByIndex(0))
-            for (const auto& drop : guard->BeatDropID)
-                items.push_back(drop.id);
-    }
-    loot(items);
-    countHolyFight(m_server);
-    tellDominions(m_server);
-    tellVisitors(m_server, m_own);
-}
-
-static void tellAttacks(LocalServer& server, const Travels& own)
-{
-    server.setExtra(81, own.attacks.first);
-    server.setExtra(82, own.attacks.second);
-}
-
-void Marches::payAttack()
-{
-    const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
-    auto& [left, nextSec] = m_own.attacks;
-    left = std::max<int64_t>(0, left - 1);
-    if (!nextSec && rule) nextSec = m_server.now() + rule->attack_cd;
-    tellAttacks(m_server, m_own);
-}
-
-void Marches::regainAttacks() // also those that came while he was away
-{
-    const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
-    auto& [left, nextSec] = m_own.attacks;
-    nextSec = std::min(nextSec, m_server.now()); // as the game counts
-    while (rule && nextSec && nextSec <= m_server.now())
-        nextSec = ++left < rule->max_attack ? nextSec + rule->attack_cd : 0;
-    tellAttacks(m_server, m_own);
-}
-
-void Marches::loot(const std::vector<int32_t>& items)
-{
-    CMSG_REWARD_BOX box;
-    for (const int32_t item : items) {
-        addItems(m_server, item, 1);
-        box.rewards.push_back({item, 1});
-    }
-    if (!box.rewards.empty()) m_server.push(box);
 }
 
 void Marches::awaitEndOfFight(const March& m)
