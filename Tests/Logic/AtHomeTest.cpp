@@ -14,6 +14,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
@@ -273,6 +274,27 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     countCamel(server, 2'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    prison.requestRansom(kBaron, {500, 0, 20});
+    run(120);
+    EXPECT_TRUE(prison.getPrisionerInfo(kBaron));
+    enter(); // he remembers it
+    run(120);
+    EXPECT_FALSE(prison.getPrisionerInfo(kBaron));
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    const auto ransom = std::ranges::find_if(
+        letters, [](const MailPtr& mail) { return mail->info.content.find("215") != std::string::npos; });
+    ASSERT_NE(ransom, letters.end());
+    const int64_t food = server.has(kAttrFood), iron = server.has(kAttrIron);
+    CMailManager::singleton().recvAccessory(*ransom);
+    run();
+    EXPECT_EQ(server.has(kAttrFood) - food, 500);
+    EXPECT_EQ(server.has(kAttrIron) - iron, 20);
 }
 
 TEST_F(AtHome, NobodyBuysWithoutMoney)
