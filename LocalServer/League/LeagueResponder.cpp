@@ -64,6 +64,14 @@ constexpr Wanderer kWanderers[] = {{2011, "Bram Butterfield", 11, 4}, {2012, "Ir
                                    {2015, "Rolf Roundhouse", 16, 5},  {2016, "Tilly Thatch", 18, 2},
                                    {2017, "Udo Underhill", 13, 8}};
 
+bool isTaken(LocalServer& server, const char* Known::*kind, const std::string& name) // by another league
+{
+    return std::ranges::any_of(kLeagues, [&](const Known& one) {
+        const bool isOwn = ownLeague(server).id == 501u + size_t(&one - kLeagues);
+        return !isOwn && SSString::getLower(one.*kind) == SSString::getLower(name);
+    });
+}
+
 uint64_t powerOf(int castle)
 {
     return uint64_t(castle) * uint64_t(castle) * 2100;
@@ -362,6 +370,8 @@ static Responder search([](LocalServer& server) {
             .shortName = league.shortName});
     });
     server.on<CMSG_CREATE_LEAGUE>([&, leagues](auto& request) {
+        if (isTaken(server, &Known::name, request.leagueName))
+            return server.push(CMSG_LEAGUE_ERROR{.errorCode = 53});
         leagues->pay(LeagueConfigManager::singleton().resource);
         leagues->welcome();
         const auto player = uint64_t(server.playerId);
@@ -534,6 +544,10 @@ static Responder settings([](LocalServer& server) {
     server.on<CMSG_MODIFY_LEAGUE_STRING_VALUE>([&, leagues](auto& request) {
         using enum ELeagueAttrType;
         const auto& rules = LeagueConfigManager::singleton();
+        if ((request.attrType == LeagueName && isTaken(server, &Known::name, request.stringValue)) ||
+            (request.attrType == ShortName && isTaken(server, &Known::shortName, request.stringValue)))
+            return server.push(
+                CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{.attrType = request.attrType, .result = 2});
         if (request.attrType == LeagueName) own.name = request.stringValue, leagues->pay(rules.rename_cost);
         if (request.attrType == ShortName)
             own.shortName = request.stringValue, leagues->pay(rules.rename_short_cost);
