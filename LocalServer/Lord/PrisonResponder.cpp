@@ -38,10 +38,22 @@ static LordCathInfo prisonerOf(const LocalServer& server, const County::Resident
         .name = who.name};
 }
 
+static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the player's lord
+{
+    server.earn(3, own.own.rewardFood); // nobody else has earned it
+    server.earn(4, own.own.rewardWood);
+    server.earn(5, own.own.rewardIron);
+    own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
+}
+
 void capture(LocalServer& server, int64_t player)
 {
     constexpr int kPrison = 58;
     auto& own = server.data<Prison>("Prison");
+    if (own.own.captorId == player) { // whoever beats a castle frees those who are held there
+        sendHome(server, own, server.endOfWork());
+        server.push(own.own);
+    }
     const auto* row =
         CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, levelOf(cityOf(server), kPrison));
     if (!row || int(own.prisoners.size()) >= row->catch_num) return; // no bed is free
@@ -85,9 +97,7 @@ static Responder prison([](LocalServer& server) {
     const auto awaitRansom = [&](int64_t player, int64_t payday) {
         server.later(double(payday - server.now()), [&server, player] { payRansom(server, player); });
     };
-    const auto comesHome = [&](int64_t endTime) {
-        own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
-    };
+    const auto comesHome = [&](int64_t endTime) { sendHome(server, own, endTime); };
     const auto free = [&](int64_t player) {
         std::erase_if(own.prisoners, [&](const auto& each) { return each.playerId == player; });
     };

@@ -297,6 +297,30 @@ TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
     EXPECT_EQ(server.has(kAttrIron) - iron, 20);
 }
 
+TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    const std::function<void()> ways[] = {
+        [&] { EXPECT_TRUE(prison.requestPayRansom()); },
+        [&] {
+            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
+        }};
+    for (const auto& way : ways) {
+        server.obey("/captured");
+        run();
+        const int64_t before = server.has(kAttrWood);
+        const int64_t ransom = &way == ways ? prison.getRansom()[1] : 0;
+        EXPECT_TRUE(prison.requestReward({0, 500, 0}, false, false));
+        run();
+        EXPECT_EQ(before - server.has(kAttrWood), 500);
+        way();
+        run(700);
+        EXPECT_FALSE(prison.isHeld());
+        EXPECT_EQ(before - server.has(kAttrWood), ransom);
+    }
+}
+
 TEST_F(AtHome, NobodyBuysWithoutMoney)
 {
     const auto& goods = CItemShopConfig::singleton().getVecItemshopCfgInfo();
