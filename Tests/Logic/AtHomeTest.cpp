@@ -250,8 +250,11 @@ TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
     for (const auto& [hero, count] : army.soldiers())
         troops.push_back({uint32_t(hero), uint32_t(count)});
     KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    const auto learnt = [hero = heroes().getHeroInfoByID(1)] { return hero->exp; };
+    const auto known = learnt();
     run(600);
     EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+    EXPECT_GT(learnt(), known);
 }
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
