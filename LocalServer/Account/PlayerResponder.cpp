@@ -247,7 +247,7 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
     server.onNewDay([&] {
-        for (const int marks : {18, 71, 72, 80, 87})
+        for (const int marks : {18, 61, 62, 71, 72, 80, 87})
             own.extra[marks] = 0;
     });
     server.onEnterFirst([&] {

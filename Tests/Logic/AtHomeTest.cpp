@@ -6,11 +6,13 @@
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
@@ -18,6 +20,7 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -248,8 +251,11 @@ TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
     for (const auto& [hero, count] : army.soldiers())
         troops.push_back({uint32_t(hero), uint32_t(count)});
     KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    const auto learnt = [hero = heroes().getHeroInfoByID(1)] { return hero->exp; };
+    const auto known = learnt();
     run(600);
     EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+    EXPECT_GT(learnt(), known);
 }
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
@@ -319,6 +325,34 @@ TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
         EXPECT_FALSE(prison.isHeld());
         EXPECT_EQ(before - server.has(kAttrWood), ransom);
     }
+}
+
+TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
+{
+    auto& pool = CWishPoolManager::singleton();
+    const int wishes = pool.getFreeTimesWish();
+    EXPECT_GT(wishes, 1);
+    const int64_t before = server.has(kAttrFood), promised = pool.getAmount(kAttrFood, wishes);
+    pool.sendMsgToServerWish(kAttrFood, wishes);
+    run();
+    EXPECT_EQ(server.has(kAttrFood), before + promised);
+}
+
+TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
+{
+    constexpr int kBanner = 10704, kType = 2;
+    LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
+    run();
+    const auto& guardians = server.data<Travels>("Travels").guardians;
+    ASSERT_EQ(guardians.size(), 1u);
+    const auto [id, guardian] = *guardians.begin();
+    EXPECT_EQ(LogicAnubis::getAnubisTypeByAnubisId(guardian.boss), kType);
+    const auto drops = [&] { return server.data<Bag>("Item").counts[10102]; };
+    const int before = drops(), attacks = LogicAnubis::getLeftAtkNum(kType);
+    KingdomMap::singleton().startBuildup(kMarchAnubisRally, id, 0, {{1, 300}});
+    run(600);
+    EXPECT_EQ(drops(), before + 1);
+    EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
 }
 
 TEST_F(AtHome, NobodyBuysWithoutMoney)
