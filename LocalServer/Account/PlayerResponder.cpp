@@ -60,6 +60,16 @@ std::string playerName(LocalServer& server)
     return server.data<Player>("Player").name;
 }
 
+int32_t playerHead(LocalServer& server)
+{
+    return int32_t(server.data<Player>("Player").portrait);
+}
+
+int32_t playerFigure(LocalServer& server)
+{
+    return int32_t(server.data<Player>("Player").figure);
+}
+
 static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it

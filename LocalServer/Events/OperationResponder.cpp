@@ -107,6 +107,7 @@ static Responder operation([](LocalServer& server) {
             .pointScores = {{1, 3'900}, {3, 300}},
             .ownPointScores = {points.begin(), points.end()}});
     });
-    server.on<CMSG_BOSS_INFO_REQUEST>(
-        [&](auto&) { server.push(CMSG_BOSS_INFO_RETURN{.bossCount = 2, .endTime = server.now() + 5'400}); });
+    server.on<CMSG_BOSS_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_BOSS_INFO_RETURN{.bossCount = 2, .endTime = endOfTurn(server, 5'400)});
+    });
 });

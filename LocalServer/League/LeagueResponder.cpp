@@ -119,7 +119,7 @@ public:
             member.power = powerOf(castle);
         };
         if (int64_t(id) == m_server.playerId) {
-            fill(playerName(m_server), 1, castleOf(m_server));
+            fill(playerName(m_server), uint32_t(playerHead(m_server)), castleOf(m_server));
             member.power = uint64_t(m_server.has(kAttrPower));
         } else if (const auto* one = findResident(id)) {
             fill(one->name, uint32_t(one->head), one->castle ? one->castle : 4);
