@@ -204,7 +204,7 @@ void tellCannons(LocalServer& server)
     server.push(CMSG_CANNON_BATTLE_DAMAGE{.damages = {{4002, 1250}, {4003, 980}}});
 }
 
-static const InvasionXml::Cell* invaderOfWeek(const LocalServer& server)
+const InvasionXml::Cell* invaderOfWeek(const LocalServer& server)
 {
     int type = 1;
     for (const auto* week : Invasion_timeXml::singleton().getDataArr()) {

@@ -86,7 +86,7 @@ void Marches::leave(March m)
     constexpr int kFood = 3, kVigour = 7;
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
         m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
-    if (m.kind == kMarchScout) m_server.earn(kFood, -foodOfScout(m.target));
+    if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);

@@ -19,14 +19,16 @@
 
 void Marches::win(const March& m)
 {
-    if (m.kind != kMarchScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+    if (!isScout(m.kind)) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
     switch (m.kind) {
     case kMarchMonster: return beatMonster(m);
-    case kMarchScout: return reportScouting(m_server, m);
+    case kMarchScout:
+    case kMarchScoutInvader: return reportScouting(m_server, m);
     case kMarchAttack:
     case kMarchRallyAttack: return plunder(m);
     case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
     case kMarchInvaderRallyAttack:
+        countDeed(m_server, Deed::BeatInvader, 1);
         if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
         m_server.setExtra(71, ++m_own.rewardedFights);
         return loot(lootOf(m_server, m.target));

@@ -51,6 +51,10 @@ struct Travels {
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };
 
+inline bool isScout(int kind)
+{
+    return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
+}
 double secondsOf(const March& march); // the whole way
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.

@@ -17,6 +17,8 @@ std::vector<Letter> writeLetters(LocalServer& server);
 void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {});
+// A letter with the box that so many points have filled; it has a row in the table of letters.
+void sendBox(LocalServer& server, int letter, int64_t points, const std::vector<NumberValue>& gifts);
 // A letter with what was left of an event; nothing: none.
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
 // A line of the player that leads to a mail.
