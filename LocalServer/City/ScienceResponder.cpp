@@ -2,6 +2,7 @@
 #include "Config/XmlFile.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -52,6 +53,7 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
         if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
             server.earn(kAttrPower, level->Power);
             server.earn(kAttrLordExp, level->LordExp);
+            countDeed(server, Deed::Study, level->Time);
         }
         constexpr int kResearches = 19;
         const auto known = std::ranges::count_if(own.levels, [](const auto& one) { return one.second > 0; });

@@ -2,6 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
@@ -128,6 +129,7 @@ static Responder soldier([](LocalServer& server) {
         server.didToday(2);
         constexpr int kTraining = 127;
         server.reached(kTraining, type, trained);
+        countDeed(server, Deed::Train, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto heal = [&, soldierOf] {

@@ -1,6 +1,5 @@
 // Points on the kingdom's map: camels, a giant, and the guest whom leagues call.
 #include "Config/Xml/Operation.h"
-#include "Engine/Core/Json.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Social/Letters.h"
@@ -20,18 +19,14 @@ static constexpr std::pair<int, int> kMapEvents[] = {{1, 622}, {2, 642}}; // typ
 
 static void mailBoxes(LocalServer& server, int type, int64_t before, int64_t now) // those just filled
 {
-    constexpr int kLetter = 101, kItem = 2;
     const auto* event = Operation_actionXml::singleton().getCellByKey(type);
     const auto* boxes = Operation_markXml::singleton().getHeadByKey(type);
     if (!event || !boxes) return;
     for (const auto* box : boxes->getDataArr()) {
         if (box->MarkAward <= before || box->MarkAward > now) continue;
-        Json::Value letter;
-        letter["type"] = event->MarkMail, letter["value"] = std::to_string(box->MarkAward);
-        std::vector<MailAccessory> gifts;
-        for (const auto& [item, count] : box->MarkReward)
-            gifts.push_back({kItem, int32_t(item), int32_t(count)});
-        report(server, kLetter, writeJson(letter), gifts);
+        Prizes gifts;
+        append(gifts, box->MarkReward);
+        sendBox(server, event->MarkMail, box->MarkAward, gifts);
     }
 }
 
@@ -65,6 +60,7 @@ void countCamel(LocalServer& server, int64_t points)
 void countFood(LocalServer& server, int64_t amount)
 {
     countForRace(server, amount / 1'000);
+    countDeed(server, Deed::Gather, amount);
 }
 
 void countBuilding(LocalServer& server, int64_t seconds)
@@ -72,6 +68,7 @@ void countBuilding(LocalServer& server, int64_t seconds)
     constexpr int kBuilding = 2, kAMinute = 10, kALevel = 10;
     countForAll(server, kBuilding, seconds * kAMinute / 60);
     countForRace(server, kALevel);
+    countDeed(server, Deed::Build, seconds);
 }
 
 static Responder operation([](LocalServer& server) {

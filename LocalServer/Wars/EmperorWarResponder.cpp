@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
+#include "Config/Xml/EmperorWar.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
@@ -86,6 +87,7 @@ enum { kEmperorWar = 606, kBattleMapAttribute = 23, kOnBattleMap = 2 };
 constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr uint32_t kLeader = 32, kDeputy = 16;
+constexpr int32_t kOwnPoints = 145;
 
 struct Fighter {
     int64_t id = 0;
@@ -251,7 +253,8 @@ public:
             answer.ranks.push_back(rankOf(
                 uint64_t(one->id), uint32_t(answer.ranks.size() + 1), score -= 110, one->name,
                 one->league.shortName));
-        answer.ranks.push_back(rankOf(uint64_t(m_server.playerId), 4, 145, playerName(m_server), "SPN"));
+        answer.ranks.push_back(
+            rankOf(uint64_t(m_server.playerId), 4, kOwnPoints, playerName(m_server), "SPN"));
         m_server.push(answer);
     }
 
@@ -281,6 +284,15 @@ bool tellEmperorMap(LocalServer& server, uint32_t viewed)
 static Responder emperorWarFront([](LocalServer& server) {
     const auto front = std::make_shared<Front>(server);
     auto& own = server.data<EmperorWar>("EmperorWarFront");
+    mailWhatIsLeft(server, kEmperorWar, [&, front] { // then everybody signs up anew
+        Prizes gifts;
+        own.isSignedUp = 0;
+        if (!own.group) return gifts;
+        front->drop(server.playerId);
+        for (const auto* box : World_champion_event_s_rewardXml::singleton().getDataArr())
+            if (box->Score <= kOwnPoints) append(gifts, box->ItemReward);
+        return gifts;
+    });
     server.onEnter([front] { front->tellTimes(); });
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
     server.on<CMSG_WORLD_BATTLE_ACTION_REQUEST>([front](auto&) { front->tellSignup(); });
@@ -323,7 +335,7 @@ static Responder emperorWarFront([](LocalServer& server) {
             .groupGap = 400,
             .personalGap = 125,
             .groupScore = 1'100,
-            .personalScore = 145,
+            .personalScore = kOwnPoints,
             .groupSources = {{1, 300}, {26, 800}},
             .personalSources = {{1, 45}, {2, 100}}});
     });

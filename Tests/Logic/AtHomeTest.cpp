@@ -9,6 +9,8 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -353,6 +355,58 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     run(600);
     EXPECT_EQ(drops(), before + 1);
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
+}
+
+TEST_F(AtHome, RacesCountWhatTheirPagesName)
+{
+    constexpr unsigned kHarvest = 601, kUncles = 647;
+    auto& events = CActivityManager::singleton();
+    const auto score = [&](unsigned event) {
+        events.requestActivityInfoByID(event);
+        run();
+        return events.getMyActivityInfo().score;
+    };
+    const struct {
+        Deed deed;
+        int64_t amount, points;
+        unsigned event = kHarvest;
+    } rows[] = {
+        {Deed::Gather, 5'000, 5},
+        {Deed::Build, 120, 20},
+        {Deed::Train, 10, 20},
+        {Deed::Study, 60, 8},
+        {Deed::BeatInvader, 1, 500, kUncles}};
+    for (const auto& row : rows) {
+        const int64_t before = score(row.event);
+        countDeed(server, row.deed, row.amount);
+        EXPECT_EQ(score(row.event), before + row.points) << "deed " << int(row.deed);
+    }
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    const size_t before = letters.size();
+    countDeed(server, Deed::BeatInvader, 20);
+    run();
+    EXPECT_EQ(letters.size(), before + 1) << "a box is full";
+}
+
+TEST_F(AtHome, ADeletedLetterNeverComesBack)
+{
+    auto& mails = CMailManager::singleton();
+    std::set<int64_t> kept;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL_IDS>(this, [&](auto& m) {
+        for (const auto& [id, flag] : m.mails)
+            kept.insert(id);
+    });
+    sendGifts(server, {{10001, 1}});
+    run(1);
+    const MailPtr letter = mails.getMailGroup(kMailNotice).front();
+    mails.recvAccessory(letter);
+    mails.deleteMail(letter);
+    run(1);
+    sendGifts(server, {{10001, 1}});
+    server.enter();
+    run(1);
+    EXPECT_FALSE(kept.empty() || kept.contains(letter->info.id));
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(AtHome, NobodyBuysWithoutMoney)
