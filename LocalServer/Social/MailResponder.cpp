@@ -138,6 +138,17 @@ void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts)
     });
 }
 
+void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts)
+{
+    constexpr int kOwnLetter = 101, kFullBox = 51, kItem = 2;
+    Json::Value letter;
+    letter["type"] = kFullBox, letter["value"] = std::to_string(points);
+    std::vector<MailAccessory> inside;
+    for (const auto& [id, count] : gifts)
+        inside.push_back({kItem, id, count});
+    report(server, kOwnLetter, writeJson(letter), inside);
+}
+
 static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
     const auto mails = std::make_shared<Mails>(server, own);

@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Map/MapLand.h"
@@ -158,7 +159,7 @@ public:
             if (player == m_server.playerId)
                 members.push_back(
                     {.playerId = uint64_t(player),
-                     .power = 184'300,
+                     .power = uint64_t(m_server.has(kAttrPower)),
                      .serverId = 1,
                      .headId = 1,
                      .authority = rank,

@@ -95,7 +95,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "campaign's reward", 10, [](auto& m) { return !m.rewardStage; },
         ask(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = 1}));
     add<CMSG_SYN_DAILY_TASKS>(
-        "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4); });
+        "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4, 5); });
     add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
         "honour for help", 10, [](auto& m) { return !m.count; }, ask(CMSG_HAND_LEAGUE_HELP{}));
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
