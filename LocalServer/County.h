@@ -32,6 +32,8 @@ struct County {
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
 };
 std::string playerName(LocalServer& server); // as the player calls himself now
+int32_t playerHead(LocalServer& server);     // and his portrait
+int32_t playerFigure(LocalServer& server);
 // a line of the chat may ask for a partner
 void hearOfChildren(LocalServer& server, const std::string& extension);
 void inviteWives(LocalServer& server);           // who waits for a castle as high as it is now

@@ -60,6 +60,16 @@ std::string playerName(LocalServer& server)
     return server.data<Player>("Player").name;
 }
 
+int32_t playerHead(LocalServer& server)
+{
+    return int32_t(server.data<Player>("Player").portrait);
+}
+
+int32_t playerFigure(LocalServer& server)
+{
+    return int32_t(server.data<Player>("Player").figure);
+}
+
 static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it
@@ -247,7 +257,7 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = number, .value = value});
     };
     server.onNewDay([&] {
-        for (const int marks : {18, 71, 72, 80, 87})
+        for (const int marks : {18, 61, 62, 71, 72, 80, 87})
             own.extra[marks] = 0;
     });
     server.onEnterFirst([&] {

@@ -20,5 +20,6 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
 void tellSoldiers(LocalServer& server);                            // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
+void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
 // For gold, until so many of each type are at home.
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room);

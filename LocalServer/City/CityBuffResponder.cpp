@@ -55,9 +55,10 @@ static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the
     });
 }
 
-bool hasBonus(LocalServer& server, int32_t buff)
+int64_t endOfBonus(LocalServer& server, int32_t buff)
 {
-    return lookUp(server.data<Bonuses>("CityBuff").ends, buff, int64_t(0)) > server.now();
+    const int64_t end = lookUp(server.data<Bonuses>("CityBuff").ends, buff, int64_t(0));
+    return end > server.now() ? end : 0;
 }
 
 static const EffectSource s_bonusEffects([](LocalServer& server) {

@@ -67,7 +67,7 @@ std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int kind
             defenders.push_back(
                 {.playerId = server.playerId,
                  .playerName = playerName(server),
-                 .headId = 1,
+                 .headId = uint32_t(playerHead(server)),
                  .exValue = march.queue,
                  .arriveTime = uint32_t(arriveSec),
                  .armies = armiesOf(server, march.troops)});

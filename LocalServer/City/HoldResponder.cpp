@@ -14,6 +14,7 @@ struct Holds {
     static Holds ofNewPlayer() { return {.waiting = {}}; }
 };
 constexpr int kLeastHappy = 2, kHappiest = 5, kDefends = 1, kCapacity = 10'000; // of the cart
+constexpr int64_t kQuietSec = 43'200; // until something else happens
 } // namespace
 
 static void tellHolds(LocalServer& server)
@@ -44,18 +45,18 @@ static int happyAt(LocalServer& server, int16_t position)
     return cityOf(server).buildings[position].areaState;
 }
 
-// Enemies come to the second hold of the player, the people of the first one have a question.
+// Enemies come to the second hold of the player, the people of the first one have a question. Enemies stay until they are
+// beaten.
 static void happen(LocalServer& server)
 {
     auto& own = server.data<Holds>("Holds");
     own.eventSec = server.now();
-    own.events.clear();
     own.questions.clear();
     std::vector<int16_t> held;
     for (const auto& [position, building] : cityOf(server).buildings)
-        if (building.areaState) held.push_back(position);
+        if (building.areaState && !own.events.contains(position)) held.push_back(position);
     if (!held.empty()) own.questions[held[0]] = int16_t(101 + server.now() % 2);
-    if (held.size() < 2) return;
+    if (held.size() < 2 || !own.events.empty()) return;
     own.events[held[1]] = 1;
     makeHappy(server, held[1], kDefends);
 }
@@ -98,10 +99,8 @@ static std::map<int16_t, int64_t> takeCycles(LocalServer& server)
 static Responder hold([](LocalServer& server) {
     auto& own = server.data<Holds>("Holds");
     server.onEnter([&] {
-        if (!own.taxSec) {
-            own.taxSec = server.now() - 3600;
-            happen(server);
-        }
+        if (!own.taxSec) own.taxSec = server.now() - 3600;
+        if (server.now() - own.eventSec >= kQuietSec) happen(server);
         tellHolds(server);
     });
     server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>([&](auto& request) { // he has won it

@@ -1,6 +1,8 @@
 #include "Config/Xml/CitySkin.h"
 #include "LocalServer/City/Bonuses.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/SkinMsg.h"
 
 namespace {
@@ -17,22 +19,33 @@ void useSkinItem(LocalServer& server, int32_t item)
         for (const auto* row : type->getDataArr())
             if (row->ItemID == item) {
                 own.worn = row->ID;
-                if (!row->Times) {
+                if (row->Times) {
+                    beginBonus(server, row->BuffID);
+                    server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = row->ID});
+                } else {
                     own.owned.insert(row->ID);
-                    return server.push(CMSG_USE_SKIN_SUCESS{.skinId = row->ID});
+                    server.push(CMSG_USE_SKIN_SUCESS{.skinId = row->ID});
                 }
-                beginBonus(server, row->BuffID);
-                return server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = row->ID});
+                return tellCastles(server);
             }
 }
 
 static bool mayWear(LocalServer& server, const Skins& own) // still
 {
     constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
-    if (own.owned.contains(own.worn) || own.worn >= kFirstOfficial) return true;
+    return own.worn >= kFirstOfficial || !skinOnMap(server).empty();
+}
+
+std::string skinOnMap(LocalServer& server)
+{
+    const auto& own = server.data<Skins>("Skin");
     for (const auto* type : City_skinXml::singleton().getDataArr())
-        if (const auto* row = type->getCellByKey(own.worn)) return hasBonus(server, row->BuffID);
-    return false;
+        if (const auto* row = type->getCellByKey(own.worn)) {
+            const bool isOwned = own.owned.contains(row->ID);
+            const int64_t end = isOwned ? 0 : endOfBonus(server, row->BuffID);
+            if (isOwned || end) return std::to_string(type->Type) + ",0," + std::to_string(end);
+        }
+    return "";
 }
 
 static Responder skin([](LocalServer& server) {
@@ -45,5 +58,6 @@ static Responder skin([](LocalServer& server) {
     server.on<CMSG_CHANGE_SKIN_REQUEST>([&](auto& request) {
         own.worn = request.skinId;
         server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = own.worn});
+        tellCastles(server);
     });
 });

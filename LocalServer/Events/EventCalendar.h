@@ -10,6 +10,11 @@ struct EventPeriod {
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);
+// Of what follows upon its like, so long each: the same however often he asks.
+inline int64_t endOfTurn(const LocalServer& server, int64_t sec)
+{
+    return (server.now() / sec + 1) * sec;
+}
 // The begin of one that takes less than its week: after it, it has just ended, not begun anew.
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
 int64_t roundOf(LocalServer& server, int event); // its number: the same until the next one begins

@@ -430,7 +430,7 @@ static Responder child([](LocalServer& server) {
         auto& child = own.own[request.childId];
         CMSG_WIFE_CHILD_EXERCISE_RETURN reply{.childId = request.childId};
         const auto tricks = tricksOf(child);
-        for (uint32_t i = 0; !tricks.empty() && i < std::min(request.count, 3u); ++i)
+        for (uint32_t i = 0; !tricks.empty() && i < request.count; ++i)
             reply.trainingCandidates.push_back(uint32_t(tricks[own.talent++ % tricks.size()]));
         child.trainingCandidates = reply.trainingCandidates;
         pay(10105, int(request.count));

@@ -1,5 +1,6 @@
 #include "LocalServer/League/KnownLeagues.h"
 
+#include "Base/SSString.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 
@@ -59,10 +60,13 @@ size_t countKnownLeagues()
     return std::size(kKnown);
 }
 
-bool isNameTaken(const std::string& name)
+bool isNameTaken(const std::string& name, uint64_t own)
 {
-    return std::ranges::any_of(
-        kKnown, [&](const Known& one) { return name == one.name || name == one.shortName; });
+    using SSString::getLower;
+    return std::ranges::any_of(kKnown, [&](const Known& one) {
+        return kFirstLeague + size_t(&one - kKnown) != own &&
+            (getLower(name) == getLower(one.name) || getLower(name) == getLower(one.shortName));
+    });
 }
 
 uint64_t powerOfCastle(int level)

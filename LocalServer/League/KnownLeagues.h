@@ -7,9 +7,9 @@ inline constexpr uint64_t kFirstLeague = 501, kFirstLeader = 9000; // ids
 inline constexpr uint32_t kMostMembers = 50;
 
 size_t countKnownLeagues();
-SLeagueInfo describeKnown(size_t index);              // its number is 0 if there is none
-std::map<uint64_t, uint32_t> membersOf(size_t index); // and their ranks
-bool isNameTaken(const std::string& name);            // also a short one
+SLeagueInfo describeKnown(size_t index);                     // its number is 0 if there is none
+std::map<uint64_t, uint32_t> membersOf(size_t index);        // and their ranks
+bool isNameTaken(const std::string& name, uint64_t own = 0); // by another league; short ones, too
 inline bool isFull(const SLeagueInfo& league)
 {
     return league.memberCount >= league.maxMemberCount;

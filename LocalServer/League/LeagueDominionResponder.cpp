@@ -42,17 +42,19 @@ struct King {
 King kingOf(LocalServer& server)
 {
     const auto& own = ownLeague(server);
-    if (isKing(server)) return {playerName(server), own.name, own.shortName, 1, 1, int32_t(own.flag)};
+    if (isKing(server))
+        return {playerName(server),   own.name,           own.shortName,
+                playerFigure(server), playerHead(server), int32_t(own.flag)};
     const auto& [id, shortName, name, flag] = County::kSpoons;
     constexpr int kLady = 2;
     return {County::kMarrow.name, name, shortName, kLady, County::kMarrow.head, int32_t(flagOf(server, id))};
 }
 
-int8_t headOf(int64_t player)
+int8_t headOf(LocalServer& server, int64_t player)
 {
     for (const auto* one : County::kAll)
         if (one->id == player) return int8_t(one->head);
-    return 1;
+    return player == server.playerId ? int8_t(playerHead(server)) : int8_t(1);
 }
 
 void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
@@ -67,7 +69,7 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
                 {.dominionPlaceId = post,
                  .playerId = player,
                  .playerName = player ? nameOf(server, player) : "",
-                 .headId = headOf(player)});
+                 .headId = headOf(server, player)});
     server.push(reply);
 }
 
@@ -236,7 +238,7 @@ static Responder throne([](LocalServer& server) {
             .dominionPlaceId = request.dominionPlaceId,
             .playerId = request.playerId,
             .playerName = request.playerId ? nameOf(server, request.playerId) : "",
-            .headId = headOf(request.playerId)});
+            .headId = headOf(server, request.playerId)});
     });
     server.on<CMSG_KING_REWARD_INFO_REQUEST>([&](auto&) {
         constexpr int kPlainChest = 10009;

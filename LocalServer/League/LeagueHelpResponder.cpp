@@ -52,7 +52,7 @@ void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
     auto& own = server.data<Helps>("LeagueHelp");
     work.playerId = uint64_t(server.playerId);
     work.name = playerName(server);
-    work.head = 1;
+    work.head = playerHead(server);
     work.limit = uint16_t(embassy->max_help_count);
     if (const auto known = findWork(own, work); known != own.own.end()) own.own.erase(known);
     own.own.push_back(work);

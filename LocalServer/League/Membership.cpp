@@ -25,7 +25,8 @@ void onNewLeague(LocalServer& server, std::function<void()> begin, std::function
 SLeagueMemberInfo describeMember(LocalServer& server, uint64_t id, uint32_t rank)
 {
     const bool isPlayer = int64_t(id) == server.playerId;
-    const Person who = isPlayer ? Person{playerName(server), 1, castleOf(server)} : findPerson(id);
+    const Person who = isPlayer ? Person{playerName(server), uint32_t(playerHead(server)), castleOf(server)}
+                                : findPerson(id);
     SLeagueMemberInfo member{
         .playerId = id,
         .playerName = who.name,

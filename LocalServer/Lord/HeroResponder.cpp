@@ -116,6 +116,22 @@ void joinAsAward(LocalServer& server, int32_t hero)
     server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
 }
 
+void teach(LocalServer& server, int32_t id, int64_t experience)
+{
+    constexpr int kHeroesHall = 33;
+    auto& hero = server.data<Heroes>("Hero").own[id];
+    const auto& rules = HeroConfig::singleton();
+    const int before = hero.level, hall = levelOf(cityOf(server), kHeroesHall),
+              highest = std::min(rules._getMaxLevel(1), rules.getHeroMaxLevelByHomeLevel(hall));
+    hero.heroId = id;
+    hero.experience += int32_t(experience);
+    for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
+        hero.experience -= rules.getLvGrowExp(hero.level);
+    hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
+    server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
+    server.push(CMSG_HERO_INFO{.heroes = {{{hero}}}});
+}
+
 static Responder hero([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     const auto tell = [&](int32_t id) {
@@ -151,22 +167,14 @@ static Responder hero([](LocalServer& server) {
         server.earn(kAttrPower, now.Power - before.Power);
         tell(request.heroId);
     });
-    server.on<CMSG_HERO_USE_EXP_BALL>([&, tell](auto& request) {
-        auto& hero = own.own[request.heroId];
+    server.on<CMSG_HERO_USE_EXP_BALL>([&](auto& request) {
+        int64_t experience = 0;
         for (const auto& book : request.items) {
             addItems(server, book.itemId, -book.count);
             const auto* row = ItemConfig::singleton().getItemInofByID(book.itemId);
-            hero.experience += (row ? row->Value : 0) * book.count;
+            experience += int64_t(row ? row->Value : 0) * book.count;
         }
-        constexpr int kHeroesHall = 33;
-        const auto& rules = HeroConfig::singleton();
-        const int before = hero.level, hall = levelOf(cityOf(server), kHeroesHall),
-                  highest = std::min(rules._getMaxLevel(1), rules.getHeroMaxLevelByHomeLevel(hall));
-        for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
-            hero.experience -= rules.getLvGrowExp(hero.level);
-        hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
-        server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
-        tell(request.heroId);
+        teach(server, request.heroId, experience);
     });
     server.on<CMSG_HERO_SOLDIER_RECRUIT_REQUEST>([&](auto& request) {
         std::map<int32_t, int64_t> room; // by army

@@ -1,6 +1,6 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
 
-// His lord comes into the player's prison, if there is a bed for him.
+// Whose castle was beaten comes into the player's prison, if there is a bed for him. He no longer holds the player's lord.
 void capture(LocalServer& server, int64_t player);
 void openPrison(LocalServer& server); // all go home

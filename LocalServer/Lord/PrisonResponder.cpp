@@ -4,6 +4,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 
 // A baron waits in the player's prison, and later whoever he beats. The player's own lord is caught by the command
@@ -18,6 +19,7 @@ struct Prison {
     std::set<int64_t> punishedToday;
     int64_t day = 0; // of the punishments
     List32<BePunishRecord> suffered;
+    std::map<int64_t, int64_t> paydays; // of prisoners who have been asked for a ransom
 
     static Prison ofNewPlayer() { return {.hasBegun = true}; }
 };
@@ -36,7 +38,6 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .playerId = who.id,
         .startTime = server.now(),
         .endTime = server.endOfWork(prison ? prison->catch_time : 3600),
-        .ransomFood = 500,
         .level = uint8_t(who.castle + 3),
         .headId = who.head,
         .state = 1,
@@ -44,9 +45,21 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .name = who.name};
 }
 
+static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the player's lord
+{
+    server.earn(3, own.own.rewardFood); // nobody else has earned it
+    server.earn(4, own.own.rewardWood);
+    server.earn(5, own.own.rewardIron);
+    own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
+}
+
 void capture(LocalServer& server, int64_t player)
 {
     auto& own = server.data<Prison>("Prison");
+    if (own.own.captorId == player) { // whoever beats a castle frees those who are held there
+        sendHome(server, own, server.endOfWork());
+        server.push(own.own);
+    }
     const auto* row = prisonOf(server);
     if (!row || int(own.prisoners.size()) >= row->catch_num) return; // no bed is free
     for (const auto* who : County::kAll) {
@@ -63,11 +76,33 @@ void openPrison(LocalServer& server)
     server.push(CMSG_LORD_CATCH_INFO_RETURN{});
 }
 
+// Who is asked for a ransom sends home for it, and goes when it has come.
+static void payRansom(LocalServer& server, int64_t player)
+{
+    constexpr int kSystemLetter = 101, kHeld = 1, kAttribute = 1;
+    auto& own = server.data<Prison>("Prison");
+    const auto payday = own.paydays.find(player);
+    if (payday == own.paydays.end() || payday->second > server.now()) return; // asked once more since
+    own.paydays.erase(payday);
+    const auto who = std::ranges::find(own.prisoners, player, &LordCathInfo::playerId);
+    if (who == own.prisoners.end() || who->state != kHeld) return;
+    std::vector<MailAccessory> ransom;
+    for (const auto& [resource, amount] :
+         {std::pair(3, who->ransomFood), {4, who->ransomWood}, {5, who->ransomIron}})
+        if (amount > 0) ransom.push_back({kAttribute, resource, int32_t(amount)});
+    report(
+        server, kSystemLetter, R"({"type":215,"value":")" + who->leagueShortName + ',' + who->name + "\"}",
+        ransom);
+    own.prisoners.erase(who);
+    server.push(CMSG_LORD_BE_PAY_RANSOM{.playerId = player});
+}
+
 static Responder prison([](LocalServer& server) {
     auto& own = server.data<Prison>("Prison");
-    const auto comesHome = [&](int64_t endTime) {
-        own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
+    const auto awaitRansom = [&](int64_t player, int64_t payday) {
+        server.later(double(payday - server.now()), [&server, player] { payRansom(server, player); });
     };
+    const auto comesHome = [&](int64_t endTime) { sendHome(server, own, endTime); };
     const auto free = [&](int64_t player) {
         std::erase_if(own.prisoners, [&](const auto& each) { return each.playerId == player; });
     };
@@ -75,22 +110,25 @@ static Responder prison([](LocalServer& server) {
         if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.punishedToday.clear();
     };
 
-    server.onEnter([&, beginDay] {
+    server.onEnter([&, beginDay, awaitRansom] {
         if (!std::exchange(own.hasBegun, true)) own.prisoners = {prisonerOf(server, County::kGrumbold)};
         beginDay();
         server.push(own.own);
         server.push(CMSG_LORD_PUNISH_INFO{.records = own.punishments, .punishedToday = own.punishedToday});
         server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
+        for (const auto& [player, payday] : own.paydays)
+            awaitRansom(player, payday);
     });
 
     // The player's prison
     server.on<CMSG_LORD_CATCH_INFO_REQUEST>(
         [&](auto&) { server.push(CMSG_LORD_CATCH_INFO_RETURN{.prisoners = own.prisoners}); });
-    server.on<CMSG_LORD_SET_RANSOM_REQUEST>([&](auto& request) {
+    server.on<CMSG_LORD_SET_RANSOM_REQUEST>([&, awaitRansom](auto& request) {
         for (auto& prisoner : own.prisoners)
             if (prisoner.playerId == request.playerId)
                 prisoner.ransomFood = request.food, prisoner.ransomWood = request.wood,
                 prisoner.ransomIron = request.iron;
+        awaitRansom(request.playerId, own.paydays[request.playerId] = server.endOfWork(180));
         server.push(CMSG_LORD_SET_RANSOM_RETURN{
             .playerId = request.playerId, .food = request.food, .wood = request.wood, .iron = request.iron});
     });

@@ -7,6 +7,7 @@
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
@@ -65,12 +66,13 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
     return {
         .objectId = server.playerId,
         .castleLevel = uint8_t(castleOf(server)),
-        .headId = 1,
+        .headId = uint32_t(playerHead(server)),
         .tileX = own.castleX,
         .tileY = own.castleY,
         .playerName = playerName(server),
         .leagueId = uint32_t(ownLeague(server).id),
-        .leagueShortName = ownLeague(server).shortName};
+        .leagueShortName = ownLeague(server).shortName,
+        .decorationList = skinOnMap(server)};
 }
 
 void tellCastles(LocalServer& server)
@@ -88,7 +90,7 @@ void tellCastles(LocalServer& server)
         if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
         if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
-        if (one == &County::kGrumbold) castle.crazyEndTime = server.now() + 900;
+        if (one == &County::kGrumbold) castle.crazyEndTime = endOfTurn(server, 900);
         castles.castles.push_back(castle);
     }
     server.push(castles);
@@ -220,7 +222,7 @@ static const InvasionXml::Cell* invaderOfWeek(const LocalServer& server)
 int64_t endOfVisit(const LocalServer& server) // however often he looks
 {
     constexpr int64_t kStaySec = 2 * 3600;
-    return (server.now() / kStaySec + 1) * kStaySec;
+    return endOfTurn(server, kStaySec);
 }
 
 std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor)
@@ -347,13 +349,12 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
 void tellTrend(LocalServer& server)
 {
     const int32_t guardLife = server.data<Travels>("Travels").guardLife;
-    const auto now = int32_t(server.now());
     server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
         .lastBatch = 1,
         .battles =
             {{.battleId = 1,
               .dominionId = 7,
-              .battleTime = now + 1500,
+              .battleTime = int32_t(endOfTurn(server, 1500)),
               .attackerName = County::kGrumbold.name,
               .spareShort = int16_t(County::kGrumbold.x),
               .spareShort2 = int16_t(County::kGrumbold.y),

@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/EventHub.h"
 #include "LocalServer/Effects.h"
@@ -192,10 +193,20 @@ static int priceOfFight(int64_t bought) // one more that invaders reward; negati
     return -1;
 }
 
+static const AnubisXml::Head* guardianCalledBy(int item) // null: it calls nobody
+{
+    for (const auto* type : AnubisXml::singleton().getDataArr())
+        if (type->callitem.id == item && type->getCellByIndex(0)) return type;
+    return nullptr;
+}
+
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
-    server.onNewDay([&] { own.rewardedFights = own.boughtFights = 0; });
+    server.onNewDay([&] {
+        own.rewardedFights = own.boughtFights = 0;
+        own.guardianFights.clear();
+    });
     server.onEnter([&, marches] {
         tellServers(server);
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
@@ -220,12 +231,14 @@ static Responder map([](LocalServer& server) {
         tellServers(server);
     });
     server.on<CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST>([&](auto& request) {
-        constexpr uint32_t kBoss = 10011;
+        const auto* type = guardianCalledBy(int(request.itemId));
+        if (!type) return;
+        const auto boss = uint32_t(type->getCellByIndex(0)->ID);
         addItems(server, int(request.itemId), -1);
         own.guardians[kGuardians + own.lastMarch++] = {
-            kBoss, request.posX, request.posY, 10000, server.now() + 3600};
+            boss, request.posX, request.posY, 10000, server.now() + type->livetime};
         server.push(
-            CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = kBoss});
+            CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = boss});
         tellVisitors(server, own);
     });
     server.on<CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST>([&](auto&) {

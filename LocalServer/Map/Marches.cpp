@@ -227,6 +227,8 @@ void Marches::gather(const March& m) // until they can carry no more
     tellFields(m_server, m_own);
 }
 
+static constexpr uint32_t kLessons = 12; // an hour, for each hero who gathers
+
 void Marches::goOnGathering(uint16_t queue)
 {
     const Stay& stay = m_own.gathering[queue];
@@ -238,7 +240,7 @@ void Marches::goOnGathering(uint16_t queue)
         .tileY = stay.march.toY,
         .queueId = queue,
         .resourceId = uint32_t(stay.march.target - kFields),
-        .collectValue = 12});
+        .collectValue = kLessons});
     m_server.later(left, [*this, queue, id = stay.march.id]() mutable {
         if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
     });
@@ -257,6 +259,14 @@ int64_t loadOf(LocalServer& server, const March& m, int resource)
     return int64_t(load) / std::max(1, CTradeConfig::singleton().getResourceWeight(resource));
 }
 
+static int64_t learntBy(const Stay& gatherers, int64_t nowSec) // each of the heroes
+{
+    const auto* row =
+        CResourceConfig::singleton().getResourceConfigInfo(unsigned(gatherers.march.target - kFields));
+    const auto seconds = double(std::min(nowSec, gatherers.endSec) - gatherers.startSec);
+    return row ? int64_t(seconds / 3600 * kLessons * row->hero_exp_base * (1 + row->hero_exp_arg)) : 0;
+}
+
 void Marches::harvest(const Stay& stay)
 {
     constexpr int kGatherReport = 41;
@@ -268,8 +278,12 @@ void Marches::harvest(const Stay& stay)
     constexpr int kFood = 3;
     m_server.earn(resource, amount);
     if (resource == kFood) countFood(m_server, amount);
+    const int64_t experience = learntBy(stay, m_server.now());
+    for (const auto& troop : stay.march.troops)
+        teach(m_server, int32_t(troop.heroId), experience);
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
+    letter["nExp"] = Json::Int64(experience);
     letter["serverid"] = 1;
     letter["nResourcePosX"] = stay.march.toX, letter["nResourcePosY"] = stay.march.toY;
     report(m_server, kGatherReport, writeJson(letter));

@@ -2,6 +2,7 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
+#include "Config/Xml/Invasion.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
@@ -101,13 +102,24 @@ void Marches::reward(const March& m, unsigned monster)
     report(m_server, kMonsterReport, writeJson(letter));
 }
 
-void Marches::hurtGuardian(int64_t id)
+void Marches::hurtGuardian(int64_t id) // he drops something each time, and more in the end
 {
     const auto found = m_own.guardians.find(id);
     if (found == m_own.guardians.end()) return;
-    found->second.life -= std::min(found->second.life, 4500u);
+    Guardian& guardian = found->second;
+    for (const auto* type : AnubisXml::singleton().getDataArr())
+        if (type->getCellByKey(int(guardian.boss)))
+            m_server.setExtra(type->ExtraAttribute, ++m_own.guardianFights[type->typeID]);
+    guardian.life -= std::min(guardian.life, 4500u);
+    if (const auto* row = InvasionXml::singleton().getCellByKey(int(guardian.boss))) {
+        auto items = row->ClientDropItem;
+        if (!guardian.life)
+            for (const auto& drop : row->BeatDropID)
+                items.insert(items.end(), size_t(drop.second), drop.first);
+        loot(items);
+    }
     tellVisitors(m_server, m_own);
-    if (found->second.life) return;
+    if (guardian.life) return;
     m_own.guardians.erase(found);
     m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
 }

@@ -92,7 +92,7 @@ static SStationSynInfoBase tentOf(LocalServer& server, const March& m)
     SStationSynInfoBase tent{
         .objectId = kTents + m.queue,
         .ownerId = server.playerId,
-        .headId = 1,
+        .headId = uint32_t(playerHead(server)),
         .castleLevel = uint8_t(castleOf(server)),
         .playerName = playerName(server),
         .leagueShortName = ownLeague(server).shortName,

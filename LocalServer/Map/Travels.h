@@ -46,6 +46,7 @@ struct Travels {
     std::vector<std::pair<int64_t, int64_t>> raids; // when, on whose castle; the last ones
     std::pair<int64_t, int64_t> attacks{10, 0};     // on holy places: those left, and when one comes back
     int32_t guardLife = 6400;                       // of the one who is fought now, as a guardian's
+    std::map<int32_t, int64_t> guardianFights;      // today, by the type of guardian
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }

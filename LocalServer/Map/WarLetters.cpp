@@ -3,6 +3,8 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
@@ -53,6 +55,8 @@ void reportVictory(LocalServer& server, const March& m, int64_t food)
     ours["amount"] = ours["survival"] = Json::Int64(soldiers);
     ours["loss"] = ours["injured"] = theirs["kill"] = 0;
     ours["posx"] = m.fromX, ours["posy"] = m.fromY;
+    ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(server.has(kAttrPower));
+    ours["head"] = ours["portrait"] = playerHead(server);
     theirs["name"] = who->name, theirs["leguage"] = who->league.shortName,
     theirs["player_id"] = Json::Int64(who->id);
     theirs["head"] = theirs["portrait"] = who->head, theirs["posx"] = m.toX, theirs["posy"] = m.toY;

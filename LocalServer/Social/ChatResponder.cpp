@@ -112,14 +112,15 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
     const std::string name = playerName(server), league = ownLeague(server).shortName;
     const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
     constexpr int kVipLevel = 19; // an attribute
-    const County::Resident player{server.playerId,
-                                  name.c_str(),
-                                  his,
-                                  1,
-                                  int8_t(server.has(kVipLevel)),
-                                  uint8_t(castleOf(server)),
-                                  0,
-                                  0};
+    const County::Resident player{
+        server.playerId,
+        name.c_str(),
+        his,
+        playerHead(server),
+        int8_t(server.has(kVipLevel)),
+        uint8_t(castleOf(server)),
+        0,
+        0};
     return spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
 }
 

@@ -26,7 +26,7 @@ static Responder groupChat([](LocalServer& server) {
     const auto memberOf = [&](uint64_t id) -> GroupChatMember {
         for (const auto* one : County::kAll)
             if (uint64_t(one->id) == id) return {id, one->name, one->head};
-        return {id, playerName(server), 1};
+        return {id, playerName(server), playerHead(server)};
     };
     const auto headsOf = [=](const Group& group) {
         std::vector<GroupChatHead> heads;

@@ -51,7 +51,8 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
             {uint64_t(3001 + i), 11 + i, 1, kStrangers[i].name, "", worth(type, kStrangers[i].castle, i)});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
-            {uint64_t(server.playerId), 1, 1, playerName(server), ownLeague(server).shortName, own});
+            {uint64_t(server.playerId), playerHead(server), 1, playerName(server),
+             ownLeague(server).shortName, own});
     std::ranges::stable_sort(rows, std::greater{}, &RankInfo::value);
     return rows;
 }

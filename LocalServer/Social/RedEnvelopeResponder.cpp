@@ -87,7 +87,9 @@ public:
             .endTime = m_server.now() + kDaySec});
         const std::string name = playerName(m_server);
         const County::League league{0, ownLeague(m_server).shortName.c_str(), ""};
-        say(m_own.all[id], {m_server.playerId, name.c_str(), league, 1, 3, 0, 0, 0});
+        constexpr int kVipLevel = 19; // an attribute
+        const auto vip = int8_t(m_server.has(kVipLevel));
+        say(m_own.all[id], {m_server.playerId, name.c_str(), league, playerHead(m_server), vip, 0, 0, 0});
         std::vector<uint64_t> takers = {uint64_t(County::kMarrow.id), uint64_t(County::kPike.id)};
         if (request.channel == eCC_League && !isSpoon(m_server)) {
             takers.clear();

@@ -27,7 +27,7 @@ static Responder emperorWar([](LocalServer& server) {
             {.officialId = 1,
              .serverId = 1,
              .playerId = uint64_t(server.playerId),
-             .headId = 1,
+             .headId = uint8_t(playerHead(server)),
              .playerName = playerName(server)});
         for (const auto& [office, player] : own.people)
             for (const auto* one : County::kAll)
@@ -161,7 +161,7 @@ public:
                     {.playerId = uint64_t(player),
                      .power = uint64_t(m_server.has(kAttrPower)),
                      .serverId = 1,
-                     .headId = 1,
+                     .headId = uint8_t(playerHead(m_server)),
                      .authority = rank,
                      .playerName = playerName(m_server)});
             for (const auto* one : County::kAll)
@@ -330,7 +330,7 @@ static Responder emperorWarFront([](LocalServer& server) {
     server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([&, front](auto&) {
         constexpr uint16_t kAll = 63;
         CMSG_SYNC_FORCE_POWER_INFO_RETURN answer{
-            .syncMask = kAll, .nextUpdateTime = uint64_t(server.now() + 600)};
+            .syncMask = kAll, .nextUpdateTime = uint64_t(endOfTurn(server, 600))};
         for (const auto& one : front->membersOf(own.group))
             answer.members.push_back(
                 {.playerId = one.playerId,

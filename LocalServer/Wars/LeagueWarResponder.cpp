@@ -77,7 +77,7 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         rally.attackers.push_back(
             {.playerId = server.playerId,
              .playerName = playerName(server),
-             .headId = 1,
+             .headId = uint32_t(playerHead(server)),
              .armies = armiesOf(server, joined->march.troops)});
     return rally;
 }
@@ -146,7 +146,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .attackers = {
             {.playerId = server.playerId,
              .playerName = playerName(server),
-             .headId = 1,
+             .headId = uint32_t(playerHead(server)),
              .armies = armiesOf(server, m.troops)}}};
 }
 

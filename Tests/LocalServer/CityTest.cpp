@@ -11,6 +11,7 @@
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/PatrolMsg.h"
+#include "Protocol/City/SkinMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/City/WishPoolMsg.h"
@@ -226,7 +227,7 @@ TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)
     };
     constexpr int kMoreHarvest = 6;
     use(kBusyBees);
-    EXPECT_TRUE(hasBonus(server, kMoreHarvest));
+    EXPECT_TRUE(endOfBonus(server, kMoreHarvest));
 
     std::set<int> places;
     MessageSubject::singleton().registerListener<CMSG_NOTIFY_OWNER_CASTLE>(
@@ -282,6 +283,25 @@ TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
     sleep(1000 * kStepSec);
     enter();
     EXPECT_EQ(vigour, 100) << "no more than all";
+}
+
+TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
+{
+    constexpr int kLentSkin = 10906, kSkin = 10901;
+    SCastleSynInfoBase castle;
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) { castle = m.castles[0]; });
+    subject.send(CMSG_CHANGE_LORD_HEAD{.headId = 7});
+    subject.send(CMSG_ITEM_USE{.itemId = kLentSkin, .count = 1});
+    run();
+    EXPECT_EQ(castle.decorationList, "1,0," + std::to_string(server.now() + 7 * 86'400));
+    EXPECT_EQ(castle.headId, 7u);
+    subject.send(CMSG_ITEM_USE{.itemId = kSkin, .count = 1});
+    run();
+    EXPECT_EQ(castle.decorationList, "1,0,0");
+    subject.send(CMSG_CHANGE_SKIN_REQUEST{});
+    run();
+    EXPECT_EQ(castle.decorationList, "");
 }
 
 TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)

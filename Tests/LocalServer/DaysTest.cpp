@@ -1,6 +1,7 @@
 // What begins anew with a day, a week or a round of an event.
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
@@ -94,6 +95,9 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
     add<CMSG_SYNC_PVE_CHAPTER_INFO>(
         "campaign's reward", 10, [](auto& m) { return !m.rewardStage; },
         ask(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = 1}));
+    add<CMSG_CPART_BUILD_DATA_INFO>(
+        "question of a hold, once it is won", 9, [](auto& m) { return !m.questions.empty(); },
+        ask(CMSG_CPART_BUILD_EVENT_REQUEST{.position = 100}));
     add<CMSG_SYN_DAILY_TASKS>(
         "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4, 5); });
     add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
@@ -129,6 +133,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
             if (!day) own.obey("/paid 3111");
             login(own);
             if (!day) ask(CMSG_APPLY_ENTER_LEAGUE_FAST{})(own);
+            if (!day) ask(CMSG_CPART_BUILD_UNLOCK_REQUEST{.position = 100})(own);
             for (Mark& mark : marks)
                 if (mark.isThere) mark.take(own), ++mark.taken;
             EXPECT_EQ(own.problems(), "");

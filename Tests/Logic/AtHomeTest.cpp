@@ -10,6 +10,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -18,12 +19,15 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
+#include "Logic/City/CWishPoolManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -256,8 +260,11 @@ TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
     for (const auto& [hero, count] : army.soldiers())
         troops.push_back({uint32_t(hero), uint32_t(count)});
     KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    const auto learnt = [hero = heroes().getHeroInfoByID(1)] { return hero->exp; };
+    const auto known = learnt();
     run(600);
     EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+    EXPECT_GT(learnt(), known);
 }
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
@@ -282,6 +289,79 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     countCamel(server, 2'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    prison.requestRansom(kBaron, {500, 0, 20});
+    run(120);
+    EXPECT_TRUE(prison.getPrisionerInfo(kBaron));
+    enter(); // he remembers it
+    run(120);
+    EXPECT_FALSE(prison.getPrisionerInfo(kBaron));
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    const auto ransom = std::ranges::find_if(
+        letters, [](const MailPtr& mail) { return mail->info.content.find("215") != std::string::npos; });
+    ASSERT_NE(ransom, letters.end());
+    const int64_t food = server.has(kAttrFood), iron = server.has(kAttrIron);
+    CMailManager::singleton().recvAccessory(*ransom);
+    run();
+    EXPECT_EQ(server.has(kAttrFood) - food, 500);
+    EXPECT_EQ(server.has(kAttrIron) - iron, 20);
+}
+
+TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    const std::function<void()> ways[] = {
+        [&] { EXPECT_TRUE(prison.requestPayRansom()); },
+        [&] {
+            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
+        }};
+    for (const auto& way : ways) {
+        server.obey("/captured");
+        run();
+        const int64_t before = server.has(kAttrWood);
+        const int64_t ransom = &way == ways ? prison.getRansom()[1] : 0;
+        EXPECT_TRUE(prison.requestReward({0, 500, 0}, false, false));
+        run();
+        EXPECT_EQ(before - server.has(kAttrWood), 500);
+        way();
+        run(700);
+        EXPECT_FALSE(prison.isHeld());
+        EXPECT_EQ(before - server.has(kAttrWood), ransom);
+    }
+}
+
+TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
+{
+    auto& pool = CWishPoolManager::singleton();
+    const int wishes = pool.getFreeTimesWish();
+    EXPECT_GT(wishes, 1);
+    const int64_t before = server.has(kAttrFood), promised = pool.getAmount(kAttrFood, wishes);
+    pool.sendMsgToServerWish(kAttrFood, wishes);
+    run();
+    EXPECT_EQ(server.has(kAttrFood), before + promised);
+}
+
+TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
+{
+    constexpr int kBanner = 10704, kType = 2;
+    LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
+    run();
+    const auto& guardians = server.data<Travels>("Travels").guardians;
+    ASSERT_EQ(guardians.size(), 1u);
+    const auto [id, guardian] = *guardians.begin();
+    EXPECT_EQ(LogicAnubis::getAnubisTypeByAnubisId(guardian.boss), kType);
+    const auto drops = [&] { return server.data<Bag>("Item").counts[10102]; };
+    const int before = drops(), attacks = LogicAnubis::getLeftAtkNum(kType);
+    KingdomMap::singleton().startBuildup(kMarchAnubisRally, id, 0, {{1, 300}});
+    run(600);
+    EXPECT_EQ(drops(), before + 1);
+    EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
 }
 
 TEST_F(AtHome, NobodyBuysWithoutMoney)

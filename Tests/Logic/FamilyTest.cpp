@@ -219,7 +219,7 @@ TEST_F(Family, TrainingNeverThrowsItsResultsAway)
     children.requestExercise(9002, 10);
     run();
     const auto* child = children.getChild(9002);
-    ASSERT_FALSE(child->trainingCandidates.empty());
+    ASSERT_EQ(child->trainingCandidates.size(), 10u);
     const int chosen = int(child->trainingCandidates[0]);
     EXPECT_NE(int(child->secondTalent), chosen);
     children.requestReplaceAttribute(9002, chosen);

@@ -344,6 +344,9 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     ASSERT_GT(helps.getCountUnDeal(), 0);
     league.doExit();
     run();
+    found.create("the sour grapes", "");
+    run(1);
+    EXPECT_FALSE(league.getLeagueId()) << "there is one of that name";
     found.create("Long Table", "");
     run(1);
     enter(); // he comes again

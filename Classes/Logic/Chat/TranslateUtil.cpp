@@ -42,7 +42,8 @@ void TranslateUtil::getTranlateString(uint64_t lineId, const std::string& words,
          .post = true,
          .done = [=](const HttpResponse& response) {
              const Json::Value answer = response.ok ? parseJson(response.body) : Json::Value();
-             const Json::Value data = answer.isObject() ? answer["data"] : Json::Value();
+             const Json::Value data =
+                 answer.isObject() && answer["error"].isNull() ? answer["data"] : Json::Value();
              if (!data.isObject() || data.size() != 1 || !data.begin()->isObject()) return;
              const Json::Value& found = (*data.begin())["t"];
              if (found.isString()) translated(lineId, marker + found.asString());

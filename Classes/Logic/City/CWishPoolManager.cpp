@@ -44,12 +44,15 @@ CWishPoolManager::Count CWishPoolManager::getCount(int resource) const
     return wishes && paid ? Count{*wishes, *paid} : Count{};
 }
 
-int64_t CWishPoolManager::getAmount(int resource) const
+int64_t CWishPoolManager::getAmount(int resource, int wishes) const
 {
     const int level =
         std::max(m_state.info.poolLevel, buildings().getHighestLvl(kWishPool)); // it may be raised
-    return CWishingPoolConfig::singleton().getResourceByWishTimesAndType(
-        level, getCount(resource).wishes + 1, resource);
+    const int made = getCount(resource).wishes;
+    int64_t amount = 0;
+    for (int wish = made + 1; wish <= made + wishes; ++wish)
+        amount += CWishingPoolConfig::singleton().getResourceByWishTimesAndType(level, wish, resource);
+    return amount;
 }
 
 int CWishPoolManager::getGoldCost(int resource) const

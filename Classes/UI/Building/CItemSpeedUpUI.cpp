@@ -116,8 +116,7 @@ void CItemSpeedUpUI::followTime() // whoever shortened the work, or ended it
     if (!job.secondsLeft()) return closeUI();
     constexpr int kAnswerSec = 10; // later it may have been refused
     if (m_askedSec && SSTimer::getTimeCountSEC() - m_askedSec > kAnswerSec) allowUse(true);
-    if (job.endSec != m_endSec) return updateUI();
-    if (isFree()) return updateUI();
+    if (job.endSec != m_endSec || isFree() != m_isFree) return updateUI();
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
 }
 
@@ -128,6 +127,7 @@ void CItemSpeedUpUI::updateUI()
     const std::vector<int> items = heldItems();
     if (!job.secondsLeft() || items.empty()) return closeUI();
     m_endSec = job.endSec;
+    m_isFree = isFree();
     allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
@@ -135,7 +135,7 @@ void CItemSpeedUpUI::updateUI()
     showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", {job.endSec - freeSec, job.totalSec});
     m_items.fill<CItemSpeedUpCell>(items);
     updateScrollBtn();
-    if (isFree()) {
+    if (m_isFree) {
         for (const char* label : {"m_pTextItemcheck", "m_pTextItemcheck2"})
             ui.text(label, "build_use_item_free");
         ui.text("m_pTextTime", "build_use_item_free");

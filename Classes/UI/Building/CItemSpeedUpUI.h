@@ -53,6 +53,7 @@ private:
     SpeedUpPackages m_packages{ui};
     int m_item = 0;         // the chosen one; 0: none
     int64_t m_endSec = 0;   // of the work as it is shown
+    bool m_isFree = false;  // as it is shown, too
     int64_t m_askedSec = 0; // when items were used; 0: the answer has come
 };
 

@@ -118,7 +118,7 @@ void ChildSpecialTrainResultUI::bindController()
             training->train(m_talents.size() < 2 ? 1 : 10);
     });
     ui.click("m_pBtnGiveUp", [this] {
-        select(0);
+        select(nullptr);
         children().requestExerciseResultCancel(data);
         ui.await<CMSG_WIFE_CHILD_EXERCISE_CANCE_RETURN>("m_pBtnGiveUp");
     });
@@ -147,7 +147,7 @@ void ChildSpecialTrainResultUI::initData(const uint64_t& id)
     }
     for (const uint32_t buff : child->trainingCandidates)
         if (auto* cell = m_talents.add<ChildSpecialTrainResultInfoCellUI>(int(buff), present))
-            cell->setClickFunction([this, buff](Widget&) { select(int(buff)); });
+            cell->setClickFunction([this, cell](Widget&) { select(cell); });
     const bool isOne = child->trainingCandidates.size() < 2;
     ui.text("m_pTextTitle", isOne ? "posterity_train_title_1" : "posterity_train_title_10");
     ui.text("m_pTextContinue", isOne ? "posterity_train_again_1" : "posterity_train_again_10");
@@ -162,27 +162,24 @@ void ChildSpecialTrainResultUI::selecctBetterBuffStrategy(int present)
     for (const uint32_t buff : children().getChild(data)->trainingCandidates)
         if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best)))
             best = int(buff);
-    select(best);
     const auto& found = children().getChild(data)->trainingCandidates;
     const auto place = std::ranges::find(found, uint32_t(best)) - found.begin();
     ListView* list = m_talents.view();
-    if (!best || !list || found.size() < 2) return;
+    if (!best || !list) return select(nullptr);
+    select(dynamic_cast<ChildSpecialTrainResultInfoCellUI*>(list->getItems()[size_t(place)]));
+    if (found.size() < 2) return;
     list->forceLayout();
     list->scrollToPercentY(float(place) * 100 / float(found.size() - 1));
 }
 
-void ChildSpecialTrainResultUI::select(int buff)
+void ChildSpecialTrainResultUI::select(const ChildSpecialTrainResultInfoCellUI* row)
 {
-    m_selected = buff;
-    ui.allow("m_pBtnOk", buff);
-    bool isMarked = false;
+    m_selected = row ? row->getBuffID() : 0;
+    ui.allow("m_pBtnOk", m_selected);
     if (ListView* list = m_talents.view())
         for (Widget* item : list->getItems())
-            if (auto* cell = dynamic_cast<ChildSpecialTrainResultInfoCellUI*>(item)) {
-                const bool isChosen = !isMarked && buff && cell->getBuffID() == buff;
-                cell->setSelected(isChosen);
-                isMarked |= isChosen;
-            }
+            if (auto* cell = dynamic_cast<ChildSpecialTrainResultInfoCellUI*>(item))
+                cell->setSelected(cell == row);
 }
 
 void ChildSpecialTrainResultUI::replace()

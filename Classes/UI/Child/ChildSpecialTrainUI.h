@@ -61,7 +61,7 @@ public:
 
 private:
     void selecctBetterBuffStrategy(int present);
-    void select(int buff);
+    void select(const ChildSpecialTrainResultInfoCellUI* row); // null: none; several may bring the same
     void replace();
     List m_talents{ui, "m_pListViewTrainResult"};
     int m_selected = 0;

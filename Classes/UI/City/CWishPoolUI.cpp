@@ -226,11 +226,18 @@ void FreeWishCountUI::initData(const WishOrder& order)
     const int most = std::max(1, data.withItems ? countOfItems() : pool().getFreeTimesWish());
     m_count.setRange(1, most);
     m_count.set(data.withItems ? 1 : most);
-    ui.text("m_pTextItemname", "build_ui_vow_num_tips", m_count.amount());
+    update(m_count.amount());
     ui.text("m_pTextItemMax", "item_ui_maxnum", getFormatCount(most));
-    ui.text("m_pTextMaterialnum", "build_ui_vow_res_num", getFormatCount(pool().getAmount(data.attribute)));
     showItem(ui, "img_wishing");
     ui.show("img_wishing", data.withItems);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(data.attribute))
         ui.image("img_mate", icon->Image);
+}
+
+void FreeWishCountUI::update(int64_t count)
+{
+    ui.text("m_pTextItemname", "build_ui_vow_num_tips", count);
+    ui.text(
+        "m_pTextMaterialnum", "build_ui_vow_res_num",
+        getFormatCount(pool().getAmount(data.attribute, int(count))));
 }

@@ -39,8 +39,9 @@ public:
     void initData(const WishOrder& order) override;
 
 private:
+    void update(int64_t count);
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "m_pSlider", "m_pTextItemCount"}, [this](int64_t count) {
-            ui.text("m_pTextItemname", "build_ui_vow_num_tips", count);
+            update(count);
         }};
 };
