@@ -2,7 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
-#include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
@@ -126,10 +126,11 @@ static Responder soldier([](LocalServer& server) {
         server.setExtra(kTrained, own.trained += trained);
         if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
         own.training.erase(type);
-        server.didToday(2);
+        server.didToday(2, trained);
+        constexpr int kPointsOfASoldier = 2;
+        countDeed(server, Deed::Training, int64_t(trained) * kPointsOfASoldier);
         constexpr int kTraining = 127;
         server.reached(kTraining, type, trained);
-        countDeed(server, Deed::Train, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto heal = [&, soldierOf] {

@@ -148,7 +148,7 @@ static const OnPaid s_purse([](PaidPack& paid) {
         if (const auto* row = level->getCellByKey(kPurseReward)) {
             Prizes gifts;
             append(gifts, row->item);
-            sendBox(paid.server, kPurseLetter, kPurse, gifts);
+            sendBox(paid.server, kPurse, gifts, kPurseLetter);
         }
 });
 

@@ -1,6 +1,7 @@
 #include "Config/Dominion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -99,6 +100,7 @@ void takeDominion(LocalServer& server, int id)
     const auto* row = CDominionConfig::singleton().getConfig(id);
     if (!row) return;
     server.data<OwnDominions>("Dominions").levels[id] = int16_t(row->Lv);
+    countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
     tellWars(server);

@@ -3,6 +3,7 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/EventHub.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
@@ -107,14 +108,15 @@ static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_
 
 static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
-    server.on<CMSG_START_MARCH>([marches](auto& request) {
+    server.on<CMSG_START_MARCH>([&server, marches](auto& request) {
+        constexpr int kMoreAttacks = 129; // an effect of VIP levels
         March march{
             .target = request.targetId,
             .kind = request.marchType,
             .toX = request.tileX,
             .toY = request.tileY};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
-        marches->leave(march);
+        marches->leave(march, request.marchMode ? int(effectOf(server, kMoreAttacks)) + 1 : 1);
     });
     server.on<CMSG_DRIVE_CAMEL_REQUEST>([&server, marches](auto& request) {
         March march{

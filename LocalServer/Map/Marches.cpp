@@ -79,13 +79,14 @@ void Marches::takeAlong(const March& m)
         muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
 }
 
-void Marches::leave(March m)
+void Marches::leave(March m, int fights)
 {
+    if (fights > 1) m.id = ++m_own.lastMarch, m_own.fights[m.id] = fights;
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
     constexpr int kFood = 3, kVigour = 7;
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
-        m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
+        m_server.earn(kVigour, -int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
     if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
@@ -147,6 +148,7 @@ void Marches::goHome(March m, uint16_t x, uint16_t y)
 
 void Marches::comeHome(const March& m)
 {
+    m_own.fights.erase(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});

@@ -125,7 +125,7 @@ void report(
 
 static constexpr int kOwnLetter = 101, kItem = 2;
 
-void sendBox(LocalServer& server, int letter, int64_t points, const std::vector<NumberValue>& gifts)
+void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts, int letter)
 {
     Json::Value content;
     content["type"] = letter, content["value"] = std::to_string(points);

@@ -4,6 +4,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueLatestMsg.h"
@@ -11,6 +12,7 @@
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -141,4 +143,49 @@ TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
             {kOwn, {County::kSpoons.name, 2}}, {kFree, {"", 3}}, {kOfOthers, {County::kGrapes.name, 3}}}));
     EXPECT_EQ(news, (std::vector<size_t>{3, 0, 3}));
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
+{
+    constexpr uint64_t kFull = 505, kOpen = 503, kStrict = 502;
+    int result = 0;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT>(
+        this, [&](const auto& m) { result = m.result; });
+    const auto isInAfter = [&](auto request) {
+        result = 0;
+        send(CMSG_EXIT_LEAGUE{});
+        send(request, 5);
+        return ownLeague(server).id == request.leagueId;
+    };
+    EXPECT_FALSE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kFull}));
+    EXPECT_GT(result, 2) << "he may try again";
+    EXPECT_FALSE(isInAfter(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = kFull, .accept = 1}));
+    EXPECT_TRUE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kOpen}));
+    EXPECT_TRUE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kStrict}));
+    EXPECT_EQ(result, 1);
+
+    auto& ranks = ownLeague(server).ranks;
+    for (uint64_t id = 70'000; ranks.size() < 50; ++id)
+        ranks[id] = 2;
+    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = 2002, .accept = 1});
+    send(CMSG_INVITE_ENTER_LEAGUE{.playerId = 2011}, 5);
+    EXPECT_EQ(std::ranges::count_if(ranks, [](const auto& one) { return one.second > 1; }), 50);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
+{
+    std::vector<MailInfo> letters;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        std::ranges::copy_if(
+            m.mails, std::back_inserter(letters), [](const auto& mail) { return !mail.accessory.empty(); });
+    });
+    constexpr int kKingsRoad = 627, kAllHands = 630;
+    for (const int event : {kKingsRoad, kAllHands}) {
+        letters.clear();
+        server.obey("/event " + std::to_string(event) + " soon"); // the next round
+        send(CMSG_KEEP_LIVE_TEST{}, 1);
+        EXPECT_EQ(letters.size(), 1u) << event;
+    }
+    MessageSubject::singleton().unregisterListener(this);
 }

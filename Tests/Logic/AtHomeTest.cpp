@@ -1,10 +1,14 @@
 // What the game promises, a player at home gets.
 #include "Config/Buff.h"
+#include "Config/Item.h"
+#include "Config/Quest.h"
 #include "Config/Research.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Wife.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
@@ -13,7 +17,9 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
@@ -26,6 +32,8 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "Tests/Directories.h"
 #include "Tests/Logic/Road.h"
 
@@ -357,37 +365,6 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
 }
 
-TEST_F(AtHome, RacesCountWhatTheirPagesName)
-{
-    constexpr unsigned kHarvest = 601, kUncles = 647;
-    auto& events = CActivityManager::singleton();
-    const auto score = [&](unsigned event) {
-        events.requestActivityInfoByID(event);
-        run();
-        return events.getMyActivityInfo().score;
-    };
-    const struct {
-        Deed deed;
-        int64_t amount, points;
-        unsigned event = kHarvest;
-    } rows[] = {
-        {Deed::Gather, 5'000, 5},
-        {Deed::Build, 120, 20},
-        {Deed::Train, 10, 20},
-        {Deed::Study, 60, 8},
-        {Deed::BeatInvader, 1, 500, kUncles}};
-    for (const auto& row : rows) {
-        const int64_t before = score(row.event);
-        countDeed(server, row.deed, row.amount);
-        EXPECT_EQ(score(row.event), before + row.points) << "deed " << int(row.deed);
-    }
-    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
-    const size_t before = letters.size();
-    countDeed(server, Deed::BeatInvader, 20);
-    run();
-    EXPECT_EQ(letters.size(), before + 1) << "a box is full";
-}
-
 TEST_F(AtHome, ADeletedLetterNeverComesBack)
 {
     auto& mails = CMailManager::singleton();
@@ -419,5 +396,90 @@ TEST_F(AtHome, NobodyBuysWithoutMoney)
         MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = good->ID, .count = 1});
         run();
         EXPECT_EQ(server.has(kAttrGold), left);
+    }
+}
+
+TEST_F(AtHome, WhatScreensPromiseIsInTheBagAfterwards)
+{
+    constexpr int kWife = 1, kRose = 10501;
+    auto& losses = CWarDamageRecoupManager::singleton();
+    auto& wives = WifeDataManager::singleton();
+    using Items = std::map<int, int>;
+    const auto nextFavour = [&] {
+        Items items;
+        for (const auto& [id, count] :
+             WifeXml::singleton().getCellByKey(kWife, wives.getWifeImpressionID(kWife) + 1)->Reward)
+            items[int(id)] += int(count);
+        return items;
+    };
+    const struct {
+        const char* name;
+        Items promised;
+        std::function<void()> take;
+    } promises[] = {
+        {"for lost soldiers", losses.getItems(), [&] { losses.sendMsgToRecoup(); }},
+        {"for favour", nextFavour(),
+         [&] {
+             const int missing = wives.getExpOfLevel(kWife) - wives.getWifeInfoByID(kWife)->impressionValue;
+             const int each = ItemConfig::singleton().getItemInofByID(kRose)->Value;
+             wives.requestSendGift(kWife, kRose, (missing + each - 1) / each);
+         }},
+    };
+    for (const auto& promise : promises) {
+        EXPECT_FALSE(promise.promised.empty()) << promise.name;
+        Items before;
+        for (const auto& [id, count] : promise.promised)
+            before[id] = ItemManager::singleton().getItemCount(id);
+        promise.take();
+        run();
+        for (const auto& [id, count] : promise.promised)
+            EXPECT_EQ(ItemManager::singleton().getItemCount(id) - before[id], count) << promise.name;
+    }
+}
+
+TEST_F(AtHome, ADaysTaskIsDoneWhenAllOfItIs)
+{
+    const auto& tasks = TaskDataManager::singleton();
+    const auto timesDone = [&](int id) {
+        for (const auto& task : tasks.getDailyTasks())
+            if (task.config->ID == id) return task.count;
+        return -1;
+    };
+    for (const auto& [id, task] : CDailyTaskConfig::singleton().getConfigInfo()) {
+        server.didToday(task.Type, task.Progress - 1);
+        run();
+        EXPECT_EQ(timesDone(id), 0) << task.TidName;
+        server.didToday(task.Type, 1);
+        run();
+        EXPECT_EQ(timesDone(id), 1) << task.TidName;
+    }
+}
+
+TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
+{
+    constexpr unsigned kRace = 601;
+    auto& events = CActivityManager::singleton();
+    const auto letters = [](const char* type) {
+        return std::ranges::count_if(CMailManager::singleton().getMailGroup(kMailNotice), [&](auto& mail) {
+            return mail->info.content.find(type) != std::string::npos && !mail->info.accessory.empty();
+        });
+    };
+    const auto standing = [&] {
+        events.requestActivityInfoByID(kRace);
+        run(1);
+        return events.getMyActivityInfo();
+    };
+    const auto before = standing();
+    const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters("20000");
+    countDeed(server, Deed::Training, box - before.score);
+    const auto after = standing();
+    EXPECT_EQ(after.score, box);
+    EXPECT_LT(after.rank, before.rank);
+    EXPECT_EQ(letters("20000"), boxes + 1);
+    const auto paid = letters(R"("type":2)");
+    server.obey("/event 601 after");
+    for (int login = 0; login < 2; ++login, server.enter()) { // they pay once
+        run(10);
+        EXPECT_EQ(letters(R"("type":2)"), paid + 1);
     }
 }

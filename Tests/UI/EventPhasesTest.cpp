@@ -144,7 +144,8 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     Probe page(showUniqueDialog<ActivityRandDetailUI>(631));
     run(1);
     EXPECT_NE(page.text("m_pTextPageTitle"), tr("kvk_activity_3"));
+    server.sent();
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
-    EXPECT_EQ(events().getMyActivityInfo().score, 420);
+    EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
 }
