@@ -34,7 +34,7 @@ static int64_t openTime(LocalServer& server) // the fight for the holy places be
     return event ? periodOf(server, kHolyPlaces).end - event->war_time : 0;
 }
 
-static void tellServers(LocalServer& server)
+void tellServers(LocalServer& server)
 {
     const auto& kingdom = server.data<Kingdom>("Kingdom");
     server.push(CMSG_SYNC_SERVER_INFO_LIST{
@@ -165,7 +165,8 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
             tellKingdom(server);
             marches->tellCamps();
             marches->tell();
-            if (query.tileX < kThroneLand && query.tileY < kThroneLand)
+            if (query.tileX < kThroneLand && query.tileY < kThroneLand &&
+                !throneWar(server).safeUntil(server.now()))
                 server.later(2, [&] { tellCannons(server); });
         }
         server.push(CMSG_QUERY_MAP_RESULT{});

@@ -116,6 +116,12 @@ static bool staysThere(int kind)
     return isOneOf(kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion});
 }
 
+static bool comesTooLate(LocalServer& server, const March& m) // the war for the throne is over
+{
+    return m.kind == kMarchDominionRallyAttack && m.target == kDominions + kThrone &&
+        throneWar(server).safeUntil(server.now());
+}
+
 void Marches::arrive(int64_t id, int64_t startMs)
 {
     const auto found = find(id);
@@ -124,14 +130,15 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const bool isPeaceful = isHome || staysThere(m.kind) ||
+    const bool isPeaceful = isHome || staysThere(m.kind) || comesTooLate(m_server, m) ||
         isOneOf(m.kind, {kMarchGather, kMarchTrade, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
     if (isHome) return comeHome(m);
     switch (m.kind) {
     case kMarchGather: return gather(m);
-    case kMarchTrade: return goHome(m, m.toX, m.toY);
+    case kMarchTrade:
+    case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
     case kMarchDriveCamel: return drive(m);

@@ -3,6 +3,8 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -188,4 +190,26 @@ TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
         EXPECT_EQ(letters.size(), 1u) << event;
     }
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoHoldsTheThroneForLongEnoughInItsWarIsKing)
+{
+    auto& own = server.data<OwnDominions>("Dominions") = OwnDominions::ofNewPlayer();
+    const auto attack = [&] {
+        March march{
+            .target = kDominions + kThrone, .kind = kMarchDominionRallyAttack, .toX = 606, .toY = 606};
+        march.troops.push_back({3, 300});
+        Marches(server).leave(march);
+        run(secondsOf(travels.marches.back()) + 4);
+    };
+    attack();
+    EXPECT_FALSE(own.levels.contains(kThrone)) << "in peace";
+    run(double(throneWar(server).nextSec - server.now()));
+    attack();
+    EXPECT_TRUE(own.levels.contains(kThrone));
+    EXPECT_FALSE(isKing(server));
+    run(double(throneWar(server).endSec - server.now()));
+    EXPECT_TRUE(isKing(server));
+    EXPECT_EQ(ownLeague(server).posts[uint64_t(server.playerId)], std::pair(uint32_t(kThrone), 1u));
+    EXPECT_EQ(throneWar(server).safeUntil(server.now()), throneWar(server).nextSec);
 }
