@@ -6,6 +6,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
@@ -15,6 +16,7 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Social/MailMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -64,6 +66,24 @@ TEST_F(LeagueAtHome, WhoBuildsAFortGoesThereAndComesHomeWhenItIsTakenDown)
     send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kTerritory}, 600);
     EXPECT_EQ(swordsmen(), before);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, APlaceInTheWarIsTheOneInItsRanks)
+{
+    CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN told;
+    CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN ranks;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<decltype(told)>(this, [&](const auto& m) { told = m; });
+    messages.registerListener<decltype(ranks)>(this, [&](const auto& m) { ranks = m; });
+    for (const int city : {0, 5002, 5003, 5004}) { // with each of them the league gets on
+        if (city) takeCity(server, city);
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+        EXPECT_EQ(ranks.leagueRanks.at(size_t(told.leagueRank - 1)).score, told.leagueScore);
+        EXPECT_EQ(ranks.personalRanks.at(size_t(told.personalRank - 1)).score, told.personalScore);
+    }
+    EXPECT_EQ(told.leagueRank, 1);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
