@@ -277,8 +277,16 @@ static Responder player([](LocalServer& server) {
         server.setExtra(18, own.extra[18] + 1);
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
+        enum { kNotAllowed = 1, kTaken = 3 };
+        constexpr int kGold = 1;
+        const auto isHis = [&](const auto* one) { return one->name == request.newName; };
+        if (std::ranges::any_of(County::kAll, isHis))
+            return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kTaken});
+        if (request.itemId)
+            addItems(server, request.itemId, -1);
+        else if (!spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold}))
+            return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
         own.name = request.newName;
-        request.itemId ? addItems(server, request.itemId, -1) : server.earn(1, -200);
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {

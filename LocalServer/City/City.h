@@ -22,6 +22,7 @@ int levelOfScience(LocalServer& server, int science);
 bool hasShield(LocalServer& server);        // nobody may attack it
 std::string skinOnMap(LocalServer& server); // its number, one for the server, its end; empty: it wears none
 int levelsOfSciences(LocalServer& server);  // of all together
+int researchesOf(LocalServer& server);      // that have a level
 City& cityOf(LocalServer& server);          // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none

@@ -109,7 +109,8 @@ static Responder cityBuff([](LocalServer& server) {
         if (!bonus) return;
         for (const auto& [item, shop] : bonus->items) { // others sell it, too
             const auto* offer = CItemShopConfig::singleton().getItemShopCfgInfoByID(shop);
-            if (offer && item == request.itemId) server.earn(offer->priceType, -offer->priceValue);
+            if (offer && item == request.itemId && !spend(server, {offer->priceType, offer->priceValue}))
+                return server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 2});
         }
         server.push(CMSG_CITY_BUFF_GET_USE_RETURN{.result = 1});
         useBonusItem(server, request.itemId, request.count);

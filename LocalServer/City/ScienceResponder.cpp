@@ -2,6 +2,7 @@
 #include "Config/XmlFile.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -39,6 +40,12 @@ int levelsOfSciences(LocalServer& server)
     return sum;
 }
 
+int researchesOf(LocalServer& server)
+{
+    const auto& levels = server.data<Sciences>("Science").levels;
+    return int(std::ranges::count_if(levels, [](const auto& one) { return one.second > 0; }));
+}
+
 static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
 {
     return own.running ? int32_t(std::max<int64_t>(0, own.endSec - server.now())) : 0;
@@ -52,10 +59,11 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
         if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
             server.earn(kAttrPower, level->Power);
             server.earn(kAttrLordExp, level->LordExp);
+            constexpr int kPointsOfAMinute = 8;
+            countDeed(server, Deed::Study, int64_t(level->Time) * kPointsOfAMinute / 60);
         }
         constexpr int kResearches = 19;
-        const auto known = std::ranges::count_if(own.levels, [](const auto& one) { return one.second > 0; });
-        server.reached(kResearches, 0, int(known));
+        server.reached(kResearches, 0, researchesOf(server));
         constexpr int kResearch = 18;
         server.reached(kResearch, id, 1);
         server.push(CMSG_SYNC_KING_ROAD_ONE_QUEST_INFO{

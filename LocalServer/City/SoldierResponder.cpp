@@ -2,6 +2,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
@@ -38,6 +39,31 @@ void tellSoldiers(LocalServer& server)
     for (const auto& [type, count] : own.healing)
         all.healing.push_back({type, count});
     server.push(all);
+}
+
+void raiseSoldiers(LocalServer& server)
+{
+    const auto& own = server.data<Soldiers>("Soldier");
+    const auto before = own.own;
+    tellSoldiers(server);
+    for (const auto& [id, count] : before) {
+        const int32_t type = id / 1000, now = soldierOf(server, type);
+        if (now == id) continue;
+        const int32_t injured = lookUp(own.injured, type, 0), healing = lookUp(own.healing, type, 0);
+        const auto* batch = lookUp(own.training, type);
+        const int32_t trained = batch ? batch->count : 0;
+        server.push(CMSG_SOLDIER_CHANGE_LEVEL{
+            .soldierType = type,
+            .level = int16_t(now % 1000),
+            .countBefore = count,
+            .countAfter = count,
+            .injuredBefore = injured,
+            .injuredAfter = injured,
+            .trainingBefore = trained,
+            .trainingAfter = trained,
+            .healingBefore = healing,
+            .healingAfter = healing});
+    }
 }
 
 void muster(LocalServer& server, int32_t type, int64_t count)
@@ -125,7 +151,9 @@ static Responder soldier([](LocalServer& server) {
         server.setExtra(kTrained, own.trained += trained);
         if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
         own.training.erase(type);
-        server.didToday(2);
+        server.didToday(2, trained);
+        constexpr int kPointsOfASoldier = 2;
+        countDeed(server, Deed::Training, int64_t(trained) * kPointsOfASoldier);
         constexpr int kTraining = 127;
         server.reached(kTraining, type, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});

@@ -37,9 +37,10 @@ static Responder wishPool([](LocalServer& server) {
         if (own.free > 0) {
             --own.free;
         } else {
-            const auto* price =
-                CWishingPoolConfig::singleton().getConfigWishingPoolGold(++own.paid[request.resourceType]);
-            if (price) server.earn(1, -price->need_gold);
+            int32_t& paid = own.paid[request.resourceType];
+            const auto* price = CWishingPoolConfig::singleton().getConfigWishingPoolGold(paid + 1);
+            if (price && !spend(server, {1, price->need_gold})) return server.push(CMSG_WISHING_RETURN{});
+            ++paid;
         }
         const int64_t amount = amountOf(request.resourceType);
         const uint8_t times = own.made[request.resourceType] % kLuckyEach ? 1 : 2;

@@ -1,7 +1,7 @@
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/GiftPack.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
-#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
@@ -69,9 +69,25 @@ static const OnPaid s_saved([](PaidPack& paid) {
     paid.server.push(CMSG_ADD_ACCUMULATION_GIFT{.giftId = paid.smallGift});
 });
 
+static Standing standingOf(const Savings& own, int type)
+{
+    constexpr int64_t kBest = 5'000;
+    return standingAmong(scoreOf(own, type), kBest);
+}
+
 static Responder accumulation([](LocalServer& server) {
     auto& own = server.data<Savings>("Accumulation");
     constexpr int kEvent = 637;
+    payPlace(server, kEvent, [&] {
+        Prizes gifts;
+        for (const int type : {1, 2})
+            if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
+                for (const auto* row : places->getDataArr())
+                    if (const int place = standingOf(own, type).place;
+                        row->Begin <= place && place < row->End)
+                        append(gifts, row->Fix_ID);
+        return gifts;
+    });
     onNewRound(server, kEvent, [&] {
         sendGifts(server, takeBoxes(own));
         own = Savings::ofNewPlayer();
@@ -95,14 +111,12 @@ static Responder accumulation([](LocalServer& server) {
             .activityType = request.activityType, .boxIndex = gifts.empty() ? 0 : request.boxIndex});
     });
     server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
-        constexpr int kLowest = 200;
-        const int64_t score = scoreOf(own, request.rankId);
-        const bool isListed = score >= kLowest;
+        const Standing standing = standingOf(own, request.rankId);
         server.push(CMSG_ACCUMULATION_RANK_RETURN{
             .rankId = request.rankId,
-            .myScore = score,
-            .myRank = isListed ? 12 : 0,
-            .scoreGap = isListed ? 140 : kLowest - score,
-            .rankThreshold = kLowest});
+            .myScore = standing.points,
+            .myRank = standing.place,
+            .scoreGap = standing.gap,
+            .rankThreshold = kLeastPoints});
     });
 });

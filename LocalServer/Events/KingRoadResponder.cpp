@@ -1,7 +1,9 @@
 #include "Config/Xml/KingRoad.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Events/KingRoadMsg.h"
 
 namespace {
@@ -12,11 +14,44 @@ struct KingRoad {
 
     static KingRoad ofNewPlayer() { return {.trained = {}}; }
 };
+constexpr int kTraining = 127; // a kind of task
 } // namespace
 
+static int64_t progressOf(LocalServer& server, const KingRoad& own, const Imperial_taskXml::Cell& task)
+{
+    enum { kBuildings = 8, kLevel, kResearch = 18, kResearches, kLeague = 26, kMonster = 57 };
+    const City& city = cityOf(server);
+    switch (task.Type) {
+    case kBuildings: return countOf(city, task.SubType);
+    case kLevel: return levelOf(city, task.SubType);
+    case kResearch: return levelOfScience(server, task.SubType);
+    case kResearches: return researchesOf(server);
+    case kLeague: return ownLeague(server).id != 0;
+    case kMonster: return server.data<Travels>("Travels").bestMonster >= task.SubType;
+    case kTraining: return lookUp(own.trained, uint32_t(task.SubType), int64_t(0));
+    }
+    return 0;
+}
+
+static Prizes takeDone(LocalServer& server, KingRoad& own)
+{
+    Prizes gifts;
+    int done = 0;
+    for (const auto* task : Imperial_taskXml::singleton().getDataArr()) {
+        if (progressOf(server, own, *task) < task->Progress) continue;
+        ++done;
+        if (own.taken.insert(uint32_t(task->Id)).second) append(gifts, task->Reward);
+    }
+    const auto* base = Imperial_baseXml::singleton().getCellByIndex(0);
+    if (base && done >= base->Max_Score && !std::exchange(own.isLastTaken, true))
+        gifts.push_back({base->Score_Reward.id, base->Score_Reward.count});
+    return gifts;
+}
+
 static Responder kingRoad([](LocalServer& server) {
-    constexpr int kRoad = 627, kTraining = 127;
+    constexpr int kRoad = 627;
     auto& own = server.data<KingRoad>("KingRoad");
+    mailWhatIsLeft(server, kRoad, [&] { return takeDone(server, own); });
     onNewRound(server, kRoad, [&] { own = KingRoad::ofNewPlayer(); });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kRoad);

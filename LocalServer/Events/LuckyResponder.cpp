@@ -2,7 +2,9 @@
 #include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Xml/FlipCard.h"
+#include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Lucky.h"
+#include "Config/Xml/Recharge.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
@@ -44,10 +46,21 @@ struct TreasureCards {
 };
 } // namespace
 
+static constexpr int kCoins[] = {21, 25}; // of the usual box, and of new servers
+
+static const OnPaid s_coins([](PaidPack& paid) {
+    const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift);
+    const Recharge_pointXml::Cell* best = nullptr; // what its price reaches
+    for (const auto* tier : Recharge_pointXml::singleton().getDataArr())
+        if (gift && tier->Point <= gift->Power && (!best || tier->Point > best->Point)) best = tier;
+    if (!best) return;
+    paid.server.earn(kCoins[0], best->Coupons);
+    paid.server.earn(kCoins[1], best->CouponsNew);
+});
+
 static Responder boxes([](LocalServer& server) {
     auto& own = server.data<LuckyBoxes>("LuckyBox");
     constexpr int kTimes = 7, kMostLuck = 100;
-    static constexpr int kCoins[] = {21, 25};
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, 635);
         const bool isFirst = !std::exchange(own.hasCoins, true);

@@ -1,8 +1,11 @@
 // Points on the kingdom's map: camels, a giant, and the guest whom leagues call.
 #include "Config/Xml/Operation.h"
-#include "Engine/Core/Json.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -20,18 +23,13 @@ static constexpr std::pair<int, int> kMapEvents[] = {{1, 622}, {2, 642}}; // typ
 
 static void mailBoxes(LocalServer& server, int type, int64_t before, int64_t now) // those just filled
 {
-    constexpr int kLetter = 101, kItem = 2;
-    const auto* event = Operation_actionXml::singleton().getCellByKey(type);
     const auto* boxes = Operation_markXml::singleton().getHeadByKey(type);
-    if (!event || !boxes) return;
+    if (!boxes) return;
     for (const auto* box : boxes->getDataArr()) {
         if (box->MarkAward <= before || box->MarkAward > now) continue;
-        Json::Value letter;
-        letter["type"] = event->MarkMail, letter["value"] = std::to_string(box->MarkAward);
-        std::vector<MailAccessory> gifts;
-        for (const auto& [item, count] : box->MarkReward)
-            gifts.push_back({kItem, int32_t(item), int32_t(count)});
-        report(server, kLetter, writeJson(letter), gifts);
+        Prizes gifts;
+        append(gifts, box->MarkReward);
+        sendBox(server, box->MarkAward, gifts);
     }
 }
 
@@ -65,17 +63,42 @@ void countCamel(LocalServer& server, int64_t points)
 void countFood(LocalServer& server, int64_t amount)
 {
     countForRace(server, amount / 1'000);
+    countDeed(server, Deed::Food, amount / 1'000);
 }
 
 void countBuilding(LocalServer& server, int64_t seconds)
 {
     constexpr int kBuilding = 2, kAMinute = 10, kALevel = 10;
     countForAll(server, kBuilding, seconds * kAMinute / 60);
+    countDeed(server, Deed::Building, seconds * kAMinute / 60);
     countForRace(server, kALevel);
+}
+
+static Standing standingOfLeague(LocalServer& server, int type)
+{
+    constexpr int64_t kOthers = 3'580, kBest = 9'000;
+    int64_t points = kOthers;
+    for (const auto& [kind, value] : server.data<Points>("Operation").own[uint32_t(type)])
+        points += value;
+    return standingAmong(points, kBest);
+}
+
+static Prizes prizesOfLeague(LocalServer& server, int type) // each member gets them
+{
+    Prizes gifts;
+    const auto* places = Operation_rankXml::singleton().getHeadByKey(type);
+    const int place = standingOfLeague(server, type).place;
+    for (size_t i = 0; places && ownLeague(server).id && i < places->getDataArr().size(); ++i)
+        if (const auto* row = places->getDataArr()[i];
+            row->TopAward.first <= place && place < row->TopAward.second)
+            append(gifts, row->FixReward);
+    return gifts;
 }
 
 static Responder operation([](LocalServer& server) {
     auto& own = server.data<Points>("Operation").own;
+    for (const auto& [type, event] : kMapEvents)
+        payPlace(server, event, [&server, type] { return prizesOfLeague(server, type); });
     for (const auto& [type, event] : kMapEvents)
         onNewRound(server, event, [&own, type] { own.erase(uint32_t(type)); });
     constexpr int kGuest = 646, kGuestType = 2;
@@ -98,16 +121,18 @@ static Responder operation([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_OPERATION_ACTION>([&](auto& request) {
         const auto& points = own[request.actionType];
+        const Standing league = standingOfLeague(server, int(request.actionType));
         server.push(CMSG_SYNC_OPERATION_ACTION{
             .actionType = request.actionType,
-            .score = 4'200,
-            .rank = 3,
-            .scoreGap = 640,
+            .score = league.points,
+            .rank = league.place,
+            .scoreGap = league.gap,
             .rankMinScore = 100,
             .pointScores = {{1, 3'900}, {3, 300}},
             .ownPointScores = {points.begin(), points.end()}});
     });
     server.on<CMSG_BOSS_INFO_REQUEST>([&](auto&) {
-        server.push(CMSG_BOSS_INFO_RETURN{.bossCount = 2, .endTime = endOfTurn(server, 5'400)});
+        const bool isThere = lifeOfBoss(server, server.data<Travels>("Travels")) > 0;
+        server.push(CMSG_BOSS_INFO_RETURN{.bossCount = isThere, .endTime = endOfVisit(server)});
     });
 });

@@ -5,6 +5,7 @@
 #include "Config/Xml/Recharge.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/DailyRechargeMsg.h"
 #include "Protocol/Events/NoviceRechargeMsg.h"
@@ -132,6 +133,7 @@ struct FullPurse {
     bool isGiven = false;
 };
 constexpr int32_t kPurse = 3000, kPurseReward = 3; // gold, a row of its table
+constexpr int kPurseLetter = 52;
 } // namespace
 
 static const OnPaid s_purse([](PaidPack& paid) {
@@ -143,11 +145,16 @@ static const OnPaid s_purse([](PaidPack& paid) {
     paid.server.push(CMSG_UPDATE_FULL_RECHARGE_GOLD{.gold = own.gold});
     if (own.gold < kPurse || std::exchange(own.isGiven, true)) return;
     for (const auto* level : Full_rechargeXml::singleton().getDataArr())
-        if (const auto* row = level->getCellByKey(kPurseReward)) addAll(paid.server, row->item);
+        if (const auto* row = level->getCellByKey(kPurseReward)) {
+            Prizes gifts;
+            append(gifts, row->item);
+            sendBox(paid.server, kPurse, gifts, kPurseLetter);
+        }
 });
 
 static Responder fullPurse([](LocalServer& server) {
     auto& own = server.data<FullPurse>("RechargeFull");
+    onNewRound(server, kDailyEvent, [&] { own = {}; });
     server.onEnter([&] {
         server.push(CMSG_SYNC_FULL_RECHARGE_INFO{
             .endTime = periodOf(server, kDailyEvent).end,

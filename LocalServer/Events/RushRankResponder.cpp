@@ -1,6 +1,7 @@
+#include "Config/Xml/Rush.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
-#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/Events/RushRankMsg.h"
 
@@ -18,9 +19,47 @@ void countForRace(LocalServer& server, int64_t points)
     if (periodOf(server, kFastestBuilder).begin <= server.now()) server.data<Race>("Race").points += points;
 }
 
+static CMSG_SYNC_RUSH_ACTION describeRace(LocalServer& server, int64_t points)
+{
+    constexpr int64_t kLeast = 500; // on the list
+    CMSG_SYNC_RUSH_ACTION answer{
+        .score = points, .rank = -1, .scoreGap = kLeast - points, .rankMinScore = kLeast};
+    auto& ranks = answer.ranks;
+    for (int64_t score = 14'700; const auto* one : County::kAll) {
+        ranks.push_back(
+            {.id = one->id, .score = score, .name = one->name, .leagueName = one->league.shortName});
+        score = std::max(kLeast, score - 2'200);
+    }
+    if (points >= kLeast)
+        ranks.push_back(
+            {.id = server.playerId,
+             .score = points,
+             .name = playerName(server),
+             .leagueName = ownLeague(server).shortName});
+    std::ranges::stable_sort(ranks, std::greater(), &SRushActionRankData::score);
+    for (size_t i = 0; i < ranks.size(); ++i) {
+        ranks[i].rank = uint32_t(i);
+        if (ranks[i].id != server.playerId) continue;
+        answer.rank = int32_t(i) + 1;
+        answer.scoreGap = i ? ranks[i - 1].score - points : 0;
+    }
+    return answer;
+}
+
 static Responder rushRank([](LocalServer& server) {
     constexpr uint32_t kRace = 1;
     auto& own = server.data<Race>("Race");
+    payPlace(server, kFastestBuilder, [&] {
+        Prizes gifts;
+        const int place = describeRace(server, own.points).rank;
+        const auto* race = Rush_eventXml::singleton().getCellByIndex(0);
+        const auto* rewards = race ? Rush_event_rewardXml::singleton().getHeadByKey(race->Reward) : nullptr;
+        for (size_t i = 0; rewards && i < rewards->getDataArr().size(); ++i)
+            if (const auto* row = rewards->getDataArr()[i];
+                row->Rank.first <= place && place <= row->Rank.second)
+                append(gifts, row->ItemReward);
+        return gifts;
+    });
     onNewRound(server, kFastestBuilder, [&] { own = Race::ofNewPlayer(); });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);
@@ -37,32 +76,8 @@ static Responder rushRank([](LocalServer& server) {
                  .eventTypes = {1, 2, 4}}}});
     });
     server.on<CMSG_QUERY_RUSH_ACTION>([&](auto& request) {
-        constexpr int64_t kLeast = 500; // on the list
-        CMSG_SYNC_RUSH_ACTION answer{
-            .rushIndex = request.rushIndex,
-            .score = own.points,
-            .rank = -1,
-            .scoreGap = kLeast - own.points,
-            .rankMinScore = kLeast};
-        auto& ranks = answer.ranks;
-        for (int64_t score = 14'700; const auto* one : County::kAll) {
-            ranks.push_back(
-                {.id = one->id, .score = score, .name = one->name, .leagueName = one->league.shortName});
-            score = std::max(kLeast, score - 2'200);
-        }
-        if (own.points >= kLeast)
-            ranks.push_back(
-                {.id = server.playerId,
-                 .score = own.points,
-                 .name = playerName(server),
-                 .leagueName = ownLeague(server).shortName});
-        std::ranges::stable_sort(ranks, std::greater(), &SRushActionRankData::score);
-        for (size_t i = 0; i < ranks.size(); ++i) {
-            ranks[i].rank = uint32_t(i);
-            if (ranks[i].id != server.playerId) continue;
-            answer.rank = int32_t(i) + 1;
-            answer.scoreGap = i ? ranks[i - 1].score - own.points : 0;
-        }
+        CMSG_SYNC_RUSH_ACTION answer = describeRace(server, own.points);
+        answer.rushIndex = request.rushIndex;
         server.push(answer);
     });
 });

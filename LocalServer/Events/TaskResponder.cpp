@@ -13,13 +13,14 @@ namespace {
 struct Quest {
     int32_t state = 1, progress = 0;
 };
+constexpr int kBeatMonster = 57; // of a level, or a stronger one
 struct Tasks {
     uint8_t chapter = 8;
     std::set<uint8_t> rewarded; // tasks of the chapter
     std::map<int32_t, Quest> quests = {
         {101, {1, 8}}, {102, {1, 2}}, {103, {1, 5}}, {104, {1, 0}}, {105, {2, 1}}};
     int32_t boxes = 0, score = 0;
-    std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // how often each was done
+    std::map<uint32_t, int32_t> today = {{1, 0}, {2, 0}, {3, 0}, {4, 0}}; // what was done for each
     std::set<int32_t> tutorials; // that are done, and tasks of the story
     bool isKnown = false;
     int32_t flags = 0; // what he has done for the story
@@ -50,6 +51,12 @@ static void give(LocalServer& server, const auto& items, const auto& resources)
         server.earn(resource, amount);
 }
 
+static int32_t timesDone(uint32_t daily, int32_t done) // a task wants several deeds each time
+{
+    const auto* task = CDailyTaskConfig::singleton().getConfigInfo(int(daily));
+    return task ? std::min(task->Count, done / std::max(1, task->Progress)) : 0;
+}
+
 static Responder story([](LocalServer& server) {
     auto& own = server.data<Tasks>("Task");
     server.onEnter([&] {
@@ -75,8 +82,8 @@ static Responder story([](LocalServer& server) {
             .receivedBoxMask = own.boxes,
             .activityScore = own.score,
             .refreshTime = (server.now() / 86400 + 1) * 86400};
-        for (const auto& [id, count] : own.today)
-            day.tasks.push_back({id, count});
+        for (const auto& [id, done] : own.today)
+            day.tasks.push_back({id, timesDone(id, done)});
         server.push(day);
     });
     server.on<CMSG_COMPLETE_GUIDE_REQUEST>(
@@ -127,7 +134,8 @@ static Responder story([](LocalServer& server) {
         for (auto& [id, quest] : own.quests) {
             const auto* config = QuestConfig::singleton().getQuestConfigInfo(id);
             const auto* step = QuestConfig::singleton().getQuestLvInfo(id, 1);
-            if (!step || quest.state != 1 || config->Type != type || config->SubType != what) continue;
+            if (!step || quest.state != 1 || config->Type != type) continue;
+            if (type == kBeatMonster ? what < config->SubType : what != config->SubType) continue;
             quest = {value >= step->Progress ? 2 : 1, value};
             server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, quest.state, quest.progress}});
         }
@@ -135,18 +143,19 @@ static Responder story([](LocalServer& server) {
 
     // The day
     server.onNewDay([&] {
-        for (auto& [id, count] : own.today)
-            count = 0;
+        for (auto& [id, done] : own.today)
+            done = 0;
         own.score = own.boxes = 0;
     });
-    server.didToday = [&](int type) {
-        for (auto& [id, count] : own.today) {
+    server.didToday = [&](int type, int times) {
+        for (auto& [id, done] : own.today) {
             const auto* task = CDailyTaskConfig::singleton().getConfigInfo(int(id));
-            if (!task || task->Type != type || count >= task->Count) continue;
-            ++count;
-            own.score += task->Point;
+            if (!task || task->Type != type) continue;
+            const int32_t before = timesDone(id, done), now = timesDone(id, done += times);
+            if (now == before) continue;
+            own.score += task->Point * (now - before);
             server.push(
-                CMSG_UPDATE_ONE_DAILY_TASKS{.taskId = id, .progress = count, .activityScore = own.score});
+                CMSG_UPDATE_ONE_DAILY_TASKS{.taskId = id, .progress = now, .activityScore = own.score});
         }
     };
     server.on<CMSG_DAILY_TASKS_FACEBOOK_SHARE>([](auto&) {});

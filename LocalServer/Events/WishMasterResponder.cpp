@@ -4,17 +4,32 @@
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/WishMasterMsg.h"
 
-static constexpr int kSoldiers = 100; // of the workshop: enough for a wish on any day
+static int soldiersForAWish(LocalServer& server) // today; each day of a new player takes more
+{
+    constexpr int kFirstDays = 661;
+    const auto* rules = WishXml::singleton().getCellByKey(1);
+    const auto day = size_t(server.now() / kDaySec - periodOf(server, kFirstDays).begin / kDaySec);
+    return rules && day < rules->Progress.size() ? rules->Progress[day] : 0;
+}
 
 static Responder wishMaster([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_WISHMASTER_INFO>("WishMaster");
+    const auto listen = [&] { // to those who were trained today
+        own.wishCount = !own.rewardBeginTime && own.taskProgress >= soldiersForAWish(server);
+        server.push(own);
+    };
     server.onNewDay([&] {
+        own.taskProgress = 0;
         if (!own.rewardBeginTime) own.offeredRewards.clear();
     });
-    server.onEnter([&] {
-        if (own.offeredRewards.empty()) own.taskProgress = kSoldiers, own.wishCount = 1;
-        server.push(own);
-    });
+    server.onEnter(listen);
+    server.reached = [&, listen, next = server.reached](int type, int what, int value) {
+        next(type, what, value);
+        constexpr int kTraining = 127;
+        if (type != kTraining) return;
+        own.taskProgress += value;
+        listen();
+    };
     server.on<CMSG_WIPE_WISHMASTER_REQUEST>([&](auto&) {
         own.offeredRewards = {{10009, 2},  {10102, 5}, {10001, 20}, {10101, 10},
                               {10002, 20}, {10501, 3}, {10007, 1}};
@@ -29,11 +44,11 @@ static Responder wishMaster([](LocalServer& server) {
         own.wishCount = 0;
         server.push(CMSG_CHOOSE_WISHMASTER_REWARD_RETURN{.result = 1, .chosenRewards = own.chosenRewards});
     });
-    server.on<CMSG_GET_WISHMASTER_REWARD_REQUEST>([&](auto&) {
+    server.on<CMSG_GET_WISHMASTER_REWARD_REQUEST>([&, listen](auto&) {
         addAll(server, own.chosenRewards);
-        own = {.taskProgress = kSoldiers, .wishCount = 1};
+        own = {.taskProgress = own.taskProgress};
         server.push(CMSG_GET_WISHMASTER_REWARD_RETURN{.result = 1});
-        server.push(own); // he can wish again
+        listen(); // he may wish again
     });
     server.onCommand("wish", [&](std::istream&) { // what was chosen is there already
         if (own.rewardBeginTime) own.rewardBeginTime = server.now() - 1;

@@ -1,3 +1,4 @@
+#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/City.h"
@@ -63,13 +64,20 @@ static const EffectSource s_wifeEffects(
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
-    const auto please = [&](auto reply, int id, int points) { // 100 points for each level of favour
+    const auto please = [&](auto reply, int id, int points) {
         auto& wife = own.wives[id];
         wife.impressionValue += points;
         wife.todayImpression += points;
-        for (; wife.impressionLevel < 5 && wife.impressionValue >= 100 * wife.impressionLevel;
-             ++wife.impressionLevel)
-            wife.impressionValue -= 100 * wife.impressionLevel;
+        const auto levelAt = [id](int level) { return WifeXml::singleton().getCellByKey(id, level); };
+        for (const auto* level = levelAt(wife.impressionLevel);
+             level && wife.impressionValue >= level->Exp;) {
+            const auto* next = levelAt(wife.impressionLevel + 1);
+            if (!next) break;
+            wife.impressionValue -= level->Exp;
+            ++wife.impressionLevel;
+            addAll(server, next->Reward);
+            level = next;
+        }
         reply.wifeId = id;
         reply.impressionGain = points;
         reply.impressionValue = wife.impressionValue;
@@ -126,11 +134,15 @@ static Responder wife([](LocalServer& server) {
     server.on<CMSG_WIFE_TOUCH_REQUEST>([&, please](auto& request) {
         auto& wife = own.wives[request.wifeId];
         ++wife.todayTouchCount, ++wife.touchTotal;
-        server.push(please(CMSG_WIFE_TOUCH_RETURN{}, request.wifeId, 5));
+        const auto* row = WifeXml::singleton().getHeadByKey(request.wifeId);
+        const bool isMuch = row && wife.todayTouchCount > row->Touch; // enough for a day
+        server.push(please(CMSG_WIFE_TOUCH_RETURN{}, request.wifeId, isMuch ? 0 : 5));
     });
     server.on<CMSG_WIFE_SEND_GIFT_REQUEST>([&, please](auto& request) {
         addItems(server, request.itemId, -request.count);
-        server.push(please(CMSG_WIFE_SEND_GIFT_RETURN{}, request.wifeId, 20 * request.count));
+        const auto* gift = ItemConfig::singleton().getItemInofByID(request.itemId);
+        server.push(
+            please(CMSG_WIFE_SEND_GIFT_RETURN{}, request.wifeId, (gift ? gift->Value : 0) * request.count));
     });
     server.on<CMSG_WIFE_ANSWER_REQUEST>([&, please, give](auto& request) {
         auto& wife = own.wives[request.wifeId];

@@ -5,15 +5,21 @@
 // The dominions that the player's league holds, and the buildings it has put on the map.
 struct OwnDominions {
     std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
+    int64_t throneSec = 0;                                   // when the throne was taken
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
-inline bool isKing(LocalServer& server) // the player; else it is the leader of the Spoons
-{
-    constexpr int kThrone = 4001;
-    return server.data<OwnDominions>("Dominions").levels.contains(kThrone);
-}
 void takeDominion(LocalServer& server, int id); // the player's league has won it
+
+// The throne is fought for every week, until somebody has held it for as long as the table says. He is king.
+inline constexpr int kThrone = 4001;
+struct ThroneWar {
+    int64_t beginSec = 0, heldSec = 0, endSec = 0; // of the last one; since when its holder has the throne
+    int64_t nextSec = 0;
+    int64_t safeUntil(int64_t now) const { return now < endSec ? 0 : nextSec; }
+};
+ThroneWar throneWar(LocalServer& server);
+bool isKing(LocalServer& server); // the player; else it is the leader of the Spoons
 struct LeagueFort {
     uint64_t id = 0;
     int32_t territoryId = 0;

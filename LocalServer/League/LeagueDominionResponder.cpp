@@ -1,8 +1,13 @@
+#include "Base/DateTime.h"
+#include "Config/Activity.h"
 #include "Config/Dominion.h"
+#include "Config/Xml/Dominion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
@@ -17,14 +22,16 @@
 
 namespace {
 
-constexpr int kThrone = 4001, kShieldSec = 8 * 3600; // posts are given under a shield
+constexpr int kShieldSec = 8 * 3600;
+constexpr uint32_t kKing = 1; // posts at the throne
 constexpr int kSlavePost = 3;
 
 struct Court {
     std::map<int32_t, int64_t> slaves = {{kSlavePost, 2001}}; // by post
     std::map<int32_t, std::vector<int64_t>> rewarded;         // by item
+    int32_t heralds = 0;                                      // sent to await the war; the last one counts
 };
-constexpr int kRewardsOfEach = 3;
+constexpr size_t kRewardsOfEach = 3;
 
 std::string nameOf(LocalServer& server, int64_t player)
 {
@@ -62,13 +69,19 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
     for (const auto& [player, post] : ownLeague(server).posts)
         if (int32_t(post.first) == dominion)
             reply.officials.push_back({.dominionPlaceId = int32_t(post.second), .playerId = int64_t(player)});
-    if (dominion == kThrone)
-        for (const auto& [post, player] : court.slaves)
-            reply.slaves.push_back(
-                {.dominionPlaceId = post,
-                 .playerId = player,
-                 .playerName = player ? nameOf(server, player) : "",
-                 .headId = headOf(server, player)});
+    if (dominion != kThrone) return server.push(reply);
+    if (!server.data<OwnDominions>("Dominions").levels.contains(kThrone))
+        reply.otherLeagueOfficials.push_back(
+            {.dominionPlaceId = int32_t(kKing),
+             .playerId = County::kMarrow.id,
+             .playerName = County::kMarrow.name,
+             .headId = int8_t(County::kMarrow.head)});
+    for (const auto& [post, player] : court.slaves)
+        reply.slaves.push_back(
+            {.dominionPlaceId = post,
+             .playerId = player,
+             .playerName = player ? nameOf(server, player) : "",
+             .headId = headOf(server, player)});
     server.push(reply);
 }
 
@@ -80,7 +93,65 @@ void tellOwnDominions(LocalServer& server)
     server.push(ids);
 }
 
+void crown(LocalServer& server)
+{
+    const std::pair<uint32_t, uint32_t> post{kThrone, kKing};
+    const auto player = uint64_t(server.playerId);
+    const bool isPlayer = isKing(server);
+    server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = isPlayer ? server.playerId : County::kMarrow.id});
+    OwnLeague& own = ownLeague(server);
+    if (!isPlayer || lookUp(own.posts, player, std::pair(0u, 0u)) == post) return;
+    own.posts[player] = post;
+    setRank(server, player, own.ranks[player]);
+}
+
+// Tells whether the throne can be won, now and whenever that changes.
+void awaitThroneWar(LocalServer& server)
+{
+    const int64_t now = server.now();
+    const ThroneWar war = throneWar(server);
+    if (!war.nextSec) return;
+    const int64_t safeSec = war.safeUntil(now), next = safeSec ? safeSec : war.endSec;
+    server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(safeSec)});
+    server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = safeSec != 0});
+    auto& court = server.data<Court>("Court");
+    server.later(double(next - now), [&, herald = ++court.heralds, isEnd = !safeSec] {
+        if (herald != court.heralds) return;
+        if (isEnd) {
+            const King king = kingOf(server);
+            crown(server);
+            tellServers(server);
+            server.push(CMSG_DOMINION_ACTION_END{
+                .dominionId = kThrone, .broadcastArg1 = king.name, .broadcastArg2 = king.league});
+        }
+        tellDominions(server);
+        awaitThroneWar(server);
+    });
+}
+
 } // namespace
+
+ThroneWar throneWar(LocalServer& server)
+{
+    const auto* rules = Dominion_baseXml::singleton().getHeadByIndex(0);
+    if (!rules || rules->Intervals <= 0) return {};
+    int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+    std::sscanf(rules->OpenTime.c_str(), "%d-%d-%d %d:%d:%d", &year, &month, &day, &hour, &minute, &second);
+    const int64_t now = server.now(), first = mkgmtime(year, month, day, hour, minute, second);
+    ThroneWar war{.beginSec = now - (now - first) % rules->Intervals};
+    war.nextSec = war.beginSec + rules->Intervals;
+    war.heldSec = std::max(war.beginSec, server.data<OwnDominions>("Dominions").throneSec);
+    for (const auto* step : rules->getDataArr())
+        if (step->FightingTime <= war.heldSec - war.beginSec) war.endSec = war.heldSec + step->OccupiedTime;
+    return war;
+}
+
+bool isKing(LocalServer& server)
+{
+    const auto& own = server.data<OwnDominions>("Dominions");
+    const ThroneWar war = throneWar(server);
+    return own.levels.contains(kThrone) && (own.throneSec < war.beginSec || server.now() >= war.endSec);
+}
 
 static const EffectSource s_postEffects([](LocalServer& server) {
     std::vector<int> effects;
@@ -96,9 +167,13 @@ void takeDominion(LocalServer& server, int id)
 {
     constexpr int kNews = 131; // a letter
     if (CDominionConfig::singleton().getConfig(id, 1)) return takeCity(server, id);
+    if (takeEmperorsCity(server, id)) return;
     const auto* row = CDominionConfig::singleton().getConfig(id);
     if (!row) return;
-    server.data<OwnDominions>("Dominions").levels[id] = int16_t(row->Lv);
+    auto& own = server.data<OwnDominions>("Dominions");
+    own.levels[id] = int16_t(row->Lv);
+    if (id == kThrone) own.throneSec = server.now(), awaitThroneWar(server);
+    countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
     tellWars(server);
@@ -113,17 +188,14 @@ static Responder leagueDominion([](LocalServer& server) {
     auto& court = server.data<Court>("Court");
     const auto tell = [&] {
         tellOwnDominions(server);
-        server.push(
-            CMSG_SYNC_KING_INFO{.kingPlayerId = isKing(server) ? server.playerId : County::kMarrow.id});
-        if (own.levels.empty()) return;
-        server.push(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + kShieldSec)});
-        server.push(CMSG_SYNC_DOMINION_DEFEND_STATUS{.isDefending = 1});
+        crown(server);
+        awaitThroneWar(server);
     };
     server.onEnter(tell);
     onNewLeague(
         server,
         [&] { own = isSpoon(server) && !server.isNewPlayer ? OwnDominions() : OwnDominions::ofNewPlayer(); },
-        tell);
+        [&, tell] { tell(), tellServers(server); });
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;
         for (const auto& [id, level] : own.levels)
@@ -132,7 +204,8 @@ static Responder leagueDominion([](LocalServer& server) {
                  .level = level,
                  .defendHeroMax = 20,
                  .defendHeroCount = 4,
-                 .shieldEndTime = id == kThrone ? 0 : int32_t(server.now() + kShieldSec)});
+                 .shieldEndTime = int32_t(
+                     id == kThrone ? throneWar(server).safeUntil(server.now()) : server.now() + kShieldSec)});
         server.push(reply);
     });
     server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
@@ -194,7 +267,12 @@ static Responder leagueDominion([](LocalServer& server) {
 
 static Responder throne([](LocalServer& server) {
     auto& court = server.data<Court>("Court");
-    const auto ago = [&server](int weeks) { return server.now() - weeks * 604'800; };
+    const auto ago = [&server](int weeks) { // wars that are over
+        const ThroneWar war = throneWar(server);
+        return war.beginSec - (weeks - (server.now() >= war.endSec)) * kWeekSec;
+    };
+    server.onNew(
+        "Reign", [&] { return throneWar(server).beginSec; }, [&] { court.rewarded.clear(); });
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
         const King king = kingOf(server);
         server.push(CMSG_QUERY_KING_INFO_RETURN{
@@ -243,11 +321,14 @@ static Responder throne([](LocalServer& server) {
         KingRewardInfo reward{.itemId = kPlainChest};
         for (const int64_t player : court.rewarded[kPlainChest])
             reward.receivers.push_back({player, nameOf(server, player)});
-        reward.remainingCount = kRewardsOfEach - int32_t(reward.receivers.size());
+        reward.remainingCount = int32_t(kRewardsOfEach - reward.receivers.size());
         server.push(CMSG_KING_REWARD_INFO_RETURN{.rewards = {reward}});
     });
     server.on<CMSG_BESTOW_KING_REWARD_REQUEST>([&](auto& request) {
-        court.rewarded[request.itemId].push_back(request.playerId);
+        auto& rewarded = court.rewarded[request.itemId];
+        if (rewarded.size() >= kRewardsOfEach || std::ranges::count(rewarded, request.playerId))
+            return server.push(CMSG_BESTOW_KING_REWARD_RETURN{.itemId = request.itemId, .result = 0});
+        rewarded.push_back(request.playerId);
         if (request.playerId == server.playerId) addItems(server, request.itemId, 1);
         server.push(CMSG_BESTOW_KING_REWARD_RETURN{
             .itemId = request.itemId,

@@ -99,7 +99,7 @@ static Responder leagueHelp([](LocalServer& server) {
         });
         own.rewarded += int32_t(helped);
         constexpr int kHelp = 28; // of tasks
-        if (helped) server.didToday(4), server.reached(kHelp, 0, int(helped));
+        if (helped) server.didToday(4, int(helped)), server.reached(kHelp, 0, int(helped));
         earnHonour(server, int64_t(helped) * CGlobalConfig::singleton().LeagueHonor.help);
         tellCount();
     });

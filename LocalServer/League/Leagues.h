@@ -4,7 +4,8 @@
 
 // The league that the player is in, as its members have made it.
 struct OwnLeague {
-    uint64_t id = 501, leader = 1002; // 0: none
+    static constexpr uint64_t kPlayer = 1001; // who he is in these first values
+    uint64_t id = 501, leader = 1002;         // 0: none
     std::string name = "The Crooked Spoon", shortName = "SPN",
                 declaration = "We cook, we build, we wash up. In this order.",
                 notice = "Stones for Ferry Gate, please. Two each.";

@@ -11,7 +11,8 @@ struct Bag {
         return {.counts = {{10001, 2}, {10002, 2}, {10101, 3}, {10102, 1}, {10501, 2}}};
     }
 };
-void addItems(LocalServer& server, int32_t id, int32_t count); // fewer than none are none
+void addItems(LocalServer& server, int32_t id, int32_t count);   // fewer than none are none
+bool spend(const LocalServer& server, const NumberValue& price); // false: he has too little, and keeps it
 // Boxes that are given for a work open, and gold pays for what is missing even then.
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);

@@ -1,4 +1,5 @@
 #include "Config/Hero.h"
+#include "Config/Item.h"
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
@@ -36,6 +37,11 @@ struct HeroQueues { // prepared by the player
 };
 constexpr int kPowerOfALevel = 20; // as in the sample's growth table
 } // namespace
+
+static HeroStar starOf(const HeroCfgInfo& row, int grade)
+{
+    return lookUp(row.stars, grade, HeroStar());
+}
 
 static int64_t troopsOf(LocalServer& server, const HeroInfo& hero) // that he can lead
 {
@@ -145,20 +151,28 @@ static Responder hero([](LocalServer& server) {
         server.push(all);
     });
     server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
+        const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
+        if (!row) return;
         own.own[request.heroId] = {.level = 1, .grade = 1};
-        addItems(server, 10400 + request.heroId, -10);
-        server.earn(kAttrPower, kPowerOfALevel);
+        addItems(server, row->PieceID, -row->CallNeed);
+        server.earn(kAttrPower, kPowerOfALevel + starOf(*row, 1).Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
-        addItems(server, 10400 + request.heroId, -2 * own.own[request.heroId].grade++);
+        const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
+        if (!row) return;
+        const HeroStar before = starOf(*row, own.own[request.heroId].grade++),
+                       now = starOf(*row, own.own[request.heroId].grade);
+        addItems(server, row->PieceID, -before.Exp);
+        server.earn(kAttrPower, now.Power - before.Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_USE_EXP_BALL>([&](auto& request) {
         int64_t experience = 0;
         for (const auto& book : request.items) {
             addItems(server, book.itemId, -book.count);
-            experience += 500 * book.count;
+            const auto* row = ItemConfig::singleton().getItemInofByID(book.itemId);
+            experience += int64_t(row ? row->Value : 0) * book.count;
         }
         teach(server, request.heroId, experience);
     });

@@ -2,6 +2,7 @@
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
+#include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
@@ -41,6 +42,13 @@ void addItems(LocalServer& server, int32_t id, int32_t count)
     int32_t& has = server.data<Bag>("Item").counts[id];
     has = std::max(0, has + count);
     server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
+
+bool spend(const LocalServer& server, const NumberValue& price)
+{
+    if (server.has(price.id) < price.value) return false;
+    server.earn(price.id, -price.value);
+    return true;
 }
 
 void coverCosts(
@@ -125,6 +133,19 @@ void useItems(LocalServer& server, int32_t id, int32_t count)
     useTravelItem(server, id);
 }
 
+// The table names how many of the highest level it is worth: of a lower one there are more.
+static int32_t soldiersIn(LocalServer& server, int32_t item, int32_t type)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
+    const auto* kind = SoldiersXml::singleton().getHeadByKey(type);
+    if (!row || !kind) return 0;
+    double worth = 1;
+    const auto& levels = kind->getDataArr();
+    for (size_t i = 0; i + 1 < levels.size(); ++i)
+        if (levels[i]->ArmID >= soldierOf(server, type)) worth *= double(levels[i]->ChangeNextLv);
+    return worth > 0 ? int32_t(row->Value / worth) : 0;
+}
+
 static Responder item([](LocalServer& server) {
     auto& own = server.data<Bag>("Item");
     const auto take = [&](int32_t id, int32_t count) { addItems(server, id, -count); };
@@ -158,7 +179,7 @@ static Responder item([](LocalServer& server) {
     });
     server.on<CMSG_ITEM_ADD_SOLDIER>([&, take](auto& request) {
         take(request.itemId, request.count);
-        const int32_t soldiers = request.count * 10;
+        const int32_t soldiers = request.count * soldiersIn(server, request.itemId, request.soldierType);
         muster(server, request.soldierType, soldiers);
         server.push(CMSG_ITEM_ADD_SOLDIER_SUC{
             .itemId = request.itemId, .soldierType = request.soldierType, .soldiers = soldiers});

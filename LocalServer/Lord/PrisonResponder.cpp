@@ -25,12 +25,19 @@ struct Prison {
 };
 } // namespace
 
-static LordCathInfo prisonerOf(const LocalServer& server, const County::Resident& who)
+static const PrisonFunction* prisonOf(LocalServer& server) // null: none stands
 {
+    constexpr int kPrison = 58;
+    return CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, levelOf(cityOf(server), kPrison));
+}
+
+static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
+{
+    const auto* prison = prisonOf(server);
     return {
         .playerId = who.id,
         .startTime = server.now(),
-        .endTime = server.endOfWork(3600),
+        .endTime = server.endOfWork(prison ? prison->catch_time : 3600),
         .level = uint8_t(who.castle + 3),
         .headId = who.head,
         .state = 1,
@@ -48,14 +55,12 @@ static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the p
 
 void capture(LocalServer& server, int64_t player)
 {
-    constexpr int kPrison = 58;
     auto& own = server.data<Prison>("Prison");
     if (own.own.captorId == player) { // whoever beats a castle frees those who are held there
         sendHome(server, own, server.endOfWork());
         server.push(own.own);
     }
-    const auto* row =
-        CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, levelOf(cityOf(server), kPrison));
+    const auto* row = prisonOf(server);
     if (!row || int(own.prisoners.size()) >= row->catch_num) return; // no bed is free
     for (const auto* who : County::kAll) {
         const bool isHere = std::ranges::count(own.prisoners, who->id, &LordCathInfo::playerId);
@@ -132,10 +137,11 @@ static Responder prison([](LocalServer& server) {
         server.push(CMSG_LORD_RELEASE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_EXECUTE_LORD_REQUEST>([&](auto& request) {
+        const auto* row = prisonOf(server);
         for (auto& prisoner : own.prisoners)
-            if (prisoner.playerId == request.playerId)
+            if (prisoner.playerId == request.playerId && row)
                 prisoner.state = 2, prisoner.startTime = server.now(),
-                prisoner.endTime = server.endOfWork(3600);
+                prisoner.endTime = server.endOfWork(row->executed_time);
         server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "Config/Xml/Invasion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/LocalServer.h"
 #include "Protocol/Map/MapMsg.h"
@@ -28,10 +29,12 @@ void tellFields(LocalServer& server, const Travels& own);
 inline constexpr int64_t kFullField = 20'000;
 void tellNeighbour(LocalServer& server); // his cart
 void tellVisitors(LocalServer& server, const Travels& own);
+const InvasionXml::Cell* invaderOfWeek(const LocalServer& server);       // null: there is none
 int64_t endOfVisit(const LocalServer& server);                           // then others come
 std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor); // items
 int64_t lifeOfBoss(const LocalServer& server, const Travels& own);
-void tellCannons(LocalServer& server); // they shoot at the king
+void tellServers(LocalServer& server); // the kingdoms, and who is king there
+void tellCannons(LocalServer& server); // they shoot at the king in a war
 void tellDominions(LocalServer& server);
 std::pair<County::League, int> holderOf(LocalServer& server, int dominion); // and its level
 void tellTrend(LocalServer& server);                                        // the battles for dominions

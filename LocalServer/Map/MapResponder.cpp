@@ -3,6 +3,7 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/EventHub.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
@@ -15,6 +16,7 @@
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBossMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
@@ -33,7 +35,7 @@ static int64_t openTime(LocalServer& server) // the fight for the holy places be
     return event ? periodOf(server, kHolyPlaces).end - event->war_time : 0;
 }
 
-static void tellServers(LocalServer& server)
+void tellServers(LocalServer& server)
 {
     const auto& kingdom = server.data<Kingdom>("Kingdom");
     server.push(CMSG_SYNC_SERVER_INFO_LIST{
@@ -98,7 +100,9 @@ void useTravelItem(LocalServer& server, int32_t item)
 static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_ITEM& request)
 {
     if (!marches.isOut(request.marchId)) return; // it has arrived meanwhile
-    switch (spendItem(server, int(request.itemId), request.buyFlag)) {
+    const int item = spendItem(server, int(request.itemId), request.buyFlag);
+    server.push(CMSG_ANSWER_USE_SPECIAL_ITEM{.itemId = item, .result = uint8_t(!item)});
+    switch (item) {
     case kHorn: return marches.callBack(request.marchId);
     case kBoots: return marches.speedUp(request.marchId, 25);
     case kHorse: return marches.speedUp(request.marchId, 50);
@@ -107,14 +111,15 @@ static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_
 
 static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
-    server.on<CMSG_START_MARCH>([marches](auto& request) {
+    server.on<CMSG_START_MARCH>([&server, marches](auto& request) {
+        constexpr int kMoreAttacks = 129; // an effect of VIP levels
         March march{
             .target = request.targetId,
             .kind = request.marchType,
             .toX = request.tileX,
             .toY = request.tileY};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
-        marches->leave(march);
+        marches->leave(march, request.marchMode ? int(effectOf(server, kMoreAttacks)) + 1 : 1);
     });
     server.on<CMSG_DRIVE_CAMEL_REQUEST>([&server, marches](auto& request) {
         March march{
@@ -163,7 +168,8 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
             tellKingdom(server);
             marches->tellCamps();
             marches->tell();
-            if (query.tileX < kThroneLand && query.tileY < kThroneLand)
+            if (query.tileX < kThroneLand && query.tileY < kThroneLand &&
+                !throneWar(server).safeUntil(server.now()))
                 server.later(2, [&] { tellCannons(server); });
         }
         server.push(CMSG_QUERY_MAP_RESULT{});

@@ -81,14 +81,15 @@ void Marches::takeAlong(const March& m)
         muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
 }
 
-void Marches::leave(March m)
+void Marches::leave(March m, int fights)
 {
+    if (fights > 1) m.id = ++m_own.lastMarch, m_own.fights[m.id] = fights;
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
     constexpr int kFood = 3, kVigour = 7;
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
-        m_server.earn(kVigour, -CGlobalConfig::singleton().getVigourCost(m.kind));
-    if (m.kind == kMarchScout) m_server.earn(kFood, -foodOfScout(m.target));
+        m_server.earn(kVigour, -int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
+    if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);
@@ -117,6 +118,12 @@ static bool staysThere(int kind)
     return isOneOf(kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion});
 }
 
+static bool comesTooLate(LocalServer& server, const March& m) // the war for the throne is over
+{
+    return m.kind == kMarchDominionRallyAttack && m.target == kDominions + kThrone &&
+        throneWar(server).safeUntil(server.now());
+}
+
 void Marches::arrive(int64_t id, int64_t startMs)
 {
     const auto found = find(id);
@@ -125,7 +132,7 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const bool isPeaceful = isHome || staysThere(m.kind) || isCart(m.kind) ||
+    const bool isPeaceful = isHome || staysThere(m.kind) || comesTooLate(m_server, m) || isCart(m.kind) ||
         isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
@@ -134,7 +141,8 @@ void Marches::arrive(int64_t id, int64_t startMs)
     case kMarchGather: return gather(m);
     case kMarchStore:
     case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
-    case kMarchTrade: return goHome(m, m.toX, m.toY);
+    case kMarchTrade:
+    case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
     case kMarchDriveCamel: return drive(m);
@@ -151,6 +159,7 @@ void Marches::goHome(March m, uint16_t x, uint16_t y)
 
 void Marches::comeHome(const March& m)
 {
+    m_own.fights.erase(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     if (isStoreCart(m.kind)) unloadGoods(m_server);

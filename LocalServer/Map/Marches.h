@@ -11,8 +11,8 @@ class Marches final {
 public:
     explicit Marches(LocalServer& server) : m_server(server), m_own(server.data<Travels>("Travels")) {}
 
-    void goOn();             // after a login
-    void leave(March march); // from the castle, with soldiers that are no longer there
+    void goOn();                             // after a login
+    void leave(March march, int fights = 1); // from the castle, with soldiers that are no longer there
     bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
     void callAllBack();                    // who works, camps or waits outside, too

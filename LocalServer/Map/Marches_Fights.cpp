@@ -6,6 +6,7 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -28,16 +29,18 @@ static int64_t soldiersOf(const March& m)
 
 void Marches::win(const March& m)
 {
-    if (m.kind != kMarchScout) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
-    if (!isOneOf(m.kind, {kMarchScout, kMarchMonster})) // the league counts those
+    if (!isScout(m.kind)) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+    if (!isScout(m.kind) && m.kind != kMarchMonster) // the league counts those
         countWork(m_server, LeagueWork::Fights, soldiersOf(m));
     switch (m.kind) {
     case kMarchMonster: return beatMonster(m);
-    case kMarchScout: return reportScouting(m_server, m);
+    case kMarchScout:
+    case kMarchScoutInvader: return reportScouting(m_server, m);
     case kMarchAttack:
     case kMarchRallyAttack: return plunder(m);
     case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
     case kMarchInvaderRallyAttack:
+        countDeed(m_server, Deed::Invaders, 1'000);
         if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
         m_server.setExtra(71, ++m_own.rewardedFights);
         return loot(lootOf(m_server, m.target));
@@ -66,8 +69,10 @@ void Marches::beatMonster(const March& m)
     constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
     const int64_t level = m.target - kMonsters;
     m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
-    m_server.reached(kBeatMonster, int(level), 1);
-    m_server.didToday(kMonsterOfTheDay);
+    const int fights = lookUp(m_own.fights, m.id, 1);
+    for (int i = 0; i < fights; ++i)
+        m_server.reached(kBeatMonster, int(level), 1);
+    m_server.didToday(kMonsterOfTheDay, fights);
     reward(m, unsigned(1000 + level));
     if (level <= m_own.bestMonster) return;
     m_own.bestMonster = level;
@@ -83,18 +88,20 @@ void Marches::reward(const March& m, unsigned monster)
     constexpr int kMonsterReport = 31;
     const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
     if (!row) return;
-    const int64_t exp = 20 * row->lv;
+    const int fights = lookUp(m_own.fights, m.id, 1);
+    const int64_t exp = int64_t(20) * row->lv * fights;
     m_server.earn(kAttrLordExp, exp);
     Json::Value letter;
-    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true, letter["ucTimes"] = 1;
+    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true,
+    letter["ucTimes"] = fights;
     letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
     letter["battle"] = Json::Int64(row->power);
     letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
     letter["nLordExp"] = Json::Int64(exp);
     for (const int item : row->drop_item) {
-        addItems(m_server, item, 1);
+        addItems(m_server, item, fights);
         Json::Value& drop = letter["drop"].append({});
-        drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = 1;
+        drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = fights;
     }
     report(m_server, kMonsterReport, writeJson(letter));
 }

@@ -47,11 +47,16 @@ struct Travels {
     std::pair<int64_t, int64_t> attacks{10, 0};     // on holy places: those left, and when one comes back
     int32_t guardLife = 6400;                       // of the one who is fought now, as a guardian's
     std::map<int32_t, int64_t> guardianFights;      // today, by the type of guardian
+    std::map<int64_t, int32_t> fights;              // of marches that fight more than once
     std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };
 
+inline bool isScout(int kind)
+{
+    return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
+}
 double secondsOf(const March& march); // the whole way
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.

@@ -1,11 +1,13 @@
+#include "Config/Xml/WarDamage.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/League/MarketMsg.h"
 
 namespace {
+constexpr int32_t kFirstLevel = 51; // an extra attribute; the others follow it
 struct Losses {
-    std::map<int32_t, int64_t> soldiers = {{51, 3500}}; // by the number of their level's attribute
+    std::map<int32_t, int64_t> soldiers = {{kFirstLevel, 3500}}; // by the number of their level's attribute
 
     static Losses ofNewPlayer() { return {.soldiers = {}}; }
 };
@@ -25,8 +27,12 @@ static Responder warDamage([](LocalServer& server) {
     server.onEnter(tell);
     server.on<CMSG_ARMY_LOSS_REWARD_REQUEST>([&](auto&) {
         CMSG_ARMY_LOSS_REWARD_RETURN answer;
-        if (!own.soldiers.empty()) answer.rewards.push_back({10001, 3});
-        own.soldiers.clear();
+        for (const auto& [number, lost] : std::exchange(own.soldiers, {})) {
+            const auto* row = Army_lossrewardXml::singleton().getCellByKey(number - kFirstLevel + 1);
+            const int64_t times = row && row->Soldier > 0 ? lost / row->Soldier : 0;
+            for (const auto& [item, count] : times ? row->Mackup : Items<ItemCount>())
+                answer.rewards.push_back({item, int32_t(count * times)});
+        }
         for (const auto& [item, count] : answer.rewards)
             addItems(server, int32_t(item), int32_t(count));
         server.push(answer);

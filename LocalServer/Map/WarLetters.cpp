@@ -10,19 +10,43 @@
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Social/Reports.h"
 
-int64_t foodOfScout(int64_t target)
+int64_t foodOfScout(const LocalServer& server, int64_t target)
 {
     if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
         return dominion->Investigation_Cost;
     const auto* who = residentOf(target);
+    const auto* invader = target == kInvader ? invaderOfWeek(server) : nullptr;
     const auto& costs = CGlobalConfig::singleton().getSpyInfoCfg()->costs;
-    const auto cost = costs.find(who ? who->castle : 0);
+    const auto cost = costs.find(who ? who->castle : invader ? invader->lv : 0);
     return cost == costs.end() ? 0 : cost->second;
+}
+
+static constexpr int kScoutReport = 21;
+
+static void reportInvader(LocalServer& server, const March& m)
+{
+    constexpr int kInvaders = 5;
+    const auto* camp = invaderOfWeek(server);
+    if (!camp) return;
+    Json::Value letter;
+    letter["type"] = 1, letter["detect_type"] = kInvaders;
+    letter["alien_type_id"] = camp->ID, letter["posx"] = m.toX, letter["posy"] = m.toY;
+    int64_t soldiers = 0;
+    for (const auto& troop : camp->Monster) {
+        Json::Value hero;
+        hero["id"] = troop.heroId, hero["troop_amount"] = 1;
+        hero["army_amount"] = troop.soldierCount;
+        letter["npc_heros"].append(hero);
+        soldiers += troop.soldierCount;
+    }
+    letter["npc_amount"] = Json::Int64(soldiers);
+    report(server, kScoutReport, writeJson(letter));
 }
 
 void reportScouting(LocalServer& server, const March& m)
 {
-    constexpr int kScoutReport = 21, kDominion = 3;
+    constexpr int kDominion = 3;
+    if (m.kind == kMarchScoutInvader) return reportInvader(server, m);
     Json::Value letter = parseJson(kSeen), &target = letter["target"];
     if (const auto* who = residentOf(m.target)) {
         target["name"] = who->name, target["league"] = who->league.shortName;

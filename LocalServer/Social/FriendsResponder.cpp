@@ -148,5 +148,5 @@ static Responder friends([](LocalServer& server) {
             .result = 0, .playerId = request.playerId, .rewards = {{kGift, sent}}});
     });
     server.on<CMSG_FRIEND_RECV_GIFT_COUNT_REQUEST>(
-        [&](auto&) { server.push(CMSG_FRIEND_RECV_GIFT_COUNT_RETURN{.count = 2}); });
+        [&](auto&) { server.push(CMSG_FRIEND_RECV_GIFT_COUNT_RETURN{}); });
 });

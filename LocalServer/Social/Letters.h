@@ -19,6 +19,10 @@ void report(
     const std::vector<MailAccessory>& gifts = {});
 // A letter with what was left of an event; nothing: none.
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
+// One with what was in a box that so many points have filled.
+void sendBox(
+    LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,
+    int letter = 51); // of the table
 // A line of the player that leads to a mail.
 void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

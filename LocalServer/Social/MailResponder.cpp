@@ -1,3 +1,4 @@
+#include "Base/LookUp.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
@@ -14,6 +15,7 @@ struct Mailbox {
     std::vector<Letter> reports;
 };
 enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
+constexpr int32_t kTaken = 4; // a flag
 
 // What others read about a report before they open it: who is in it, and who won.
 Json::Value introduce(const Letter& letter)
@@ -58,7 +60,7 @@ public:
             .senderName = "Pennywold",
             .receiverID = m_server.playerId,
             .type = letter.type,
-            .flag = m_own.flags[letter.id],
+            .flag = lookUp(m_own.flags, letter.id, 0),
             .title = letter.title,
             .content = letter.content,
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
@@ -69,7 +71,9 @@ public:
         constexpr size_t kMost = 30;
         constexpr int64_t kFirst = 1001;
         auto& all = m_own.reports;
-        const auto isDone = [&](const Letter& old) { return old.gifts.empty() || m_own.flags[old.id] & 4; };
+        const auto isDone = [&](const Letter& old) { // or deleted
+            return old.gifts.empty() || lookUp(m_own.flags, old.id, kTaken) & kTaken;
+        };
         if (const auto oldest = std::ranges::find_if(all, isDone); all.size() >= kMost && oldest != all.end())
             m_own.flags.erase(oldest->id), all.erase(oldest);
         letter.id = all.empty() ? kFirst : all.back().id + 1;
@@ -81,8 +85,8 @@ public:
     {
         const Letter* letter = find(id);
         int32_t& flag = m_own.flags[id];
-        if (!letter || flag & 4) return;
-        flag |= 4;
+        if (!letter || flag & kTaken) return;
+        flag |= kTaken;
         for (const auto& [kind, what, count] : letter->gifts)
             kind == 2 ? addItems(m_server, what, count) : m_server.earn(what, count);
     }
@@ -119,9 +123,20 @@ void report(
         .mails = {mails.describe(mails.add({.type = type, .content = content, .gifts = gifts}))}});
 }
 
+static constexpr int kOwnLetter = 101, kItem = 2;
+
+void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts, int letter)
+{
+    Json::Value content;
+    content["type"] = letter, content["value"] = std::to_string(points);
+    std::vector<MailAccessory> items;
+    for (const auto& [id, count] : gifts)
+        items.push_back({kItem, id, count});
+    report(server, kOwnLetter, writeJson(content), items);
+}
+
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts)
 {
-    constexpr int kOwnLetter = 101, kItem = 2;
     if (gifts.empty()) return;
     std::map<int32_t, int32_t> counts;
     for (const auto& [id, count] : gifts)

@@ -86,7 +86,10 @@ static Responder weeklyPass([](LocalServer& server) {
             .takenGears = own.takenRewards[request.takeAll ? own.level : request.level]});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST>([&](auto&) {
-        server.earn(1, -500);
+        constexpr int kGold = 1;
+        const auto* row = Weekly_passXml::singleton().getCellByKey(kPass);
+        if (!row || !spend(server, {kGold, row->Gold}))
+            return server.push(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN{.actionId = kPass, .result = 1});
         own.unlockFlags |= 1;
         server.push(
             CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN{.actionId = kPass, .unlockFlags = own.unlockFlags});

@@ -6,3 +6,4 @@ bool tellBattlefield(LocalServer& server);    // what stands there; false: he is
 void takeCity(LocalServer& server, int city); // of the battle map; others are left alone
 // The same for the war for the emperor's crown, which can be watched from home, too.
 bool tellEmperorMap(LocalServer& server, uint32_t viewed);
+bool takeEmperorsCity(LocalServer& server, int city); // false: it stands elsewhere

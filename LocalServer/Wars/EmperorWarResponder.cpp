@@ -1,8 +1,10 @@
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
+#include "Config/Xml/EmperorWar.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
@@ -86,6 +88,7 @@ enum { kEmperorWar = 606, kBattleMapAttribute = 23, kOnBattleMap = 2 };
 constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr uint32_t kLeader = 32, kDeputy = 16;
+constexpr int32_t kOwnPoints = 145;
 
 struct Fighter {
     int64_t id = 0;
@@ -104,6 +107,7 @@ struct EmperorWar {
         {903,
          {"After You, Please", "AYP", {{1003}, {1004}, {1007}}}}}; // nobody leads them: whoever joins does
     uint16_t homeX = 0, homeY = 0;
+    std::vector<int32_t> cities; // that the player has won for his group
 };
 
 class Front {
@@ -125,7 +129,7 @@ public:
             .rewardId = 10602,
             .rewardCount = 10});
         if (m_server.now() < battle.begin || m_server.now() >= battle.end)
-            m_own.visits = 0, move(false); // nobody stays
+            m_own.visits = 0, m_own.cities.clear(), move(false); // nobody stays
         tellSystem();
     }
     void tellSystem() const
@@ -233,14 +237,42 @@ public:
     {
         return {.id = id, .rank = rank, .serverId = 1, .score = score, .name = name, .subName = tag};
     }
+    int64_t getWon() const // points for cities
+    {
+        return 100 * int64_t(m_own.cities.size());
+    }
+    std::vector<std::pair<int64_t, uint64_t>> rankGroups() const // their points
+    {
+        std::vector<std::pair<int64_t, uint64_t>> groups{{1'500, 902}, {1'100, 903}, {700, 901}};
+        for (auto& [score, id] : groups)
+            if (id == m_own.group) score += getWon();
+        return groups; // a city more changes no place
+    }
     void tellGroupRanks() const
     {
         CMSG_WORLD_BATTLE_GROUP_RANK_RETURN answer;
-        int64_t score = 1'900;
-        for (const uint64_t id : {902, 903, 901})
+        for (const auto& [score, id] : rankGroups())
             answer.ranks.push_back(rankOf(
-                id, uint32_t(answer.ranks.size() + 1), score -= 400, m_own.groups[id].name,
+                id, uint32_t(answer.ranks.size() + 1), score, m_own.groups[id].name,
                 m_own.groups[id].shortName));
+        m_server.push(answer);
+    }
+    void tellScores() const
+    {
+        const int64_t won = getWon();
+        CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN answer{
+            .personalRank = 4, .personalGap = uint64_t(125 - won), .personalScore = kOwnPoints + won};
+        answer.personalSources = {{1, 45}, {2, 100}, {26, won}};
+        int64_t better = 0;
+        for (uint32_t rank = 0; const auto& [score, id] : rankGroups()) {
+            ++rank;
+            if (id == m_own.group) {
+                answer.groupRank = rank, answer.groupScore = score;
+                answer.groupGap = uint64_t(better ? better - score : 0);
+                answer.groupSources = {{1, 300}, {26, score - 300}};
+            }
+            better = score;
+        }
         m_server.push(answer);
     }
     void tellPlayerRanks() const
@@ -251,7 +283,9 @@ public:
             answer.ranks.push_back(rankOf(
                 uint64_t(one->id), uint32_t(answer.ranks.size() + 1), score -= 110, one->name,
                 one->league.shortName));
-        answer.ranks.push_back(rankOf(uint64_t(m_server.playerId), 4, 145, playerName(m_server), "SPN"));
+        answer.ranks.push_back(rankOf(
+            uint64_t(m_server.playerId), 4, kOwnPoints + getWon(), playerName(m_server),
+            ownLeague(m_server).shortName));
         m_server.push(answer);
     }
 
@@ -270,17 +304,42 @@ bool tellEmperorMap(LocalServer& server, uint32_t viewed)
     castles.castles[0].tileX = 624, castles.castles[0].tileY = 618;
     if (isThere) castles.castles.push_back(ownCastle(server));
     server.push(castles);
+    auto& own = server.data<EmperorWar>("EmperorWarFront");
     CMSG_DOMINION_SYNC cities{.serverId = kBattleServer};
-    for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(kOnBattleMap))
+    for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(kOnBattleMap)) {
+        const uint64_t holder = std::ranges::count(own.cities, id) ? own.group : 0;
         cities.dominions.push_back(
-            {.objectId = kDominions + int64_t(id), .dominionConfigId = uint32_t(id), .dominionLevel = 1});
+            {.objectId = kDominions + int64_t(id),
+             .dominionConfigId = uint32_t(id),
+             .dominionLevel = 1,
+             .occupierId = int64_t(holder),
+             .leagueShortName = holder ? own.groups[holder].shortName : ""});
+    }
     server.push(cities);
+    return true;
+}
+
+bool takeEmperorsCity(LocalServer& server, int city)
+{
+    if (!CDominionConfig::singleton().getConfig(city, kOnBattleMap)) return false;
+    auto& own = server.data<EmperorWar>("EmperorWarFront");
+    if (!std::ranges::count(own.cities, city)) own.cities.push_back(city);
+    tellEmperorMap(server, kBattleServer);
     return true;
 }
 
 static Responder emperorWarFront([](LocalServer& server) {
     const auto front = std::make_shared<Front>(server);
     auto& own = server.data<EmperorWar>("EmperorWarFront");
+    mailWhatIsLeft(server, kEmperorWar, [&, front] { // then everybody signs up anew
+        Prizes gifts;
+        own.isSignedUp = 0;
+        if (!own.group) return gifts;
+        front->drop(server.playerId);
+        for (const auto* box : World_champion_event_s_rewardXml::singleton().getDataArr())
+            if (box->Score <= kOwnPoints) append(gifts, box->ItemReward);
+        return gifts;
+    });
     server.onEnter([front] { front->tellTimes(); });
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
     server.on<CMSG_WORLD_BATTLE_ACTION_REQUEST>([front](auto&) { front->tellSignup(); });
@@ -316,17 +375,7 @@ static Responder emperorWarFront([](LocalServer& server) {
     });
     server.on<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([front](auto&) { front->tellPlayerRanks(); });
     server.on<CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST>([front](auto&) { front->tellGroupRanks(); });
-    server.on<CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST>([&](auto&) {
-        server.push(CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN{
-            .groupRank = 2,
-            .personalRank = 4,
-            .groupGap = 400,
-            .personalGap = 125,
-            .groupScore = 1'100,
-            .personalScore = 145,
-            .groupSources = {{1, 300}, {26, 800}},
-            .personalSources = {{1, 45}, {2, 100}}});
-    });
+    server.on<CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST>([front](auto&) { front->tellScores(); });
     server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([&, front](auto&) {
         constexpr uint16_t kAll = 63;
         CMSG_SYNC_FORCE_POWER_INFO_RETURN answer{

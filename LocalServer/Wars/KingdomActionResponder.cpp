@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
+#include "Config/Xml/KingdomWar.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
 // The expedition against the kingdom next door. It begins a day early: so it is soon in its last
@@ -8,29 +9,48 @@
 static constexpr int kExpedition = 631;
 static constexpr int64_t kExpeditionSec = 3 * kDaySec;
 
+static int64_t expeditionBegin(LocalServer& server)
+{
+    const int64_t begin = roundBeginOf(server, kExpedition, kExpeditionSec);
+    return server.now() - begin >= kDaySec ? begin - kDaySec : begin;
+}
+
+static const ContestSource s_expedition([](LocalServer& server) {
+    const auto* row = Kvk_eventXml::singleton().getCellByIndex(0);
+    if (!row) return std::vector<Contest>();
+    return stagesOf(
+        kExpedition, expeditionBegin(server), {row->stage1_action, row->stage2_action, row->stage3_action},
+        [](int stage) {
+            return std::pair(
+                Kvk_rewardXml::singleton().getHeadByKey(stage), Kvk_rankXml::singleton().getHeadByKey(stage));
+        });
+});
+
 static Responder kingdomAction([](LocalServer& server) {
     server.onEnter([&] {
-        const int64_t begin = roundBeginOf(server, kExpedition, kExpeditionSec);
-        const int64_t early = server.now() - begin >= kDaySec ? kDaySec : 0;
+        const int64_t begin = expeditionBegin(server);
         server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
-            .startTime = uint64_t(begin - early),
+            .startTime = uint64_t(begin),
             .endTime = uint64_t(begin + 5 * kWeekSec),
             .activeLength = int32_t(kExpeditionSec),
             .pauseLength = int32_t(kWeekSec - kExpeditionSec)});
     });
-    server.on<CMSG_MATCH_SERVER_INFO_REQUEST>([&](auto&) {
-        constexpr uint32_t kNeighbour = 2;
-        server.push(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = kNeighbour});
-    });
+    constexpr uint32_t kNeighbour = 2;
+    server.on<CMSG_MATCH_SERVER_INFO_REQUEST>(
+        [&](auto&) { server.push(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = kNeighbour}); });
     server.on<CMSG_QUERY_KINGDOM_ACTION>([&](auto& request) {
-        const auto share = uint64_t(request.stage);
-        server.push(CMSG_SYNC_KINGDOM_ACTION{
+        const Standing own = standingOf(server, stageId(kExpedition, int(request.stage)));
+        CMSG_SYNC_KINGDOM_ACTION answer{
             .stage = request.stage,
             .actionId = kExpedition,
-            .score = 420 * share,
-            .rank = uint32_t(9 - 2 * share),
-            .leagueValue = 3'100 * share,
-            .taskMarks = {{1, int64_t(60 * share)}, {4, int64_t(80 * share)}}});
+            .score = uint64_t(own.points),
+            .stageValue = uint64_t(own.points),
+            .rank = uint32_t(own.place),
+            .leagueValue = uint64_t(own.gap),
+            .stageValue2 = kLeastPoints};
+        for (const auto& [deed, points] : own.byDeed)
+            answer.taskMarks.push_back({deed, points});
+        server.push(answer);
     });
     server.on<CMSG_KINGDOM_ACTION_RANK_RECORD_REQUEST>([&](auto& request) {
         CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN answer{.recordKey = request.recordKey};
@@ -42,6 +62,7 @@ static Responder kingdomAction([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST>([&](auto&) {
-        server.push(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{.serverScore = 48'200, .serverValue = 46'900});
+        server.push(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{
+            .serverScore = 48'200, .serverValue = 46'900, .serverValue2 = kNeighbour});
     });
 });

@@ -5,6 +5,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 
@@ -19,7 +20,7 @@ struct Board {
     int32_t own = 0;
     int64_t progress = 0, until = 0, score = 340, contribution = 80;
     int32_t taken = 0, bought = 0, done = 1;
-    int64_t rewarded = 0; // the begin of the round whose reward was taken
+    int64_t rewarded = 0; // when he chose what the round brought
 
     static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
@@ -50,7 +51,7 @@ struct Mobilization {
             .taskEndTime = own.until,
             .leagueLevel = kGrade,
             .joined = hasJoined(),
-            .rewardAvailable = hasJoined() && own.rewarded != beginSec()};
+            .rewardAvailable = hasJoined() && !own.rewarded};
         for (const auto& [task, refill] : own.tasks)
             answer.tasks.push_back({task, refill});
         server.push(answer);
@@ -75,6 +76,15 @@ struct Mobilization {
             self.work();
         });
     }
+    Prizes unchosen() const // the first of each level that the league has reached
+    {
+        Prizes gifts;
+        if (!ownLeague(server).id) return gifts;
+        for (const auto* level : League_event_rewardXml::singleton().getDataArr())
+            if (!own.rewarded && level->LimitRank <= kGrade && level->Score <= own.score)
+                gifts.push_back({level->ItemReward.at(0).id, level->ItemReward.at(0).count});
+        return gifts;
+    }
     void leaveTask() const { own.own = 0, own.progress = own.until = 0; }
     void tellTakes() const
     {
@@ -87,11 +97,9 @@ struct Mobilization {
 static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
-    onNewRound(server, kEvent, [event, &own] {
-        if (event.passedSec() >= kRoundSec) return; // what it brought is still to be had
-        event.leaveTask();
-        own.score = own.contribution = 0;
-        own.taken = own.bought = own.done = 0;
+    onNewRound(server, kEvent, [event, &server, &own] {
+        sendGifts(server, event.unchosen());
+        own = Board::ofNewPlayer();
     });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
@@ -135,13 +143,12 @@ static Responder mobilization([](LocalServer& server) {
         constexpr int kGold = 1, kTasks = 3;
         for (const auto* row : ConsumptionXml::singleton().getDataArr())
             if (row->type == kTasks && own.bought < row->Limit) {
-                if (row->Price < 0) break;
-                server.earn(kGold, -row->Price);
+                if (row->Price < 0 || !spend(server, {kGold, row->Price})) break;
                 ++own.bought;
                 event.tellTakes();
-                break;
+                return server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{});
             }
-        server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{});
+        server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{.result = 1});
     });
 
     server.on<CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST>([&server, &own](auto& request) {
@@ -179,7 +186,8 @@ static Responder mobilization([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_MOBILIZATION_GET_REWARD_REQUEST>([event, &server, &own](auto& request) {
-        own.rewarded = event.beginSec();
+        if (std::exchange(own.rewarded, server.now()))
+            return server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{.result = 1});
         for (int level = 1; const uint8_t choice : request.choices)
             if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
                 row && choice < row->ItemReward.size())

@@ -1,11 +1,25 @@
 #include "Base/DateTime.h"
+#include "Config/Xml/KingdomWar.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/WarKingMsg.h"
 
 // The war of kings: three stages of a day each.
 static constexpr uint32_t kKingWar = 629;
 static constexpr int64_t kKingWarSec = 3 * kDaySec;
+
+static const ContestSource s_kings([](LocalServer& server) {
+    const auto* row = King_eventXml::singleton().getCellByKey(int(kKingWar));
+    if (!row) return std::vector<Contest>();
+    return stagesOf(
+        kKingWar, roundBeginOf(server, kKingWar, kKingWarSec),
+        {row->stage1_action, row->stage2_action, row->stage3_action}, [](int stage) {
+            const int group = stageId(kKingWar, stage);
+            return std::pair(
+                King_rewardXml::singleton().getHeadByKey(group),
+                King_rank_stageXml::singleton().getHeadByKey(group));
+        });
+});
 
 static Responder warKing([](LocalServer& server) {
     server.onEnter([&] {
@@ -18,20 +32,26 @@ static Responder warKing([](LocalServer& server) {
                  .stageLength = int32_t(kDaySec)}}});
     });
     server.on<CMSG_QUERY_WAR_KING_ACTION>([&](auto& request) {
-        const int64_t passed = server.now() - roundBeginOf(server, kKingWar, kKingWarSec),
-                      now = passed / kDaySec + 1;
-        const int64_t score = request.stage < now ? 2'400 : request.stage == now ? 640 : 0;
-        server.push(CMSG_SYNC_WAR_KING_ACTION{
+        Standing own, all; // of the stage, of the whole war
+        for (int stage = 1; stage <= kStages; ++stage) {
+            const Standing one = standingOf(server, stageId(kKingWar, stage));
+            all.points += one.points;
+            if (one.place) all.place = all.place ? std::min(all.place, one.place) : one.place;
+            if (stage == int(request.stage)) own = one;
+        }
+        CMSG_SYNC_WAR_KING_ACTION answer{
             .activityId = kKingWar,
             .stage = int32_t(request.stage),
-            .stageScore = score,
-            .markPoints = score,
-            .stageRank = score ? 7 : 0,
-            .scoreToNextRank = score ? 160 : 100,
-            .rankEntryScore = 100,
-            .totalScore = 2'400 * (now - 1) + 640,
-            .totalRank = 12,
-            .taskMarks = {{1, score / 4}, {2, score / 4}, {3, score / 2}, {4, score / 4}}});
+            .stageScore = own.points,
+            .markPoints = own.points,
+            .stageRank = own.place,
+            .scoreToNextRank = own.gap,
+            .rankEntryScore = kLeastPoints,
+            .totalScore = all.points,
+            .totalRank = all.place};
+        for (const auto& [deed, points] : own.byDeed)
+            answer.taskMarks.push_back({uint32_t(deed), points});
+        server.push(answer);
     });
     server.on<CMSG_WAR_KING_ACTION_RANK_RECORD_REQUEST>([&](auto& request) {
         CMSG_WAR_KING_ACTION_RANK_RECORD_RETURN answer{

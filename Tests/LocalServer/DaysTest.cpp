@@ -99,7 +99,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "question of a hold, once it is won", 9, [](auto& m) { return !m.questions.empty(); },
         ask(CMSG_CPART_BUILD_EVENT_REQUEST{.position = 100}));
     add<CMSG_SYN_DAILY_TASKS>(
-        "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4); });
+        "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4, 5); });
     add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
         "honour for help", 10, [](auto& m) { return !m.count; }, ask(CMSG_HAND_LEAGUE_HELP{}));
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(

@@ -3,7 +3,11 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueLatestMsg.h"
@@ -12,7 +16,9 @@
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RankMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -97,6 +103,24 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kStorehouse});
     go(), go();
     expect(-300, 300, "nobody there takes it");
+}
+
+TEST_F(LeagueAtHome, APlaceInTheWarIsTheOneInItsRanks)
+{
+    CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN told;
+    CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN ranks;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<decltype(told)>(this, [&](const auto& m) { told = m; });
+    messages.registerListener<decltype(ranks)>(this, [&](const auto& m) { ranks = m; });
+    for (const int city : {0, 5002, 5003, 5004}) { // with each of them the league gets on
+        if (city) takeCity(server, city);
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+        EXPECT_EQ(ranks.leagueRanks.at(size_t(told.leagueRank - 1)).score, told.leagueScore);
+        EXPECT_EQ(ranks.personalRanks.at(size_t(told.personalRank - 1)).score, told.personalScore);
+    }
+    EXPECT_EQ(told.leagueRank, 1);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
@@ -205,4 +229,71 @@ TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
             {kOwn, {County::kSpoons.name, 2}}, {kFree, {"", 3}}, {kOfOthers, {County::kGrapes.name, 3}}}));
     EXPECT_EQ(news, (std::vector<size_t>{3, 0, 3}));
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
+{
+    constexpr uint64_t kFull = 505, kOpen = 503, kStrict = 502;
+    int result = 0;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT>(
+        this, [&](const auto& m) { result = m.result; });
+    const auto isInAfter = [&](auto request) {
+        result = 0;
+        send(CMSG_EXIT_LEAGUE{});
+        send(request, 5);
+        return ownLeague(server).id == request.leagueId;
+    };
+    EXPECT_FALSE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kFull}));
+    EXPECT_GT(result, 2) << "he may try again";
+    EXPECT_FALSE(isInAfter(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = kFull, .accept = 1}));
+    EXPECT_TRUE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kOpen}));
+    EXPECT_TRUE(isInAfter(CMSG_APPLY_ENTER_LEAGUE{.leagueId = kStrict}));
+    EXPECT_EQ(result, 1);
+
+    auto& ranks = ownLeague(server).ranks;
+    for (uint64_t id = 70'000; ranks.size() < 50; ++id)
+        ranks[id] = 2;
+    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = 2002, .accept = 1});
+    send(CMSG_INVITE_ENTER_LEAGUE{.playerId = 2011}, 5);
+    EXPECT_EQ(std::ranges::count_if(ranks, [](const auto& one) { return one.second > 1; }), 50);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
+{
+    std::vector<MailInfo> letters;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        std::ranges::copy_if(
+            m.mails, std::back_inserter(letters), [](const auto& mail) { return !mail.accessory.empty(); });
+    });
+    constexpr int kKingsRoad = 627, kAllHands = 630;
+    for (const int event : {kKingsRoad, kAllHands}) {
+        letters.clear();
+        server.obey("/event " + std::to_string(event) + " soon"); // the next round
+        send(CMSG_KEEP_LIVE_TEST{}, 1);
+        EXPECT_EQ(letters.size(), 1u) << event;
+    }
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoHoldsTheThroneForLongEnoughInItsWarIsKing)
+{
+    auto& own = server.data<OwnDominions>("Dominions") = OwnDominions::ofNewPlayer();
+    const auto attack = [&] {
+        March march{
+            .target = kDominions + kThrone, .kind = kMarchDominionRallyAttack, .toX = 606, .toY = 606};
+        march.troops.push_back({3, 300});
+        Marches(server).leave(march);
+        run(secondsOf(travels.marches.back()) + 4);
+    };
+    attack();
+    EXPECT_FALSE(own.levels.contains(kThrone)) << "in peace";
+    run(double(throneWar(server).nextSec - server.now()));
+    attack();
+    EXPECT_TRUE(own.levels.contains(kThrone));
+    EXPECT_FALSE(isKing(server));
+    run(double(throneWar(server).endSec - server.now()));
+    EXPECT_TRUE(isKing(server));
+    EXPECT_EQ(ownLeague(server).posts[uint64_t(server.playerId)], std::pair(uint32_t(kThrone), 1u));
+    EXPECT_EQ(throneWar(server).safeUntil(server.now()), throneWar(server).nextSec);
 }

@@ -1,17 +1,25 @@
 // What the game promises, a player at home gets.
 #include "Config/Buff.h"
+#include "Config/Item.h"
+#include "Config/Quest.h"
 #include "Config/Research.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Wife.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
@@ -24,6 +32,9 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/Logic/Road.h"
 
@@ -239,6 +250,33 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
 }
 
+TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)
+{
+    constexpr int kHelmet = 7;
+    const auto& bag = ItemManager::singleton();
+    const auto& material = LogicLordEquipment::rowOf(equipment().FindEquipment(kHelmet)->configId)->forging;
+    const int before = bag.getItemCount(int(material.at(0).id));
+    for (int tap = 0; tap < 2; ++tap)
+        equipment().requestDestroyEquip(kHelmet);
+    run();
+    EXPECT_EQ(bag.getItemCount(int(material[0].id)), before + int(material[0].count + 1) / 2);
+    EXPECT_FALSE(equipment().FindEquipment(kHelmet));
+}
+
+TEST_F(AtHome, SoldiersRiseWithTheirBarracksAndTheirLordHearsOfIt)
+{
+    constexpr int kWorkshop = 31, kAtOnce = 9, kCatapults = 8;
+    MessageSubject::singleton().send(
+        CMSG_BUILDING_OPERAT_REQUEST{.operation = kAtOnce, .position = kWorkshop});
+    run();
+    auto& soldiers = LogicNewSoldier::singleton();
+    const auto raised = soldiers.takeLevelUp();
+    ASSERT_TRUE(raised);
+    EXPECT_EQ(LogicNewSoldier::getSoldierId(raised->soldierType, raised->level), 8002);
+    EXPECT_EQ(soldiers.getSoldierNumByType(kCatapults), raised->countBefore);
+    EXPECT_FALSE(soldiers.takeLevelUp());
+}
+
 TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
 {
     constexpr int kFood = 3, kField = 30301;
@@ -355,6 +393,27 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
 }
 
+TEST_F(AtHome, ADeletedLetterNeverComesBack)
+{
+    auto& mails = CMailManager::singleton();
+    std::set<int64_t> kept;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL_IDS>(this, [&](auto& m) {
+        for (const auto& [id, flag] : m.mails)
+            kept.insert(id);
+    });
+    sendGifts(server, {{10001, 1}});
+    run(1);
+    const MailPtr letter = mails.getMailGroup(kMailNotice).front();
+    mails.recvAccessory(letter);
+    mails.deleteMail(letter);
+    run(1);
+    sendGifts(server, {{10001, 1}});
+    server.enter();
+    run(1);
+    EXPECT_FALSE(kept.empty() || kept.contains(letter->info.id));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(AtHome, NobodyBuysWithoutMoney)
 {
     const auto& goods = CItemShopConfig::singleton().getVecItemshopCfgInfo();
@@ -365,5 +424,90 @@ TEST_F(AtHome, NobodyBuysWithoutMoney)
         MessageSubject::singleton().send(CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = good->ID, .count = 1});
         run();
         EXPECT_EQ(server.has(kAttrGold), left);
+    }
+}
+
+TEST_F(AtHome, WhatScreensPromiseIsInTheBagAfterwards)
+{
+    constexpr int kWife = 1, kRose = 10501;
+    auto& losses = CWarDamageRecoupManager::singleton();
+    auto& wives = WifeDataManager::singleton();
+    using Items = std::map<int, int>;
+    const auto nextFavour = [&] {
+        Items items;
+        for (const auto& [id, count] :
+             WifeXml::singleton().getCellByKey(kWife, wives.getWifeImpressionID(kWife) + 1)->Reward)
+            items[int(id)] += int(count);
+        return items;
+    };
+    const struct {
+        const char* name;
+        Items promised;
+        std::function<void()> take;
+    } promises[] = {
+        {"for lost soldiers", losses.getItems(), [&] { losses.sendMsgToRecoup(); }},
+        {"for favour", nextFavour(),
+         [&] {
+             const int missing = wives.getExpOfLevel(kWife) - wives.getWifeInfoByID(kWife)->impressionValue;
+             const int each = ItemConfig::singleton().getItemInofByID(kRose)->Value;
+             wives.requestSendGift(kWife, kRose, (missing + each - 1) / each);
+         }},
+    };
+    for (const auto& promise : promises) {
+        EXPECT_FALSE(promise.promised.empty()) << promise.name;
+        Items before;
+        for (const auto& [id, count] : promise.promised)
+            before[id] = ItemManager::singleton().getItemCount(id);
+        promise.take();
+        run();
+        for (const auto& [id, count] : promise.promised)
+            EXPECT_EQ(ItemManager::singleton().getItemCount(id) - before[id], count) << promise.name;
+    }
+}
+
+TEST_F(AtHome, ADaysTaskIsDoneWhenAllOfItIs)
+{
+    const auto& tasks = TaskDataManager::singleton();
+    const auto timesDone = [&](int id) {
+        for (const auto& task : tasks.getDailyTasks())
+            if (task.config->ID == id) return task.count;
+        return -1;
+    };
+    for (const auto& [id, task] : CDailyTaskConfig::singleton().getConfigInfo()) {
+        server.didToday(task.Type, task.Progress - 1);
+        run();
+        EXPECT_EQ(timesDone(id), 0) << task.TidName;
+        server.didToday(task.Type, 1);
+        run();
+        EXPECT_EQ(timesDone(id), 1) << task.TidName;
+    }
+}
+
+TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
+{
+    constexpr unsigned kRace = 601;
+    auto& events = CActivityManager::singleton();
+    const auto letters = [](const char* type) {
+        return std::ranges::count_if(CMailManager::singleton().getMailGroup(kMailNotice), [&](auto& mail) {
+            return mail->info.content.find(type) != std::string::npos && !mail->info.accessory.empty();
+        });
+    };
+    const auto standing = [&] {
+        events.requestActivityInfoByID(kRace);
+        run(1);
+        return events.getMyActivityInfo();
+    };
+    const auto before = standing();
+    const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters("20000");
+    countDeed(server, Deed::Training, box - before.score);
+    const auto after = standing();
+    EXPECT_EQ(after.score, box);
+    EXPECT_LT(after.rank, before.rank);
+    EXPECT_EQ(letters("20000"), boxes + 1);
+    const auto paid = letters(R"("type":2)");
+    server.obey("/event 601 after");
+    for (int login = 0; login < 2; ++login, server.enter()) { // they pay once
+        run(10);
+        EXPECT_EQ(letters(R"("type":2)"), paid + 1);
     }
 }

@@ -355,3 +355,16 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     EXPECT_EQ(helps.getCountUnDeal(), 0);
     EXPECT_EQ(techs.getDonateScore(), 30) << "what he gave today is his own";
 }
+
+TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
+{
+    enter();
+    const auto hasAnswer = [this] { return std::ranges::count(tips, "guild_no_answer") == 0; };
+    league.handleApplication(2002, true);
+    run(10);
+    EXPECT_TRUE(hasAnswer());
+    server.once<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([](auto&) {});
+    league.handleApplication(2002, true);
+    run(10);
+    EXPECT_FALSE(hasAnswer());
+}

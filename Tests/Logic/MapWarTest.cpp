@@ -30,18 +30,27 @@ TEST_F(MapWar, ScoutsAndVictorsTellWhatTheyFound)
     const auto& mails = CMailManager::singleton();
     const size_t scouted = mails.getMailGroup(kMailSpy).size(),
                  fought = mails.getMailGroup(kMailBattle).size();
-    const int64_t before = food(), cost = CGlobalConfig::singleton().getSpyInfoCfg()->costs.at(9);
+    int64_t before = food();
+    const int64_t cost = CGlobalConfig::singleton().getSpyInfoCfg()->costs.at(9);
     map.doMarch(kMarchScout, {652, 612}, kBaron, {});
     run(20);
     EXPECT_EQ(food(), before - cost);
     EXPECT_EQ(mails.getMailGroup(kMailSpy).size(), scouted + 1);
+    constexpr int64_t kInvader = 62001;
+    map.doMarch(kMarchScoutInvader, {612, 634}, kInvader, {});
+    run(20);
+    ASSERT_EQ(mails.getMailGroup(kMailSpy).size(), scouted + 2);
+    const SpyReport* camp = mails.getMailGroup(kMailSpy).front()->get<SpyReport>();
+    ASSERT_TRUE(camp && camp->invaders && !camp->invaders->empty());
+    EXPECT_LT(food(), before - cost) << "whoever is looked at";
+    before = food();
     map.doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
     run(60);
     ASSERT_EQ(mails.getMailGroup(kMailBattle).size(), fought + 1);
     const BattleReport* report = mails.getMailGroup(kMailBattle).front()->getBattleReport();
     ASSERT_TRUE(report && report->resource.size() == 1);
     EXPECT_EQ(report->attack_side.amount, 500);
-    EXPECT_EQ(food(), before - cost + int64_t(report->resource[0].value));
+    EXPECT_EQ(food(), before + int64_t(report->resource[0].value));
 }
 
 TEST_F(MapWar, AWonSiegeGivesTheDominionToTheLeague)

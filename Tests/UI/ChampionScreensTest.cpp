@@ -45,7 +45,11 @@ TEST_F(ChampionScreens, ARewardWithoutAnAnswerCanBeAskedForAgain)
 
 TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)
 {
+    constexpr int kTraining = 127, kSoldiers = 100;
     auto& lamp = WishMasterManager::singleton();
+    run();
+    EXPECT_FALSE(lamp.canWish()) << "nobody was trained today";
+    server.reached(kTraining, 1, kSoldiers);
     for (int wish = 0; wish < 2; ++wish) {
         lamp.requestWishMasterReward();
         run();

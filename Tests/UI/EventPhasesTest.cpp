@@ -78,11 +78,11 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
 {
     const struct {
         int event;
-        bool isOpenAfter; // it can still be taken for a while
+        int atItsEnd, later; // letters; some can still be taken for a while
         const char* earn = "";
     } cases[] = {
-        {604, true}, {605, false}, {626, false}, {636, false, "/paid 3311"},
-        {637, true}, {639, false}, {646, false}, {660, true},
+        {604, 0, 1}, {605, 1, 0}, {626, 1, 0}, {636, 1, 0, "/paid 3311"},
+        {637, 1, 1}, {639, 1, 0}, {646, 1, 0}, {660, 0, 1},
     };
     const auto countLetters = [] {
         return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
@@ -90,14 +90,14 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
             return letter && letter->type == 2 && mail->hasGifts();
         });
     };
-    for (int letters = 0; const auto& [event, isOpenAfter, earn] : cases) {
+    for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
         if (*earn) server.obey(earn);
         move(event, "after");
-        EXPECT_EQ(countLetters(), letters + !isOpenAfter) << event;
+        EXPECT_EQ(countLetters(), letters += atItsEnd) << event;
         restart();
-        EXPECT_EQ(countLetters(), letters + !isOpenAfter) << event << " after a restart";
+        EXPECT_EQ(countLetters(), letters) << event << " after a restart";
         move(event, "now");
-        EXPECT_EQ(countLetters(), ++letters) << event << " with the next round";
+        EXPECT_EQ(countLetters(), letters += later) << event << " with the next round";
     }
 }
 
@@ -144,7 +144,8 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     Probe page(showUniqueDialog<ActivityRandDetailUI>(631));
     run(1);
     EXPECT_NE(page.text("m_pTextPageTitle"), tr("kvk_activity_3"));
+    server.sent();
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
-    EXPECT_EQ(events().getMyActivityInfo().score, 420);
+    EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
 }

@@ -101,7 +101,16 @@ TEST_F(OpenMap, WhatLiesOnTheProvinceMapStaysAtItsTile)
     auto* land =
         dynamic_cast<OffsetScrollView*>(screen->ui.find(Name<>("m_pPanelFlag"))->getChildren().front().get());
     ASSERT_TRUE(land);
+    const auto middle = [land] {
+        const Size size = land->getContentSize();
+        return land->getContainer().toNodeSpace(land->toWorldSpace({size.w / 2, size.h / 2}));
+    };
+    land->setOffset(land->getMinOffset());
+    const Vec2 seen = middle();
     Probe(screen).click("m_pLayerBtn_2");
+    run(1);
+    EXPECT_GT(land->getZoom(), 1);
+    EXPECT_LT(seen.distance(middle()), 2) << "he still looks at the same";
     int pictures = 0;
     for (const auto& layer : land->getContainer().getChildren())
         if (!layer->getContentSize().w) {

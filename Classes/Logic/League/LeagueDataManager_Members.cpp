@@ -1,9 +1,9 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
+#include "Logic/AnswerWatch.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
-#include "Logic/Tip.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 
 void LeagueDataManager::initMembers()
@@ -287,6 +287,17 @@ void LeagueDataManager::reqSendNotice(const std::string& text)
 
 // Members
 
+static constexpr char kNoAnswer[] = "guild_no_answer";
+using OrderWatch = AnswerWatch<
+    kNoAnswer, CMSG_SYNC_LEAGUE_MEMBER_NEW, CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE,
+    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW, CMSG_SYNC_OWNER_LEAGUE_INFO, CMSG_LEAGUE_ERROR>;
+
+static bool order(const auto& request) // about a member
+{
+    OrderWatch::singleton().begin();
+    return MessageSubject::singleton().send(request);
+}
+
 bool LeagueDataManager::requestKick(uint64_t playerId)
 {
     const auto* member = getMember(playerId);
@@ -296,27 +307,29 @@ bool LeagueDataManager::requestKick(uint64_t playerId)
         return false;
     }
     m_state.kicked = playerId;
-    return send(CMSG_KICK_MEMBER{.playerId = playerId});
+    return order(CMSG_KICK_MEMBER{.playerId = playerId});
 }
 
 void LeagueDataManager::requestPowerChange(uint64_t playerId, bool up) const
 {
-    send(CMSG_CHANGE_MEMBER_POWER{.rankChange = uint8_t(!up), .playerId = playerId});
+    order(CMSG_CHANGE_MEMBER_POWER{.rankChange = uint8_t(!up), .playerId = playerId});
 }
 
 void LeagueDataManager::requestLeader(uint64_t playerId) const
 {
-    send(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
+    order(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
 }
 
 void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
 {
-    send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
+    if (accept && m_state.league.memberCount >= m_state.league.maxMemberCount)
+        return showTip({.textId = "box_reject_all_number_full"});
+    order(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
 }
 
 void LeagueDataManager::reqAssignAdviser(uint64_t playerId, int position) const
 {
-    send(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
+    order(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
 }
 
 int LeagueDataManager::getAdviserJob(uint64_t playerId) const

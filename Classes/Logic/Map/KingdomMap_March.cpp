@@ -5,12 +5,11 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/AnswerWatch.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
-#include "Logic/Pending.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/Tip.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -121,29 +120,10 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     return Relation::Other;
 }
 
-namespace {
-// Tells the player when the server says nothing to a march or rally.
-class DepartureWatch final : public Manager<DepartureWatch> {
-public:
-    void init()
-    {
-        using Self = DepartureWatch;
-        receive(
-            &Self::onAnswer<CMSG_NOTIFY_OWNER_MARCH>, &Self::onAnswer<CMSG_SYNC_OWNER_BUILDUP>,
-            &Self::onAnswer<CMSG_SYSTEM_MESSAGE>); // why not
-    }
-    void OnGameReloaded() override { m_asked.end(); }
-    void begin() { m_asked.begin(); }
-
-private:
-    template <class M>
-    void onAnswer(const M&)
-    {
-        m_asked.end();
-    }
-    Pending m_asked{[] { showTip({"march_no_answer"}); }};
-};
-} // namespace
+static constexpr char kNoAnswer[] = "march_no_answer";
+using DepartureWatch = AnswerWatch<
+    kNoAnswer, CMSG_NOTIFY_OWNER_MARCH, CMSG_SYNC_OWNER_BUILDUP,
+    CMSG_SYSTEM_MESSAGE>; // the last one: why not
 
 void KingdomMap::doMarch(
     int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times) const

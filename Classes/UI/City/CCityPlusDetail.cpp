@@ -1,5 +1,6 @@
 #include "UI/City/CCityPlusDetail.h"
 
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/City.h"
 #include "Config/Item.h"
@@ -64,11 +65,11 @@ static void whenAllowed(const BonusItem& item, void (*use)(const BonusItem& item
         LogicLordPrison::singleton().checkWhenBuySheild([item, use] { use(item); });
 }
 
-static void useAfter(const BonusItem& item, const char* question, int64_t value = 0)
+static void useAfter(const BonusItem& item, const FilledText& question)
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {question, value}, .buttonText = "item_pop_btn_01"},
-        [item] { bonuses().sendNormalUse(item.plusId, item.itemId, 1); });
+    CMessageBoxMgr::singleton().showConfirm({.text = question, .buttonText = "item_pop_btn_01"}, [item] {
+        bonuses().sendNormalUse(item.plusId, item.itemId, 1);
+    });
 }
 
 static void useItem(const BonusItem& item)
@@ -92,7 +93,8 @@ static void useItem(const BonusItem& item)
         const auto running = bonuses().getDataByLeagueBuffType(item.plusId);
         const auto* buff = CBuffConfig::singleton().getBuff(held->config->Value);
         if (running.contains(held->config->Value))
-            return useAfter(item, "city_plus_ui_use_note_n1", buff ? buff->Time : 0);
+            return useAfter(
+                item, {"city_plus_ui_use_note_n1", FormateTimeTrim(buff ? unsigned(buff->Time) : 0, 1)});
         if (!running.empty()) return useAfter(item, "city_plus_ui_use_note_n2");
     } else if (const auto* running = bonuses().getDataByCityPlusType(item.plusId);
                running && running->secondsLeft()) {

@@ -97,6 +97,7 @@ void LeagueInfoUI::showRequirements()
 
 void LeagueInfoUI::onClickApply()
 {
+    if (data.memberCount >= data.maxMemberCount) return CSystemTip::showTid("box_reject_all_number_full");
     if (data.autoJoin) {
         leagues().apply(data.leagueId);
         return closeUI();

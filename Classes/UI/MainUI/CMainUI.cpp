@@ -164,6 +164,12 @@ void CMainUI::showWayTo(Place place)
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
 }
 
+void CMainUI::makeRoomForRing(bool isOpen)
+{
+    ui.show(kLeftColumn, !isOpen);
+    ui.show("panel_top_gift", !isOpen && m_wayTo == Place::Kingdom); // on a tablet the ring reaches it
+}
+
 void CMainUI::closeRightColumnUp() // who is away leaves his place to those below
 {
     constexpr float kButton = 112;

@@ -24,7 +24,7 @@ public:
         const char* button, const std::string& picture, const Node& from, std::function<void()> landed = {});
     void setChatChannel(ChatChannel channel) { m_chat.setChatChannel(channel); } // whose lines it shows
     // On low screens, and in Arabic, the left columns would cover a ring of buttons.
-    void makeRoomForRing(bool isOpen) { ui.show("m_pPanelBtnLeft", !isOpen); }
+    void makeRoomForRing(bool isOpen);
     void closeQueues() { m_queues.close(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now

@@ -183,12 +183,14 @@ void KingdomMapView::menuClosed()
 // The ring needs room around what it belongs to, clear of the HUD: the map moves as far as that takes.
 void KingdomMapView::showWholeMenu()
 {
-    constexpr float kLeft = 350, kRight = 384, kAbove = 404, kBelow = 520, kSec = 0.25f;
+    constexpr float kLeft = 350, kRight = 384, kBelow = 520, kName = 244, kSec = 0.25f;
+    const Node* name = m_menu ? m_menu->getInfoNode() : nullptr; // the more buttons, the higher it stands
+    const float above = kName + (name ? name->getPosition().y : 160);
     const Size view = m_scrollView->getContentSize();
     const Vec2 at = menuNode()->getPosition();
     const Vec2 room{
         std::clamp(at.x, std::min(kLeft, view.w / 2), std::max(view.w - kRight, view.w / 2)),
-        std::clamp(at.y, kBelow, view.h - kAbove)};
+        std::clamp(at.y, kBelow, std::max(kBelow, view.h - above))};
     if (room == at) return;
     const MapGround& ground = MapGround::singleton(); // what is far away moves less on the screen
     const Vec2 way = ground.screenToNode(room) - ground.screenToNode(at);

@@ -60,7 +60,7 @@ void OverlordMap::initControls()
     addCities();
     addPeople();
     m_land.put(ui.find(Name<>("m_pPosCursor")), KingdomMapView::singleton().getCenterPos(), 2);
-    m_land.zoom(LandView::kNear);
+    m_land.openAt(LandView::kNear);
     m_land.view()->setZoom(LandView::kNear * 1.5f); // it opens from what one looked at
     m_land.view()->setZoom(LandView::kNear, 0.5f);
     if (mapKind() == BattleMapVisit::EmperorWar)

@@ -8,12 +8,18 @@
 
 static constexpr float kSide = 2400; // of the picture
 
+LandView::~LandView()
+{
+    if (m_view) m_view->setDelegate(nullptr);
+}
+
 void LandView::build(Layout* holder)
 {
     if (!holder) return;
     const Size size = holder->getContentSize();
     m_view = make<OffsetScrollView>(size);
     m_view->setBounce(false);
+    m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});
     m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNear * 1.5f);
     auto area = make<ImageView>();
@@ -75,11 +81,9 @@ void LandView::addMembers(Node& layer, bool areAtWar)
     }
 }
 
-void LandView::zoom(float zoom)
+void LandView::scrollViewDidZoom(OffsetScrollView& view)
 {
-    if (!m_view) return;
-    m_view->setZoom(zoom);
-    m_markScale = std::min(1 / zoom, 1.5f); // names stay readable
+    m_markScale = std::min(1 / view.getZoom(), 1.5f); // names stay readable
     for (const auto& child : node()->getChildren()) {
         if (child->getLocalZOrder() <= 0) continue;
         if (child->getContentSize().w > 0)
@@ -88,6 +92,13 @@ void LandView::zoom(float zoom)
             for (const auto& picture : child->getChildren())
                 picture->setScale(m_markScale);
     }
+}
+
+void LandView::openAt(float zoom)
+{
+    if (!m_view) return;
+    m_view->setZoom(zoom);
+    zoom = m_view->getZoom(); // the land always fills the view
     const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
     const Size size = m_view->getContentSize();
     m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});

@@ -7,10 +7,11 @@ class Layout;
 
 // The picture of the whole land in a screen, which one drags and zooms. What lies on it stands where its tile is; a tap
 // closes the screen and moves the map there.
-class LandView {
+class LandView : ScrollViewDelegate {
 public:
     static constexpr float kFar = 0.5f, kNear = 1.6f; // zooms
     explicit LandView(IUniqueDialog& screen) : m_screen(screen) {}
+    ~LandView();
     void build(Layout* holder);
     OffsetScrollView* view() const { return m_view.get(); }                   // null: it is not built
     Node* node() const { return m_view ? &m_view->getContainer() : nullptr; } // the land itself
@@ -19,12 +20,13 @@ public:
         Node& layer, const std::string& picture, float size, Vec2 tile); // a tap leads there
     // of the league, for those who lead it: on a battle map, or at home
     void addMembers(Node& layer, bool areAtWar);
-    void zoom(float zoom);           // around what the map looks at; marks and pictures keep their size
+    void openAt(float zoom);         // what the map looks at is in the middle
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);
     static Vec2 placeOf(Vec2 tile);
 
 private:
+    void scrollViewDidZoom(OffsetScrollView& view) override; // marks and pictures keep their size
     IUniqueDialog& m_screen;
     Ref<OffsetScrollView> m_view;
     float m_markScale = 1;

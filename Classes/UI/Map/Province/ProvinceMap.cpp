@@ -126,7 +126,8 @@ void ProvinceMap::initControls()
     addMark(kSelf, map().getSelfPos());
     applySwitches();
     map().requestOccupation();
-    zoom(false);
+    m_land.openAt(LandView::kFar);
+    ui.hide("m_pLayerBtn_1");
     follow(*this, [this] {
         updateServerChangeBtn();
         updateServerState();
@@ -271,7 +272,8 @@ void ProvinceMap::addMark(Name<> name, Vec2 tile)
 
 void ProvinceMap::zoom(bool near)
 {
-    m_land.zoom(near ? LandView::kNear : LandView::kFar);
+    constexpr float kZoomSec = 0.5f;
+    if (m_land.view()) m_land.view()->setZoom(near ? LandView::kNear : LandView::kFar, kZoomSec);
     ui.show("m_pLayerBtn_1", near);
     ui.show("m_pLayerBtn_2", !near);
 }

@@ -1,0 +1,118 @@
+#include "LocalServer/Events/Contests.h"
+
+#include "LocalServer/Social/Letters.h"
+
+namespace {
+struct Entry {
+    int64_t round = 0; // in which the points were earned; 0: it isn't known yet
+    std::map<int32_t, int64_t> points = {};
+    bool isPaid = false;
+};
+struct Entries { // of the player, by contest; the first stages of wars are over
+    std::map<int32_t, Entry> all = {
+        {601, {.points = {{1, 8'400}, {2, 4'000}}}},
+        {645, {.points = {{6, 5'000}}}},
+        {647, {.points = {{5, 2'000}}}},
+        {6291, {.points = {{1, 240}, {2, 400}}, .isPaid = true}},
+        {6292, {.points = {{3, 120}}}},
+        {6311, {.points = {{1, 100}, {2, 320}}, .isPaid = true}},
+        {6312, {.points = {{3, 150}, {4, 90}}, .isPaid = true}}};
+
+    static Entries ofNewPlayer() { return {.all = {}}; }
+};
+} // namespace
+
+static std::vector<ContestSource::Contests>& sources()
+{
+    static std::vector<ContestSource::Contests> all;
+    return all;
+}
+
+ContestSource::ContestSource(Contests contests)
+{
+    sources().push_back(contests);
+}
+
+Standing standingAmong(int64_t points, int64_t best)
+{
+    constexpr int64_t kRivals = 9; // each has a little less than the one before
+    if (points < kLeastPoints) return {.points = points, .gap = kLeastPoints - points};
+    Standing own{.points = points, .place = 1, .gap = points - best};
+    for (int64_t i = 0; i < kRivals; ++i) {
+        const int64_t rival = std::max(kLeastPoints, best * (kRivals - i) / kRivals);
+        if (rival > points) ++own.place, own.gap = rival - points;
+    }
+    return own;
+}
+
+static Standing standingIn(const Contest& contest, const Entry& entry)
+{
+    int64_t sum = 0;
+    for (const auto& [deed, points] : entry.points)
+        sum += points;
+    Standing own = standingAmong(sum, contest.boxes.empty() ? kLeastPoints : contest.boxes.back().points / 2);
+    own.byDeed = entry.points;
+    return own;
+}
+
+void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes)
+{
+    auto& paid = server.data<std::set<int32_t>>("PaidPlaces");
+    mailWhatIsLeft(server, event, [&paid, event, prizes = std::move(prizes)] {
+        return paid.insert(event).second ? prizes() : Prizes();
+    });
+    onNewRound(server, event, [&paid, event] { paid.erase(event); });
+}
+
+static void payPlace(LocalServer& server, const Contest& contest, Entry& entry)
+{
+    if (std::exchange(entry.isPaid, true)) return;
+    const int32_t place = standingIn(contest, entry).place;
+    for (const auto& places : contest.places)
+        if (places.first <= place && place < places.end) sendGifts(server, places.prizes);
+}
+
+static void keepUp(LocalServer& server, const Contest& contest, Entry& entry) // with its rounds
+{
+    const int64_t round = roundOf(server, contest.event);
+    if (!entry.round) entry.round = round;
+    const bool isNew = entry.round != round;
+    if (isNew || server.now() >= contest.period.end) payPlace(server, contest, entry);
+    if (isNew) entry = {.round = round};
+}
+
+template <class F>
+static void eachContest(LocalServer& server, F use)
+{
+    auto& own = server.data<Entries>("Contests").all;
+    for (const auto contests : sources())
+        for (const Contest& contest : contests(server)) {
+            keepUp(server, contest, own[contest.id]);
+            use(contest, own[contest.id]);
+        }
+}
+
+Standing standingOf(LocalServer& server, int32_t wanted)
+{
+    Standing found;
+    eachContest(server, [&](const Contest& contest, const Entry& entry) {
+        if (contest.id == wanted) found = standingIn(contest, entry);
+    });
+    return found;
+}
+
+void countDeed(LocalServer& server, Deed deed, int64_t points)
+{
+    eachContest(server, [&](const Contest& contest, Entry& entry) {
+        const bool isRunning = contest.period.begin <= server.now() && server.now() < contest.period.end;
+        if (!isRunning || !std::ranges::count(contest.deeds, int(deed))) return;
+        const int64_t before = standingIn(contest, entry).points;
+        entry.points[int32_t(deed)] += points;
+        for (const auto& box : contest.boxes)
+            if (box.points > before && box.points <= before + points) sendBox(server, box.points, box.prizes);
+    });
+}
+
+static Responder contests([](LocalServer& server) {
+    server.onEnter([&server] { eachContest(server, [](const Contest&, const Entry&) {}); });
+});

@@ -1,0 +1,138 @@
+#include "LocalServer/League/KnownLeagues.h"
+
+#include "Base/SSString.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Known {
+    const char *shortName, *name, *leader;
+    uint8_t opensAtOnce;
+    uint32_t members; // 0: they have names
+    const char* declaration;
+};
+constexpr Known kKnown[] = {
+    {"SPN", "The Crooked Spoon", "Auntie Marrow", 0, 0, "We cook, we build, we wash up. In this order."},
+    {"SRG", "The Sour Grapes", "Baron Grumbold", 0, 31, "We did not want the hill anyway."},
+    {"LBR", "The Late Breakfast", "Mistress Thimble", 1, 17, "Everybody is welcome. Nobody is early."},
+    {"BTS", "Nine Left Boots", "Master Lackwit", 0, 23, "Looking for nine right boots."},
+    {"GSE", "The Quiet Geese", "Widow Pillowfeather", 0, kMostMembers, "Hush."},
+    {"KTL", "The Patient Kettles", "Brother Simmer", 1, 12, "It will boil."},
+    {"TWG", "Two Wise Goats", "Gruff the Elder", 0, 28, "One of them is asleep."},
+    {"HAT", "The Second-Best Hats", "Dame Velvet", 1, 19, "The best ones were stolen."},
+    {"MUD", "Friends of Mud", "Squelch", 1, 7, "Wipe your feet when you leave."},
+    {"OWL", "Day Owls", "Lady Blink", 0, 22, "We are awake. Ask us anything before noon."},
+    {"PIE", "The Even Pies", "Goodman Crust", 1, 36, "Everybody gets a piece of the same size."},
+    {"RNT", "The Rented Castle", "Count Overdue", 0, 15, "We pay on Thursdays."},
+    {"SNL", "Swift Snails", "Old Hurry", 1, 11, "On our way since spring."},
+    {"BLT", "The Loose Buckles", "Sir Slack", 0, 26, "Held together by hope."},
+    {"DWN", "Before Dawn", "Mother Candle", 0, 40, "Bring your own light."},
+    {"NUT", "The Cracked Nuts", "Pip Hazel", 1, 9, "Hard outside."},
+    {"FOG", "Somewhere in the Fog", "Who Is There", 1, 5, "If you can read this, come closer."},
+    {"INK", "The Spilled Inkpot", "Scribe Blot", 0, 18, "Our rules are on page      ."},
+    {"CRW", "A Polite Murder of Crows", "Caw Esquire", 0, 33, "After you. No, after you."},
+    {"YRN", "The Long Yarn", "Granny Purl", 1, 21, "It began in a winter like this one"},
+    {"BEL", "The Silent Bell", "Ringer Tom", 1, 14, "Knock."},
+    {"TUB", "Seven in a Tub", "Captain Soap", 0, 7, "There is room for an eighth, if he is thin."},
+    {"STP", "Three Steps Back", "General Retreat", 1, 24, "Undefeated, as nobody catches us."},
+};
+constexpr const char *kFirstNames[] = {"Hob", "Wilma", "Tom", "Barley", "Young", "Ada", "Quill", "Morgan"},
+                     *kLastNames[] = {"Nettlebed", "Wick",   "of the Well", "Grudge",
+                                      "Anvil",     "Sorrel", "Mudlark"};
+struct Wanderer {
+    uint64_t id;
+    const char* name;
+    uint32_t head;
+    uint8_t castle;
+};
+constexpr Wanderer kWanderers[] = {{2011, "Bram Butterfield", 11, 4}, {2012, "Iris of the Ferry", 20, 6},
+                                   {2013, "Little Oak", 14, 3},       {2014, "Nan Nimble", 22, 7},
+                                   {2015, "Rolf Roundhouse", 16, 5},  {2016, "Tilly Thatch", 18, 2},
+                                   {2017, "Udo Underhill", 13, 8}};
+
+} // namespace
+
+size_t countKnownLeagues()
+{
+    return std::size(kKnown);
+}
+
+bool isNameTaken(const std::string& name, uint64_t own)
+{
+    using SSString::getLower;
+    return std::ranges::any_of(kKnown, [&](const Known& one) {
+        return kFirstLeague + size_t(&one - kKnown) != own &&
+            (getLower(name) == getLower(one.name) || getLower(name) == getLower(one.shortName));
+    });
+}
+
+uint64_t powerOfCastle(int level)
+{
+    return uint64_t(level) * uint64_t(level) * 2100;
+}
+
+std::map<uint64_t, uint32_t> membersOf(size_t index)
+{
+    if (!index) { // the one that the usual player is in
+        OwnLeague spoons;
+        spoons.ranks.erase(OwnLeague::kPlayer);
+        std::erase_if(spoons.ranks, [](const auto& one) { return one.second == kApplicant; });
+        return spoons.ranks;
+    }
+    std::map<uint64_t, uint32_t> members = {{kFirstLeader + index, kLeader}};
+    for (uint64_t i = 0; i + 1 < kKnown[index].members; ++i) // few are above the others
+        members[(kFirstLeague + index) * 100 + i] = kMember << std::min<uint64_t>(3, 9 / (i + 1));
+    return members;
+}
+
+SLeagueInfo describeKnown(size_t index)
+{
+    if (index >= std::size(kKnown)) return {};
+    const Known& one = kKnown[index];
+    const auto members = membersOf(index);
+    const auto leader = std::ranges::find(members, uint32_t(kLeader), [](auto& each) { return each.second; });
+    SLeagueInfo league{
+        .leagueId = kFirstLeague + index,
+        .leaderId = leader->first,
+        .attrValue21 = findPerson(leader->first).head, // his portrait
+        .leaderName = one.leader,
+        .language = index % 9 == 8 ? 14u : 1u,
+        .bannerId = uint32_t((index % 8 + 1) << 4 | (index * 3 % 8 + 1)),
+        .leagueName = one.name,
+        .shortName = one.shortName,
+        .declaration = one.declaration,
+        .maxMemberCount = kMostMembers,
+        .memberCount = uint32_t(members.size()),
+        .autoJoin = one.opensAtOnce,
+        .joinLevelLimit = uint16_t(one.opensAtOnce ? 1 : 5),
+        .joinPowerLimit = one.opensAtOnce ? 0ull : 20'000ull};
+    for (const auto& [id, rank] : members)
+        league.power += powerOfCastle(findPerson(id).castle);
+    return league;
+}
+
+Person findPerson(uint64_t id)
+{
+    for (const auto* one : County::kAll)
+        if (uint64_t(one->id) == id)
+            return {one->name, uint32_t(one->head), one->castle ? one->castle : 4, one->x, one->y};
+    for (const Wanderer& one : kWanderers)
+        if (one.id == id) return {one.name, one.head, one.castle};
+    if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown))
+        return {kKnown[id - kFirstLeader].leader, uint32_t(11 + id % 10), 12};
+    const auto first = id % std::size(kFirstNames), last = id / std::size(kFirstNames);
+    return {
+        std::string(kFirstNames[first]) + ' ' + kLastNames[last % std::size(kLastNames)],
+        uint32_t(11 + id % 12), 3 + int(id % 7)};
+}
+
+std::vector<uint64_t> wanderers()
+{
+    std::vector<uint64_t> ids;
+    for (const Wanderer& one : kWanderers)
+        ids.push_back(one.id);
+    return ids;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "Protocol/League/LeagueElements.h"
+
+// The leagues that can be found in the county, by their place in the list, and their people.
+enum LeagueRank : uint32_t { kApplicant = 1, kMember = 2, kDeputy = 16, kLeader = 32 };
+inline constexpr uint64_t kFirstLeague = 501, kFirstLeader = 9000; // ids
+inline constexpr uint32_t kMostMembers = 50;
+
+size_t countKnownLeagues();
+SLeagueInfo describeKnown(size_t index);                     // its number is 0 if there is none
+std::map<uint64_t, uint32_t> membersOf(size_t index);        // and their ranks
+bool isNameTaken(const std::string& name, uint64_t own = 0); // by another league; short ones, too
+inline bool isFull(const SLeagueInfo& league)
+{
+    return league.memberCount >= league.maxMemberCount;
+}
+
+struct Person {
+    std::string name;
+    uint32_t head = 0;
+    int castle = 0; // its level
+    uint16_t x = 0, y = 0;
+};
+Person findPerson(uint64_t id); // anybody but the player
+uint64_t powerOfCastle(int level);
+std::vector<uint64_t> wanderers(); // who have no league

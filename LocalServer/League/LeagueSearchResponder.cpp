@@ -1,0 +1,120 @@
+#include "Base/SSString.h"
+#include "Config/League.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/League/Membership.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/League/LeagueMsg.h"
+
+// Looking for a league, and the ways into one.
+
+static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::string& text)
+{
+    using SSString::getLower;
+    std::vector<SLeagueInfo> found;
+    for (size_t i = 0; i < countKnownLeagues(); ++i) {
+        const SLeagueInfo league =
+            ownLeague(server).id == kFirstLeague + i ? describeOwnLeague(server) : describeKnown(i);
+        if (getLower(league.leagueName + ' ' + league.shortName).find(getLower(text)) != text.npos)
+            found.push_back(league);
+    }
+    return found;
+}
+
+static Responder leagueSearch([](LocalServer& server) {
+    const auto found = std::make_shared<std::vector<SLeagueInfo>>();
+    const auto tellPage = [&server, found](size_t page) {
+        constexpr size_t kPage = 10;
+        CMSG_RESP_LEAGUE_INFO_LIST reply;
+        for (size_t i = page * kPage; i < std::min(found->size(), (page + 1) * kPage); ++i)
+            reply.leagues.push_back((*found)[i]);
+        reply.lastPage = (page + 1) * kPage >= found->size();
+        server.push(reply);
+    };
+    server.on<CMSG_QUERY_LEAGUE>([&server, found, tellPage](auto& request) {
+        *found = findLeagues(server, request.searchText);
+        tellPage(0);
+    });
+    server.on<CMSG_QUERY_LEAGUE_PAGE>([tellPage](auto& request) { tellPage(request.pageIndex); });
+    server.on<CMSG_QUERY_RECOMMEND_LEAGUE_REQUEST>([&server](auto&) {
+        const SLeagueInfo league = describeKnown(2);
+        server.push(CMSG_QUERY_RECOMMEND_LEAGUE_RETURN{
+            .leagueId = league.leagueId,
+            .bannerId = league.bannerId,
+            .leagueName = league.leagueName,
+            .shortName = league.shortName});
+    });
+    server.on<CMSG_QUERY_OTHER_LEAGUE_INFO>([&server](auto& request) {
+        const bool isOwn = request.leagueId == ownLeague(server).id;
+        const SLeagueInfo league =
+            isOwn ? describeOwnLeague(server) : describeKnown(size_t(request.leagueId - kFirstLeague));
+        server.push(CMSG_SYNC_OTHER_LEAGUE_INFO{.otherViewFlag = !league.leagueId, .league = league});
+    });
+    server.on<CMSG_QUERY_OTHER_LEAGUE_MEMBER>([&server](auto& request) {
+        CMSG_SYNC_OTHER_LEAGUE_MEMBER reply;
+        for (uint8_t rank = 0; rank < 6; ++rank)
+            reply.levels.push_back({.levelIndex = rank});
+        const size_t index = size_t(request.leagueId - kFirstLeague);
+        if (index < countKnownLeagues())
+            for (const auto& [id, rank] : membersOf(index))
+                reply.members.push_back(describeMember(server, id, rank));
+        server.push(reply);
+    });
+});
+
+static uint8_t answerTo(LocalServer& server, const SLeagueInfo& league) // to whoever asks for a chair
+{
+    enum { kOnItsWay = 1, kNoChair = 3, kTooWeak = 5, kCastleTooLow }; // as the game knows them
+    if (!league.leagueId || isFull(league)) return kNoChair;
+    if (uint64_t(server.has(kAttrPower)) < league.joinPowerLimit) return kTooWeak;
+    return castleOf(server) < league.joinLevelLimit ? kCastleTooLow : kOnItsWay;
+}
+
+static Responder joining([](LocalServer& server) {
+    server.on<CMSG_APPLY_ENTER_LEAGUE>([&server](auto& request) {
+        const uint64_t id = request.leagueId;
+        const SLeagueInfo league = describeKnown(size_t(id - kFirstLeague));
+        if (league.autoJoin && joinLeague(server, id)) return;
+        const uint8_t answer = answerTo(server, league);
+        server.push(CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT{.leagueId = id, .result = answer});
+        if (answer != 1) return;
+        server.later(3, [&server, id] {
+            if (!ownLeague(server).id) joinLeague(server, id); // unless he has found or founded another one
+        });
+    });
+    server.on<CMSG_APPLY_ENTER_LEAGUE_FAST>([&server](auto&) {
+        // The league whose people have been about him since he came.
+        const uint64_t id = kFirstLeague + (server.isNewPlayer ? 0 : 2);
+        const bool isTaken = isFull(describeKnown(size_t(id - kFirstLeague)));
+        server.push(CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN{.leagueId = id, .result = isTaken});
+        joinLeague(server, id);
+    });
+    server.on<CMSG_HANDLE_INVITE_ENTER_LEAGUE>([&server](auto& request) {
+        if (request.accept) joinLeague(server, request.leagueId);
+    });
+    server.on<CMSG_READ_LEAGUE_INVITE>([](auto&) {});
+    server.on<CMSG_CREATE_LEAGUE>([&server](auto& request) {
+        enum { kNoGold = 51, kNameTaken = 53, kCastleTooLow = 55 };
+        const auto& rules = LeagueConfigManager::singleton();
+        const int error = castleOf(server) < rules.level ? kCastleTooLow
+            : isNameTaken(request.leagueName)            ? kNameTaken
+            : !spend(server, rules.resource)             ? kNoGold
+                                                         : 0;
+        if (error) return server.push(CMSG_LEAGUE_ERROR{.errorCode = uint32_t(error)});
+        welcomeToFirstLeague(server);
+        const auto player = uint64_t(server.playerId);
+        ownLeague(server) = {
+            .id = 601,
+            .leader = player,
+            .name = request.leagueName,
+            .shortName = "NEW",
+            .declaration = request.declaration,
+            .notice = {},
+            .flag = 0x11,
+            .money = 0,
+            .ranks = {{player, kLeader}},
+            .advisers = {},
+            .posts = {},
+            .energy = 0};
+        tellLeague(server);
+    });
+});
