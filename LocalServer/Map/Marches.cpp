@@ -23,6 +23,7 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Map/MarchSpeed.h"
 
 #include <cmath>
 
@@ -52,6 +53,7 @@ void Marches::goOn()
         tell(march);
         awaitEndOfFight(march);
     }
+    awaitEndOfPlacements();
     tellCamps();
     tellRallies();
     tellWhoIsOut();
@@ -130,13 +132,15 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const bool isPeaceful = isHome || staysThere(m.kind) || comesTooLate(m_server, m) ||
-        isOneOf(m.kind, {kMarchGather, kMarchTrade, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
+    const bool isPeaceful = isHome || staysThere(m.kind) || comesTooLate(m_server, m) || isCart(m.kind) ||
+        isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
     if (isHome) return comeHome(m);
     switch (m.kind) {
     case kMarchGather: return gather(m);
+    case kMarchStore:
+    case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
     case kMarchTrade:
     case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
@@ -158,6 +162,7 @@ void Marches::comeHome(const March& m)
     m_own.fights.erase(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
+    if (isStoreCart(m.kind)) unloadGoods(m_server);
     m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});
     tellWhoIsOut();
 }
@@ -312,18 +317,43 @@ void Marches::endStay(uint16_t queue)
     }
 }
 
+static constexpr int kPost = 1; // a placement
+
 void Marches::putUp(const March& m)
 {
     constexpr int kPlacement = 10903; // an item
     addItems(m_server, kPlacement, -1);
     m_own.placed.emplace_back(m.toX, m.toY);
+    if (const auto* row = PlacementXml::singleton().getCellByKey(kPost))
+        m_own.placedUntil[placementAt(m.toX, m.toY)] = m_server.now() + row->DelTime;
     tellVisitors(m_server, m_own);
+    awaitEndOfPlacements();
+}
+
+void Marches::awaitEndOfPlacements()
+{
+    for (const auto& [id, endSec] : m_own.placedUntil) {
+        const auto left = double(std::max<int64_t>(0, endSec - m_server.now()));
+        m_server.later(left, [*this, id]() mutable {
+            const auto end = m_own.placedUntil.find(id); // another one may stand there now
+            if (end == m_own.placedUntil.end() || end->second > m_server.now()) return;
+            removePlacement(id);
+            m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+        });
+    }
+}
+
+bool Marches::removePlacement(int64_t id)
+{
+    m_own.placedUntil.erase(id);
+    return std::erase_if(
+        m_own.placed, [id](const auto& place) { return placementAt(place.first, place.second) == id; });
 }
 
 void Marches::takeDown(const March& m)
 {
-    constexpr int kPost = 1, kGold = 1; // a placement, an attribute
-    if (!std::erase(m_own.placed, std::pair(m.toX, m.toY))) return;
+    constexpr int kGold = 1; // an attribute
+    if (!removePlacement(placementAt(m.toX, m.toY))) return;
     if (const auto* row = PlacementXml::singleton().getCellByKey(kPost)) m_server.earn(kGold, -row->DelCost);
     m_server.later(2, [*this, id = m.target] {
         m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});

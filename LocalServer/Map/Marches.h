@@ -47,6 +47,8 @@ private:
     void harvest(const Stay& stay); // of a field that is left
     void putUp(const March& march);
     void takeDown(const March& march);
+    void awaitEndOfPlacements();
+    bool removePlacement(int64_t id); // false: there was none
     void drive(const March& march);
     void fight(const March& march);
     void win(const March& march);

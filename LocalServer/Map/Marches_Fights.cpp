@@ -9,6 +9,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
@@ -18,9 +19,19 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
+static int64_t soldiersOf(const March& m)
+{
+    int64_t soldiers = 0;
+    for (const auto& troop : m.troops)
+        soldiers += troop.heroTroops;
+    return soldiers;
+}
+
 void Marches::win(const March& m)
 {
     if (!isScout(m.kind)) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+    if (!isScout(m.kind) && m.kind != kMarchMonster) // the league counts those
+        countWork(m_server, LeagueWork::Fights, soldiersOf(m));
     switch (m.kind) {
     case kMarchMonster: return beatMonster(m);
     case kMarchScout:
@@ -70,14 +81,6 @@ void Marches::beatMonster(const March& m)
     if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
     constexpr int kBestMonster = 24; // an extra attribute
     m_server.setExtra(kBestMonster, level);
-}
-
-static int64_t soldiersOf(const March& m)
-{
-    int64_t soldiers = 0;
-    for (const auto& troop : m.troops)
-        soldiers += troop.heroTroops;
-    return soldiers;
 }
 
 void Marches::reward(const March& m, unsigned monster)

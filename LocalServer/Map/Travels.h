@@ -48,6 +48,7 @@ struct Travels {
     int32_t guardLife = 6400;                       // of the one who is fought now, as a guardian's
     std::map<int32_t, int64_t> guardianFights;      // today, by the type of guardian
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
+    std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };
