@@ -5,7 +5,6 @@
 #include "Base/DateTime.h"
 #include "Base/Listening.h"
 #include "Base/LookUp.h"
-#include "Base/SSTimer.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/Core/KeyValueStore.h"
@@ -248,14 +247,21 @@ void AuthManager::onFetchToken(const std::string& token)
 
 void AuthManager::requestSSOToken(const std::string& purpose)
 {
+    constexpr int64_t kPatienceMs = 15'000;
     if (purpose == m_pendingToken) return;
     m_pendingToken = purpose;
+    m_tokenPatience = DelayCaller::create([this] {
+        m_pendingToken.clear();
+        tokenMissing();
+    });
+    m_tokenPatience->start(kPatienceMs);
     android_requestSSOToken(purpose);
 }
 
 void AuthManager::requestSSOTokenCallBack(const std::string& purpose, const std::string& token)
 {
     m_pendingToken.clear();
+    m_tokenPatience = nullptr;
     if (const auto* handler = lookUp(m_tokenHandlers, purpose)) (*handler)(token);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "Engine/Core/Signal.h"
 #include "Engine/Core/Single.h"
 
@@ -59,6 +60,7 @@ public:
     Signal<const SSwitchOffer&> switchOffered;
     Signal<int64_t, int> accountInfoReceived; // login id, login type; then getBindStateArr is new
     Signal<const std::string&> activityPageReady, payPageReady; // their addresses, with a token
+    Signal<> tokenMissing;                                      // no answer: it may be asked for again
     Signal<const SPermissionRequest&> permissionRequested;      // see answerPermissionRequest
 
     AuthManager();
@@ -118,6 +120,7 @@ private:
     std::unordered_map<uint64_t, bool> m_firstBindings; // by account
     std::unordered_map<std::string, TokenHandler> m_tokenHandlers;
     std::string m_pendingToken; // its purpose
+    DelayCallerPtr m_tokenPatience;
 };
 
 inline AuthManager& accounts()

@@ -66,6 +66,7 @@ void CGameLogic::listenToAccounts()
 {
     auto& accounts = AuthManager::singleton();
     listen(accounts.networkMissing, [this] { onNetworkError(); });
+    listen(accounts.tokenMissing, [] { showTip({.textId = "page_no_answer"}); });
     listen(accounts.loggedIn, [this](const SAccountLogin& login) {
         auto& player = *GetMainPlayer();
         const bool isOther = player.getQoxID() != uint64_t(login.loginId);

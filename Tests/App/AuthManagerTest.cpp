@@ -176,6 +176,22 @@ TEST_F(Accounts, ATokenIsAskedForOnceAndOpensItsPage)
         "pay?game=1001&server=6&token=abc\n");
 }
 
+TEST_F(Accounts, ATokenThatNeverComesIsMissedAndCanBeAskedForAgain)
+{
+    int missing = 0;
+    listen(auth.tokenMissing, [&] { ++missing; });
+    auth.requestSSOToken("vk2_third_pay");
+    run(10);
+    EXPECT_EQ(missing, 0);
+    run(10);
+    EXPECT_EQ(missing, 1);
+    auth.requestSSOToken("vk2_third_pay");
+    EXPECT_EQ(called(), "requestSSOToken vk2_third_pay\nrequestSSOToken vk2_third_pay");
+    auth.requestSSOTokenCallBack("vk2_third_pay", "abc");
+    run(20);
+    EXPECT_EQ(missing, 1);
+}
+
 TEST_F(Accounts, NotificationsAreAskedForOnALaterDayOnce)
 {
     const auto ask = [&] {

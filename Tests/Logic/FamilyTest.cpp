@@ -66,6 +66,24 @@ TEST_F(Family, ADateAsksTheServerOnlyWhereItDecides)
     EXPECT_TRUE(wives.isGetDateEndByID(1, 111));
 }
 
+TEST_F(Family, ANewStartBreaksADateOffAndThePlayerHearsOfIt)
+{
+    const auto back = [this] {
+        CGameLogic::singleton().loginLeft();
+        return std::exchange(tips, {});
+    };
+    for (const bool leaves : {true, false}) {
+        WifeTalk talk(1, 11);
+        talk.begin();
+        EXPECT_EQ(back(), std::vector<std::string>{}); // it has cost nothing yet
+        talk.goOn();
+        run();
+        if (leaves) talk.leave();
+    }
+    EXPECT_EQ(back(), std::vector<std::string>{"wife_date_broken_off"});
+    EXPECT_EQ(back(), std::vector<std::string>{});
+}
+
 TEST_F(Family, AnAnswerThatGotLostIsAskedForAgain)
 {
     WifeTalk talk(1, 11);

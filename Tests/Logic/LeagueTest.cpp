@@ -11,6 +11,7 @@
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
@@ -116,6 +117,54 @@ TEST_F(League, ARefusedChangeIsNoSuccessLater)
         CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = "Other"});
     run();
     EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_repeat"});
+}
+
+TEST_F(League, ARefusedSettingIsAsItWas)
+{
+    enter();
+    const auto settings = [this] {
+        const SLeagueInfo& now = league.getLeague();
+        return std::vector<uint64_t>{now.language, now.autoJoin, now.joinLevelLimit, now.joinPowerLimit};
+    };
+    const auto change = [this] {
+        league.setLanguage(9);
+        league.setLeagueAutoEnter(!league.getLeague().autoJoin);
+        league.setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, 7);
+        league.setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, 700);
+    };
+    const auto before = settings();
+    for (int time = 0; time < 4; ++time)
+        server.once<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([this](auto& request) {
+            server.push(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{.attrType = request.attrType, .result = 1});
+        });
+    change();
+    EXPECT_NE(settings(), before);
+    run();
+    EXPECT_EQ(settings(), before);
+    change();
+    const auto wanted = settings();
+    run();
+    EXPECT_EQ(settings(), wanted);
+}
+
+TEST_F(League, ACallToTheWorldIsPaidOnceWhileItsAnswerIsAwaited)
+{
+    enter();
+    int calls = 0;
+    for (int time = 0; time < 2; ++time)
+        server.once<CMSG_REQUEST_BROADCAST_INVITE>([&](auto&) { ++calls; });
+    league.requestBroadcast();
+    run();
+    server.push(CMSG_KEEP_LIVE_TEST{}); // something else
+    run(1);
+    league.requestBroadcast();
+    run();
+    EXPECT_EQ(calls, 1);
+    server.push(CMSG_LEAGUE_ERROR{.errorCode = 1});
+    run();
+    league.requestBroadcast();
+    run();
+    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(League, ARefusedDeclarationDoesNotStandAndCanBeSentAgain)

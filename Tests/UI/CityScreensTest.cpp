@@ -10,6 +10,7 @@
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -28,6 +29,7 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
@@ -292,6 +294,35 @@ TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)
     ui.click("m_pBtnCancel");
     EXPECT_FALSE(CCityEditUI::_getDialog());
     EXPECT_TRUE(hud->isVisible());
+}
+
+TEST_F(CityScreens, ALettersTitleWaitsUntilTheRingIsClosed)
+{
+    auto* screen = showUniqueDialog<CMainUI>();
+    Probe hud(screen);
+    screen->makeRoomForRing(true);
+    CMailManager::singleton().letterCame(std::make_shared<CMail>(MailInfo{}));
+    EXPECT_FALSE(hud.visible("m_pLayerMail_Information"));
+    screen->makeRoomForRing(false);
+    EXPECT_TRUE(hud.visible("m_pLayerMail_Information"));
+    run(11);
+    EXPECT_FALSE(hud.visible("m_pLayerMail_Information"));
+}
+
+TEST_F(CityScreens, TheQuestionForGoldEndsWhenNothingIsLeftToPay)
+{
+    constexpr int kFinishForGold = 25;
+    put({{1, 1, 8}, {71, 52, 6, 30 + GetMainPlayer()->getBuildingFreeTime()}});
+    GetMainPlayer()->setValue(kAttrGold, 1000);
+    COpeatorBuilding::singleton().command(kFinishForGold, 71);
+    const auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(question);
+    run(28);
+    EXPECT_TRUE(question->isOpen());
+    server.sent();
+    run(3);
+    EXPECT_FALSE(question->isOpen());
+    EXPECT_EQ(server.sent(), "");
 }
 
 TEST_F(CityScreens, WhoWantsNoParticlesHasNoWeather)

@@ -1,24 +1,17 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Config/Xml/Pve.h"
-#include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
-#include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Protocol/Account/LoginMsg.h"
 
 static constexpr int kPatienceMs = 15'000;
-
-static std::string fightKey()
-{
-    return "battle-goes-on-" + std::to_string(GetMainPlayer()->getQoxID());
-}
 
 void LogicBattle::init()
 {
@@ -26,11 +19,7 @@ void LogicBattle::init()
     receive(
         &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
-    listen(CGameLogic::singleton().loginLeft, [this] {
-        if (!KeyValueStore::singleton().getBool(fightKey())) return;
-        rememberFight(false);
-        showTip({.textId = "battle_broken_off"});
-    });
+    m_brokenOff.init();
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
     });
@@ -38,12 +27,6 @@ void LogicBattle::init()
         while (m_state.lessonPauses > 0)
             resumeAfterLesson();
     });
-}
-
-void LogicBattle::rememberFight(bool goesOn)
-{
-    auto& store = KeyValueStore::singleton();
-    goesOn ? store.setBool(fightKey(), true) : store.remove(fightKey());
 }
 
 // From the choice to the answer
@@ -155,7 +138,7 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
     if (!m_state.stage->isReady()) return fail();
     m_state.waiting = nullptr;
     m_state.state = State::Fighting;
-    rememberFight(true);
+    m_brokenOff.remember(true);
 }
 
 // The fight

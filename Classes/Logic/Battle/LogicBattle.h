@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Battle/StageBattle.h"
+#include "Logic/BrokenOff.h"
 #include "Logic/CGameLogic.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
@@ -33,7 +34,7 @@ public:
     Signal<int, int, bool> selectionChanged; // side, troop, chosen
 
     void init();
-    void OnGameReloaded() override { m_state = {}; } // see `rememberFight`
+    void OnGameReloaded() override { m_state = {}; } // see `m_brokenOff`
 
     // Each is ignored while another battle goes on.
     using OnStageWon = std::function<void(int chapter, int section, int stars)>;
@@ -74,9 +75,8 @@ private:
     void begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus);
     void fail();
     bool mayFightBoss();
-    void rememberFight(bool goesOn); // if the game starts anew meanwhile, the player hears that it is over
-    void watch();                    // an answer that does not come
-    uint16_t getAnswerId() const;    // of the server to the report
+    void watch();                 // an answer that does not come
+    uint16_t getAnswerId() const; // of the server to the report
     void report();
     void showResult();
     SBattleResult makeResult() const;
@@ -101,4 +101,5 @@ private:
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
     } m_state;
+    BrokenOff m_brokenOff{"battle-goes-on-", "battle_broken_off"};
 };

@@ -113,7 +113,7 @@ void LogicBattle::showResult()
 {
     CLoadingManager::singleton().onMsg(getAnswerId()); // a login may have brought the answer
     ItemManager::singleton().expectRewards();          // those that are still on their way
-    rememberFight(false);
+    m_brokenOff.remember(false);
     m_state.waiting = nullptr;
     m_state.state = State::Result;
     resultCame(makeResult());
@@ -162,7 +162,7 @@ void LogicBattle::quitBattle()
 {
     if (m_state.setup.type == eBT_None) return;
     CLoadingManager::singleton().onMsg(getAnswerId()); // which may never come
-    rememberFight(false);
+    m_brokenOff.remember(false);
     const auto ended = std::exchange(m_state, {}); // what shows it goes before it does
     if (ended.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(false);
     if (ended.state == State::Result && ended.stage->battle.events.isTaskVictoryTriggered()) {

@@ -158,6 +158,7 @@ const char* LeagueDataManager::checkDeclaration(const std::string& text)
 
 void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
 {
+    m_state.broadcast.end();
     switch (m.errorCode) {
     case 1: // the invitation was paid, and the world is to hear it
         ChatManager::singleton().sendChatMessage(
@@ -174,7 +175,7 @@ void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
 void LeagueDataManager::onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT& m)
 {
     using enum ELeagueAttrType;
-    if (m.result) wasChanging(m.attrType);
+    if (m.result) wasChanging(m.attrType), undo(m.attrType);
     switch (m.result) {
     case 1:
         if (m.attrType == LeagueName) showTip({.textId = "msg_guildinfo_guildname_fail"});

@@ -3,6 +3,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/League/LeagueBattles.h"
+#include "Logic/Pending.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -56,6 +57,7 @@ public:
 
     Signal<> ownerInfoCame, left, infoSynced;
     Signal<int> attributeChanged; // an ELeagueAttrType; 0: any
+    Signal<> changeRefused;       // the setting is as it was
     Signal<> membersChanged;
     Signal<> invitesChanged; // received ones
     Signal<const SLeagueInviteSyncInfo&> invited;
@@ -143,8 +145,12 @@ public:
     void reqInviteReaded(uint64_t leagueId);
     void sendInviteResult(uint64_t leagueId, bool accept);
     bool requestInvite(uint64_t playerId, const std::string& name = {});
-    // Invites in the world's chat.
-    void requestBroadcast() const { send(CMSG_REQUEST_BROADCAST_INVITE{}); }
+    // Invites in the world's chat, for gold.
+    void requestBroadcast()
+    {
+        if (m_state.broadcast.begin()) send(CMSG_REQUEST_BROADCAST_INVITE{});
+    }
+    bool isBroadcasting() const { return m_state.broadcast.isRunning(); } // the answer is awaited
     bool isInvited(uint64_t playerId) const { return m_state.invited.contains(playerId); }
     bool isAllocated(uint64_t leagueId) const { return m_state.applied.contains(leagueId); }
     void apply(uint64_t leagueId, const std::string& text = {});
@@ -206,6 +212,9 @@ private:
     void recalcMemberCount();
     void change(ELeagueAttrType type, uint64_t value);
     void change(ELeagueAttrType type, const std::string& text);
+    template <class Field>
+    void expect(ELeagueAttrType type, Field SLeagueInfo::*field, uint64_t value);
+    void undo(ELeagueAttrType type);
     bool wasChanging(ELeagueAttrType type); // and is no longer
 
     void initInvitations();
@@ -245,9 +254,10 @@ private:
         Members members, force;
         std::map<int, std::string> rankNames; // by number
         uint32_t ownRank = 0;
-        bool knowsLeague = false;   // the first record after a login is no joining
-        ELeagueAttrType changing{}; // what the player has asked to change
-        uint64_t kicked = 0;        // whom he has asked to send away
+        bool knowsLeague = false;                              // the first record after a login is no joining
+        ELeagueAttrType changing{};                            // what the player has asked to change
+        std::map<ELeagueAttrType, std::function<void()>> undo; // what is shown before the server has agreed
+        uint64_t kicked = 0;                                   // whom he has asked to send away
         std::map<uint64_t, int> kingdoms;
         SLeagueInfo other;
         uint64_t askedMembers = 0; // the league asked last: answers name none
@@ -258,6 +268,7 @@ private:
         std::deque<ClientLeagueInviteInfo> invites;
         std::set<uint64_t> invited; // players
         std::set<uint64_t> applied; // leagues
+        Pending broadcast;
 
         LeagueBattles battles;
         DelayCallerPtr battleRequests;

@@ -29,6 +29,7 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
 {
     const uint64_t before = getLeagueId();
     m_state.league = m.league;
+    m_state.undo.clear();
     m_state.members.clear();
     for (const SLeagueMemberInfo& member : m.members)
         m_state.members[member.playerId] = member;
@@ -50,6 +51,7 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
 void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
 {
     m_state.league = m.league;
+    m_state.undo.clear();
     attributeChanged(0);
     infoSynced();
 }
@@ -91,6 +93,7 @@ void LeagueDataManager::onSyncLeagueNumberValue(const CMSG_SYNC_LEAGUE_NUMBER_VA
 {
     using enum ELeagueAttrType;
     SLeagueInfo& league = m_state.league;
+    m_state.undo.erase(m.attrType);
     const auto store = [&](auto& field) { field = std::remove_reference_t<decltype(field)>(m.numberValue); };
     switch (m.attrType) {
     case LeaderId: store(league.leaderId); break;
@@ -238,25 +241,42 @@ void LeagueDataManager::change(ELeagueAttrType type, const std::string& text)
     send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
 }
 
+template <class Field>
+void LeagueDataManager::expect(ELeagueAttrType type, Field SLeagueInfo::*field, uint64_t value)
+{
+    Field& shown = m_state.league.*field;
+    m_state.undo.try_emplace(type, [this, field, before = shown] { m_state.league.*field = before; });
+    shown = Field(value);
+}
+
+void LeagueDataManager::undo(ELeagueAttrType type)
+{
+    const auto refused = m_state.undo.extract(type);
+    if (!refused) return;
+    refused.mapped()();
+    attributeChanged(int(type));
+    changeRefused();
+}
+
 void LeagueDataManager::setLeagueNumberValue(ELeagueAttrType type, uint64_t value)
 {
     using enum ELeagueAttrType;
-    if (type == AutoJoin) m_state.league.autoJoin = uint8_t(value);
-    if (type == RecruitFlag) m_state.league.recruitFlag = uint8_t(value);
-    if (type == JoinLevelLimit) m_state.league.joinLevelLimit = uint16_t(value);
-    if (type == JoinPowerLimit) m_state.league.joinPowerLimit = value;
+    if (type == AutoJoin) expect(type, &SLeagueInfo::autoJoin, value);
+    if (type == RecruitFlag) expect(type, &SLeagueInfo::recruitFlag, value);
+    if (type == JoinLevelLimit) expect(type, &SLeagueInfo::joinLevelLimit, value);
+    if (type == JoinPowerLimit) expect(type, &SLeagueInfo::joinPowerLimit, value);
     send(CMSG_MODIFY_LEAGUE_NUMBER_VALUE{.attrType = type, .numberValue = value});
 }
 
 void LeagueDataManager::setLeagueAutoEnter(bool on)
 {
-    m_state.league.autoJoin = on;
+    expect(ELeagueAttrType::AutoJoin, &SLeagueInfo::autoJoin, on);
     change(ELeagueAttrType::AutoJoin, uint64_t(on));
 }
 
 void LeagueDataManager::setLanguage(int language)
 {
-    m_state.league.language = uint32_t(language);
+    expect(ELeagueAttrType::Language, &SLeagueInfo::language, uint64_t(language));
     change(ELeagueAttrType::Language, uint64_t(int64_t(language)));
 }
 

@@ -23,6 +23,7 @@ void WifeDataManager::init()
     receive(
         &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles, &Self::onWatered, &Self::onDined,
         &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
+    brokenOffDate.init();
     initDates();
     initHunt();
     listen(wifeChanged, [this](int) { awaitQuestion(); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/BrokenOff.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
@@ -34,6 +35,7 @@ public:
     Signal<const CMSG_WIFE_CHOOSE_CARD_RETURN&> cardChosen;
     Signal<const CMSG_WIFE_DATE_ANSWER_RETURN&> dateAnswered;
     Signal<> reconnected; // what was asked before may be lost
+    BrokenOff brokenOffDate{"date-goes-on-", "wife_date_broken_off"};
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -17,7 +17,7 @@ WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
         m_isWaiting = m_isLost = false;
         m_patience.end();
         if (m.nextAppointmentId) return show(m.nextAppointmentId, m.resultId);
-        m_isOver = true;
+        leave();
         ended(m.resultId, false);
     });
 }
@@ -34,9 +34,15 @@ void WifeTalk::show(int id, int ending)
     m_line = id;
     if (line->type == kChoice) return asked(*line);
     if (line->type != kEnding) return said(*line);
-    m_isOver = true;
+    leave();
     const int result = ending ? ending : line->Result;
     ended(result, !WifeDataManager::singleton().isGetDateEndByID(m_wife, result));
+}
+
+void WifeTalk::leave()
+{
+    m_isOver = true;
+    WifeDataManager::singleton().brokenOffDate.remember(false);
 }
 
 void WifeTalk::goOn()
@@ -46,6 +52,7 @@ void WifeTalk::goOn()
     if (m_isWaiting) return askAgain();
     if (!std::exchange(m_hasBegun, true)) {
         WifeDataManager::singleton().cutDateCount(m_wife, 1);
+        WifeDataManager::singleton().brokenOffDate.remember(true);
         return ask(0);
     }
     const Line* next = lineOf(m_line + 1);

@@ -21,6 +21,7 @@ public:
     void goOn();  // while an answer is awaited nothing; when it stays away, the same question
     void answer(int choice);
     void askAgain(); // the connection is back
+    void leave();    // for good
     bool isWaiting() const { return m_isWaiting; }
     bool isUnderWay() const { return m_hasBegun && !m_isOver; } // leaving now loses the date
     bool isOver() const { return m_isOver; }

@@ -5,6 +5,7 @@
 #include "Config/Xml/WeeklyCalendar.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr int kDays = 7;
@@ -69,6 +70,14 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
 void ActivityWeeklyCalendarUI::bindController()
 {
     ui.localise("m_pTxtTitle", "m_pTxtTips");
+    follow(*this, [this] {
+        updateDays();
+        updateOpenActivity();
+    });
+}
+
+void ActivityWeeklyCalendarUI::updateDays()
+{
     const int today = dateOf(SSTimer::getServerTime()).tm_wday;
     for (int day = 0; day < kDays; ++day) {
         const int column = textDirection().rightToLeft ? kDays - 1 - day : day;
@@ -78,7 +87,6 @@ void ActivityWeeklyCalendarUI::bindController()
         ui.show(numbered("m_pImgDay%d", column), day == today);
         ui.show(numbered("m_pImgActivity%d", column), day == today);
     }
-    listen(events().weekChanged, [this] { updateOpenActivity(); });
 }
 
 void ActivityWeeklyCalendarUI::updateOpenActivity()
@@ -86,7 +94,7 @@ void ActivityWeeklyCalendarUI::updateOpenActivity()
     std::vector<int> rows;
     for (const auto* entry : Weekly_calendarXml::singleton().getDataArr())
         if (events().isWeeklyActivityActive(entry->ID)) rows.push_back(entry->ID);
-    m_events.fill<ActivityWeeklyCalendarItem>(rows);
+    refill<ActivityWeeklyCalendarItem>(m_events, rows);
 }
 
 void WeeklyCalendarActivityDetailUI::bindController()
@@ -100,8 +108,11 @@ void WeeklyCalendarActivityDetailUI::initData(const int& row)
     data = row;
     const auto* entry = Weekly_calendarXml::singleton().getCellByKey(row);
     const auto week = events().isWeeklyActivityActive(row);
-    const int64_t now = SSTimer::getServerTime();
-    ui.allow("m_pBtnGo", week && week->begin <= now && now < week->end);
+    follow(*this, [this] {
+        const auto week = events().isWeeklyActivityActive(data);
+        const int64_t now = SSTimer::getServerTime();
+        ui.allow("m_pBtnGo", week && week->begin <= now && now < week->end);
+    });
     if (!entry || !week) return;
     const unsigned event = eventOf(*entry);
     ui.image("m_pImgActivityImage", events().getImage(event));

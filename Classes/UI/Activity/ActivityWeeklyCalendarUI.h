@@ -20,9 +20,9 @@ public:
     {
     }
     void bindController() override;
-    void initData(const NoData&) override { updateOpenActivity(); }
 
 private:
+    void updateDays();
     void updateOpenActivity();
     List m_events{ui, "m_pListActivity"};
 };

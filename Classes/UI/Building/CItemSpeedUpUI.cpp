@@ -132,7 +132,8 @@ void CItemSpeedUpUI::updateUI()
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
     const int64_t freeSec = job.secondsLeft() - queue()->secondsToPay(data.position);
-    showJob(ui, "m_pLoadingBar", "m_pTextTime", "build_use_item_text2", {job.endSec - freeSec, job.totalSec});
+    const char* text = queue()->finishFree ? "build_use_item_text" : "build_use_item_text2";
+    showJob(ui, "m_pLoadingBar", "m_pTextTime", text, {job.endSec - freeSec, job.totalSec});
     m_items.fill<CItemSpeedUpCell>(items);
     updateScrollBtn();
     if (m_isFree) {

@@ -49,10 +49,8 @@ void CCitySkinSourceCell::show(int source)
 
 void CBuildingCitySkin::bindController()
 {
-    ui.localise("m_pTextTitle", "Text_TabBtn1", "Text_TabBtn2", "m_pTextUsed", "m_pTextHint");
+    ui.localise("m_pTextTitle", "m_pTextUsed", "m_pTextHint");
     ui.localise("m_pButtonChangeSkin", "m_pButtonUseItem", "m_pButtonSource");
-    ui.click("m_pTabBtn1", [this] { onChooseTable(kAll); });
-    ui.click("m_pTabBtn2", [this] { onChooseTable(kOwn); });
     ui.click("m_pButtonLeft", [this] { turn(-1); });
     ui.click("m_pButtonRight", [this] { turn(1); });
     if (PageView* pages = view()) {
@@ -80,7 +78,7 @@ void CBuildingCitySkin::bindController()
 
 void CBuildingCitySkin::initData(const NoData&)
 {
-    onChooseTable(m_tab);
+    m_tabs.choose(m_tab);
     skins().requestOfficialSkin();
 }
 
@@ -123,10 +121,6 @@ void CBuildingCitySkin::onChooseTable(Tab tab)
 {
     m_tab = tab;
     m_option = 0;
-    ui.show("m_pBtnImage1", tab == kAll);
-    ui.show("m_pBtnImage2", tab == kOwn);
-    ui.show("m_pPaneBottom1", tab == kAll);
-    ui.show("m_pPaneBottom2", tab == kOwn);
     const auto all = types();
     const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
     if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());

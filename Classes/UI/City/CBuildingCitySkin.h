@@ -2,6 +2,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
 // A line above attributes, an attribute that a skin grants, and a time for which one can have it.
@@ -54,6 +55,11 @@ private:
     int getSelectSkinType() const;
     int getSelectSkinId() const; // 0: none
 
+    Tabs m_tabs{
+        ui,
+        {{"m_pTabBtn1", "Text_TabBtn1", "m_pBtnImage1", "m_pPaneBottom1"},
+         {"m_pTabBtn2", "Text_TabBtn2", "m_pBtnImage2", "m_pPaneBottom2"}},
+        [this](int tab) { onChooseTable(Tab(tab)); }};
     Tab m_tab = kAll;
     size_t m_page[2] = {};
     std::vector<int> m_shown; // the types on the pages

@@ -18,6 +18,7 @@
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Building/SpeedUpQueue.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -61,9 +62,9 @@ static void upgrade(Building building)
 
 static void finishForGold(Building building)
 {
-    const RunningJob job = building.job();
+    const SpeedUpQueue& work = *findSpeedUpQueue(SpeedUpTarget::Building);
     const int position = building.getIndex();
-    askToFinishForGold(job.goldToFinish(), job.secondsLeft(), [position] {
+    askToFinishForGold(work.gold(position), work.secondsToPay(position), [position] {
         buildings().request(BuildingOperation::SpeedUpForGold, position);
     });
 }

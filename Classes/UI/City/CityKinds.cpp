@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -36,8 +37,8 @@ static const KindOperations s_research(kAcademy, [](auto&, std::vector<int>& ope
 
 static void finishResearch(const CMainCityBuilding&)
 {
-    const RunningJob job = sciences().job();
-    askToFinishForGold(job.goldToFinish(), job.secondsLeft(), [] { sciences().sendGoldSpeedUp(); });
+    const SpeedUpQueue& work = *findSpeedUpQueue(SpeedUpTarget::Research);
+    askToFinishForGold(work.gold(0), work.secondsToPay(0), [] { sciences().sendGoldSpeedUp(); });
 }
 
 static void cancelResearch(const CMainCityBuilding&)

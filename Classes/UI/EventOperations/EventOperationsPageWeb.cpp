@@ -18,6 +18,7 @@ void EventOperationsPageWeb::bindController()
         if (m_web) m_web->load(address);
         ui.hide("m_pTextWait");
     });
+    listen(AuthManager::singleton().tokenMissing, [this] { ui.text("m_pTextWait", "page_no_answer"); });
 }
 
 void EventOperationsPageWeb::initController()

@@ -166,6 +166,8 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
     ui.percent("m_pLoadingBar_exp", shown.isMaxLevel() ? 100 : shown.getExpPercent());
     if (shown.isMaxLevel())
         ui.text("m_pTextHeroExp", "hero_detail_exp_num_max");
+    else if (shown.exp >= shown.levelExp()) // full
+        ui.text("m_pTextHeroExp", "hero_detail_exp_waits");
     else
         ui.text("m_pTextHeroExp", own, getFormatCount(shown.exp), getFormatCount(shown.levelExp()));
     std::vector<EffectSum::Line> next;

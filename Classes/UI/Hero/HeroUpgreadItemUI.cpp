@@ -139,6 +139,8 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
     ui.show("m_pImgExpMax1", isHighest);
     if (isHighest)
         ui.text("m_pTextExperience", "heroui_lvcase_exp_only");
+    else if (next.exp >= expOf(now, next.level)) // full
+        ui.text("m_pTextExperience", "hero_detail_exp_waits");
     else
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(expOf(now, next.level)));
     ui.text("m_pTextExpNum", own, adds(&HeroConfig::getLvGrowPower), adds(&HeroConfig::getLvGrowTroops));

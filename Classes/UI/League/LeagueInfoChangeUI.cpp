@@ -96,6 +96,7 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
+    listen(leagues().changeRefused, [this] { updateInfo(); });
     updateInfo();
 }
 

@@ -71,7 +71,9 @@ void LeagueInviteUI::showCost()
 {
     const NumberValue& cost = LeagueConfigManager::singleton().invite_announce_cost;
     showPrice(ui, "m_pTextGold", cost);
-    ui.allow("m_pBtnAnnouncement", GetMainPlayer()->getValue(cost.id) >= cost.value);
+    ui.allow(
+        "m_pBtnAnnouncement",
+        GetMainPlayer()->getValue(cost.id) >= cost.value && !leagues().isBroadcasting());
 }
 
 void LeagueInviteUI::search()

@@ -3,8 +3,8 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Equipment/LordPieces.h"
 
 static const KindLook s_smithy(
@@ -38,13 +38,10 @@ static int64_t goldToFinish()
 
 static void finishForging(const CMainCityBuilding&)
 {
-    if (LogicLordEquipment::singleton().job().secondsLeft() <= 0) return;
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "build_once_finish",
-         .buttonText = "build_gold_up_btn",
-         .cost = goldToFinish(),
-         .checkGold = true},
-        [] { LogicLordEquipment::singleton().requestFinish(); });
+    const int64_t left = LogicLordEquipment::singleton().job().secondsLeft();
+    if (left <= 0) return;
+    askToBuyAtOnce(
+        goldToFinish(), [] { LogicLordEquipment::singleton().requestFinish(); }, left);
 }
 
 static BuildingAction::Run forgeOr(const char* screen) // a finished piece comes first

@@ -166,6 +166,7 @@ void CMainUI::showWayTo(Place place)
 
 void CMainUI::makeRoomForRing(bool isOpen)
 {
+    m_chat.makeRoomForRing(isOpen);
     ui.show(kLeftColumn, !isOpen);
     ui.show("panel_top_gift", !isOpen && m_wayTo == Place::Kingdom); // on a tablet the ring reaches it
 }

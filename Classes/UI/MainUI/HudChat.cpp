@@ -51,16 +51,16 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
     ui.whenBound([this] {
         if (ListView* list = m_lines.view()) list->setTouchEnabled(false); // a tap opens the chat
         m_ui.localise("m_pTextMail_content");
-        m_ui.hide("m_pLayerMail_Information");
+        endTip();
         m_ui.click("m_pLayerMail_Information", [this] {
-            m_ui.hide("m_pLayerMail_Information");
+            endTip();
             ScreenClasses::openOrTell("CMailAllUI");
         });
         listen(
             ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
         auto& mails = CMailManager::singleton();
         listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
-        listen(mails.mailsRead, [this] { m_ui.hide("m_pLayerMail_Information"); });
+        listen(mails.mailsRead, [this] { endTip(); });
         m_ui.click("m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_channel); });
         listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
         listen(LeagueDataManager::singleton().left, [this] { followLeague(); });
@@ -102,9 +102,10 @@ void HudChat::updateChatForAll()
 void HudChat::showNewMail(const CMail& mail)
 {
     constexpr int64_t kShownMs = 10'000;
-    m_ui.show("m_pLayerMail_Information");
+    m_hasTip = true;
+    updateTip();
     m_ui.text("m_pTextMail_title", own, getMailTitle(mail));
     m_ui.showLong("m_pTextMail_title");
-    m_tipEnd = DelayCaller::create([this] { m_ui.hide("m_pLayerMail_Information"); });
+    m_tipEnd = DelayCaller::create([this] { endTip(); });
     m_tipEnd->start(kShownMs);
 }

@@ -96,7 +96,7 @@ static void speedUp(int kind, int position)
     const SpeedUpQueue* queue = findSpeedUpQueue(kind);
     if (!queue || !queue->payGold)
         return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
-    askToFinishForGold(queue->gold(position), queue->job(position).secondsLeft(), [queue, position] {
+    askToFinishForGold(queue->gold(position), queue->secondsToPay(position), [queue, position] {
         queue->payGold(position);
     });
 }

@@ -8,8 +8,10 @@
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Building/BuildingRequirements.h"
+#include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceInfoUI.h"
@@ -81,9 +83,10 @@ void ScienceTreeSkill_First::finishWithGold()
 {
     const int64_t gold = sciences().job().goldToFinish();
     if (!gold) return void(sciences().sendGoldSpeedUp());
-    CMessageBoxMgr::singleton().showConfirm(
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
         [] { sciences().sendGoldSpeedUp(); });
+    closeAfter(*question, findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0));
 }
 
 void ScienceTreeSkill_First::cancel()

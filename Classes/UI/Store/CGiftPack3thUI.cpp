@@ -22,6 +22,7 @@ void CGiftPack3thUI::bindController()
         ui.hide("m_pTextWait");
         web->load(page);
     });
+    listen(AuthManager::singleton().tokenMissing, [this] { ui.text("m_pTextWait", "page_no_answer"); });
     AuthManager::singleton().requestSSOToken("vk2_third_pay");
 }
 

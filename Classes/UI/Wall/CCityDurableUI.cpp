@@ -23,7 +23,7 @@ void CCityDurableUI::refresh()
 {
     const int64_t now = wall().getDurability(), most = wall().getMaxDurability();
     const bool burns = wall().getFireLeftTime() > 0;
-    ui.text("m_pTextDurability", own, now, most);
+    ui.text("m_pTextDurability", own, getFormatCount(now), getFormatCount(most));
     ui.percent("m_pLoadingBar", std::min(now, most), most);
     ui.show("m_pLoadingBar", !burns);
     ui.percent("m_pLoadingBarFire", std::min(now, most), most);

@@ -206,6 +206,9 @@ void WifeChatUI::leave()
     if (!m_talk || !m_talk->isUnderWay()) return closeUI();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "wife_date_exit_tips", .buttonText = "ui_msg_btn_confirm"}, [] {
-            if (_getDialog()) _getDialog()->closeUI();
+            auto* screen = _getDialog();
+            if (!screen) return;
+            screen->m_talk->leave();
+            screen->closeUI();
         });
 }

@@ -311,6 +311,10 @@ TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
         CMSG_LUXURY_NEW_REWARD_INFO{.takenDays = 1, .buyTime = server.now() - 1}); // bought, today's is taken
     EXPECT_FALSE(edition.getSale().isRunning());
     EXPECT_FALSE(old.getSale().isRunning());
+    push(CMSG_LUXURY_NEW_REWARD_INFO{.takenDays = 0x7F, .buyTime = server.now() - 1});
+    run(2 * kDaySec); // the next sale begins, whatever is open
+    EXPECT_TRUE(edition.getSale().isRunning());
+    EXPECT_FALSE(edition.isBought());
 }
 
 TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)

@@ -87,6 +87,9 @@ void LogicSevenDayGiftNew::init()
     EventOperationsManager::singleton().add(
         kPage,
         {.round = [this] { return getPageRound(); }, .tips = [this] { return getDays().countReady(); }});
+    listen(EventOperationsManager::singleton().pageChanged, [this](int page) {
+        if (page == kPage) forgetOld(); // also when a sale begins
+    });
 }
 
 int LogicSevenDayGiftNew::getPackageID() const
@@ -131,14 +134,12 @@ void LogicSevenDayGiftNew::forgetOld()
 void LogicSevenDayGiftNew::onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m)
 {
     set(m.takenDays, m.buyTime);
-    forgetOld();
     EventOperationsManager::singleton().change(kPage);
 }
 
 void LogicSevenDayGiftNew::onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m)
 {
     m_times = m;
-    forgetOld();
     changed();
     LogicSevenDayGift::singleton().changed(); // it is sold only while this one isn't
     for (const int page : {kPage, LogicSevenDayGift::kPage})

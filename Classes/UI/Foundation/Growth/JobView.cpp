@@ -9,16 +9,23 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
     ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
 }
 
+void closeAfter(CMessageBoxConfirm& question, int64_t seconds)
+{
+    question.ui.countdown(
+        "m_pTextOne", "item_pop_lasttime", seconds, [&question] { question.closeDirectly(); });
+}
+
 static void askForGold(
     const char* textId, const char* buttonId, int64_t gold, int64_t secondsLeft, std::function<void()> pay)
 {
-    CMessageBoxMgr::singleton().showConfirm(
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = {textId, gold},
          .buttonText = buttonId,
          .cost = gold,
          .checkGold = true,
          .remainingSec = int(secondsLeft)},
         std::move(pay));
+    if (secondsLeft > 0) closeAfter(*question, secondsLeft);
 }
 
 void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)

@@ -5,9 +5,12 @@
 // red: it is too much; "free": it is nothing
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold);
 
-// Whether the player wants to pay for what is left of a work.
+class CMessageBoxConfirm;
+
+// Whether the player wants to pay for what is left of a work. The question ends with what it asks for.
 void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish);
 void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft = 0); // or a whole work
+void closeAfter(CMessageBoxConfirm& question, int64_t seconds);
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(

@@ -8,6 +8,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Net/SentOnce.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -138,8 +139,12 @@ void CMessageBoxConfirm::onClick()
     const CheckBox* box = m_param.noRemindBox ? ui.find(kNoRemind) : nullptr;
     const auto answered = std::exchange(m_answered, nullptr);
     const eMessageBoxEvent event = box && box->isSelected() ? kBoxConfirmedForGood : kBoxConfirmed;
+    const bool costs = m_param.cost > 0;
     closeDirectly(); // first: the answer may ask the next question
-    if (answered) answered(event);
+    if (!answered) return;
+    static const SentOnce
+        s_paid; // the same question, asked again before the server has spoken, pays nothing more
+    costs ? s_paid.during([&] { answered(event); }) : answered(event);
 }
 
 void CMessageBoxConfirm::onClose()

@@ -5,6 +5,7 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 
@@ -102,7 +103,7 @@ void RolePrisonPanel::onReturnImmediately() const
     constexpr int kSeconds = 100;
     const int64_t left = prison().getLordCatchBaseInfo().endTime - SSTimer::getServerTime();
     if (left <= 0) return;
-    CMessageBoxMgr::singleton().showConfirm(
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = "capture_text_tips11",
          .buttonText = "confirm_button_text",
          .cost = GetMainPlayer()->getSingleTimeCost(kSeconds, left),
@@ -111,6 +112,7 @@ void RolePrisonPanel::onReturnImmediately() const
             const bool isReturning = prison().getLordCatchBaseInfo().state == LogicLordPrison::kReturning;
             if (isReturning) prison().requestReturn();
         });
+    closeAfter(*question, left);
 }
 
 void RolePrisonPanel::onGetOutByKey() const
