@@ -151,9 +151,13 @@ static Responder lordEquip([](LocalServer& server) {
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_DECOMPOSE>([&](auto& request) {
-        own.own.erase(request.equipId);
-        addItems(server, 10602, 1);
-        server.push(CMSG_LORD_EQUIP_DECOMPOSE_RETURN{.equipId = request.equipId, .items = {{10602, 1}}});
+        const auto piece = own.own.extract(request.equipId);
+        if (!piece) return;
+        CMSG_LORD_EQUIP_DECOMPOSE_RETURN reply{.equipId = request.equipId, .items = {{10602, 1}}};
+        for (const int32_t gem : piece.mapped().gems)
+            if (gem) reply.items.push_back({gem, 1});
+        addAll(server, reply.items);
+        server.push(reply);
     });
 
     // Gems and materials
