@@ -5,6 +5,7 @@
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
@@ -43,6 +44,20 @@ protected:
         MessageSubject::singleton().send(request);
         run();
         return server.has(attribute) - before;
+    }
+    static CMSG_START_MARCH toWolf()
+    {
+        return {
+            .marchType = kMarchMonster,
+            .targetId = 20004,
+            .tileX = 620,
+            .tileY = 620,
+            .heroes = {{{1, 100}}}};
+    }
+    static CMSG_START_MARCH toField()
+    {
+        return {
+            .marchType = kMarchGather, .targetId = 30301, .tileX = 613, .tileY = 648, .heroes = {{{1, 100}}}};
     }
     static constexpr int kFood = 3, kWood = 4;
 };
@@ -172,6 +187,35 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     const int before = server.data<Bag>("Item").counts[kReward];
     enter();
     EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
+{
+    constexpr int kExperience = 30;
+    const struct {
+        const char* left;
+        double afterSec;
+        CMSG_START_MARCH march;
+        int brings;
+        int64_t amount;
+    } cases[] = {
+        {"on the way", 3, toWolf(), kExperience, 80},
+        {"in the fight", 12, toWolf(), kExperience, 80},
+        {"after the fight", 14, toWolf(), kExperience, 80},
+        {"on the way to a field", 3, toField(), kFood, 1000},
+        {"in the field", 20, toField(), kFood, 1000},
+    };
+    const auto& out = server.data<Travels>("Travels");
+    for (const auto& c : cases) {
+        const int64_t before = server.has(c.brings);
+        MessageSubject::singleton().send(c.march);
+        run(c.afterSec);
+        server.accept(); // the next login; what was due is forgotten
+        sleep(86'400);
+        enter();
+        EXPECT_EQ(server.has(c.brings) - before, c.amount) << c.left;
+        EXPECT_TRUE(out.marches.empty() && out.fighting.empty() && out.gathering.empty()) << c.left;
+    }
 }
 
 TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
