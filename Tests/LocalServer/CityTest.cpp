@@ -1,4 +1,5 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
@@ -17,6 +18,7 @@
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/City/WishPoolMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -111,6 +113,27 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
     EXPECT_EQ(ask(), 3);
     EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhoBeatsTheBossOfTheRuinsGetsHisShareOfTheChest)
+{
+    constexpr int kFirstBoss = 2, kStakeGold = 8;
+    int64_t life = 1, chest = 0, won = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_RETURN>(this, [&](const auto& m) { life = m.bossHp; });
+    messages.registerListener<CMSG_SECRET_REWARD_INFO_RETURN>(
+        this, [&](const auto& m) { chest = m.poolGold; });
+    messages.registerListener<CMSG_SECRET_WIN_BIG_REWARD>(this, [&](const auto& m) { won += m.gold; });
+    server.earn(kStakeGold, 1'000);
+    messages.send(CMSG_SECRET_REWARD_INFO_REQUEST{});
+    for (int i = 0; i < 100 && life > 0; ++i) {
+        EXPECT_EQ(won, 0);
+        messages.send(CMSG_ATTACK_SECRET_BOSS_REQUEST{});
+        run();
+    }
+    const int share = Secret_bossXml::singleton().getCellByKey(kFirstBoss)->reward_top1; // in 1/10,000
+    EXPECT_NEAR(double(won), double(chest / 10 * share / 10'000), 1) << "this way shows a tenth of the chest";
+    messages.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
