@@ -17,7 +17,8 @@ struct Soldiers {
 int32_t soldierOf(LocalServer& server, int32_t armyType);
 // The player's heroes as they are now.
 std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops);
-void tellSoldiers(LocalServer& server);                            // they rise with their barracks
+void tellSoldiers(LocalServer& server);
+void raiseSoldiers(LocalServer& server);                           // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows

@@ -213,7 +213,7 @@ static Responder building([](LocalServer& server) {
         server.push(CMSG_BUILDING_OPERAT_RETURN{
             .operation = request.operation, .building = tell(server, request.position, b)});
         const bool isBarracks = b.kind >= 28 && b.kind <= 31;
-        if (isBarracks && b.level > before.level) tellSoldiers(server);
+        if (isBarracks && b.level > before.level) raiseSoldiers(server);
         if (request.operation == 12) server.didToday(1, 1);
         if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
         if (!b.state) thankLeague(server, helpFor(b));

@@ -41,6 +41,31 @@ void tellSoldiers(LocalServer& server)
     server.push(all);
 }
 
+void raiseSoldiers(LocalServer& server)
+{
+    const auto& own = server.data<Soldiers>("Soldier");
+    const auto before = own.own;
+    tellSoldiers(server);
+    for (const auto& [id, count] : before) {
+        const int32_t type = id / 1000, now = soldierOf(server, type);
+        if (now == id) continue;
+        const int32_t injured = lookUp(own.injured, type, 0), healing = lookUp(own.healing, type, 0);
+        const auto* batch = lookUp(own.training, type);
+        const int32_t trained = batch ? batch->count : 0;
+        server.push(CMSG_SOLDIER_CHANGE_LEVEL{
+            .soldierType = type,
+            .level = int16_t(now % 1000),
+            .countBefore = count,
+            .countAfter = count,
+            .injuredBefore = injured,
+            .injuredAfter = injured,
+            .trainingBefore = trained,
+            .trainingAfter = trained,
+            .healingBefore = healing,
+            .healingAfter = healing});
+    }
+}
+
 void muster(LocalServer& server, int32_t type, int64_t count)
 {
     auto& own = server.data<Soldiers>("Soldier");

@@ -5,6 +5,7 @@
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Map/MarchSpeed.h"
 
 // What the league has put on the map: it grows until it stands, then members defend it, gather there or store.
 
@@ -25,6 +26,10 @@ int64_t endOfBuilding(const LeagueFort& fort)
     const auto* row = rowOf(fort);
     return row ? fort.sinceSec + (int64_t(row->building_value_max) - fort.value) / kGrowth : 0;
 }
+
+struct Goods { // of the cart, by resource: what it carries, and what it is to bring
+    std::map<int32_t, int64_t> load, wanted;
+};
 
 struct Digging { // the player's troops in the league's mine
     int64_t beginSec = 0, load = 0;
@@ -110,6 +115,40 @@ void bringFromMine(LocalServer& server, const Stay& stay)
 {
     const Digging digging = diggingOf(server, stay);
     if (digging.load) server.earn(digging.resource, dugBy(server, digging));
+}
+
+static void tellStore(LocalServer& server)
+{
+    const auto& all = server.data<LeagueForts>("LeagueForts");
+    CMSG_STOREHOUSE_INFO_RETURN store{.storehouseValue = uint64_t(all.storedToday)};
+    CMSG_UPDATE_lEAGUE_BUILD_STORENUM sum;
+    for (const auto& [resource, amount] : all.stored) {
+        store.contents.push_back({resource, amount});
+        sum.storedAmount += uint64_t(amount);
+    }
+    server.push(store);
+    server.push(sum);
+}
+
+void exchangeGoods(LocalServer& server, const March& cart)
+{
+    if (!fortOf(server, cart.target)) return; // taken down meanwhile: all comes back
+    auto& all = server.data<LeagueForts>("LeagueForts");
+    auto& goods = server.data<Goods>("Goods");
+    for (const auto& [resource, amount] : std::exchange(goods.load, {}))
+        all.stored[resource] += amount, all.storedToday += amount;
+    for (const auto& [resource, amount] : std::exchange(goods.wanted, {})) {
+        const int64_t taken = std::min(amount, all.stored[resource]);
+        all.stored[resource] -= taken;
+        goods.load[resource] = taken;
+    }
+    tellStore(server);
+}
+
+void unloadGoods(LocalServer& server)
+{
+    for (const auto& [resource, amount] : std::exchange(server.data<Goods>("Goods"), {}).load)
+        server.earn(resource, amount);
 }
 
 void tellForts(LocalServer& server)
@@ -202,29 +241,30 @@ static Responder leagueBuildings([](LocalServer& server) {
             server.push(reply);
         }
     });
-    const auto tellStore = [&] {
-        CMSG_STOREHOUSE_INFO_RETURN reply{.storehouseValue = uint64_t(all.storedToday)};
-        for (const auto& [resource, amount] : all.stored)
-            reply.contents.push_back({resource, amount});
-        server.push(reply);
+    server.on<CMSG_STOREHOUSE_INFO_REQUEST>([&](auto&) { tellStore(server); });
+    auto& goods = server.data<Goods>("Goods");
+    // False: it is under way, or nothing is there.
+    const auto sendCart = [&](uint8_t kind, uint16_t x, uint16_t y) {
+        const auto& out = server.data<Travels>("Travels").marches;
+        const auto* store = fortAt(server, x, y);
+        if (!store || std::ranges::any_of(out, isStoreCart, &March::kind)) return false;
+        Marches(server).leave({.target = int64_t(store->id), .kind = kind, .toX = x, .toY = y});
+        return true;
     };
-    server.on<CMSG_STOREHOUSE_INFO_REQUEST>([=](auto&) { tellStore(); });
-    server.on<CMSG_STORE_RESOURCE_REQUEST>([&, tellStore](auto& request) {
-        for (const auto& one : request.resources) {
-            all.stored[int32_t(one.id)] += one.value;
-            all.storedToday += one.value;
-            server.earn(int(one.id), -one.value);
+    server.on<CMSG_STORE_RESOURCE_REQUEST>([&, sendCart](auto& request) {
+        constexpr uint8_t kDone = 1, kNotNow = 3;
+        const bool leaves = sendCart(kMarchStore, request.posX, request.posY);
+        server.push(CMSG_STORE_RESOURCE_RETURN{.result = leaves ? kDone : kNotNow});
+        if (!leaves) return;
+        for (const auto& [resource, amount] : request.resources) {
+            server.earn(int(resource), -amount);
+            goods.load[int32_t(resource)] = amount;
         }
-        server.push(CMSG_STORE_RESOURCE_RETURN{.result = 1});
-        tellStore();
     });
-    server.on<CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST>([&, tellStore](auto& request) {
-        for (const auto& one : request.resources) {
-            const int64_t taken = std::min<int64_t>(one.value, all.stored[int32_t(one.id)]);
-            all.stored[int32_t(one.id)] -= taken;
-            server.earn(int(one.id), taken);
-        }
-        tellStore();
+    server.on<CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST>([&, sendCart](auto& request) {
+        if (!sendCart(kMarchFetch, request.posX, request.posY)) return;
+        for (const auto& [resource, amount] : request.resources)
+            goods.wanted[int32_t(resource)] = amount;
     });
     server.on<CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST>([&](auto& request) {
         const auto* fort = fortAt(server, request.posX, request.posY);

@@ -91,6 +91,11 @@ static Responder leagueScience([](LocalServer& server) {
     const auto pay = [&](const NumberValue& price, uint32_t times) {
         if (server.earn) server.earn(price.id, -int64_t(price.value) * times);
     };
+    const auto thank = [&](int64_t honour) {
+        constexpr int kPoints = 100; // as much as a thousand loaves for ten
+        earnHonour(server, honour);
+        countWork(server, LeagueWork::Resources, honour * kPoints);
+    };
     server.onNewDay([&] { own.points = own.claimed = 0; });
     onNewLeague(
         server,
@@ -124,12 +129,12 @@ static Responder leagueScience([](LocalServer& server) {
         tell();
         server.later(double(own.endSec - server.now()), finish);
     });
-    server.on<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST>([&, tell, finish, useTimes, pay](auto& request) {
+    server.on<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST>([&, tell, finish, useTimes, pay, thank](auto& request) {
         const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
         if (!tech) return;
         const auto& rule = request.donateType ? config().getCritDonate() : config().getNorDonate();
         pay(request.donateType ? config().getCritResource() : tech->DonateResource, request.donateTimes);
-        earnHonour(server, int64_t(rule.Honor) * request.donateTimes);
+        thank(int64_t(rule.Honor) * request.donateTimes);
         own.endSec -= secondsSaved(server, rule) * request.donateTimes;
         server.push(CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN{
             .donateType = request.donateType, .techId = request.techId, .donateTimes = request.donateTimes});
@@ -138,13 +143,13 @@ static Responder leagueScience([](LocalServer& server) {
         finish();
         if (own.studying) server.later(double(own.endSec - server.now()), finish);
     });
-    server.on<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([&, useTimes, pay](auto& request) {
+    server.on<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([&, useTimes, pay, thank](auto& request) {
         const auto* row = config().getLeagueDonateData(request.donateType);
         if (!row) return;
         pay(row->Resource, request.donateTimes);
         const uint16_t factor = own.freeTimes % 3 ? 1 : 2; // now and then a gift counts double
         const int64_t money = int64_t(row->Get) * request.donateTimes * factor;
-        earnHonour(server, int64_t(row->Honor) * request.donateTimes * factor);
+        thank(int64_t(row->Honor) * request.donateTimes * factor);
         own.points += uint32_t(money);
         league.money += uint64_t(money);
         server.push(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN{

@@ -55,6 +55,8 @@ enum class LeagueNews : uint8_t { Joined = 1, Left = 2, Studied = 5, Study = 14,
 void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words);
 void greetNewMember(LocalServer& server);            // in the chat of the Crooked Spoon
 void earnHonour(LocalServer& server, int64_t usual); // more of it, while an event says so
+enum class LeagueWork { Fights, Resources };
+void countWork(LocalServer& server, LeagueWork kind, int64_t points); // the player's
 
 // The league hears of the work that the player has begun; whoever helps shortens it by so many seconds.
 struct SLeagueHelpInfo;

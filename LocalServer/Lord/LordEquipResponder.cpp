@@ -154,10 +154,13 @@ static Responder lordEquip([](LocalServer& server) {
     });
     server.on<CMSG_LORD_EQUIP_DECOMPOSE>([&](auto& request) {
         const auto piece = own.own.extract(request.equipId);
-        if (!piece) return;
-        CMSG_LORD_EQUIP_DECOMPOSE_RETURN reply{.equipId = request.equipId, .items = {{10602, 1}}};
-        for (const int32_t gem : piece.mapped().gems)
-            if (gem) reply.items.push_back({gem, 1});
+        CMSG_LORD_EQUIP_DECOMPOSE_RETURN reply{.equipId = request.equipId};
+        if (const auto* row = piece ? rowOf(piece.mapped().configId) : nullptr) {
+            for (const auto& [item, count] : row->forging) // half of it
+                reply.items.push_back({int32_t(item), int32_t(count + 1) / 2});
+            for (const int32_t gem : piece.mapped().gems)
+                if (gem) reply.items.push_back({gem, 1});
+        }
         addAll(server, reply.items);
         server.push(reply);
     });

@@ -266,16 +266,18 @@ void tellVisitors(LocalServer& server, const Travels& own)
         .serverId = kHomeServer});
     server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kHomeServer});
     CMSG_PLACEMENT_SYNC placed{.serverId = kHomeServer};
-    for (const auto& [x, y] : own.placed)
+    for (const auto& [x, y] : own.placed) {
+        const int64_t id = placementAt(x, y);
+        const bool isMarrows = std::pair(x, y) == Travels::kMarrowsPost;
         placed.placements.push_back(
-            {.objectId = kPlacements + x * 10'000 + y,
+            {.objectId = id,
              .placementId = 1,
-             .playerName =
-                 std::pair(x, y) == Travels::kMarrowsPost ? County::kMarrow.name : playerName(server),
-             .leagueShortName = County::kSpoons.shortName,
+             .playerName = isMarrows ? County::kMarrow.name : playerName(server),
+             .leagueShortName = isMarrows ? County::kSpoons.shortName : ownLeague(server).shortName,
              .tileX = x,
              .tileY = y,
-             .endTime = end});
+             .endTime = lookUp(own.placedUntil, id, end)});
+    }
     server.push(placed);
     tellForts(server);
 }

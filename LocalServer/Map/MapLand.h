@@ -13,6 +13,11 @@ inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
 
+inline int64_t placementAt(uint16_t x, uint16_t y)
+{
+    return kPlacements + x * 10'000 + y;
+}
+
 struct Travels;
 const County::Resident* residentOf(int64_t castle); // null: nobody lives there
 SCastleSynInfoBase residentsCastle(const County::Resident& one);

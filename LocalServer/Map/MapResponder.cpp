@@ -16,6 +16,7 @@
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBossMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
@@ -99,7 +100,9 @@ void useTravelItem(LocalServer& server, int32_t item)
 static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_ITEM& request)
 {
     if (!marches.isOut(request.marchId)) return; // it has arrived meanwhile
-    switch (spendItem(server, int(request.itemId), request.buyFlag)) {
+    const int item = spendItem(server, int(request.itemId), request.buyFlag);
+    server.push(CMSG_ANSWER_USE_SPECIAL_ITEM{.itemId = item, .result = uint8_t(!item)});
+    switch (item) {
     case kHorn: return marches.callBack(request.marchId);
     case kBoots: return marches.speedUp(request.marchId, 25);
     case kHorse: return marches.speedUp(request.marchId, 50);

@@ -14,6 +14,11 @@ double secondsOf(const March& m)
     return std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY) * 1000 / m.speed;
 }
 
+int64_t endMsOf(const March& m)
+{
+    return m.startMs + int64_t(secondsOf(m) * 1000);
+}
+
 int armyTypeOf(uint32_t hero)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(int(hero));
@@ -22,8 +27,8 @@ int armyTypeOf(uint32_t hero)
 
 uint32_t speedOf(LocalServer& server, const March& m)
 {
-    constexpr uint32_t kCartSpeed = 500;
-    if (m.kind % kMarchHome == kMarchTrade) return kCartSpeed;
+    constexpr int64_t kCartSpeed = 500, kTrading = 12; // the latter is an effect
+    if (isCart(m.kind)) return uint32_t(kCartSpeed * (10'000 + effectOf(server, kTrading)) / 10'000);
     uint32_t slowest = m.troops.empty() ? kScoutSpeed : 0;
     for (const auto& troop : m.troops) {
         const auto* soldiers = SoldiersXml::singleton().getHeadByKey(armyTypeOf(troop.heroId));

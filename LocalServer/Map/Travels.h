@@ -48,6 +48,7 @@ struct Travels {
     int32_t guardLife = 6400;                       // of the one who is fought now, as a guardian's
     std::map<int32_t, int64_t> guardianFights;      // today, by the type of guardian
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
+    std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };
@@ -57,6 +58,7 @@ inline bool isScout(int kind)
     return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
 }
 double secondsOf(const March& march); // the whole way
+int64_t endMsOf(const March& march);  // when it is there
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.
 uint32_t speedOf(LocalServer& server, const March& march);

@@ -57,7 +57,27 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     return rows;
 }
 
+namespace {
+struct Work { // the player's for his league
+    int64_t fightsAll = 31'000, resourcesAll = 58'000, fightsWeek = 5'200, resourcesWeek = 7'400;
+
+    static Work ofNewPlayer() { return {0, 0, 0, 0}; }
+};
+} // namespace
+
+void countWork(LocalServer& server, LeagueWork kind, int64_t points)
+{
+    if (!ownLeague(server).id) return;
+    auto& own = server.data<Work>("LeagueWork");
+    const bool fights = kind == LeagueWork::Fights;
+    (fights ? own.fightsAll : own.resourcesAll) += points;
+    (fights ? own.fightsWeek : own.resourcesWeek) += points;
+}
+
 static Responder ranks([](LocalServer& server) {
+    auto& work = server.data<Work>("LeagueWork");
+    server.onNewWeek([&] { work.fightsWeek = work.resourcesWeek = 0; });
+    onNewLeague(server, [&] { work = Work::ofNewPlayer(); });
     server.on<CMSG_RANK_INFO_REQUEST>([&](auto& request) {
         const bool ofLeagues = request.rankType == 5 || request.rankType == 6 || request.rankType == 9;
         CMSG_RANK_INFO_RETURN reply{.rankType = request.rankType, .ownRank = 2};
@@ -98,7 +118,9 @@ static Responder ranks([](LocalServer& server) {
         if (!isSpoon(server))
             for (const auto& [member, rank] : ownLeague(server).ranks) // they are new
                 if (rank > 1 && int64_t(member) != server.playerId) reply.members.push_back({member});
-        reply.members.push_back({uint64_t(server.playerId), 31'000, 58'000, 5'200, 7'400});
+        reply.members.push_back(
+            {uint64_t(server.playerId), work.fightsAll, work.resourcesAll, work.fightsWeek,
+             work.resourcesWeek});
         server.push(reply);
     });
 });

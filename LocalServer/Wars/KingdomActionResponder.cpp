@@ -35,10 +35,9 @@ static Responder kingdomAction([](LocalServer& server) {
             .activeLength = int32_t(kExpeditionSec),
             .pauseLength = int32_t(kWeekSec - kExpeditionSec)});
     });
-    server.on<CMSG_MATCH_SERVER_INFO_REQUEST>([&](auto&) {
-        constexpr uint32_t kNeighbour = 2;
-        server.push(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = kNeighbour});
-    });
+    constexpr uint32_t kNeighbour = 2;
+    server.on<CMSG_MATCH_SERVER_INFO_REQUEST>(
+        [&](auto&) { server.push(CMSG_MATCH_SERVER_INFO_RETURN{.matchServerId = kNeighbour}); });
     server.on<CMSG_QUERY_KINGDOM_ACTION>([&](auto& request) {
         const Standing own = standingOf(server, stageId(kExpedition, int(request.stage)));
         CMSG_SYNC_KINGDOM_ACTION answer{
@@ -63,6 +62,7 @@ static Responder kingdomAction([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST>([&](auto&) {
-        server.push(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{.serverScore = 48'200, .serverValue = 46'900});
+        server.push(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{
+            .serverScore = 48'200, .serverValue = 46'900, .serverValue2 = kNeighbour});
     });
 });

@@ -22,6 +22,7 @@ enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
 constexpr int64_t kHalf = kOpenSec + kClaimSec; // of a cycle
+constexpr int64_t kHisPoints = 85;              // the player's
 
 struct Battlefield {
     uint8_t signUps = 3, visits = 0;
@@ -33,6 +34,15 @@ struct Battlefield {
     int64_t begin = 0; // of the first lords' war
 };
 const County::League kRivals[] = {County::kSpoons, County::kGrapes, {503, "LBR", "The Late Breakfast"}};
+
+// A place, and the points to the one before, or of the first to the second.
+std::pair<int32_t, int64_t> placeIn(const std::vector<SBattleMapActivityInfo>& rows, int64_t id)
+{
+    for (size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].ownerId == uint64_t(id))
+            return {int32_t(i) + 1, std::abs(rows[i].score - rows[i ? i - 1 : 1].score)};
+    return {};
+}
 
 class War {
 public:
@@ -73,13 +83,15 @@ public:
     }
     void tellStanding() const
     {
+        const auto [leagueRank, leagueGap] = placeIn(leagues(), kRivals[0].id);
+        const auto [ownRank, ownGap] = placeIn(players(), m_server.playerId);
         m_server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{
-            .leagueRank = 2,
-            .personalRank = 5,
-            .leagueScoreGap = 140,
-            .personalScoreGap = 15,
+            .leagueRank = leagueRank,
+            .personalRank = ownRank,
+            .leagueScoreGap = leagueGap,
+            .personalScoreGap = ownGap,
             .leagueScore = m_own.points,
-            .personalScore = 85,
+            .personalScore = kHisPoints,
             .matched = m_own.signUps != 0,
             .rewardClaimable = !(m_own.claimed >> m_own.isBuffWar & 1),
             .conditionMet = true,
@@ -105,17 +117,23 @@ public:
             row.rank = ++rank;
         return rows;
     }
-    void tellRanks() const
+    std::vector<SBattleMapActivityInfo> players() const
     {
-        CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN answer{.leagueRanks = leagues()};
+        std::vector<SBattleMapActivityInfo> rows;
         int64_t points = 240;
         for (const auto* one : County::kAll) {
             if (!one->castle) continue;
-            if (points == 120) add(answer.personalRanks, m_server.playerId, playerName(m_server), "SPN", 85);
-            add(answer.personalRanks, one->id, one->name, one->league.shortName, points -= 40);
+            if (points == 120)
+                add(rows, m_server.playerId, playerName(m_server), ownLeague(m_server).shortName, kHisPoints);
+            add(rows, one->id, one->name, one->league.shortName, points -= 40);
             if (points <= 40) break;
         }
-        m_server.push(answer);
+        return rows;
+    }
+    void tellRanks() const
+    {
+        m_server.push(
+            CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN{.leagueRanks = leagues(), .personalRanks = players()});
     }
     void tellMap() const
     {
@@ -178,8 +196,8 @@ public:
 
 private:
     static void add(
-        std::vector<SBattleMapActivityInfo>& rows, int64_t id, const std::string& name, const char* league,
-        int64_t points)
+        std::vector<SBattleMapActivityInfo>& rows, int64_t id, const std::string& name,
+        const std::string& league, int64_t points)
     {
         rows.push_back(
             {.ownerId = uint64_t(id),

@@ -6,15 +6,19 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Social/MailMsg.h"
+#include "Protocol/Social/RankMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -66,6 +70,59 @@ TEST_F(LeagueAtHome, WhoBuildsAFortGoesThereAndComesHomeWhenItIsTakenDown)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
+{
+    constexpr int kIron = 5, kStorehouse = 9401;
+    constexpr uint16_t kX = 650, kY = 640;
+    send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kStorehouse, .posX = kX, .posY = kY});
+    CMSG_STORE_RESOURCE_REQUEST put{.posX = kX, .posY = kY};
+    put.resources.push_back({kIron, 500});
+    CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST fetch{.posX = kX, .posY = kY};
+    fetch.resources.push_back({kIron, 200});
+    const int64_t before = server.has(kIron);
+    int64_t& stored = server.data<LeagueForts>("LeagueForts").stored[kIron];
+    const auto go = [&] { run(secondsOf(travels.marches.at(0)) + 1); }; // one way
+    const auto expect = [&](int64_t inCity, int64_t inStore, const char* when) {
+        EXPECT_EQ(server.has(kIron) - before, inCity) << when;
+        EXPECT_EQ(stored, inStore) << when;
+    };
+    send(put);
+    send(put); // there is one cart
+    expect(-500, 0, "on the way");
+    go();
+    expect(-500, 500, "there");
+    go();
+    send(fetch);
+    expect(-500, 500, "on the way again");
+    go();
+    expect(-500, 300, "loaded");
+    go();
+    expect(-300, 300, "at home");
+    send(put);
+    send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kStorehouse});
+    go(), go();
+    expect(-300, 300, "nobody there takes it");
+}
+
+TEST_F(LeagueAtHome, APlaceInTheWarIsTheOneInItsRanks)
+{
+    CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN told;
+    CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN ranks;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<decltype(told)>(this, [&](const auto& m) { told = m; });
+    messages.registerListener<decltype(ranks)>(this, [&](const auto& m) { ranks = m; });
+    for (const int city : {0, 5002, 5003, 5004}) { // with each of them the league gets on
+        if (city) takeCity(server, city);
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+        EXPECT_EQ(ranks.leagueRanks.at(size_t(told.leagueRank - 1)).score, told.leagueScore);
+        EXPECT_EQ(ranks.personalRanks.at(size_t(told.personalRank - 1)).score, told.personalScore);
+    }
+    EXPECT_EQ(told.leagueRank, 1);
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
 {
     const int64_t before = swordsmen();
@@ -76,6 +133,33 @@ TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
     EXPECT_EQ(swordsmen(), before - 300);
     send(CMSG_EXIT_BUILDUP{.buildupId = 601});
     EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, WhatThePlayerDoesForItIsCountedUntilHeLeaves)
+{
+    std::array<int64_t, 4> own{};
+    MessageSubject::singleton().registerListener<CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN>(
+        this, [&](const auto& m) {
+            for (const auto& one : m.members)
+                if (int64_t(one.playerId) == server.playerId)
+                    own = {one.warfareAll, one.resourceAll, one.warfareWeek, one.resourceWeek};
+        });
+    const auto look = [&] {
+        send(CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST{});
+        return own;
+    };
+    const auto before = look();
+    send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = 1, .donateTimes = 1});
+    const int64_t given = look()[1] - before[1];
+    EXPECT_GT(given, 0);
+    EXPECT_EQ(own[3], before[3] + given);
+    sleep(7 * 86'400);
+    EXPECT_EQ(look()[3], 0);
+    EXPECT_EQ(own[1], before[1] + given);
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_APPLY_ENTER_LEAGUE_FAST{});
+    EXPECT_EQ(look(), (std::array<int64_t, 4>{}));
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, GiftsFillTheBoxOfAll)

@@ -36,6 +36,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/Logic/Road.h"
 
@@ -283,6 +284,33 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     run();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(grants(), more);
+}
+
+TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)
+{
+    constexpr int kHelmet = 7;
+    const auto& bag = ItemManager::singleton();
+    const auto& material = LogicLordEquipment::rowOf(equipment().FindEquipment(kHelmet)->configId)->forging;
+    const int before = bag.getItemCount(int(material.at(0).id));
+    for (int tap = 0; tap < 2; ++tap)
+        equipment().requestDestroyEquip(kHelmet);
+    run();
+    EXPECT_EQ(bag.getItemCount(int(material[0].id)), before + int(material[0].count + 1) / 2);
+    EXPECT_FALSE(equipment().FindEquipment(kHelmet));
+}
+
+TEST_F(AtHome, SoldiersRiseWithTheirBarracksAndTheirLordHearsOfIt)
+{
+    constexpr int kWorkshop = 31, kAtOnce = 9, kCatapults = 8;
+    MessageSubject::singleton().send(
+        CMSG_BUILDING_OPERAT_REQUEST{.operation = kAtOnce, .position = kWorkshop});
+    run();
+    auto& soldiers = LogicNewSoldier::singleton();
+    const auto raised = soldiers.takeLevelUp();
+    ASSERT_TRUE(raised);
+    EXPECT_EQ(LogicNewSoldier::getSoldierId(raised->soldierType, raised->level), 8002);
+    EXPECT_EQ(soldiers.getSoldierNumByType(kCatapults), raised->countBefore);
+    EXPECT_FALSE(soldiers.takeLevelUp());
 }
 
 TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)

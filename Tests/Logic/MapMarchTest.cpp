@@ -184,6 +184,31 @@ TEST_F(MapMarch, WhatIsTakenDownIsPaidOnceAndStaysAway)
     EXPECT_FALSE(map.getObject(624, 638)) << "it comes back";
 }
 
+TEST_F(MapMarch, WhatIsPutUpStaysAsLongAsItIsSaidTo)
+{
+    constexpr int kStaysSec = 4 * 3600;
+    memoryFiles()[PlacementXml::file] = "<r><Kind ID='1' DelTime='" + std::to_string(kStaysSec) + "'/></r>";
+    const Vec2 tile{632, 634};
+    GetMainPlayer()->setServerId(1);
+    map.enableSync();
+    map.viewMoved(tile);
+    run();
+    map.doMarch(kMarchPutUp, tile, 1, {});
+    run(30);
+    const auto find = [&] {
+        const MapObject* object = map.getObject(632, 634);
+        return object ? object->as<SPlacementSynInfo>() : nullptr;
+    };
+    ASSERT_TRUE(find());
+    EXPECT_NEAR(double(find()->endTime - server.now()), kStaysSec, 30);
+    sleep(kStaysSec - 60);
+    run();
+    EXPECT_TRUE(find());
+    sleep(60);
+    run();
+    EXPECT_FALSE(find());
+}
+
 TEST_F(MapMarch, ASearchOffersTheNextOneEachTime)
 {
     map.enableSync();
@@ -249,6 +274,7 @@ TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
     server.push(
         CMSG_CASTLE_SYNC{.castles = {{.objectId = 7, .tileX = 652, .tileY = 612}}, .serverId = kingdom});
     server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = 7, .serverId = kingdom, .tileX = 652, .tileY = 612});
+    server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = 7, .serverId = kingdom});
     run(2);
     EXPECT_TRUE(map.getObject(652, 612));
     run(2);

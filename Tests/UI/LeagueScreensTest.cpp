@@ -3,11 +3,13 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/League/LeagueStatusMsg.h"
+#include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Friends/GuildContributionRankUI.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
@@ -70,6 +72,36 @@ TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
     EXPECT_EQ(rows().size(), 2u);
     Probe(rows()[0]).click("m_pImageProps");
     EXPECT_GT(rows().size(), 2u);
+}
+
+TEST_F(LeagueScreens, ContributionsBeginWithThePlayerAsLongAsHeLikes)
+{
+    constexpr uint64_t kOthers = 40;
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW league{.league = {.leagueId = 501}};
+    CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN work;
+    for (uint64_t id = 1; id <= kOthers; ++id) {
+        league.members.push_back({.playerId = id, .playerName = std::to_string(id), .memberRank = 2});
+        work.members.push_back({id, 0, 0, 0, int64_t(1000 - id)});
+    }
+    league.members.push_back({.playerId = self, .playerName = "Me", .memberRank = 2});
+    league.members.push_back({.playerId = self + 1, .playerName = "Applicant"});
+    hear(league);
+    Probe ui(showUniqueDialog<GuildContributionRankUI>());
+    hear(work);
+    const auto shows = [&](const std::string& name) {
+        return std::ranges::any_of(ui.cells<GuildContributionPlayer>("m_pListView"), [&](auto* cell) {
+            return Probe(cell).text("cell_pTextName") == name;
+        });
+    };
+    EXPECT_FALSE(shows("Me"));
+    ui.click("m_pBtnRanking");
+    EXPECT_TRUE(shows("Me"));
+    EXPECT_FALSE(shows("Applicant"));
+    hear(work); // sorted anew
+    EXPECT_TRUE(shows("Me"));
+    ui.click("m_pBtnRanking");
+    EXPECT_FALSE(shows("Me"));
 }
 
 TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)

@@ -385,7 +385,7 @@ void ChatManager::onMembersChanged()
         const Json::Value function = parseChatFunction(line.strExtend);
         if (numberOf(function, "type") != int(ChatFunction::AskToJoin)) continue;
         const auto* member = leagues.getMember(uint64_t(numberOf(function, "player_id")));
-        if (!member || member->memberRank != LeagueDataManager::kApplicant) answered.push_back(line.un64Id);
+        if (!member || member->memberRank > LeagueDataManager::kApplicant) answered.push_back(line.un64Id);
     }
     for (const uint64_t line : answered)
         deleteLeague(line);

@@ -108,10 +108,9 @@ void CRankManager::onContributions(const CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN& m)
 
 std::vector<SContribution> CRankManager::getContributions(SContribution::Kind kind, bool thisWeek) const
 {
-    constexpr uint32_t kApplicant = 1;
     std::vector<SContribution> all;
     for (const auto& [id, member] : LeagueDataManager::singleton().getMembers())
-        if (member.memberRank != kApplicant)
+        if (member.memberRank > LeagueDataManager::kApplicant)
             all.push_back({lookUp(m_state.contributions, id, {.playerId = id})});
     std::ranges::stable_sort(
         all, std::greater{}, [=](const SContribution& one) { return one.get(kind, thisWeek); });

@@ -3,6 +3,17 @@
 
 #include <vector>
 
+// Carts are slower than all soldiers. These two go to the league's storehouse, with goods or for some.
+enum { kMarchStore = 39, kMarchFetch };
+inline bool isStoreCart(int kind) // on its way there, or back
+{
+    return isOneOf(kind % kMarchHome, {kMarchStore, kMarchFetch});
+}
+inline bool isCart(int kind)
+{
+    return isStoreCart(kind) || kind % kMarchHome == kMarchTrade;
+}
+
 // The player's effects that make a march of this kind faster.
 inline std::vector<int> speedEffectsOf(int kind)
 {

@@ -136,7 +136,7 @@ ChatFunctionText Reader::readAskToJoin() const
             if (GetMainPlayer()->isSelf(player)) return;
             const auto& leagues = LeagueDataManager::singleton();
             const auto* member = leagues.getMember(player);
-            if (member && member->memberRank == LeagueDataManager::kApplicant) {
+            if (member && member->memberRank <= LeagueDataManager::kApplicant) {
                 showUniqueDialog<LeagueViewMemberUI>({*member, leagues.getLeagueId()});
                 return;
             }

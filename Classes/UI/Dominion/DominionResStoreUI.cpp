@@ -8,7 +8,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchSpeed.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
@@ -57,9 +57,7 @@ void DominionResStoreUI::initData(const int& mode)
     data = mode;
     const auto* building = findStorehouse();
     if (!building) return closeUI();
-    const auto isUnderWay = [](const auto& march) {
-        return isOneOf(march.second.marchType, {39, 40}); // there, or back from there
-    };
+    const auto isUnderWay = [](const auto& march) { return isStoreCart(march.second.marchType); };
     if (std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isUnderWay)) {
         CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
         return closeUI();

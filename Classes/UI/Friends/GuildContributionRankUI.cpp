@@ -78,7 +78,7 @@ GuildContributionRankUI::GuildContributionRankUI()
 
 void GuildContributionRankUI::bindController()
 {
-    ui.localise("m_pTextInfo", "m_pTextRanking");
+    ui.localise("m_pTextInfo");
     ui.click("m_pBtnComplex_contribution", [this] {
         Node* anchor = ui.find(Name<>("m_pBtnComplex_contribution"));
         if (!anchor) return;
@@ -96,10 +96,9 @@ void GuildContributionRankUI::bindController()
             refresh();
         });
     });
-    ui.click("m_pBtnRanking", [this] { // to the player's own row
-        const auto own = std::ranges::find_if(
-            m_rows, [](const auto& row) { return GetMainPlayer()->isSelf(row.member.playerId); });
-        if (own != m_rows.end()) m_list.showRow(size_t(own - m_rows.begin()));
+    ui.click("m_pBtnRanking", [this] {
+        m_beginsWithMe = !m_beginsWithMe;
+        refresh();
     });
     listen(CRankManager::singleton().contributionsCame, [this] { refresh(); });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
@@ -127,9 +126,14 @@ void GuildContributionRankUI::refresh()
 {
     ui.text("m_pTextComplex_contribution", kKinds[m_kind]);
     ui.text("m_pTextTime_Week", kTimes[m_thisWeek]);
+    ui.text("m_pTextRanking", m_beginsWithMe ? "guild_contribution_first" : "guild_contribution_me");
     m_open.clear();
     m_rows.clear();
     for (const SContribution& member : CRankManager::singleton().getContributions(m_kind, m_thisWeek))
         m_rows.push_back({member, int(m_rows.size()) + 1, m_kind, m_thisWeek});
     m_list.reload();
+    if (!m_beginsWithMe) return;
+    const auto own = std::ranges::find_if(
+        m_rows, [](const auto& row) { return GetMainPlayer()->isSelf(row.member.playerId); });
+    if (own != m_rows.end()) m_list.showRow(size_t(own - m_rows.begin()));
 }

@@ -31,7 +31,7 @@ public:
 private:
     void refresh();
     SContribution::Kind m_kind = SContribution::Resource;
-    bool m_thisWeek = true;
+    bool m_thisWeek = true, m_beginsWithMe = false;
     std::set<uint64_t> m_open;
     std::vector<SContributionRow> m_rows;
     TallList<GuildContributionPlayer> m_list;

@@ -6,7 +6,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/NoviceMap.h"
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchSpeed.h"
 #include "Render/ShaderMgr.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/Effects/MapAttackEffect.h"
@@ -41,7 +41,8 @@ static int figureOf(int march) // of scouts, traders and others who are no army;
     const auto& figures = CClientMapConfig::singleton();
     const auto* camels =
         march == kMarchCaravan ? COperationActivityManager::singleton().getCamelRow() : nullptr;
-    return camels ? figures.getCamelMarchModelID(camels->Art) : figures.getMarchModelID(march);
+    return camels ? figures.getCamelMarchModelID(camels->Art)
+                  : figures.getMarchModelID(isCart(march) ? int(kMarchTrade) : march);
 }
 
 void CMarchModel::showTroops(Vec2 way)

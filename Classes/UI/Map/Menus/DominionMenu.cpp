@@ -80,7 +80,7 @@ static void declareWar(const MapObject& object)
     const MapObject* now = KingdomMap::singleton().getObjects().find(object.id);
     const auto* dominion = now ? now->as<SDominionSynInfoBase>() : nullptr;
     if (dominion && DominionTimes::isProtected(*dominion) &&
-        mayRallyAgainstDominion(int(dominion->dominionConfigId), true))
+        mayRallyAgainstDominion(int(dominion->dominionConfigId), false))
         return CSystemTip::showTid("domain_war_shield_tips");
     startDominionRally(object);
 }

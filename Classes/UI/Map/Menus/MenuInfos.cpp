@@ -5,6 +5,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Map/MarchSpeed.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
@@ -63,7 +64,7 @@ static const char* purposeOf(int kind)
 {
     return kind >= kMarchHome                               ? "map_march_purpose_2"
         : kind == kMarchScout || kind == kMarchScoutInvader ? "w_map_12"
-        : kind == kMarchTrade                               ? "w_map_11"
+        : isCart(kind)                                      ? "w_map_11"
                                                             : "map_march_purpose_1";
 }
 

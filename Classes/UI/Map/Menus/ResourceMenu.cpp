@@ -70,9 +70,9 @@ void onShowResourceMenu(const MapObject& object)
     if (info) info->setResource(*field, object.receivedMs);
     if (info && field->occupierId)
         info->setWorker(getNameWithLeague(field->occupierLeagueShortName, field->occupierName));
-    const auto isStale = [worker = field->occupierId](const MapObject& now) {
+    const auto isStale = [worker = field->occupierId, speed = field->collectSpeed](const MapObject& now) {
         const auto* field = now.as<SResourceSyncInfoBase>();
-        return !field || field->occupierId != worker;
+        return !field || field->occupierId != worker || field->collectSpeed != speed;
     };
     KingdomMapView::singleton().openMenu(
         {.buttons = std::move(buttons.items), .info = info, .object = object.id, .isStale = isStale});
