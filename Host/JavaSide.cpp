@@ -1,5 +1,6 @@
 #include "Host/JavaSide.h"
 
+#include "Base/SSTimer.h"
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Engine/App/MainThread.h"
@@ -13,7 +14,6 @@
 #include <SDL2/SDL.h>
 #include <tinyxml2.h>
 
-#include <ctime>
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -209,7 +209,7 @@ void answerAsJavaSide(const std::vector<std::string>& servers)
         return JavaValue{};
     });
     answer("requestGameConfig", [document = configuration(servers)](auto&) {
-        callBack("retGameConfig", {document, std::to_string(std::time(nullptr)), "127.0.0.1"});
+        callBack("retGameConfig", {document, std::to_string(wallClockMs() / 1000), "127.0.0.1"});
         return JavaValue{};
     });
 }

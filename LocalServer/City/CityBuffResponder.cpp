@@ -51,6 +51,7 @@ static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the
 {
     server.later(double(end - server.now()), [&server, id] {
         tellBonuses(server);
+        takeOffLentSkin(server);
         if (typeOf(id) == kShield) tellCastles(server);
     });
 }

@@ -1,6 +1,8 @@
+#include "Config/Buff.h"
 #include "Config/Xml/CitySkin.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/SkinMsg.h"
@@ -30,15 +32,11 @@ void useSkinItem(LocalServer& server, int32_t item)
             }
 }
 
-static bool mayWear(LocalServer& server, const Skins& own) // still
-{
-    constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
-    return own.worn >= kFirstOfficial || !skinOnMap(server).empty();
-}
-
 std::string skinOnMap(LocalServer& server)
 {
+    constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
     const auto& own = server.data<Skins>("Skin");
+    if (own.worn >= kFirstOfficial) return std::to_string(own.worn);
     for (const auto* type : City_skinXml::singleton().getDataArr())
         if (const auto* row = type->getCellByKey(own.worn)) {
             const bool isOwned = own.owned.contains(row->ID);
@@ -48,11 +46,36 @@ std::string skinOnMap(LocalServer& server)
     return "";
 }
 
+void takeOffLentSkin(LocalServer& server)
+{
+    auto& own = server.data<Skins>("Skin");
+    if (!own.worn || !skinOnMap(server).empty()) return;
+    own.worn = 0;
+    server.push(CMSG_CHANGE_SKIN_RETURN{});
+}
+
+// Skins that are his for good grant something, too, as soon as no lent one of the kind does.
+static const EffectSource s_skinEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto* type : City_skinXml::singleton().getDataArr()) {
+            const auto& skins = type->getDataArr();
+            const auto isLent = [&](const auto* row) { return endOfBonus(server, row->BuffID) > 0; };
+            if (std::any_of(skins.begin(), skins.end(), isLent)) continue;
+            for (const auto* row : skins)
+                if (const auto* buff = CBuffConfig::singleton().getBuff(row->BuffID);
+                    buff && server.data<Skins>("Skin").owned.contains(row->ID))
+                    effects.insert(effects.end(), buff->EffectID.begin(), buff->EffectID.end());
+        }
+        return effects;
+    },
+    false);
+
 static Responder skin([](LocalServer& server) {
     auto& own = server.data<Skins>("Skin");
     server.onEnter([&] {
         server.push(CMSG_SYNC_SKIN_INFO{.skinIds = own.owned});
-        if (!mayWear(server, own)) own.worn = 0;
+        if (skinOnMap(server).empty()) own.worn = 0;
         if (own.worn) server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = own.worn});
     });
     server.on<CMSG_CHANGE_SKIN_REQUEST>([&](auto& request) {

@@ -77,14 +77,14 @@ static Responder secretBoss([](LocalServer& server) {
     };
     const auto afterHit = [&, tell](int mode) {
         Ruin& ruin = own.modes[mode];
-        constexpr int kWins = 7; // each so many throws
-        if (ruin.throws % kWins == 0) {
-            const int64_t won = ruin.jackpot / 100;
-            ruin.jackpot -= won;
+        if (ruin.hp) return;
+        const int tenth = mode ? 1 : 10; // of the chest is what the first mode shows
+        if (const auto* row = Secret_bossXml::singleton().getCellByKey(ruin.boss)) { // he was the best
+            const int64_t won = ruin.jackpot / tenth * row->reward_top1 / 10'000;
+            ruin.jackpot -= won * tenth;
             server.earn(kStakeGold, won);
             server.push(CMSG_SECRET_WIN_BIG_REWARD{.mode = uint8_t(mode), .gold = won});
         }
-        if (ruin.hp) return;
         nextBoss(ruin, mode, server.now());
         tell(mode);
     };

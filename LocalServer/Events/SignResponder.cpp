@@ -141,8 +141,7 @@ static Responder hunt([](LocalServer& server) {
 static Responder firstDays([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
     server.onEnter([&] {
-        if (!own.nextFirstDay)
-            own.nextFirstDay = server.now() + (server.isNewPlayer ? -kDaySec : kDaySec) / 2;
+        if (!own.nextFirstDay) own.nextFirstDay = (server.now() / kDaySec + !server.isNewPlayer) * kDaySec;
         server.setExtra(33, own.nextFirstDay);
         server.setExtra(34, own.firstDays);
     });
@@ -151,7 +150,7 @@ static Responder firstDays([](LocalServer& server) {
         if (!day || server.now() < own.nextFirstDay) return server.push(CMSG_RECEIVE_REWARD_RETURN{});
         addAll(server, day->noviceReward);
         ++own.firstDays;
-        own.nextFirstDay = (server.now() / kDaySec + 1) * kDaySec;
+        own.nextFirstDay = (own.nextFirstDay / kDaySec + 1) * kDaySec; // also one that has passed
         server.setExtra(33, own.nextFirstDay);
         server.push(CMSG_RECEIVE_REWARD_RETURN{
             .signValue = own.nextFirstDay, .signCount = uint8_t(own.firstDays), .success = 1});

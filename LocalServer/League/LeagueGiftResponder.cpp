@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/League.h"
@@ -30,6 +31,14 @@ static Responder leagueGifts([](LocalServer& server) {
     server.onEnter(tell);
     onNewLeague(
         server, [&] { own = isSpoon(server) && !server.isNewPlayer ? Gifts() : Gifts::ofNewPlayer(); }, tell);
+    server.onNewDay([&] { // somebody has bought something, and each member gets his share
+        constexpr size_t kMost = 30;
+        if (!isSpoon(server) || own.gifts.size() >= kMost) return;
+        const auto usual = Gifts().gifts;
+        LEAGUE_GIFT_DATA gift = usual[size_t(server.now() / kDaySec) % usual.size()];
+        gift.giftId = own.gifts.empty() ? 1 : own.gifts.back().giftId + 1;
+        own.gifts.push_back(gift);
+    });
     const auto fillBox =
         [&](int energy) { // the next one; a full one waits until the last of its kind is open
             auto& league = ownLeague(server);

@@ -12,6 +12,7 @@ struct Pieces {
     std::map<uint8_t, int32_t> worn = {{0, 1}, {1, 2}, {4, 5}}; // by place, from 0
     std::vector<LordEquipPackageInfo> suits = {{0, "Sunday", {1, 2, 0, 0, 5}}};
     CMSG_LORD_EQUIP_MERGE_SYN forge{.state = 4};
+    int32_t newest = 9; // no later piece has its number, and so its place in a suit
 
     static Pieces ofNewPlayer() { return {.own = {}, .worn = {}, .suits = {}}; }
 };
@@ -57,7 +58,8 @@ static Responder lordEquip([](LocalServer& server) {
     const auto finish = [&] { // the piece on the anvil: a new one, or the old one improved
         auto& forge = own.forge;
         if (!forge.configId) return;
-        if (!forge.equipId) forge.equipId = own.own.empty() ? 1 : own.own.rbegin()->first + 1;
+        if (!own.own.empty()) own.newest = std::max(own.newest, own.own.rbegin()->first);
+        if (!forge.equipId) forge.equipId = ++own.newest;
         own.own[forge.equipId].equipId = forge.equipId;
         own.own[forge.equipId].configId = forge.configId;
         forge.state = 4;

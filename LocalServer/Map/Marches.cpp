@@ -98,7 +98,7 @@ void Marches::leave(March m, int fights)
 void Marches::start(March m)
 {
     if (!m.id) m.id = ++m_own.lastMarch; // on the way home it is still the same
-    m.startMs = m_server.now() * 1000;
+    m.startMs = nowMs();
     m.speed = speedOf(m_server, m);
     m_own.marches.push_back(m);
     tellWhoIsOut();
@@ -106,11 +106,18 @@ void Marches::start(March m)
     await(m);
 }
 
+void Marches::at(int64_t dueMs, std::function<void(Marches&)> what) const
+{
+    const double left = double(dueMs - m_server.now() * 1000) / 1000;
+    m_server.later(std::max(0.0, left), [then = *this, dueMs, what = std::move(what)]() mutable {
+        then.m_dueMs = dueMs;
+        what(then);
+    });
+}
+
 void Marches::await(const March& m)
 {
-    const double left = secondsOf(m) - double(m_server.now() * 1000 - m.startMs) / 1000;
-    m_server.later(
-        std::max(0.0, left), [*this, id = m.id, start = m.startMs]() mutable { arrive(id, start); });
+    at(endMsOf(m), [id = m.id, start = m.startMs](Marches& then) { then.arrive(id, start); });
 }
 
 static bool staysThere(int kind)
@@ -221,7 +228,7 @@ void Marches::trade(int64_t player)
 
 void Marches::stay(const March& m)
 {
-    m_own.camping[m.queue] = {m, m_server.now(), 0};
+    m_own.camping[m.queue] = {m, nowMs() / 1000, 0};
     tellCamps();
 }
 
@@ -234,7 +241,7 @@ void Marches::gather(const March& m) // until they can carry no more
 {
     const int64_t most = std::min(kFullField, loadOf(m_server, m, resourceOf(m)));
     const int64_t aSecond = gatheredASecond(m_server), seconds = (most + aSecond - 1) / aSecond;
-    m_own.gathering[m.queue] = {m, m_server.now(), m_server.now() + seconds};
+    m_own.gathering[m.queue] = {m, nowMs() / 1000, nowMs() / 1000 + seconds};
     goOnGathering(m.queue);
     tellFields(m_server, m_own);
 }
@@ -253,8 +260,9 @@ void Marches::goOnGathering(uint16_t queue)
         .queueId = queue,
         .resourceId = uint32_t(stay.march.target - kFields),
         .collectValue = kLessons});
-    m_server.later(left, [*this, queue, id = stay.march.id]() mutable {
-        if (m_own.gathering.contains(queue) && m_own.gathering[queue].march.id == id) endStay(queue);
+    at(stay.endSec * 1000, [queue, id = stay.march.id](Marches& then) {
+        const auto stay = then.m_own.gathering.find(queue);
+        if (stay != then.m_own.gathering.end() && stay->second.march.id == id) then.endStay(queue);
     });
 }
 
@@ -298,7 +306,7 @@ void Marches::harvest(const Stay& stay)
     letter["nExp"] = Json::Int64(experience);
     letter["serverid"] = 1;
     letter["nResourcePosX"] = stay.march.toX, letter["nResourcePosY"] = stay.march.toY;
-    report(m_server, kGatherReport, writeJson(letter));
+    report(m_server, kGatherReport, writeJson(letter), {}, nowMs() / 1000);
 }
 
 void Marches::endStay(uint16_t queue)
@@ -386,17 +394,25 @@ void Marches::drive(const March& m)
 void Marches::fight(const March& m)
 {
     m_own.fighting.push_back(m);
-    if (m.kind == kMarchMonster) m_own.beaten[m.target] = m_server.now() + kBeatenSec;
-    m_server.later(kFightSec, [*this, m]() mutable { win(m); });
+    if (m.kind == kMarchMonster) m_own.beaten[m.target] = nowMs() / 1000 + kBeatenSec;
     awaitEndOfFight(m);
 }
 
 void Marches::awaitEndOfFight(const March& m)
 {
-    m_server.later(kFightSec + 1, [*this, m]() mutable {
-        std::erase_if(m_own.fighting, [&](const March& other) { return other.id == m.id; });
-        m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
-        goHome(m, m.toX, m.toY);
+    const int64_t wonMs = endMsOf(m) + kFightSec * 1000;
+    const auto isThis = [id = m.id](const March& other) { return other.id == id; };
+    if (m.target) {
+        at(wonMs, [m, isThis](Marches& then) {
+            for (March& own : then.m_own.fighting)
+                if (isThis(own)) own.target = 0; // nobody fights there any more
+            then.win(m);
+        });
+    }
+    at(wonMs + 1000, [m, isThis](Marches& then) {
+        std::erase_if(then.m_own.fighting, isThis);
+        then.m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
+        then.goHome(m, m.toX, m.toY);
     });
 }
 
@@ -474,15 +490,17 @@ void Marches::gatherFor(March rally, int64_t endSec)
 void Marches::awaitRally(uint16_t queue)
 {
     const Stay& stay = m_own.rallies[queue];
-    const auto left = double(std::max<int64_t>(0, stay.endSec - m_server.now()));
-    m_server.later(left, [=, *this, id = stay.march.id]() mutable {
-        if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
-        March m = m_own.rallies.extract(queue).mapped().march;
-        m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
-        tellRallies();
-        m.fromX = m_own.castleX, m.fromY = m_own.castleY;
-        start(m);
-    });
+    at(stay.endSec * 1000, [queue, id = stay.march.id](Marches& then) { then.endRally(queue, id); });
+}
+
+void Marches::endRally(uint16_t queue, int64_t id)
+{
+    if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
+    March m = m_own.rallies.extract(queue).mapped().march;
+    m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
+    tellRallies();
+    m.fromX = m_own.castleX, m.fromY = m_own.castleY;
+    start(m);
 }
 
 void Marches::leaveRally(int64_t id)

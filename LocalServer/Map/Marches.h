@@ -6,7 +6,8 @@
 #include "Protocol/Map/MarchMsg.h"
 
 // Sends the player's troops over the map, and tells him where they are. It says yes to each march; what they find is
-// beaten, gathered or defended. All that it knows is kept by the server, so anybody may make one for a moment.
+// beaten, gathered or defended. All that it knows is kept by the server, so anybody may make one for a moment. They go
+// on while the player is away: at his next login he hears it all at once.
 class Marches final {
 public:
     explicit Marches(LocalServer& server) : m_server(server), m_own(server.data<Travels>("Travels")) {}
@@ -42,6 +43,9 @@ private:
     void stay(const March& march);
     void goHome(March march, uint16_t x, uint16_t y);
     void comeHome(const March& march);
+    // What happens then, perhaps long ago.
+    void at(int64_t dueMs, std::function<void(Marches& then)> what) const;
+    int64_t nowMs() const { return m_dueMs ? m_dueMs : m_server.now() * 1000; }
     void gather(const March& march);
     void goOnGathering(uint16_t queue);
     void harvest(const Stay& stay); // of a field that is left
@@ -63,6 +67,7 @@ private:
     void awaitEndOfFight(const March& march);
     void gatherFor(March rally, int64_t endSec);
     void awaitRally(uint16_t queue);
+    void endRally(uint16_t queue, int64_t id); // those who came go
 
     void tell(const March& march) const;
     void tellWhoIsOut() const;
@@ -70,4 +75,5 @@ private:
 
     LocalServer& m_server;
     Travels& m_own;
+    int64_t m_dueMs = 0; // when what happens now was due; 0: the player asks for it
 };

@@ -56,7 +56,7 @@ void Marches::plunder(const March& m)
     constexpr int kFood = 3;
     constexpr size_t kMostRaids = 20;
     constexpr int64_t kFound = 5000;
-    m_own.raids.emplace_back(m_server.now(), m.target);
+    m_own.raids.emplace_back(nowMs() / 1000, m.target);
     if (m_own.raids.size() > kMostRaids) m_own.raids.erase(m_own.raids.begin());
     const int64_t food = std::min(kFound, loadOf(m_server, m, kFood));
     m_server.earn(kFood, food);
@@ -103,7 +103,7 @@ void Marches::reward(const March& m, unsigned monster)
         Json::Value& drop = letter["drop"].append({});
         drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = fights;
     }
-    report(m_server, kMonsterReport, writeJson(letter));
+    report(m_server, kMonsterReport, writeJson(letter), {}, nowMs() / 1000);
 }
 
 void Marches::hurtGuardian(int64_t id) // he drops something each time, and more in the end
@@ -147,7 +147,7 @@ void Marches::hurtBoss(const March& m)
         Json::Value& drop = letter["drop"].append({});
         drop["nItemID"] = item, drop["nCount"] = Json::Int64(count);
     }
-    report(m_server, kBossReport, writeJson(letter));
+    report(m_server, kBossReport, writeJson(letter), {}, nowMs() / 1000);
     if (before == hurt) m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kMapBoss, .serverId = kHomeServer});
     tellVisitors(m_server, m_own);
 }

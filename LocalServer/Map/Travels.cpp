@@ -14,6 +14,11 @@ double secondsOf(const March& m)
     return std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY) * 1000 / m.speed;
 }
 
+int64_t endMsOf(const March& m)
+{
+    return m.startMs + int64_t(secondsOf(m) * 1000);
+}
+
 int armyTypeOf(uint32_t hero)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(int(hero));

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Base/StringTool.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
@@ -18,11 +19,19 @@ struct Said { // by the player
     int64_t time = 0;
     std::string text, extension;
 };
+struct Heard { // by him, from others
+    uint64_t by = 0, id = 0;
+    uint8_t channel = 0;
+    int64_t time = 0;
+    std::string text;
+};
 struct Chat {
-    uint64_t lastId = 100'000;
+    uint64_t lastId = 100'000; // a later line has a higher one
     std::vector<Said> own; // of the world and the league, to be seen again
     std::set<uint64_t> blocked;
     std::map<int32_t, ChatBlockCondition> conditions; // by channel
+    int64_t firstSec = 0;                             // when he first came: the county has talked before
+    std::vector<Heard> heard;                         // since then
 };
 
 struct Line {
@@ -60,6 +69,17 @@ const Line kBoard[] = {
     {eCC_LeagueBoard, County::kPike, 5790, "It was not."},
     {eCC_LeagueBoard, County::kDozewell, 2100, "I have looked into the pot. It is not as bad as it smells."},
     {eCC_LeagueBoard, County::kFinch, 300, "I am new. Which of these is the pot?"},
+};
+
+const Line kOfTheDay[] = {
+    {eCC_League, County::kMarrow, 25, "Today's soup is pea. Whoever finds it may keep it."},
+    {eCC_World, County::kTansy, 16, "I have counted the wolves. I think they have counted me, too."},
+    {eCC_League, County::kPike, 31, "The bell on Mill Hill rang by itself. I was only near it."},
+    {eCC_World, County::kGrumbold, 18, "My hat is back. I have no questions, and no answers."},
+    {eCC_League, County::kButtons, 22,
+     "I have won a race. Next time I shall tell the others that it is one."},
+    {eCC_League, County::kDozewell, 14, "Good morning. Or is it the other one?"},
+    {eCC_World, County::kMarrow, 27, "Somebody has left a left boot at my door. The other one may come in."},
 };
 
 int64_t powerOf(const County::Resident& one)
@@ -124,6 +144,18 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
     return spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
 }
 
+bool isOfLeague(int channel)
+{
+    return channel == eCC_League || channel == eCC_LeagueGroup || channel == eCC_LeagueBoard;
+}
+
+void hear(Chat& own, Heard line)
+{
+    constexpr size_t kMost = 40; // the saved file has no room for more than 64 KB
+    if (own.heard.size() >= kMost) own.heard.erase(own.heard.begin());
+    own.heard.push_back(std::move(line));
+}
+
 bool isOfBattleMap(int channel)
 {
     return channel == eCC_World_Map2 || channel == eCC_League_Map2;
@@ -157,6 +189,8 @@ void tellChat(LocalServer& server)
 {
     constexpr int kMapAttribute = 23, kBattleMap = 2;
     const bool isAway = server.has(kMapAttribute) == kBattleMap;
+    auto& own = server.data<Chat>("Chat");
+    if (!own.firstSec) own.firstSec = server.now();
     std::vector<ChatHistory> lines;
     uint64_t id = 0;
     for (const Line& line : kLines) {
@@ -164,11 +198,16 @@ void tellChat(LocalServer& server)
         if (isOfBattleMap(line.channel) != isAway) continue;
         if (line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id)) continue;
         lines.push_back(spoken(
-            line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text, line.extension));
+            line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text, line.extension));
     }
-    for (const Said& said : server.data<Chat>("Chat").own)
+    for (const Said& said : own.own)
         if (isOfBattleMap(said.channel) == isAway) lines.push_back(ownLine(server, said));
-    std::ranges::stable_sort(lines, std::greater(), &ChatHistory::tSendTime); // the newest first
+    for (const Heard& line : own.heard)
+        if (isOfBattleMap(line.channel) == isAway)
+            asResident(server, line.by, [&](const County::Resident& by) {
+                lines.push_back(spoken(by, ChatChannel(line.channel), line.id, line.time, line.text));
+            });
+    std::ranges::stable_sort(lines, std::greater(), &ChatHistory::un64Id); // the newest first
     server.push(CMSG_CHAT_HISTORY{.messages = lines});
 }
 
@@ -225,10 +264,14 @@ static Responder chat([](LocalServer& server) {
         tellChat(server);
     });
     onNewLeague(server, [&] { // what he said to the former one stays there
-        std::erase_if(own.own, [](const Said& said) {
-            return said.channel == eCC_League || said.channel == eCC_LeagueGroup ||
-                said.channel == eCC_LeagueBoard;
-        });
+        std::erase_if(own.own, [](const Said& said) { return isOfLeague(said.channel); });
+        std::erase_if(own.heard, [](const Heard& line) { return isOfLeague(line.channel); });
+    });
+    server.onNewDay([&] {
+        const Line& line = kOfTheDay[server.now() / kDaySec % std::size(kOfTheDay)];
+        if (isOfLeague(line.channel) && !isSpoon(server)) return;
+        const int64_t time = server.now() - line.minutesAgo * 60;
+        hear(own, {uint64_t(line.by.id), ++own.lastId, uint8_t(line.channel), time, line.text});
     });
     server.on<CMSG_CHAT_SEND>([&](auto& request) {
         server.push(CMSG_CHAT_SEND_RETURN{
@@ -248,6 +291,8 @@ static Responder chat([](LocalServer& server) {
             answer = spoken(who, request.channel, ++own.lastId, server.now() + 1, text);
         });
         if (request.channel == eCC_Group) answer.un64ReceiverId = request.receiverId;
+        if (request.channel != eCC_Personal && request.channel != eCC_Group)
+            hear(own, {by, answer.un64Id, uint8_t(request.channel), answer.tSendTime, text});
         server.delayMs += 1500; // to think
         server.push(CMSG_CHAT_HISTORY{.messages = {answer}});
         server.delayMs -= 1500;
@@ -270,7 +315,7 @@ static Responder chat([](LocalServer& server) {
         for (const Line& line : kBoard)
             if (++id; isSpoon(server))
                 lines.push_back(
-                    spoken(line.by, line.channel, id, server.now() - line.minutesAgo * 60, line.text));
+                    spoken(line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
         for (const Said& said : own.own)
             if (said.channel == eCC_LeagueBoard) lines.push_back(ownLine(server, said));
         std::erase_if(lines, [&](const ChatHistory& line) {

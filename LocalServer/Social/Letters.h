@@ -13,10 +13,10 @@ struct Letter {
     int64_t sentSec = 0; // of one that came later, in place of the minutes
 };
 std::vector<Letter> writeLetters(LocalServer& server);
-// A mail that comes now.
+// A mail that comes now, or came while the player was away.
 void report(
     LocalServer& server, int32_t type, const std::string& content,
-    const std::vector<MailAccessory>& gifts = {});
+    const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
 // A letter with what was left of an event; nothing: none.
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
 // One with what was in a box that so many points have filled.

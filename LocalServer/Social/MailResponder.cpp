@@ -77,7 +77,7 @@ public:
         if (const auto oldest = std::ranges::find_if(all, isDone); all.size() >= kMost && oldest != all.end())
             m_own.flags.erase(oldest->id), all.erase(oldest);
         letter.id = all.empty() ? kFirst : all.back().id + 1;
-        letter.sentSec = m_server.now();
+        if (!letter.sentSec) letter.sentSec = m_server.now();
         m_own.flags[letter.id] = 0;
         return all.emplace_back(std::move(letter));
     }
@@ -116,11 +116,12 @@ private:
 } // namespace
 
 void report(
-    LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts)
+    LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts,
+    int64_t sentSec)
 {
     Mails mails(server, server.data<Mailbox>("Mail"));
-    server.push(CMSG_MAILBOX_MAIL{
-        .mails = {mails.describe(mails.add({.type = type, .content = content, .gifts = gifts}))}});
+    const Letter& letter = mails.add({.type = type, .content = content, .gifts = gifts, .sentSec = sentSec});
+    server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(letter)}});
 }
 
 static constexpr int kOwnLetter = 101, kItem = 2;

@@ -145,7 +145,7 @@ private:
                  .un64SenderId = uint64_t(by.id),
                  .eChannel = ChatChannel(e.channel),
                  .strContent = e.message,
-                 .tSendTime = m_server.now(),
+                 .tSendTime = e.endSec - kDaySec,
                  .strName = by.name,
                  .strLeagueName = by.league.shortName,
                  .cHead = by.head,

@@ -203,6 +203,7 @@ TEST_F(AToP, LordsAgree)
         for (int source : skin->Source)
             agree(City_skin_sourceXml::singleton().getCellByKey(source), "source of skin", skin->Type);
         for (const auto* level : skin->getDataArr()) {
+            if (level->ID == skin->Type && !level->ItemID) continue; // a post gives it
             agree(CBuffConfig::singleton().getBuff(level->BuffID), "buff of skin", level->ID);
             item(level->ItemID, "city skin");
         }

@@ -1,10 +1,12 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
@@ -16,6 +18,7 @@
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/City/WishPoolMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -43,6 +46,20 @@ protected:
         MessageSubject::singleton().send(request);
         run();
         return server.has(attribute) - before;
+    }
+    static CMSG_START_MARCH toWolf()
+    {
+        return {
+            .marchType = kMarchMonster,
+            .targetId = 20004,
+            .tileX = 620,
+            .tileY = 620,
+            .heroes = {{{1, 100}}}};
+    }
+    static CMSG_START_MARCH toField()
+    {
+        return {
+            .marchType = kMarchGather, .targetId = 30301, .tileX = 613, .tileY = 648, .heroes = {{{1, 100}}}};
     }
     static constexpr int kFood = 3, kWood = 4;
 };
@@ -96,6 +113,27 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
     EXPECT_EQ(ask(), 3);
     EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhoBeatsTheBossOfTheRuinsGetsHisShareOfTheChest)
+{
+    constexpr int kFirstBoss = 2, kStakeGold = 8;
+    int64_t life = 1, chest = 0, won = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_RETURN>(this, [&](const auto& m) { life = m.bossHp; });
+    messages.registerListener<CMSG_SECRET_REWARD_INFO_RETURN>(
+        this, [&](const auto& m) { chest = m.poolGold; });
+    messages.registerListener<CMSG_SECRET_WIN_BIG_REWARD>(this, [&](const auto& m) { won += m.gold; });
+    server.earn(kStakeGold, 1'000);
+    messages.send(CMSG_SECRET_REWARD_INFO_REQUEST{});
+    for (int i = 0; i < 100 && life > 0; ++i) {
+        EXPECT_EQ(won, 0);
+        messages.send(CMSG_ATTACK_SECRET_BOSS_REQUEST{});
+        run();
+    }
+    const int share = Secret_bossXml::singleton().getCellByKey(kFirstBoss)->reward_top1; // in 1/10,000
+    EXPECT_NEAR(double(won), double(chest / 10 * share / 10'000), 1) << "this way shows a tenth of the chest";
+    messages.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
@@ -172,6 +210,35 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     const int before = server.data<Bag>("Item").counts[kReward];
     enter();
     EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
+{
+    constexpr int kExperience = 30;
+    const struct {
+        const char* left;
+        double afterSec;
+        CMSG_START_MARCH march;
+        int brings;
+        int64_t amount;
+    } cases[] = {
+        {"on the way", 3, toWolf(), kExperience, 80},
+        {"in the fight", 12, toWolf(), kExperience, 80},
+        {"after the fight", 14, toWolf(), kExperience, 80},
+        {"on the way to a field", 3, toField(), kFood, 1000},
+        {"in the field", 20, toField(), kFood, 1000},
+    };
+    const auto& out = server.data<Travels>("Travels");
+    for (const auto& c : cases) {
+        const int64_t before = server.has(c.brings);
+        MessageSubject::singleton().send(c.march);
+        run(c.afterSec);
+        server.accept(); // the next login; what was due is forgotten
+        sleep(86'400);
+        enter();
+        EXPECT_EQ(server.has(c.brings) - before, c.amount) << c.left;
+        EXPECT_TRUE(out.marches.empty() && out.fighting.empty() && out.gathering.empty()) << c.left;
+    }
 }
 
 TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)

@@ -9,10 +9,12 @@
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Protocol/Events/WeekCycleMsg.h"
 #include "Protocol/Family/WifeMsg.h"
+#include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Map/PveMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/FriendMsg.h"
 #include "Protocol/Store/CamelShopMsg.h"
 #include "Protocol/Store/GiftPackMsg.h"
@@ -102,6 +104,9 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "task", 10, [](auto& m) { return !m.activityScore; }, [](LocalServer& own) { own.didToday(4, 5); });
     add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
         "honour for help", 10, [](auto& m) { return !m.count; }, ask(CMSG_HAND_LEAGUE_HELP{}));
+    add<CMSG_SYS_LEAGUE_GIFT_INFO>(
+        "league's gift, once he is in it", 9, [](auto& m) { return m.gifts.size() == 1; },
+        ask(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{}));
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
         "donation box", 10, [](auto& m) { return !m.rewardMask; },
         ask(CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 1}));
@@ -230,4 +235,52 @@ TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)
     }
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, WhoWasAwayCatchesUpWithTheGiftsOfHisFirstDays)
+{
+    int taken = 0;
+    MessageSubject::singleton().registerListener<CMSG_RECEIVE_REWARD_RETURN>(
+        this, [&](auto& m) { taken += m.success; });
+    const struct {
+        int daysAway, gifts;
+    } visits[] = {{0, 1}, {3, 3}, {1, 1}, {9, 2}};
+    LocalServer own({}, LocalServer::Player::New);
+    for (const auto& visit : visits) {
+        sleep(visit.daysAway * 86'400.);
+        login(own);
+        for (int time = 0; time < 8; ++time)
+            ask(CMSG_RECEIVE_REWARD_REQUEST{})(own);
+        login(own);
+        EXPECT_EQ(std::exchange(taken, 0), visit.gifts) << visit.daysAway;
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, TheChatGoesOnWhereItWasLeft)
+{
+    std::map<int, std::vector<ChatHistory>> lines; // by channel
+    MessageSubject::singleton().registerListener<CMSG_CHAT_HISTORY>(this, [&](auto& m) {
+        for (auto line = m.messages.rbegin(); line != m.messages.rend(); ++line)
+            lines[line->eChannel].push_back(*line);
+    });
+    LocalServer own({}, LocalServer::Player::New);
+    login(own);
+    ask(CMSG_CHAT_SEND{.channel = eCC_World, .content = "Is this my hat?"})(own);
+    for (int day = 1; day < 10; ++day) {
+        sleep(86'400);
+        lines.clear();
+        login(own);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+    const auto& world = lines[eCC_World];
+    const auto said = std::ranges::find(world, "Is this my hat?", &ChatHistory::strContent);
+    ASSERT_NE(said, world.end());
+    ASSERT_NE(said + 1, world.end());
+    EXPECT_EQ(int64_t((said + 1)->un64SenderId), 2001) << "the Baron's answer";
+    EXPECT_TRUE(std::ranges::is_sorted(world, {}, &ChatHistory::un64Id));
+    EXPECT_TRUE(std::ranges::is_sorted(world, {}, &ChatHistory::tSendTime));
+    EXPECT_GT(world.back().tSendTime, own.now() - 7 * 86'400) << "the others go on talking";
 }

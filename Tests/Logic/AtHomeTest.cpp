@@ -1,4 +1,5 @@
 // What the game promises, a player at home gets.
+#include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Item.h"
 #include "Config/Quest.h"
@@ -25,6 +26,7 @@
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Lord/LogicSkin.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
@@ -248,6 +250,40 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     EXPECT_EQ(equipment().FindEquipment(coat)->configId, kBetterCoat);
     enter();
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
+}
+
+TEST_F(AtHome, AGemOutlivesItsPiece)
+{
+    constexpr int kHelmet = 1, kGem = 10601;
+    const auto gems = [&] { return server.data<Bag>("Item").counts[kGem]; };
+    const int before = gems();
+    equipment().requestSetEquip(0, 0);
+    equipment().requestDestroyEquip(kHelmet);
+    run();
+    EXPECT_EQ(gems(), before + 1);
+}
+
+TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
+{
+    constexpr int kLent = 1, kOwn = 2, kProduction = 150;
+    const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
+    const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
+    const int before = grants();
+    EXPECT_FALSE(isShown());
+    skins().requestUseSkin(kLent);
+    run();
+    EXPECT_TRUE(isShown());
+    const int more = grants();
+    EXPECT_GT(more, before);
+    sleep(8 * kDaySec);
+    run(1);
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(skins().getCurUsedSkinType(), 0);
+    EXPECT_EQ(grants(), before);
+    skins().requestUseSkin(kOwn);
+    run();
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(grants(), more);
 }
 
 TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)

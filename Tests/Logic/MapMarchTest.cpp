@@ -274,6 +274,7 @@ TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
     server.push(
         CMSG_CASTLE_SYNC{.castles = {{.objectId = 7, .tileX = 652, .tileY = 612}}, .serverId = kingdom});
     server.push(CMSG_OBJECT_DELAY_LEAVE{.objectId = 7, .serverId = kingdom, .tileX = 652, .tileY = 612});
+    server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = 7, .serverId = kingdom});
     run(2);
     EXPECT_TRUE(map.getObject(652, 612));
     run(2);

@@ -142,7 +142,7 @@ static KingdomMap::Gone howItGoes(const MapObject& object)
 void KingdomMap::onObjectLeaves(const CMSG_OBJECT_LEAVE_SCENE& m)
 {
     const MapObject* object = m_state.objects.find(m.objectId);
-    if (object) removeObject(m.serverId, m.objectId, howItGoes(*object));
+    if (object && !object->burnsDown) removeObject(m.serverId, m.objectId, howItGoes(*object));
 }
 
 void KingdomMap::onPlacementLimitCount(const CMSG_PLACEMENT_LIMIT_COUNT&)
@@ -193,7 +193,7 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
     std::vector<int64_t> gone;
     const int x = int(m_state.lastQuery.x), y = int(m_state.lastQuery.y), reach = int(kQueryReach);
     m_state.objects.eachIn(x - reach, y - reach, x + reach, y + reach, [&](MapObject& object) {
-        if (!object.isConfirmed) gone.push_back(object.id);
+        if (!object.isConfirmed && !object.burnsDown) gone.push_back(object.id);
     });
     for (const int64_t id : gone)
         removeObject(unsigned(getCurrentServer()), id, Gone::AtOnce);
@@ -213,7 +213,9 @@ void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
     if (!record || Vec2{float(m.tileX), float(m.tileY)} == m_state.ownCastle) return;
     SCastleSynInfoBase burning = *record;
     burning.stateFlags |= kBurns;
-    objectChanged(m_state.objects.put(*toMapObject(burning)));
+    MapObject ruin = *toMapObject(burning);
+    ruin.burnsDown = true;
+    objectChanged(m_state.objects.put(std::move(ruin)));
     const auto leave = [this, m] { // unless it stands elsewhere by then
         const MapObject* there = getObject(m.tileX, m.tileY);
         if (there && there->id == m.objectId) removeObject(m.serverId, m.objectId, Gone::AtOnce);

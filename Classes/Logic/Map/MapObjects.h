@@ -50,6 +50,7 @@ struct MapObject {
     MapRecord record;        // as the server told it last
     int64_t receivedMs = 0;  // local time
     bool isConfirmed = true; // false: the running query has not named it yet
+    bool burnsDown = false;  // and goes by itself
     template <class Record>
     const Record* as() const // null: it is of another kind
     {

@@ -236,8 +236,10 @@ void CBuildingCitySkin::updateItem()
     ui.allow("m_pButtonUseItem", count > 0);
     if (!skin) return;
     ui.text("m_pTextSkinUseTime", timeOf(*skin).get());
-    if (const auto* item = ItemConfig::singleton().getItemInofByID(skin->ItemID))
-        ui.text("m_pTextSkinName", own, tr(item->NameID));
+    const auto* item = ItemConfig::singleton().getItemInofByID(skin->ItemID);
+    ui.show("m_pTextSkinName", item); // none gives a post
+    ui.show("m_pTextItemNum", item);
+    if (item) ui.text("m_pTextSkinName", own, tr(item->NameID));
     ui.text("m_pTextItemNum", count ? "city_skin_main_item_num" : "city_skin_main_item_num_no", count);
 }
 

@@ -76,8 +76,15 @@ void EventOperationsUI::initData(const int& page)
     refreshTabs();
     if (m_shown.empty()) return;
     switchPage(std::ranges::count(m_shown, page) ? page : getUsual());
-    if (Widget* tab = findTab(m_page.number()))
-        m_tabs.scrollBy(float(*m_tabs.view()->getIndex(tab)) - 1); // with its neighbour
+    showTab();
+}
+
+void EventOperationsUI::showTab()
+{
+    Widget* tab = findTab(m_page.number());
+    if (!tab) return;
+    m_tabs.scrollBy(-float(m_tabs.size()));
+    m_tabs.scrollBy(float(*m_tabs.view()->getIndex(tab)) - 1); // with its neighbour
 }
 
 int EventOperationsUI::getUsual() const
@@ -117,8 +124,11 @@ void EventOperationsUI::refreshTabs(int changed)
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
     ui.show("m_pTextEmpty", pages.empty());
-    if (m_page.number() && !pages.empty() && !std::ranges::count(pages, m_page.number())) // its event is over
-        return switchPage(getUsual());
+    if (m_page.number() && !pages.empty() &&
+        !std::ranges::count(pages, m_page.number())) { // its event is over
+        switchPage(getUsual());
+        return showTab();
+    }
     for (const int page : m_shown)
         if (auto* tab = findTab(page)) tab->setSelected(page == m_page.number());
 }

@@ -28,6 +28,7 @@ public:
 
 private:
     void refreshTabs(int changed = 0);
+    void showTab();       // of the open page, wherever the list stands
     int getUsual() const; // where nobody asks for another one
     EventOperationsTabCell* findTab(int page);
     List m_tabs{ui, "m_pListViewTab"};

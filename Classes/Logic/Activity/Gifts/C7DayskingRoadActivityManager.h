@@ -23,6 +23,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override { changed(); } // more tasks are open
 
     static const Imperial_baseXml::Cell* getBase() { return Imperial_baseXml::singleton().getCellByIndex(0); }
     static unsigned GetKingRoadActivityID() { return getBase() ? unsigned(getBase()->ID) : 0; }
