@@ -148,7 +148,12 @@ static Responder wife([](LocalServer& server) {
         auto& wife = own.wives[request.wifeId];
         wife.answeredDialogIds.push_back(request.dialogId);
         ++wife.answeredDialogTotal;
-        auto reply = please(CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId, 15);
+        const auto* row = Wife_dialogueXml::singleton().getCellByKey(request.wifeId, request.dialogId);
+        const int points = !row   ? 0
+            : request.answer == 1 ? row->Reward1_EXP
+            : request.answer == 2 ? row->Reward2_EXP
+                                  : row->Reward3_EXP;
+        auto reply = please(CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId, points);
         give(reply.rewards, 10501, 1);
         server.push(reply);
     });
