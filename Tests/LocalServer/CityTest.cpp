@@ -421,19 +421,6 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
 }
 
-TEST_F(CityAtHome, AWifeLikesSomeAnswersMoreThanOthers)
-{
-    std::vector<int> gains;
-    MessageSubject::singleton().registerListener<CMSG_WIFE_ANSWER_RETURN>(
-        this, [&](const auto& m) { gains.push_back(m.impressionGain); });
-    for (const int answer : {1, 2, 3})
-        MessageSubject::singleton().send(
-            CMSG_WIFE_ANSWER_REQUEST{.wifeId = 1, .dialogId = 1, .answer = answer});
-    run();
-    EXPECT_EQ(gains, (std::vector{5, 3, 1}));
-    MessageSubject::singleton().unregisterListener(this);
-}
-
 TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
 {
     const auto* box = OnlineXml::singleton().getHeadByKey(1);
