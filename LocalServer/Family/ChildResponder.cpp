@@ -391,8 +391,8 @@ static Responder child([](LocalServer& server) {
         }
         server.push(all);
     });
-    const auto study = [&](ChildInfo& child) {  // with the last level of its office it is grown up
-        own.subject = own.subject * 7 % 10 + 1; // the next one on the wheel
+    const auto study = [&](ChildInfo& child) { // with the last level of its office it is grown up
+        own.subject = own.subject * 7 % 11;    // each of the ten, in turn
         const auto* subject = Posterity_raiseXml::singleton().getCellByKey(int(own.subject));
         child.experience += subject ? uint32_t(subject->EXP) : 0;
         const auto* office = Posterity_lvXml::singleton().getHeadByKey(child.officeLevel);

@@ -53,7 +53,7 @@ const ClientDropItemInfo* drawPrize(int dropBox)
     static std::mt19937 s_random{std::random_device{}()};
     std::vector<int> chances;
     for (const auto& item : box->items)
-        chances.push_back(item.Probability);
+        chances.push_back(std::max(1, item.Probability));
     return &box->items[size_t(std::discrete_distribution(chances.begin(), chances.end())(s_random))];
 }
 
