@@ -64,6 +64,7 @@ public:
     int getTotalDonateTime() const { return m_rules.TotalCD; }
     int getTipDonateTime() const { return m_rules.TipCD; }
     int getTimesFreeMax() const { return m_rules.TimesFreeMax; }
+    int getTimerFree() const { return m_rules.TimerFree; } // until one more is free
     int getLeagueCD() const { return m_rules.ForceCD; }
     const NumberValue& getClearCdCost() const { return m_rules.ClearCDCost; }
 

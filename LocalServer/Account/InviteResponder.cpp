@@ -56,6 +56,8 @@ static Responder invites([](LocalServer& server) {
         server.push(CMSG_FB_INVITE_REWARD_RESP{.inviterId = request.inviterId, .result = 0});
     });
     server.on<CMSG_INVITE_SCORE_REWARD_REQUEST>([&](auto& request) {
+        if (own.taken & request.rewardBit)
+            return server.push(CMSG_INVITE_SCORE_REWARD_RESP{.rewardBit = request.rewardBit, .result = 1});
         own.taken |= request.rewardBit;
         const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
         if (const auto* box =

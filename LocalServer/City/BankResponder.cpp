@@ -23,6 +23,7 @@ static Responder bank([](LocalServer& server) {
         const int level = levelOf(cityOf(server), 10);
         const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, level);
         if (!row || request.planIndex >= row->trade_interest.size()) return;
+        if (own.gold || request.goldAmount < 1 || server.has(1) < request.goldAmount) return;
         const TradeInterest& plan = row->trade_interest[request.planIndex];
         own = {
             request.goldAmount, plan.firstRate + plan.secondRate, request.planIndex, int16_t(level),

@@ -70,10 +70,10 @@ static Responder cityDefence([](LocalServer& server) {
     });
     server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) {
         CMSG_SYN_FIGHT_RECORD fights; // the oldest first
-        const auto add = [&](const County::Resident& enemy, int8_t isWon, int64_t time) {
+        const auto add = [&](const County::Resident& enemy, bool isAttack, bool isWon, int64_t time) {
             fights.records.push_back(
                 {.attackerWon = isWon,
-                 .isAttacker = isWon,
+                 .isAttacker = isAttack,
                  .time = time,
                  .attackerName = playerName(server),
                  .defenderName = enemy.name,
@@ -81,11 +81,13 @@ static Responder cityDefence([](LocalServer& server) {
                  .defenderLeague = enemy.league.shortName});
         };
         if (!server.isNewPlayer) { // the two that letters tell of
-            add(County::kGrumbold, 0, server.now() - 7 * 3600);
-            add(County::kGrumbold, 1, server.now() - 2 * 3600);
+            add(County::kGrumbold, false, false, server.now() - 7 * 3600);
+            add(County::kGrumbold, true, true, server.now() - 2 * 3600);
         }
-        for (const auto& [time, castle] : server.data<Travels>("Travels").raids)
-            if (const auto* who = residentOf(castle)) add(*who, 1, time);
+        const auto& travels = server.data<Travels>("Travels");
+        for (const auto& [time, castle] : travels.raids)
+            if (const auto* who = residentOf(castle))
+                add(*who, true, !travels.lostRaids.contains(time), time);
         server.push(fights);
     });
 });

@@ -147,7 +147,7 @@ static Responder hold([](LocalServer& server) {
         tellHolds(server);
     });
     server.on<CMSG_CPART_BUILD_EVENT_REQUEST>([&](auto& request) {
-        own.questions.erase(request.position);
+        if (!own.questions.erase(request.position)) return; // he tapped twice
         const int happy = happyAt(server, request.position) + (request.wrongAnswer ? -1 : 1);
         makeHappy(server, request.position, std::clamp(happy, kLeastHappy, kHappiest));
         CMSG_CPART_BUILD_EVENT_RETURN answer;

@@ -74,6 +74,13 @@ void muster(LocalServer& server, int32_t type, int64_t count)
     tellSoldiers(server);
 }
 
+void bringWounded(LocalServer& server, int32_t type, int64_t count)
+{
+    if (count < 1) return;
+    server.data<Soldiers>("Soldier").injured[type] += int32_t(count);
+    tellSoldiers(server);
+}
+
 static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
 {
     constexpr int kTrainingSpeed = 107;
@@ -244,6 +251,7 @@ static Responder soldier([](LocalServer& server) {
         const auto* cell = left >= request.count ? cellOf(request.soldierType) : nullptr;
         if (!cell) return;
         left -= request.count;
+        server.earn(kAttrPower, -int64_t(cell->Power * float(request.count)));
         for (const auto& [resource, amount] : cell->OneFireGetR)
             server.earn(resource, int64_t(amount) * request.count);
         server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = request.soldierType, .count = request.count});

@@ -77,11 +77,11 @@ static Responder boxes([](LocalServer& server) {
     const auto turn = [&server](LuckyBoxes::Box& box, int coins, int turns) {
         std::vector<LuckyTurnTableReward> rewards;
         const auto* row = Other_activityXml::singleton().getCellByIndex(0);
-        const auto* drop = row ? CClientDropConfig::singleton().getDropBoxInfo(row->Drop) : nullptr;
-        if (!drop || turns < 1 || turns > 10 || server.has(coins) < turns) return rewards;
+        if (!row || !drawPrize(row->Drop) || turns < 1 || turns > 10 || server.has(coins) < turns)
+            return rewards;
         server.earn(coins, -turns);
         for (int i = 0; i < turns; ++i) {
-            const auto& prize = drop->items[size_t(draw(int(drop->items.size())))];
+            const auto& prize = *drawPrize(row->Drop);
             rewards.push_back({uint8_t(prize.Type), prize.ID, int32_t(prize.Num)});
             if (prize.Type == kTimes)
                 box.times += int32_t(prize.Num);
@@ -231,7 +231,9 @@ static Responder luckyLine([](LocalServer& server) {
             const int32_t card = closed[size_t(draw(int(closed.size())))];
             cards.insert(card);
             answer.openedCards.push_back(card);
-            add(10001, 1);
+            const auto* face = rules->getCellByKey(card);
+            if (const auto* prize = face ? drawPrize(face->drop) : nullptr)
+                add(prize->ID, int32_t(prize->Num));
             const int row = (card - 1) / kSide, column = (card - 1) % kSide;
             if (isFull(true, row))
                 add(rules->HorizontalReward[size_t(row)].id, rules->HorizontalReward[size_t(row)].count);

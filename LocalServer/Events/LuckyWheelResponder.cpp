@@ -5,8 +5,6 @@
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 
-#include <random>
-
 static Prizes takeStages(WheelTurnInfo& own, int wanted) // their bits
 {
     Prizes gifts;
@@ -40,19 +38,17 @@ static Responder luckyWheel([](LocalServer& server) {
     });
     server.on<CMSG_WHEEL_TURN_REQUEST>([&](auto& request) {
         const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
-        const auto* prizes = round ? CClientDropConfig::singleton().getDropBoxInfo(round->Drop) : nullptr;
-        if (!prizes || prizes->items.empty()) return;
+        if (!round || !drawPrize(round->Drop)) return;
         const auto cost = request.turns > 1 ? round->CostItem5 : round->CostItem1;
         const auto* wheel = Wheel_of_giftXml::singleton().getCellByKey(request.wheelType);
         constexpr int kFree = 1, kCheaper = 2, kWhole = 10'000;
         const int64_t part =
             wheel && request.turnType == kCheaper ? wheel->DailyDiscountTimes.factor : kWhole;
         if (request.turnType != kFree) addItems(server, cost.id, -int32_t(cost.count * part / kWhole));
-        static std::mt19937 s_random{std::random_device{}()};
         CMSG_WHEEL_TURN_RETURN answer{
             .turns = request.turns, .wheelType = request.wheelType, .turnType = request.turnType};
         for (int i = 0; i < request.turns; ++i) {
-            const auto& prize = prizes->items[s_random() % prizes->items.size()];
+            const auto& prize = *drawPrize(round->Drop);
             answer.rewards.push_back({prize.ID, int32_t(prize.Num)});
             addItems(server, prize.ID, int32_t(prize.Num));
         }

@@ -117,8 +117,11 @@ static Responder stayBoxes([](LocalServer& server) {
     server.on<CMSG_NEW_ONLINE_REWARD_REQUEST>([&, begin, tell](auto&) {
         const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
         if (box && own.boxDue <= server.now()) {
-            addItems(server, box->Drop.first, box->Drop.second);
-            server.push(CMSG_NEW_ONLINE_REWARD_SUCCESS{.rewards = {{box->Drop.first, box->Drop.second}}});
+            CMSG_NEW_ONLINE_REWARD_SUCCESS opened;
+            for (const int32_t item : box->DropItem) // all that the screen shows in it
+                opened.rewards.push_back({item, item == box->Drop.first ? box->Drop.second : 1});
+            addAll(server, opened.rewards);
+            server.push(opened);
             ++own.box;
             begin();
         }

@@ -93,7 +93,9 @@ MarryRequestInfo childOf(const Offspring& other, const ChildInfo& partner)
 
 const Posterity_baseXml::Cell& rules()
 {
-    return *Posterity_baseXml::singleton().getDataArr()[0];
+    static const Posterity_baseXml::Cell s_none{};
+    const auto rows = Posterity_baseXml::singleton().getDataArr();
+    return rows.empty() ? s_none : *rows[0];
 }
 
 uint64_t& kept(Children& own, uint64_t child, Kept what)
@@ -338,7 +340,7 @@ static Responder marriage([](LocalServer& server) {
             .childId = request.childId, .divorceCancelTime = next});
     });
     server.on<CMSG_WIFE_CHILD_BLESSING_LIKE_REQUEST>([&](auto& request) {
-        own.blessed.insert(request.childId);
+        if (!own.blessed.insert(request.childId).second) return;
         const auto [item, count] = rules().BlessingReward;
         addItems(server, item, count);
         server.push(CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN{
@@ -389,13 +391,18 @@ static Responder child([](LocalServer& server) {
         }
         server.push(all);
     });
-    // Each subject gives ten times its place, a level takes 50 for each.
-    const auto study = [&](ChildInfo& child) {
-        own.subject = own.subject * 7 % 10 + 1;
-        child.experience += 10 * own.subject;
-        for (; child.experience >= 50u * child.level && child.level < 5; ++child.level, ++child.firstTalent)
-            child.experience -= 50 * child.level;
-        if (child.level == 5) child.identityStatus = 7;
+    const auto study = [&](ChildInfo& child) { // with the last level of its office it is grown up
+        own.subject = own.subject * 7 % 11;    // each of the ten, in turn
+        const auto* subject = Posterity_raiseXml::singleton().getCellByKey(int(own.subject));
+        child.experience += subject ? uint32_t(subject->EXP) : 0;
+        const auto* office = Posterity_lvXml::singleton().getHeadByKey(child.officeLevel);
+        const size_t last = office ? office->getDataArr().size() : 0;
+        for (; child.level < last; ++child.level, ++child.firstTalent) {
+            const auto needed = uint32_t(office->getCellByKey(child.level)->Exp);
+            if (child.experience < needed) break;
+            child.experience -= needed;
+        }
+        if (last && child.level >= last) child.identityStatus = kSingle;
         return own.subject;
     };
     const auto answer = [](auto reply, const ChildInfo& child) {
@@ -412,7 +419,8 @@ static Responder child([](LocalServer& server) {
         const uint32_t subject = study(child);
         server.push(answer(CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.studyResult = subject}, child));
     });
-    const auto pay = [&](int32_t item, int32_t count) { // what is missing costs gold
+    const auto pay = [&](const ItemCount& price) { // what is missing costs gold
+        const auto [item, count] = price;
         const int32_t missing = std::max(0, count - server.data<Bag>("Item").counts[item]);
         addItems(server, item, missing - count);
         const auto* row = ItemConfig::singleton().getItemInofByID(item);
@@ -423,7 +431,7 @@ static Responder child([](LocalServer& server) {
         CMSG_WIFE_CHILD_STUDY_GOLD_RETURN reply;
         for (uint32_t i = 0; i < request.count; ++i)
             reply.studyResults.push_back(study(child));
-        pay(10008, int(request.count));
+        pay(request.count > 1 ? rules().RiseItem10 : rules().RiseItem);
         server.push(answer(reply, child));
     });
     server.on<CMSG_WIFE_CHILD_EXERCISE_REQUEST>([&, pay](auto& request) {
@@ -433,7 +441,7 @@ static Responder child([](LocalServer& server) {
         for (uint32_t i = 0; !tricks.empty() && i < request.count; ++i)
             reply.trainingCandidates.push_back(uint32_t(tricks[own.talent++ % tricks.size()]));
         child.trainingCandidates = reply.trainingCandidates;
-        pay(10105, int(request.count));
+        pay(request.count > 1 ? rules().TrainItem10 : rules().TrainItem1);
         server.push(reply);
     });
     server.on<CMSG_WIFE_CHILD_REPLACE_REQUEST>([&](auto& request) {

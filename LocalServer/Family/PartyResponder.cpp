@@ -61,6 +61,9 @@ static Responder picture([](LocalServer& server) {
         server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
     });
     server.on<CMSG_ANNIVERSARY_SHARE_REWARD_REQUEST>([&](auto& request) {
+        for (int bit = 0; const auto* photo : Anniversary_donateXml::singleton().getDataArr())
+            if (request.boxFlag == 1 << bit++ && !(own.shareMask & request.boxFlag))
+                server.earn(photo->ShareSchedule.first, photo->ShareSchedule.second);
         own.shareMask |= request.boxFlag;
         server.push(CMSG_ANNIVERSARY_SHARE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
     });

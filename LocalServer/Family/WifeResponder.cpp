@@ -62,6 +62,13 @@ static const EffectSource s_wifeEffects(
     },
     false);
 
+static Items<IntPair> prizesOf(int ending) // of a date; without any it would not count
+{
+    constexpr int kRose = 10501;
+    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
+    return row && !row->Reward.empty() ? row->Reward : Items<IntPair>{{kRose, 1}};
+}
+
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
     const auto please = [&](auto reply, int id, int points) {
@@ -146,9 +153,17 @@ static Responder wife([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_ANSWER_REQUEST>([&, please, give](auto& request) {
         auto& wife = own.wives[request.wifeId];
+        const auto* question = Wife_dialogueXml::singleton().getCellByKey(request.wifeId, request.dialogId);
+        if (!question || std::ranges::count(wife.answeredDialogIds, request.dialogId)) return;
         wife.answeredDialogIds.push_back(request.dialogId);
         ++wife.answeredDialogTotal;
-        auto reply = please(CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId, 15);
+        const auto* row = WifeXml::singleton().getHeadByKey(request.wifeId);
+        const auto next = std::ranges::find(wife.dailyDialogs, 0, &WifeDialogInfo::time);
+        if (row && next != wife.dailyDialogs.end()) next->time = server.now() + row->Dialogue;
+        const int points[] = {question->Reward1_EXP, question->Reward2_EXP, question->Reward3_EXP};
+        auto reply = please(
+            CMSG_WIFE_ANSWER_RETURN{.dialogId = request.dialogId}, request.wifeId,
+            points[std::clamp(request.answer, 1, 3) - 1]);
         give(reply.rewards, 10501, 1);
         server.push(reply);
     });
@@ -169,9 +184,10 @@ static Responder wife([](LocalServer& server) {
         if (request.choice) reply.nextAppointmentId = date * 1000 + request.choice * 100 + 1;
         if (line % 100 == 4 && line > 100) {
             reply.resultId = date * 10 + line / 100;
+            for (const auto& [item, count] : prizesOf(reply.resultId))
+                give(reply.rewards, item, count);
             if (!std::ranges::count(wife.completeDates, reply.resultId, &WifeCompleteDateInfo::resultId))
                 wife.completeDates.push_back({reply.resultId, server.now()});
-            give(reply.rewards, 10501, line / 100 == 1 ? 2 : 1);
         }
         server.push(reply);
     });
@@ -277,20 +293,24 @@ static Responder wife([](LocalServer& server) {
             server.earn(1, -int64_t(good->priceValue) * request.count);
         addDates(request.wifeId, request.count);
     });
-    server.on<CMSG_WIFE_QUICK_FINISH_DATE_REQUEST>([&](auto& request) {
+    server.on<CMSG_WIFE_QUICK_FINISH_DATE_REQUEST>([&, give](auto& request) {
         auto& wife = own.wives[request.wifeId];
         const int free = std::min(wife.dateCountFree, request.count);
         wife.dateCountFree -= free;
         wife.dateCountBought = std::max(0, wife.dateCountBought - (request.count - free));
         wife.dateDoneCount += request.count;
-        addItems(server, 10501, request.count);
-        server.push(CMSG_WIFE_QUICK_FINISH_DATE_RETURN{
-            .wifeId = request.wifeId, .rewards = {{10501, request.count}}});
+        CMSG_WIFE_QUICK_FINISH_DATE_RETURN reply{.wifeId = request.wifeId};
+        const auto known = std::ranges::find( // they end as the player knows them
+            wife.completeDates, request.appointmentId, [](auto& end) { return end.resultId / 10; });
+        if (known != wife.completeDates.end())
+            for (const auto& [item, count] : prizesOf(known->resultId))
+                give(reply.rewards, item, count * request.count);
+        server.push(reply);
     });
 
     // What they give back
     server.on<CMSG_WIFE_GET_DAILY_AWARD_REQUEST>([&](auto& request) {
-        own.wives[request.wifeId].dailyAwardIds.insert(request.awardId);
+        if (!own.wives[request.wifeId].dailyAwardIds.insert(request.awardId).second) return;
         CMSG_WIFE_GET_DAILY_AWARD_RETURN reply{.wifeId = request.wifeId, .awardId = request.awardId};
         if (const auto* row = Wife_dailyXml::singleton().getCellByKey(request.awardId))
             for (const auto& [item, count] : row->DailyReward) {
@@ -300,6 +320,10 @@ static Responder wife([](LocalServer& server) {
         server.push(reply);
     });
     server.on<CMSG_WIFE_GET_ACHIEVEMENT_AWARD_REQUEST>([&](auto& request) {
+        const auto isSame = [&](const WifeAchievementInfo& taken) {
+            return taken.achievementId == request.achievementId && taken.stageId == request.stageId;
+        };
+        if (std::ranges::any_of(own.achievements, isSame)) return;
         own.achievements.push_back({request.achievementId, request.stageId});
         CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN reply{
             .achievementId = request.achievementId, .stageId = request.stageId};
@@ -328,7 +352,8 @@ static Responder wife([](LocalServer& server) {
     server.on<CMSG_WIFE_HUNTING_RESULT_REQUEST>([&, please, give](auto& request) {
         own.huntBest = std::max(own.huntBest, request.score);
         server.earn(kHuntScore, std::max<int64_t>(0, request.score - server.has(kHuntScore)));
-        addItems(server, 10501, request.bonusPickups);
+        if (const auto* rules = Wife_gameXml::singleton().getHeadByKey(kHunt))
+            addItems(server, rules->Arrow_Item, request.bonusPickups);
         own.huntScoreSum += request.plainHits;
         own.huntRewards += request.bonusPickups;
         auto reply = please(CMSG_WIFE_HUNTING_RESULT_RETURN{}, request.wifeId, request.impression);

@@ -165,7 +165,5 @@ static Responder settings([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_LEAGUE_MONEY_REQUEST>(
         [&](auto&) { server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = own.money}); });
-    server.on<CMSG_QUERY_LEAGUE_RECHARGE_ACTION>(
-        [&](auto&) { server.push(CMSG_SYNC_LEAGUE_RECHARGE_ACTION{.actionId = 1}); });
     server.on<CMSG_LEAGUE_STATUS_REQUEST>([&](auto&) { server.push(CMSG_LEAGUE_STATUS_RETURN{}); });
 });

@@ -21,7 +21,6 @@ struct LeagueScience {
     uint16_t freeTimes = 6;
     uint32_t claimed = 0, points = 30;
 };
-constexpr int kTimeSec = 60; // until the next free donation
 
 const CLeagueTechConfig& config() // read when it is needed: files may be replaced meanwhile
 {
@@ -74,13 +73,13 @@ static Responder leagueScience([](LocalServer& server) {
         tell();
     };
     const auto tellTimes = [&] {
-        const int most = config().getTimesFreeMax();
+        const int most = config().getTimesFreeMax(), wait = std::max(1, config().getTimerFree());
         for (; own.nextTimeSec && own.nextTimeSec <= server.now() && own.freeTimes < most; ++own.freeTimes)
-            own.nextTimeSec += kTimeSec;
+            own.nextTimeSec += wait;
         if (own.freeTimes >= most)
             own.nextTimeSec = 0;
         else if (!own.nextTimeSec)
-            own.nextTimeSec = server.now() + kTimeSec;
+            own.nextTimeSec = server.now() + wait;
         server.push(CMSG_SYNC_LEAGUE_DONATE_INFO_NEW{
             .donateTimes = own.freeTimes, .nextDonateTime = uint32_t(own.nextTimeSec)});
     };
@@ -159,9 +158,10 @@ static Responder leagueScience([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([tellTimes](auto&) { tellTimes(); });
     server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([&](auto& request) {
-        own.claimed |= request.rewardMask;
+        const uint32_t fresh =
+            request.rewardMask & ~std::exchange(own.claimed, own.claimed | request.rewardMask);
         for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
-            if (request.rewardMask >> (row->ID - 1) & 1) {
+            if (fresh >> (row->ID - 1) & 1) {
                 addAll(server, row->RewardItem);
                 for (const auto& [kind, amount] : row->RewardNature)
                     if (server.earn) server.earn(int(kind), amount);

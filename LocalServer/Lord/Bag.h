@@ -20,9 +20,12 @@ void coverCosts(
 int64_t secondsOf(int32_t item, int32_t count);                   // that such items take off a work
 void payForTime(const LocalServer& server, int64_t seconds);      // in gold
 void payToFinish(const LocalServer& server, int64_t secondsLeft); // the end of a work costs nothing
-void useSkinItem(LocalServer& server, int32_t item);              // nothing for any other item
-void useBubbleItem(LocalServer& server, int32_t item);            // the same
-template <class Items> // of a table or a message: an id and how many
+// One thing of a drop box, by the chances of the table; null: there is none.
+struct ClientDropItemInfo;
+const ClientDropItemInfo* drawPrize(int dropBox);
+void useSkinItem(LocalServer& server, int32_t item);   // nothing for any other item
+void useBubbleItem(LocalServer& server, int32_t item); // the same
+template <class Items>                                 // of a table or a message: an id and how many
 void addAll(LocalServer& server, const Items& items, int times = 1)
 {
     for (const auto& [id, count] : items)

@@ -8,6 +8,8 @@
 #include "LocalServer/Lord/ItemUse.h"
 #include "Protocol/Lord/ItemMsg.h"
 
+#include <random>
+
 std::map<int32_t, int32_t> Bag::usual()
 {
     std::map<int32_t, int32_t> items = {{10401, 6}, {10402, 15}, {10403, 3},  {10404, 9},
@@ -42,6 +44,17 @@ void addItems(LocalServer& server, int32_t id, int32_t count)
     int32_t& has = server.data<Bag>("Item").counts[id];
     has = std::max(0, has + count);
     server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
+}
+
+const ClientDropItemInfo* drawPrize(int dropBox)
+{
+    const auto* box = CClientDropConfig::singleton().getDropBoxInfo(dropBox);
+    if (!box || box->items.empty()) return nullptr;
+    static std::mt19937 s_random{std::random_device{}()};
+    std::vector<int> chances;
+    for (const auto& item : box->items)
+        chances.push_back(std::max(1, item.Probability));
+    return &box->items[size_t(std::discrete_distribution(chances.begin(), chances.end())(s_random))];
 }
 
 bool spend(const LocalServer& server, const NumberValue& price)

@@ -64,8 +64,9 @@ void capture(LocalServer& server, int64_t player)
     if (!row || int(own.prisoners.size()) >= row->catch_num) return; // no bed is free
     for (const auto* who : County::kAll) {
         const bool isHere = std::ranges::count(own.prisoners, who->id, &LordCathInfo::playerId);
-        if (who->id != player || isHere) continue;
-        own.prisoners.push_back(prisonerOf(server, *who));
+        const LordCathInfo prisoner = prisonerOf(server, *who);
+        if (who->id != player || isHere || prisoner.level > row->catch_maxlv) continue;
+        own.prisoners.push_back(prisoner);
         server.push(CMSG_LORD_CATCH_LORD{.prisoner = own.prisoners.back()});
     }
 }
@@ -141,7 +142,7 @@ static Responder prison([](LocalServer& server) {
         for (auto& prisoner : own.prisoners)
             if (prisoner.playerId == request.playerId && row)
                 prisoner.state = 2, prisoner.startTime = server.now(),
-                prisoner.endTime = server.endOfWork(row->executed_time);
+                prisoner.endTime = server.endOfWork(row->catch_time); // all of it once more
         server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {
@@ -149,8 +150,7 @@ static Responder prison([](LocalServer& server) {
         beginDay();
         const auto kind = int32_t(own.punishments.size() % kKinds + 1);
         const auto who = std::ranges::find(own.prisoners, request.playerId, &LordCathInfo::playerId);
-        if (who == own.prisoners.end()) return;
-        own.punishedToday.insert(request.playerId);
+        if (who == own.prisoners.end() || !own.punishedToday.insert(request.playerId).second) return;
         own.punishments.push_back(
             {.time = server.now(),
              .punishId = kind,

@@ -409,10 +409,13 @@ void Marches::awaitEndOfFight(const March& m)
             then.win(m);
         });
     }
-    at(wonMs + 1000, [m, isThis](Marches& then) {
-        std::erase_if(then.m_own.fighting, isThis);
-        then.m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = m.id, .immediate = 1});
-        then.goHome(m, m.toX, m.toY);
+    at(wonMs + 1000, [isThis](Marches& then) {
+        const auto found = std::ranges::find_if(then.m_own.fighting, isThis);
+        if (found == then.m_own.fighting.end()) return;
+        const March home = *found; // without the wounded
+        then.m_own.fighting.erase(found);
+        then.m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = home.id, .immediate = 1});
+        then.goHome(home, home.toX, home.toY);
     });
 }
 

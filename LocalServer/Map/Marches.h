@@ -56,7 +56,8 @@ private:
     void drive(const March& march);
     void fight(const March& march);
     void win(const March& march);
-    void plunder(const March& march); // a castle
+    void raid(const March& march);                                                // a castle
+    March leaveWounded(March march, const std::vector<QueueHeroInfo>& survivors); // who go home
     void beatMonster(const March& march);
     void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
     void hurtGuardian(int64_t id);

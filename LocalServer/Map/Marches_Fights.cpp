@@ -14,6 +14,7 @@
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
+#include "LocalServer/Map/Raids.h"
 #include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -29,7 +30,8 @@ static int64_t soldiersOf(const March& m)
 
 void Marches::win(const March& m)
 {
-    if (!isScout(m.kind)) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
+    const bool isRaid = isOneOf(m.kind, {kMarchAttack, kMarchRallyAttack}); // others are always won
+    if (!isScout(m.kind) && !isRaid) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
     if (!isScout(m.kind) && m.kind != kMarchMonster) // the league counts those
         countWork(m_server, LeagueWork::Fights, soldiersOf(m));
     switch (m.kind) {
@@ -37,7 +39,7 @@ void Marches::win(const March& m)
     case kMarchScout:
     case kMarchScoutInvader: return reportScouting(m_server, m);
     case kMarchAttack:
-    case kMarchRallyAttack: return plunder(m);
+    case kMarchRallyAttack: return raid(m);
     case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
     case kMarchInvaderRallyAttack:
         countDeed(m_server, Deed::Invaders, 1'000);
@@ -51,17 +53,41 @@ void Marches::win(const March& m)
     }
 }
 
-void Marches::plunder(const March& m)
+March Marches::leaveWounded(March m, const std::vector<QueueHeroInfo>& survivors)
+{
+    for (size_t i = 0; i < m.troops.size(); ++i)
+        bringWounded(
+            m_server, armyTypeOf(m.troops[i].heroId), m.troops[i].heroTroops - survivors[i].heroTroops);
+    for (March& own : m_own.fighting)
+        if (own.id == m.id) own.troops = survivors;
+    m.troops = survivors;
+    return m;
+}
+
+static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)
+{
+    constexpr size_t kMostRaids = 20;
+    own.raids.emplace_back(sec, castle);
+    if (!isWon) own.lostRaids.insert(sec);
+    if (own.raids.size() <= kMostRaids) return;
+    own.lostRaids.erase(own.raids.front().first);
+    own.raids.erase(own.raids.begin());
+}
+
+void Marches::raid(const March& m)
 {
     constexpr int kFood = 3;
-    constexpr size_t kMostRaids = 20;
-    constexpr int64_t kFound = 5000;
-    m_own.raids.emplace_back(nowMs() / 1000, m.target);
-    if (m_own.raids.size() > kMostRaids) m_own.raids.erase(m_own.raids.begin());
-    const int64_t food = std::min(kFound, loadOf(m_server, m, kFood));
-    m_server.earn(kFood, food);
-    reportVictory(m_server, m, food);
-    capture(m_server, m.target);
+    const auto* who = residentOf(m.target);
+    if (!who) return;
+    Raid raid = raidOf(m_server, m, *who);
+    raid.sec = nowMs() / 1000;
+    const March home = leaveWounded(m, raid.survivors);
+    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
+    remember(m_own, raid.sec, m.target, raid.isWon());
+    if (raid.isWon()) raid.food = std::min(storesOf(*who), loadOf(m_server, home, kFood));
+    m_server.earn(kFood, raid.food);
+    reportRaid(m_server, m, *who, raid);
+    if (raid.isWon()) capture(m_server, m.target);
 }
 
 void Marches::beatMonster(const March& m)

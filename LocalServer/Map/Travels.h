@@ -3,6 +3,7 @@
 #include "Protocol/Map/MarchKinds.h"
 
 #include <map>
+#include <set>
 #include <vector>
 
 class LocalServer;
@@ -49,6 +50,7 @@ struct Travels {
     std::map<int32_t, int64_t> guardianFights;      // today, by the type of guardian
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
     std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
+    std::set<int64_t> lostRaids;                    // when
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

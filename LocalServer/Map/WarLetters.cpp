@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -43,46 +44,70 @@ static void reportInvader(LocalServer& server, const March& m)
     report(server, kScoutReport, writeJson(letter));
 }
 
+static void describe(Json::Value& letter, const County::Resident& who)
+{
+    constexpr int kFood = 3;
+    Json::Value &target = letter["target"], &troops = letter["defence_heros"];
+    target["name"] = who.name, target["league"] = who.league.shortName;
+    target["head"] = who.head, target["lv"] = who.castle;
+    letter["resource"][0]["type"] = kFood;
+    letter["resource"][0]["collected_count"] = Json::Int64(storesOf(who));
+    Json::Int64 soldiers = 0;
+    for (const auto& army : garrisonOf(who)) {
+        Json::Value& hero = troops["heros"].append({});
+        hero["id"] = army.heroId, hero["slv"] = army.heroQuality, hero["lv"] = army.heroLevel;
+        hero["armyid"] = army.soldierId, hero["battle_value"] = int(strengthOf(army));
+        hero["army_amount"] = hero["max_army_amount"] = army.soldierCount;
+        soldiers += army.soldierCount;
+    }
+    troops["amount"] = soldiers;
+}
+
 void reportScouting(LocalServer& server, const March& m)
 {
     constexpr int kDominion = 3;
     if (m.kind == kMarchScoutInvader) return reportInvader(server, m);
-    Json::Value letter = parseJson(kSeen), &target = letter["target"];
+    Json::Value letter;
     if (const auto* who = residentOf(m.target)) {
-        target["name"] = who->name, target["league"] = who->league.shortName;
-        target["head"] = who->head, target["lv"] = who->castle;
+        letter["type"] = 1, letter["detect_type"] = 0;
+        describe(letter, *who);
     } else if (const auto* dominion = CDominionConfig::singleton().getConfig(int(m.target - kDominions))) {
+        letter = parseJson(kSeen);
         letter["detect_type"] = kDominion, letter.removeMember("resource");
-        target["name"] = std::to_string(m.target - kDominions), target["league"] = "";
-        target["lv"] = dominion->Lv;
+        letter["target"]["name"] = std::to_string(m.target - kDominions), letter["target"]["league"] = "";
+        letter["target"]["lv"] = dominion->Lv;
     } else {
         return;
     }
-    target["posx"] = m.toX, target["posy"] = m.toY;
+    letter["target"]["posx"] = m.toX, letter["target"]["posy"] = m.toY;
     report(server, kScoutReport, writeJson(letter));
 }
 
-void reportVictory(LocalServer& server, const March& m, int64_t food)
+static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side& enemy)
 {
-    constexpr int kBattleReport = 22, kFood = 3;
-    const auto* who = residentOf(m.target);
-    if (!who) return;
-    int64_t soldiers = 0;
-    for (const auto& troop : m.troops)
-        soldiers += troop.heroTroops;
-    Json::Value letter =
-        parseJson(personal(kWon, uint64_t(server.playerId), playerName(server), server.now()));
-    letter["detail"] = "", letter["protect_injured"] = 0; // nobody counted man by man
-    letter["resource"].clear();
-    letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(food);
+    side["amount"] = Json::Int64(army.soldiers), side["injured"] = Json::Int64(army.wounded);
+    side["survival"] = Json::Int64(army.soldiers - army.wounded);
+    side["kill"] = Json::Int64(enemy.wounded), side["loss"] = 0;
+    side["server_id"] = kHomeServer;
+}
+
+void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)
+{
+    constexpr int kBattleReport = 22, kAttack = 1, kFood = 3;
+    Json::Value letter;
+    letter["type"] = kAttack, letter["victory"] = raid.isWon();
+    if (raid.food)
+        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
     Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
-    ours["amount"] = ours["survival"] = Json::Int64(soldiers);
-    ours["loss"] = ours["injured"] = theirs["kill"] = 0;
+    describe(ours, raid.ours, raid.theirs);
+    ours["name"] = playerName(server), ours["player_id"] = Json::Int64(server.playerId);
     ours["posx"] = m.fromX, ours["posy"] = m.fromY;
     ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(server.has(kAttrPower));
     ours["head"] = ours["portrait"] = playerHead(server);
-    theirs["name"] = who->name, theirs["leguage"] = who->league.shortName,
-    theirs["player_id"] = Json::Int64(who->id);
-    theirs["head"] = theirs["portrait"] = who->head, theirs["posx"] = m.toX, theirs["posy"] = m.toY;
-    report(server, kBattleReport, writeJson(letter));
+    describe(theirs, raid.theirs, raid.ours);
+    theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
+    theirs["posx"] = m.toX, theirs["posy"] = m.toY;
+    theirs["leguage"] = who.league.shortName, theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
+    theirs["head"] = theirs["portrait"] = who.head;
+    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
 }

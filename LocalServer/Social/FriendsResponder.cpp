@@ -138,15 +138,19 @@ static Responder friends([](LocalServer& server) {
             .result = 0, .playerId = request.playerId, .operation = request.operation});
     });
     server.on<CMSG_FRIEND_SEND_GIFT_REQUEST>([&](auto& request) {
-        constexpr int kGift = 10001;
+        constexpr int kGift = 10010, kEnoughForToday = 2; // each sends a basket back
         const auto to = request.playerId ? std::set{request.playerId} : own.ids;
+        const auto most = size_t(CGlobalConfig::singleton().GameFriend.send);
         int sent = 0;
         for (const uint64_t id : to)
-            sent += own.gifted.insert(id).second;
+            if (own.gifted.size() < most) sent += own.gifted.insert(id).second;
+        if (!sent)
+            return server.push(
+                CMSG_FRIEND_SEND_GIFT_RETURN{.result = kEnoughForToday, .playerId = request.playerId});
         addItems(server, kGift, sent);
         server.push(CMSG_FRIEND_SEND_GIFT_RETURN{
             .result = 0, .playerId = request.playerId, .rewards = {{kGift, sent}}});
     });
     server.on<CMSG_FRIEND_RECV_GIFT_COUNT_REQUEST>(
-        [&](auto&) { server.push(CMSG_FRIEND_RECV_GIFT_COUNT_RETURN{}); });
+        [&](auto&) { server.push(CMSG_FRIEND_RECV_GIFT_COUNT_RETURN{.count = int32_t(own.gifted.size())}); });
 });

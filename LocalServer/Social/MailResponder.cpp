@@ -191,7 +191,7 @@ static Responder mail([](LocalServer& server) {
             .mailId = request.mailId,
             .title = letter->title,
             .content = letter->content,
-            .time = server.now() - letter->minutesAgo * 60});
+            .time = mails->describe(*letter).time});
     });
     server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&server](auto& request) {
         const std::string text = tellBattle(server, request.reportKey);

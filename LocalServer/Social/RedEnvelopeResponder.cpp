@@ -1,8 +1,8 @@
 // The compiler sees a text of 64 KB where the bounds are checked.
 #pragma GCC diagnostic ignored "-Wstringop-overflow"
 
-#include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "Config/Xml/Friends.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -25,6 +25,13 @@ struct Envelopes {
     std::map<uint64_t, Envelope> all; // 0: the king's
 };
 
+const Lucky_giftXml::Cell& rules()
+{
+    static const Lucky_giftXml::Cell s_none;
+    const auto* row = Lucky_giftXml::singleton().getCellByIndex(0);
+    return row ? *row : s_none;
+}
+
 LuckyGiftBaseInfo headOf(const Envelope& e)
 {
     int64_t taken = 0;
@@ -41,7 +48,16 @@ public:
     {
         const int64_t now = m_server.now();
         std::erase_if(m_own.all, [now](const auto& one) { return one.second.endSec < now; });
-        if (!m_own.all.contains(0)) m_own.all[0] = {0, 1, 10, 1000, now + kDaySec, "", 2001, {{1003, 120}}};
+        if (!m_own.all.contains(0))
+            m_own.all[0] = {
+                0,
+                1,
+                uint16_t(rules().ActivityNum),
+                rules().ActivityGold,
+                now + rules().ActivityEffectiveTime,
+                "",
+                2001,
+                {{1003, 120}}};
         CMSG_LUCKY_GIFT_INFO_RETURN info{
             .kingGiftReceivable = !m_own.all[0].taken.contains(self()),
             .kingName = County::kGrumbold.name,
@@ -56,8 +72,14 @@ public:
     void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
     {
         Envelope marrows{
-            0,    2,           5, 200, m_server.now() + kDaySec, "For new spoons. Not for sweets, Pike.",
-            1002, {{1005, 55}}};
+            0,
+            2,
+            5,
+            200,
+            m_server.now() + rules().OrdinaryEffectiveTime,
+            "For new spoons. Not for sweets, Pike.",
+            1002,
+            {{1005, 55}}};
         for (const auto& [id, one] : m_own.all)
             if (one.sender == marrows.sender) marrows = one;
         if (marrows.taken.contains(self())) return; // he has had his share of it
@@ -70,21 +92,22 @@ public:
         m_server.earn(1, -request.totalGold);
         addItems(m_server, CGlobalConfig::singleton().LuckGift.ItemId, -1);
         const uint64_t id = nextChatLine(m_server);
-        m_own.all[id] = {id,
-                         request.channel,
-                         request.totalCount,
-                         request.totalGold,
-                         m_server.now() + kDaySec,
-                         request.message,
-                         self(),
-                         {}};
+        m_own.all[id] = {
+            id,
+            request.channel,
+            request.totalCount,
+            request.totalGold,
+            m_server.now() + rules().OrdinaryEffectiveTime,
+            request.message,
+            self(),
+            {}};
         m_server.push(CMSG_SEND_LUCKY_GIFT_RETURN{
             .giftId = id,
             .channel = request.channel,
             .totalCount = request.totalCount,
             .totalGold = request.totalGold,
             .message = request.message,
-            .endTime = m_server.now() + kDaySec});
+            .endTime = m_own.all[id].endSec});
         const std::string name = playerName(m_server);
         const County::League league{0, ownLeague(m_server).shortName.c_str(), ""};
         constexpr int kVipLevel = 19; // an attribute
@@ -145,7 +168,7 @@ private:
                  .un64SenderId = uint64_t(by.id),
                  .eChannel = ChatChannel(e.channel),
                  .strContent = e.message,
-                 .tSendTime = e.endSec - kDaySec,
+                 .tSendTime = e.endSec - rules().OrdinaryEffectiveTime,
                  .strName = by.name,
                  .strLeagueName = by.league.shortName,
                  .cHead = by.head,

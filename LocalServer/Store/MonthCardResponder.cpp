@@ -42,7 +42,7 @@ static Responder monthCard([](LocalServer& server) {
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
         const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);
         auto& card = own[request.cardId];
-        if (!row || card.receivedToday) return;
+        if (!row || card.receivedToday || card.endTime <= server.now()) return;
         card.receivedToday = 1;
         ++card.receivedDays;
         addAll(server, row->DailyReward);

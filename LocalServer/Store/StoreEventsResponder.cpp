@@ -1,5 +1,6 @@
 // Pages that sell a single pack, and the shops whose goods are drawn.
 #include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Pve.h"
@@ -233,8 +234,12 @@ static Responder drawnShops([](LocalServer& server) {
     });
     server.on<CMSG_CAMEL_SHOP_INFO_REQUEST>([&](auto&) { tellCamel(server); });
     server.on<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([&](auto&) {
-        if (camel.refreshes)
-            server.earn(1, -10 * std::min(5, camel.refreshes)); // as the rules of the shop say
+        const auto& rules = CGlobalConfig::singleton().CamelShop;
+        const int paid = camel.refreshes - rules.RefreshFreeTimes;
+        const int price = rules.RefreshBaseCost + paid * rules.RefreshIncrementCost;
+        if (camel.refreshes >= rules.RefreshMaxTimes ||
+            (paid >= 0 && !spend(server, {1, std::min(price, rules.RefreshMaxCost)})))
+            return tellCamel(server);
         camel.draw();
         tellCamel(server);
     });

@@ -1,6 +1,7 @@
 // What VIP levels bring: the day's points, boxes and goods. And the small box that is free for everybody.
 #include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
 #include "Config/Xml/GiftPack.h"
@@ -63,15 +64,18 @@ static Responder vip([](LocalServer& server) {
     });
     server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
         for (const auto* row : Vip_rewardXml::singleton().getDataArr()) {
-            if (request.boxMask != 1 << (row->BoxID - 1) || today.openedBoxes & request.boxMask) continue;
+            const bool isReady = !(today.openedBoxes & request.boxMask) &&
+                server.has(kVipLevel) >= row->UnlockVipLv && server.now() >= today.boxPauseEnd;
+            if (request.boxMask != 1 << (row->BoxID - 1) || !isReady) continue;
             today.openedBoxes |= request.boxMask;
             today.lastBox = row->BoxID;
             today.boxPauseEnd = server.now() + row->OpenTime;
-            constexpr int32_t kSpeedUp = 10101;
-            addItems(server, kSpeedUp, row->BoxID);
             CMSG_OPEN_VIP_BOX_RETURN answer{
                 .boxMask = request.boxMask, .coolEndTime = today.boxPauseEnd, .result = 0};
-            answer.rewards.push_back({kSpeedUp, row->BoxID});
+            for (int i = 0; i < row->RewardDrop.second; ++i)
+                if (const auto* prize = drawPrize(row->RewardDrop.first))
+                    answer.rewards.push_back({prize->ID, int32_t(prize->Num)});
+            addAll(server, answer.rewards);
             return server.push(answer);
         }
         server.push(CMSG_OPEN_VIP_BOX_RETURN{});

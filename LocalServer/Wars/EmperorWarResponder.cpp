@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/City/City.h"
@@ -89,6 +90,8 @@ constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr uint32_t kLeader = 32, kDeputy = 16;
 constexpr int32_t kOwnPoints = 145;
+constexpr std::pair<int64_t, const County::Resident*> kBestFighters[] = {
+    {490, &County::kGrumbold}, {380, &County::kMarrow}, {270, &County::kPike}}; // and their points
 
 struct Fighter {
     int64_t id = 0;
@@ -129,7 +132,7 @@ public:
             .rewardId = 10602,
             .rewardCount = 10});
         if (m_server.now() < battle.begin || m_server.now() >= battle.end)
-            m_own.visits = 0, m_own.cities.clear(), move(false); // nobody stays
+            m_own.visits = 0, move(false); // nobody stays
         tellSystem();
     }
     void tellSystem() const
@@ -241,12 +244,36 @@ public:
     {
         return 100 * int64_t(m_own.cities.size());
     }
+    int64_t getPoints() const { return kOwnPoints + getWon(); }
+    int getPlace() const
+    {
+        return 1 +
+            int(std::ranges::count_if(kBestFighters, [this](auto& one) { return one.first > getPoints(); }));
+    }
     std::vector<std::pair<int64_t, uint64_t>> rankGroups() const // their points
     {
         std::vector<std::pair<int64_t, uint64_t>> groups{{1'500, 902}, {1'100, 903}, {700, 901}};
         for (auto& [score, id] : groups)
             if (id == m_own.group) score += getWon();
-        return groups; // a city more changes no place
+        std::ranges::sort(groups, std::greater());
+        return groups;
+    }
+    Prizes prizes() const // for his points, and for his place among those of his group's place
+    {
+        Prizes gifts;
+        for (const auto* box : World_champion_event_s_rewardXml::singleton().getDataArr())
+            if (box->Score <= getPoints()) append(gifts, box->ItemReward);
+        int place = 0;
+        for (const auto& [score, id] : rankGroups())
+            if (++place; id == m_own.group) {
+                const auto* places = World_champion_event_l_rewardXml::singleton().getHeadByKey(place);
+                for (size_t i = 0; places && i < places->getDataArr().size(); ++i)
+                    if (const auto* row = places->getDataArr()[i];
+                        row->Rank.first <= getPlace() && getPlace() < row->Rank.second)
+                        append(gifts, row->ItemReward);
+                append(gifts, std::vector{CClientGlobalConfig::singleton().getKingBattleChatItem(place)});
+            }
+        return gifts;
     }
     void tellGroupRanks() const
     {
@@ -261,7 +288,8 @@ public:
     {
         const int64_t won = getWon();
         CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN answer{
-            .personalRank = 4, .personalGap = uint64_t(125 - won), .personalScore = kOwnPoints + won};
+            .personalRank = getPlace(), .personalScore = getPoints()};
+        if (getPlace() > 1) answer.personalGap = uint64_t(kBestFighters[getPlace() - 2].first - getPoints());
         answer.personalSources = {{1, 45}, {2, 100}, {26, won}};
         int64_t better = 0;
         for (uint32_t rank = 0; const auto& [score, id] : rankGroups()) {
@@ -278,14 +306,15 @@ public:
     void tellPlayerRanks() const
     {
         CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN answer;
-        int64_t score = 600;
-        for (const auto* one : {&County::kGrumbold, &County::kMarrow, &County::kPike})
-            answer.ranks.push_back(rankOf(
-                uint64_t(one->id), uint32_t(answer.ranks.size() + 1), score -= 110, one->name,
-                one->league.shortName));
-        answer.ranks.push_back(rankOf(
-            uint64_t(m_server.playerId), 4, kOwnPoints + getWon(), playerName(m_server),
-            ownLeague(m_server).shortName));
+        for (const auto& [score, one] : kBestFighters)
+            answer.ranks.push_back(rankOf(uint64_t(one->id), 0, score, one->name, one->league.shortName));
+        answer.ranks.insert(
+            answer.ranks.begin() + getPlace() - 1,
+            rankOf(
+                uint64_t(m_server.playerId), 0, getPoints(), playerName(m_server),
+                ownLeague(m_server).shortName));
+        for (uint32_t rank = 0; auto& one : answer.ranks)
+            one.rank = ++rank;
         m_server.push(answer);
     }
 
@@ -332,12 +361,10 @@ static Responder emperorWarFront([](LocalServer& server) {
     const auto front = std::make_shared<Front>(server);
     auto& own = server.data<EmperorWar>("EmperorWarFront");
     mailWhatIsLeft(server, kEmperorWar, [&, front] { // then everybody signs up anew
-        Prizes gifts;
         own.isSignedUp = 0;
-        if (!own.group) return gifts;
-        front->drop(server.playerId);
-        for (const auto* box : World_champion_event_s_rewardXml::singleton().getDataArr())
-            if (box->Score <= kOwnPoints) append(gifts, box->ItemReward);
+        Prizes gifts;
+        if (own.group) gifts = front->prizes(), front->drop(server.playerId);
+        own.cities.clear();
         return gifts;
     });
     server.onEnter([front] { front->tellTimes(); });

@@ -1,4 +1,5 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "Config/Xml/Novice.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
@@ -17,6 +18,7 @@
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/City/WishPoolMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
@@ -417,4 +419,19 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
         gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
         0);
     EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
+}
+
+TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
+{
+    const auto* box = OnlineXml::singleton().getHeadByKey(1);
+    std::vector<int> items;
+    MessageSubject::singleton().registerListener<CMSG_NEW_ONLINE_REWARD_SUCCESS>(this, [&](const auto& m) {
+        for (const auto& reward : m.rewards)
+            items.push_back(int(reward.id));
+    });
+    run(box->Time);
+    MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
+    run();
+    EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
+    MessageSubject::singleton().unregisterListener(this);
 }

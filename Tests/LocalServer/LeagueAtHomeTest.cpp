@@ -297,3 +297,25 @@ TEST_F(LeagueAtHome, WhoHoldsTheThroneForLongEnoughInItsWarIsKing)
     EXPECT_EQ(ownLeague(server).posts[uint64_t(server.playerId)], std::pair(uint32_t(kThrone), 1u));
     EXPECT_EQ(throneWar(server).safeUntil(server.now()), throneWar(server).nextSec);
 }
+
+TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
+{
+    CMSG_SYNC_LEAGUE_RECHARGE_ACTION shown;
+    size_t letters = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_RECHARGE_ACTION>(this, [&](const auto& m) { shown = m; });
+    messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) { letters += m.mails.size(); });
+    send(CMSG_QUERY_LEAGUE_RECHARGE_ACTION{});
+    const uint64_t before = shown.rechargeScore;
+    EXPECT_GT(int64_t(shown.actionEndTime), server.now());
+    letters = 0;
+    server.obey("/paid 3011");
+    run(1);
+    EXPECT_EQ(shown.rechargeScore, before + 500);
+    EXPECT_EQ(letters, 2u) << "both boxes of the first level";
+    server.obey("/event 649 soon"); // the next week
+    send(CMSG_KEEP_LIVE_TEST{}, 1);
+    EXPECT_EQ(shown.actionId, 2u);
+    EXPECT_EQ(shown.rechargeScore, 0u);
+    messages.unregisterListener(this);
+}

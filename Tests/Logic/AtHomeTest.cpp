@@ -1,4 +1,6 @@
 // What the game promises, a player at home gets.
+#include "Tests/Logic/AtHome.h"
+
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Item.h"
@@ -37,19 +39,6 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/City/BuildingMsg.h"
-#include "Tests/Directories.h"
-#include "Tests/Logic/Road.h"
-
-namespace {
-class AtHome : public Road {
-protected:
-    AtHome()
-    {
-        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
-        login();
-    }
-};
-} // namespace
 
 TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
 {
@@ -384,7 +373,7 @@ TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
     const std::function<void()> ways[] = {
         [&] { EXPECT_TRUE(prison.requestPayRansom()); },
         [&] {
-            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
+            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 600}, {3, 600}});
         }};
     for (const auto& way : ways) {
         server.obey("/captured");

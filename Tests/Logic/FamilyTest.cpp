@@ -17,8 +17,10 @@ protected:
             "type='1'/>"
             "<L Dialogue_ID='11103' type='1'/><L Dialogue_ID='11104' type='1'/>"
             "<L Dialogue_ID='11105' type='5' Result='111'/></r>";
-        memoryFiles()[Posterity_lvXml::file] =
-            "<r><O Jazz='1'><L LV='1'/><L LV='2'/><L LV='3'/><L LV='4'/><L LV='5'/></O></r>";
+        memoryFiles()[Posterity_lvXml::file] = "<r><O Jazz='1'><L LV='1' Exp='50'/><L LV='2' Exp='100'/><L "
+                                               "LV='3' Exp='150'/><L LV='4' Exp='200'/>"
+                                               "<L LV='5'/></O></r>";
+        memoryFiles()[Posterity_raiseXml::file] = "<r><S ID='4' EXP='40'/><S ID='9' EXP='90'/></r>";
         memoryFiles()[Posterity_libraryXml::file] =
             "<l><L LibraryID='1'><C PosterityID='1' Stunt1ID='1001' Stunt2Rreview='200102;200201;200101'/>"
             "<C PosterityID='2' Stunt1ID='1002' Stunt2Rreview='200102;200201;200101'/></L></l>";

@@ -44,12 +44,12 @@ TEST_F(MapWar, ScoutsAndVictorsTellWhatTheyFound)
     ASSERT_TRUE(camp && camp->invaders && !camp->invaders->empty());
     EXPECT_LT(food(), before - cost) << "whoever is looked at";
     before = food();
-    map.doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 300}, {3, 200}});
+    map.doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 600}, {3, 600}});
     run(60);
     ASSERT_EQ(mails.getMailGroup(kMailBattle).size(), fought + 1);
     const BattleReport* report = mails.getMailGroup(kMailBattle).front()->getBattleReport();
     ASSERT_TRUE(report && report->resource.size() == 1);
-    EXPECT_EQ(report->attack_side.amount, 500);
+    EXPECT_EQ(report->attack_side.amount, 1'200);
     EXPECT_EQ(food(), before + int64_t(report->resource[0].value));
 }
 

@@ -1,0 +1,99 @@
+// Where tables, chance or strength decide, the local server asks them.
+#include "Config/Item.h"
+#include "Config/Xml/Lucky.h"
+#include "Config/Xml/Wife.h"
+#include "LocalServer/City/Barracks.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Events/LuckyLineMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Tests/Logic/AtHome.h"
+
+#include <numeric>
+
+TEST_F(AtHome, AnAnswerPleasesAsMuchAsItsTableSays)
+{
+    constexpr int kQuestion = 1;
+    const auto& wives = WifeDataManager::singleton();
+    for (const int choice : {1, 2, 3}) {
+        const int wife = choice; // each is asked once
+        const auto& row = *Wife_dialogueXml::singleton().getCellByKey(wife, kQuestion);
+        const int points[] = {row.Reward1_EXP, row.Reward2_EXP, row.Reward3_EXP};
+        const int before = wives.getWifeInfoByID(wife)->todayImpression;
+        wives.requestAnswer(wife, kQuestion, choice);
+        run();
+        EXPECT_EQ(wives.getWifeInfoByID(wife)->todayImpression - before, points[choice - 1]);
+    }
+}
+
+TEST_F(AtHome, CardsAndBoxesHoldWhatTheirTablesSay)
+{
+    constexpr int kCards = 4, kFirstBox = 1001; // too few for a line; what may be in it
+    const auto isFrom = [](int drop, const NumberValue& prize) {
+        return std::ranges::any_of(
+            CClientDropConfig::singleton().getDropBoxInfo(drop)->items,
+            [&](const auto& item) { return item.ID == prize.id && item.Num == prize.value; });
+    };
+    int cards = 0, boxes = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_LUCKY_LINE_OPEN_RETURN>(this, [&](auto& m) {
+        for (size_t i = 0; i < m.openedCards.size(); ++i)
+            cards += isFrom(Lucky_lineXml::singleton().getCellByKey(1, m.openedCards[i])->drop, m.rewards[i]);
+    });
+    messages.registerListener<CMSG_OPEN_VIP_BOX_RETURN>(this, [&](auto& m) {
+        if (!m.result) boxes += isFrom(kFirstBox, {m.rewards[0].id, m.rewards[0].value});
+    });
+    messages.send(CMSG_LUCKY_LINE_OPEN_REQUEST{.openCount = kCards});
+    for (const int box : {1, 2}) // there is a pause between them
+        messages.send(CMSG_OPEN_VIP_BOX{.boxMask = box});
+    run();
+    EXPECT_EQ(cards, kCards);
+    EXPECT_EQ(boxes, 1);
+    messages.unregisterListener(this);
+}
+
+TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheWounded)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& soldiers = server.data<Soldiers>("Soldier");
+    const auto sum = [](const auto& counts) {
+        return std::accumulate(
+            counts.begin(), counts.end(), int64_t(0), [](auto all, auto& each) { return all + each.second; });
+    };
+    const struct {
+        std::vector<QueueHeroInfo> troops;
+        bool isWon;
+    } attacks[] = {{{{1, 200}}, false}, {{{1, 300}, {3, 1000}}, true}};
+    for (const auto& [troops, isWon] : attacks) {
+        const int64_t before = sum(soldiers.own), wounded = sum(soldiers.injured),
+                      food = server.has(kAttrFood);
+        KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, troops);
+        run(200);
+        const BattleReport* report =
+            CMailManager::singleton().getMailGroup(kMailBattle).front()->getBattleReport();
+        ASSERT_TRUE(report);
+        EXPECT_EQ(report->victory, isWon);
+        EXPECT_GT(report->attack_side.injured, 0u);
+        EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
+        EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured);
+        EXPECT_EQ(server.has(kAttrFood) > food, isWon);
+    }
+}
+
+TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)
+{
+    constexpr uint64_t kPolishers = 902; // the best ones
+    constexpr int kChest = 10009, kChests = 10;
+    MessageSubject::singleton().send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kPolishers});
+    run();
+    server.obey("/event 606 after");
+    run(10);
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    EXPECT_TRUE(std::ranges::any_of(letters, [](const MailPtr& mail) {
+        return std::ranges::any_of(mail->info.accessory, [](const MailAccessory& gift) {
+            return gift.id == kChest && gift.count >= kChests;
+        });
+    }));
+}
