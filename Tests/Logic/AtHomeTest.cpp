@@ -3,6 +3,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
+#include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Quest.h"
 #include "Config/Research.h"
@@ -396,9 +397,16 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
     const int wishes = pool.getFreeTimesWish();
     EXPECT_GT(wishes, 1);
     const int64_t before = server.has(kAttrFood), promised = pool.getAmount(kAttrFood, wishes);
-    pool.sendMsgToServerWish(kAttrFood, wishes);
+    const auto wishItems = [&] {
+        return server.data<Bag>("Item").counts[CGlobalConfig::singleton().WishPool.itemID];
+    };
+    const int items = wishItems();
+    EXPECT_GT(items, 0);
+    for (int tap = 0; tap < 2; ++tap) // before the answer: the second one would take items
+        pool.sendMsgToServerWish(kAttrFood, wishes);
     run();
     EXPECT_EQ(server.has(kAttrFood), before + promised);
+    EXPECT_EQ(wishItems(), items);
 }
 
 TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)

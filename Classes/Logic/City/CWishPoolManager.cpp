@@ -77,6 +77,7 @@ void CWishPoolManager::setFirstTimesUseGoldWish(int resource, bool first)
 
 void CWishPoolManager::sendMsgToServerWish(int resource, int freeCount)
 {
+    if (!m_state.asked.begin()) return; // what the next one takes is known when this one is granted
     constexpr int kSplash = 80;
     AudioManager::singleton().PlayEffect(kSplash);
     m_state.lastResource = resource;
@@ -99,6 +100,7 @@ void CWishPoolManager::onRevServerWishPoolInfo(const CMSG_WISHINGPOOL_INFO& m)
 
 void CWishPoolManager::onRevServerWishPoolBack(const CMSG_WISHING_RETURN& m)
 {
+    m_state.asked.end();
     if (!m.wishResult) return;
     if (int32_t* wishes = wishesOf(m_state.info, m_state.lastResource)) ++*wishes;
     if (isHaveFreeTimesWish())
@@ -112,6 +114,7 @@ void CWishPoolManager::onRevServerWishPoolBack(const CMSG_WISHING_RETURN& m)
 
 void CWishPoolManager::onRecvServerWishPoolFreeMultBack(const CMSG_FREE_WISHES_RETURN& m)
 {
+    m_state.asked.end();
     if (!m.resourceAmount) return;
     if (int32_t* wishes = wishesOf(m_state.info, m_state.lastResource)) *wishes += m.wishCount;
     if (m_state.info.freeWishes >= m.wishCount) m_state.info.freeWishes -= m.wishCount;

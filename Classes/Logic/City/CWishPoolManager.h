@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/City/WishPoolMsg.h"
 
 // The wishing pool: free wishes, and how often the player has wished for each resource today.
@@ -38,6 +39,7 @@ private:
         MSG_WISHINGPOOL_INFO info{};
         int lastResource = 0;
         int64_t expected = 0; // of the last wish
+        Pending asked;
         std::set<int> confirmed;
     } m_state;
 };
