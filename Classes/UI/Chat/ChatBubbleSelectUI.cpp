@@ -40,7 +40,9 @@ void ChatBubbleCell::show(int type, bool isSelected)
     ui.show("m_pTextTempStatus", status.nStatus != Bubbles::kUsable);
     if (status.nStatus != Bubbles::kUsable) ui.text("m_pTextTempStatus", kStates[status.nStatus]);
     ui.gray("m_pImgTempBubbleType", status.nStatus == Bubbles::kLocked);
-    showTimeLimit(ui, "m_pTextTempTimeLimit", status.tEndTime, {});
+    showTimeLimit(ui, "m_pTextTempTimeLimit", status.tEndTime, [] {
+        if (auto* screen = ChatBubbleSelectUI::_getDialog()) screen->updateUI();
+    });
     ui.show("m_pImgTempSelect", isSelected);
     ui.show("m_pImgTempRedTip", bubbles().isBubbleTypeNeedShowRedTip(type));
 }

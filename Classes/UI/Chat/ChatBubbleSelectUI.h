@@ -20,9 +20,9 @@ public:
     void bindController() override;
     void initData(const SBubble& bubble) override;
     void select(int type);
+    void updateUI();
 
 private:
-    void updateUI();
     void scrollToSelected();
     void updateSelectBubbleTop();
     void updateSelectBubbleBottom();

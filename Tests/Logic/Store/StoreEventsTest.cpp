@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
@@ -118,6 +119,21 @@ TEST_F(World, TheFirstDrawsOfTheDragonShopAreFree)
     shop.requestCamelShopInfo();
     run();
     EXPECT_EQ(requests, 1);
+}
+
+TEST_F(World, ANewPlayersRechargeCountsForItsDay)
+{
+    memoryFiles()["xml/recharge_reward.xml"] = R"(<days><Day ID="1" Cash="100" Rewards="7,1"/></days>)";
+    constexpr int kPointsToday = 76;
+    for (const auto& [points, tomorrow] : {std::pair(30, RechargeDay::Open), {100, RechargeDay::Ready}}) {
+        server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = kPointsToday, .value = points});
+        server.push(CMSG_TIME_REFRESH{.refreshType = 2});
+        run();
+        const RechargeDays days = CNoviceRechargeManager::singleton().getDays();
+        ASSERT_EQ(days.size(), 1u);
+        EXPECT_EQ(days[0].state, tomorrow);
+        EXPECT_EQ(days[0].points, tomorrow == RechargeDay::Ready ? points : 0);
+    }
 }
 
 TEST_F(World, AnotherPackOfTheWeekIsAskedForWhenItsTimeIsOver)
