@@ -44,6 +44,11 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES{
             .attackLeftTimes = own.attacks, .recoverTime = own.recoverTime});
     };
+    const auto recover = [&, event] { // also what came back while he was away
+        const int most = event() ? event()->max_attack : 0;
+        for (; own.attacks < most && own.recoverTime && own.recoverTime <= server.now(); ++own.attacks)
+            own.recoverTime += kRecoverySec;
+    };
     const auto come = [&] {
         const auto* row = World_boss_setXml::singleton().getCellByKey(own.id);
         if (own.hp < 0 && row) own.hp = row->hp / 2;
@@ -53,9 +58,10 @@ static Responder worldBoss([](LocalServer& server) {
         sendGifts(server, takeLevels(own, 1, 31));
         own = {};
     });
-    server.onEnter([&, event, tellAttacks, come] {
+    server.onEnter([&, event, tellAttacks, recover, come] {
         if (!event()) return;
         come();
+        recover();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
         const int64_t begin = roundBeginOf(server, event()->ActivityID, kStandingSec);
         server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
@@ -94,13 +100,13 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(
             CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = uint8_t(gifts.empty())});
     });
-    server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([&, tellAttacks](auto&) {
-        ++own.attacks;
-        own.recoverTime = server.now() + kRecoverySec;
+    server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([tellAttacks, recover](auto&) {
+        recover();
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks](auto& request) {
+    server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks, recover](auto& request) {
         isBattleReported(server) = false;
+        recover();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
         own.attacks = std::max(0, own.attacks - 1);
         tellAttacks();

@@ -30,6 +30,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -352,6 +353,27 @@ TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
     sleep(1000 * kStepSec);
     enter();
     EXPECT_EQ(vigour, 100) << "no more than all";
+}
+
+TEST_F(CityAtHome, FightsWithTheWorldBossComeBackWhileThePlayerIsAway)
+{
+    constexpr int kStepSec = 1800;
+    CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES told;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES>(
+        this, [&](const auto& m) { told = m; });
+    enter();
+    const int before = told.attackLeftTimes;
+    sleep(kStepSec + 60);
+    enter();
+    EXPECT_EQ(told.attackLeftTimes, before + 1);
+    EXPECT_GT(told.recoverTime, server.now()) << "and the next one is on its way";
+    MessageSubject::singleton().send(CMSG_WORLD_BOSS_TIMES_CD_END{});
+    run();
+    EXPECT_EQ(told.attackLeftTimes, before + 1) << "nothing is due yet";
+    sleep(10 * kStepSec);
+    enter();
+    EXPECT_EQ(told.attackLeftTimes, 5) << "no more than all";
+    EXPECT_EQ(told.recoverTime, 0);
 }
 
 TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
