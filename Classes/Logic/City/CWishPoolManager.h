@@ -15,6 +15,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     // 0: one, free while there are such, else for gold
     void sendMsgToServerWish(int resource, int freeCount = 0);
+    bool isAsked() const { return m_state.asked.isRunning(); } // for a wish: then the numbers are old
 
     struct Count {
         int wishes = 0, paid = 0;

@@ -166,6 +166,7 @@ static void wishForGold(int attribute)
 
 void CWishPoolUI::onBtnWishClick()
 {
+    if (pool().isAsked()) return;
     const int attribute = attributeOf(m_chosen), price = pool().getGoldCost(attribute);
     const Pay pay = getPay();
     if (pay != Pay::Gold) {
