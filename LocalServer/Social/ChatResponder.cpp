@@ -27,7 +27,7 @@ struct Heard { // by him, from others
 };
 struct Chat {
     uint64_t lastId = 100'000; // a later line has a higher one
-    std::vector<Said> own; // of the world and the league, to be seen again
+    std::vector<Said> own;     // of the world and the league, to be seen again
     std::set<uint64_t> blocked;
     std::map<int32_t, ChatBlockCondition> conditions; // by channel
     int64_t firstSec = 0;                             // when he first came: the county has talked before

@@ -1,0 +1,88 @@
+#include "Config/Dominion.h"
+#include "Config/Global.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
+#include "Protocol/League/LeagueMsg.h"
+
+static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
+{
+    const auto* dominion =
+        CDominionConfig::singleton().getConfig(int(int64_t(request.targetId) - kDominions));
+    if (!dominion) return;
+    uint64_t& money = ownLeague(server).money;
+    money -= std::min(money, uint64_t(std::max(0, dominion->Attack_Cost)));
+    server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = money});
+    if (request.buildupContext && server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
+}
+
+static int waitOf(const CMSG_START_BUILDUP& rally) // in seconds, as the player has chosen
+{
+    const auto& rules = CGlobalConfig::singleton();
+    const auto& castle = rules.CastleBuildupTime;
+    const auto& dominion = rules.DominionBuildupTime;
+    const bool isForDominion = isOneOf(rally.battleType, {kMarchDominionRally, kMarchFortRally});
+    const int times[2][4] = {
+        {castle.Time1, castle.Time2, castle.Time3, castle.Time4},
+        {dominion.Time1, dominion.Time2, dominion.Time3, dominion.Time3}};
+    constexpr int kLeastSec = 20;
+    return std::max(kLeastSec, times[isForDominion][std::min<int>(rally.buildupOption, 3)]);
+}
+
+void Marches::rally(const CMSG_START_BUILDUP& request)
+{
+    March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};
+    std::tie(m.toX, m.toY) = placeOf(m.target);
+    if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
+    if (!m.toX) return;
+    payForRally(m_server, request);
+    m.troops.assign(request.heroes.begin(), request.heroes.end());
+    gatherFor(m, m_server.endOfWork(waitOf(request)));
+}
+
+void Marches::join(const CMSG_JOIN_BUILDUP& request)
+{
+    constexpr int64_t kMillHill = kDominions + 7;
+    const auto isThere = [](const auto& each) { return each.second.march.id == kFriendsRally; };
+    if (int64_t(request.buildupId) != kFriendsRally || std::ranges::any_of(m_own.rallies, isThere)) return;
+    March m{.id = kFriendsRally, .target = kMillHill, .kind = kMarchDominionRally};
+    std::tie(m.toX, m.toY) = placeOf(m.target);
+    m.troops.assign(request.heroes.begin(), request.heroes.end());
+    gatherFor(m, endOfFriendsRally(m_server));
+}
+
+void Marches::gatherFor(March rally, int64_t endSec)
+{
+    rally.queue = freeQueue();
+    takeAlong(rally);
+    m_own.rallies[rally.queue] = {rally, m_server.now(), endSec};
+    tellWhoIsOut();
+    tellRallies();
+    awaitRally(rally.queue);
+}
+
+void Marches::awaitRally(uint16_t queue)
+{
+    const Stay& stay = m_own.rallies[queue];
+    at(stay.endSec * 1000, [queue, id = stay.march.id](Marches& then) { then.endRally(queue, id); });
+}
+
+void Marches::endRally(uint16_t queue, int64_t id)
+{
+    if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
+    March m = m_own.rallies.extract(queue).mapped().march;
+    m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
+    tellRallies();
+    m.fromX = m_own.castleX, m.fromY = m_own.castleY;
+    start(m);
+}
+
+void Marches::leaveRally(int64_t id)
+{
+    const auto rally =
+        std::ranges::find(m_own.rallies, id, [](const auto& each) { return each.second.march.id; });
+    if (rally == m_own.rallies.end()) return;
+    const March m = m_own.rallies.extract(rally).mapped().march;
+    comeHome(m);
+    tellRallies();
+}

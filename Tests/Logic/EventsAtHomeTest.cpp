@@ -1,0 +1,81 @@
+// What the day's tasks and events promise, the local server pays.
+#include "Config/Quest.h"
+#include "LocalServer/Events/Contests.h"
+#include "LocalServer/Events/Counts.h"
+#include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Mail/CMailManager.h"
+#include "Logic/Task/TaskDataManager.h"
+#include "Tests/Logic/AtHome.h"
+
+TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
+{
+    constexpr int kField = 71, kCamels = COperationActivityManager::kCamels;
+    const auto points = [&] {
+        operations().request_QUERY_OPERATION_ACTION(kCamels);
+        run(1);
+        return operations().getOwnScore(kCamels);
+    };
+    const int64_t before = points();
+    buildings().request(BuildingOperation::UpgradeForGold, kField);
+    EXPECT_GT(points(), before);
+    const auto boxes = [] {
+        return std::ranges::count_if(
+            CMailManager::singleton().getMailGroup(kMailNotice), [](const MailPtr& mail) {
+                return mail->info.content.find("\"2000\"") != std::string::npos &&
+                    mail->info.accessory.size() == 1;
+            });
+    };
+    EXPECT_EQ(boxes(), 0);
+    countCamel(server, 2'000);
+    EXPECT_GT(points(), 2'000);
+    EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, ADaysTaskIsDoneWhenAllOfItIs)
+{
+    const auto& tasks = TaskDataManager::singleton();
+    const auto timesDone = [&](int id) {
+        for (const auto& task : tasks.getDailyTasks())
+            if (task.config->ID == id) return task.count;
+        return -1;
+    };
+    for (const auto& [id, task] : CDailyTaskConfig::singleton().getConfigInfo()) {
+        server.didToday(task.Type, task.Progress - 1);
+        run();
+        EXPECT_EQ(timesDone(id), 0) << task.TidName;
+        server.didToday(task.Type, 1);
+        run();
+        EXPECT_EQ(timesDone(id), 1) << task.TidName;
+    }
+}
+
+TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
+{
+    constexpr unsigned kRace = 601;
+    auto& events = CActivityManager::singleton();
+    const auto letters = [](const char* type) {
+        return std::ranges::count_if(CMailManager::singleton().getMailGroup(kMailNotice), [&](auto& mail) {
+            return mail->info.content.find(type) != std::string::npos && !mail->info.accessory.empty();
+        });
+    };
+    const auto standing = [&] {
+        events.requestActivityInfoByID(kRace);
+        run(1);
+        return events.getMyActivityInfo();
+    };
+    const auto before = standing();
+    const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters("20000");
+    countDeed(server, Deed::Training, box - before.score);
+    const auto after = standing();
+    EXPECT_EQ(after.score, box);
+    EXPECT_LT(after.rank, before.rank);
+    EXPECT_EQ(letters("20000"), boxes + 1);
+    const auto paid = letters(R"("type":2)");
+    server.obey("/event 601 after");
+    for (int login = 0; login < 2; ++login, server.enter()) { // they pay once
+        run(10);
+        EXPECT_EQ(letters(R"("type":2)"), paid + 1);
+    }
+}
