@@ -1,5 +1,7 @@
 #include "Base/DateTime.h"
+#include "Config/Buff.h"
 #include "Config/Xml/MonthCard.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
@@ -25,6 +27,9 @@ static const OnPaid s_cardPaid([](PaidPack& paid) {
     cardsOf(paid.server)[paid.packType] = {
         .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
     tellCards(paid.server);
+    if (const auto* buff = CBuffConfig::singleton().getBuff(row->BuffID); buff && buff->Time)
+        beginBonus(
+            paid.server, row->BuffID, int32_t(row->Days * kDaySec / buff->Time)); // as long as the card
 });
 
 static Responder monthCard([](LocalServer& server) {
@@ -41,10 +46,12 @@ static Responder monthCard([](LocalServer& server) {
     });
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
         const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);
-        auto& card = own[request.cardId];
-        if (!row || card.receivedToday || card.endTime <= server.now()) return;
-        card.receivedToday = 1;
-        ++card.receivedDays;
+        const auto card = own.find(request.cardId);
+        if (!row || card == own.end() || card->second.receivedToday ||
+            card->second.receivedDays >= row->Days || card->second.endTime <= server.now())
+            return;
+        card->second.receivedToday = 1;
+        ++card->second.receivedDays;
         addAll(server, row->DailyReward);
         server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = request.cardId});
     });
