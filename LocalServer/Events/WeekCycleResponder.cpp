@@ -37,7 +37,7 @@ static Responder weekCycle([](LocalServer& server) {
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);
         const auto* theme = Cycle_taskXml::singleton().getHeadByKey(kTheme);
-        if (!theme) return;
+        if (!theme || !isRunning(server, kEvent)) return;
         for (const auto* task : theme->getDataArr()) {
             if (task->Type != type || (type == kBuildings && task->SubType != what)) continue;
             int32_t& progress = own.progress[type][task->SubType];
@@ -61,14 +61,11 @@ static Responder weekCycle([](LocalServer& server) {
             .claimedTaskIds = own.taken,
             .taskProgress = own.progress});
     });
-    server.on<CMSG_WEEK_CYCLE_AWARD_REQUEST>([&](auto& request) {
-        const auto* task = Cycle_taskXml::singleton().getCellByKey(kTheme, int(request.taskId));
-        CMSG_WEEK_CYCLE_AWARD_RETURN answer{.taskId = request.taskId};
-        if (task && own.taken.insert(int32_t(request.taskId)).second) {
-            addAll(server, task->Reward);
-            for (const auto& [id, count] : task->Reward)
-                answer.rewards.push_back({id, count});
-        }
-        server.push(answer);
+    server.on<CMSG_WEEK_CYCLE_AWARD_REQUEST>([&server, take](auto& request) {
+        const Prizes gifts = take(int(request.taskId));
+        addAll(server, gifts);
+        if (!gifts.empty())
+            server.push(CMSG_WEEK_CYCLE_AWARD_RETURN{
+                .taskId = request.taskId, .rewards = {gifts.begin(), gifts.end()}});
     });
 });
