@@ -227,6 +227,23 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     EXPECT_EQ(family.wives[0].completeDates.size(), 1u) << "an ending is known once";
 }
 
+TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
+{
+    std::vector<uint32_t> themes;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WEEK_CYCLE_ACTION>(
+        this, [&](auto& m) { themes.push_back(m.themeId); });
+    LocalServer own;
+    for (const int castle : {8, 8, 10}) {
+        for (auto& [position, building] : cityOf(own).buildings)
+            if (building.kind == 1) building.level = int16_t(castle);
+        login(own);
+        sleep(7 * 86'400);
+    }
+    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u}));
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}
+
 TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)
 {
     constexpr int kPointsToday = 76;
