@@ -201,8 +201,8 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     {
         LocalServer own(kSave, LocalServer::Player::New);
         login(own);
-        for (const char* event : {"/event 637 now", "/event 639 now"})
-            own.obey(event);
+        sleep(5 * 86'400); // until all of them run
+        login(own);
         own.obey("/paid 3111");
         own.earn(kGold, -30);
         own.reached(kMonsters, 2, 1);
