@@ -1,5 +1,6 @@
 // Events in which chance decides: lucky boxes, the scratch card, treasure cards, the board of twenty-five.
 #include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Xml/FlipCard.h"
 #include "Config/Xml/GiftPack.h"
@@ -60,7 +61,7 @@ static const OnPaid s_coins([](PaidPack& paid) {
 
 static Responder boxes([](LocalServer& server) {
     auto& own = server.data<LuckyBoxes>("LuckyBox");
-    constexpr int kTimes = 7, kMostLuck = 100;
+    constexpr int kTimes = 7;
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, 635);
         const bool isFirst = !std::exchange(own.hasCoins, true);
@@ -76,12 +77,16 @@ static Responder boxes([](LocalServer& server) {
     });
     const auto turn = [&server](LuckyBoxes::Box& box, int coins, int turns) {
         std::vector<LuckyTurnTableReward> rewards;
+        constexpr size_t kMain = 1; // the prize that is due when luck is full
         const auto* row = Other_activityXml::singleton().getCellByIndex(0);
-        if (!row || !drawPrize(row->Drop) || turns < 1 || turns > 10 || server.has(coins) < turns)
+        const auto* drop = row ? CClientDropConfig::singleton().getDropBoxInfo(row->Drop) : nullptr;
+        if (!drop || drop->items.size() <= kMain || turns < 1 || turns > 10 || server.has(coins) < turns)
             return rewards;
         server.earn(coins, -turns);
         for (int i = 0; i < turns; ++i) {
-            const auto& prize = *drawPrize(row->Drop);
+            const bool isLucky = ++box.luck >= CGlobalConfig::singleton().Turntable.lucky;
+            const auto& prize = isLucky ? drop->items[kMain] : *drawPrize(row->Drop);
+            if (isLucky) box.luck = 0;
             rewards.push_back({uint8_t(prize.Type), prize.ID, int32_t(prize.Num)});
             if (prize.Type == kTimes)
                 box.times += int32_t(prize.Num);
@@ -90,7 +95,6 @@ static Responder boxes([](LocalServer& server) {
                     server, prize.Type, prize.ID,
                     int32_t(prize.Num) * std::max(1, std::exchange(box.times, 0)));
         }
-        box.luck = (box.luck + turns) % (kMostLuck + 1);
         return rewards;
     };
     server.on<CMSG_LUCKY_TURNTABLE_TURN_REQUEST>([&, turn](auto& request) {

@@ -30,11 +30,7 @@ struct Taken { // bits
 };
 } // namespace
 
-static int64_t vipLevelOf(const LocalServer& server)
-{
-    constexpr int64_t kMerrits = 3; // before he has earned more
-    return std::max(kMerrits, server.has(19));
-}
+static constexpr int kVipLevel = 19;
 
 static std::vector<SignConfigInfo> daysOfMonth()
 {
@@ -70,7 +66,7 @@ static Responder month([](LocalServer& server) {
         const auto days = daysOfMonth();
         if (size_t(own.signedDays) >= days.size()) return false;
         const SignConfigInfo& day = days[size_t(own.signedDays++)];
-        const int times = day.vipLevel && vipLevelOf(server) >= day.vipLevel ? day.vipMultiple : 1;
+        const int times = day.vipLevel && server.has(kVipLevel) >= day.vipLevel ? day.vipMultiple : 1;
         day.resourceCount ? server.earn(day.resourceType, day.resourceCount * times)
                           : addItems(server, day.itemId, day.itemCount * times);
         return true;
@@ -183,7 +179,7 @@ static Responder castle([](LocalServer& server) {
     server.on<CMSG_RECEIVE_CITY_LV_REWARD>([&, take](auto& request) {
         const auto* row = Castle_up_rewardXml::singleton().getCellByKey(request.rewardIndex);
         if (!row || !take(own.gifts, request.rewardIndex)) return;
-        addAll(server, row->Reward, vipLevelOf(server) >= row->Vip ? 2 : 1);
+        addAll(server, row->Reward, server.has(kVipLevel) >= row->Vip ? 2 : 1);
         server.setExtra(48, own.gifts);
     });
     server.on<CMSG_RECEIVE_CITY_FUND_REWARD>([&, take](auto& request) {

@@ -1,5 +1,7 @@
 #include "Base/DateTime.h"
+#include "Config/Buff.h"
 #include "Config/Xml/MonthCard.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
@@ -26,6 +28,19 @@ static const OnPaid s_cardPaid([](PaidPack& paid) {
         .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
     tellCards(paid.server);
 });
+
+static const EffectSource s_cardEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto& [id, card] : cardsOf(server)) {
+            const auto* row = Month_cardXml::singleton().getCellByKey(id);
+            const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
+            if (buff && card.endTime > server.now())
+                effects.insert(effects.end(), buff->EffectID.begin(), buff->EffectID.end());
+        }
+        return effects;
+    },
+    false);
 
 static Responder monthCard([](LocalServer& server) {
     auto& own = cardsOf(server);

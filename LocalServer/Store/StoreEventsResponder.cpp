@@ -6,6 +6,7 @@
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Recharge.h"
 #include "Config/Xml/Shop.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/Goods.h"
@@ -57,6 +58,16 @@ static void tellSubscriptions(LocalServer& server)
     all.rebateStageId = own.rebateStage, all.rebatePoints = own.rebatePoints;
     server.push(all);
 }
+
+static const EffectSource s_subscriptionEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        const auto& all = eventsOf(server).subscriptions;
+        if (std::ranges::any_of(all, [&](const auto& one) { return one.second > server.now(); }))
+            CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(effects);
+        return effects;
+    },
+    false);
 
 static const OnPaid s_eventPaid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);

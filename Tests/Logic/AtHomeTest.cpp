@@ -236,6 +236,29 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
 }
 
+TEST_F(AtHome, AwakeningAPieceAgainCostsWhatItWasSaidTo)
+{
+    constexpr int kHelmet = 1, kLastStep = 120, kStone = 10604;
+    for (const int item : {10602, kStone, 10652})
+        addItems(server, item, 50);
+    server.earn(kAttrSteel, 5000);
+    run();
+    for (int turn = 0; turn < 5; ++turn) { // what it becomes is chance
+        const int now = equipment().FindEquipment(kHelmet)->configId;
+        const auto recipe =
+            equipment().getRecipe(turn ? LogicLordEquipment::GetHonourForgeEquipID(now) : kLastStep, kHelmet);
+        const int64_t steel = server.has(kAttrSteel);
+        const int stones = ItemManager::singleton().getItemCount(kStone);
+        ASSERT_TRUE(equipment().requestForge(recipe)) << turn;
+        run(101);
+        EXPECT_EQ(steel - server.has(kAttrSteel), recipe.steel) << turn;
+        const auto stone = std::ranges::find(recipe.materials, kStone, &ItemCount::id);
+        EXPECT_EQ(stones - ItemManager::singleton().getItemCount(kStone), stone->count) << turn;
+        equipment().tryGetEquip();
+        run();
+    }
+}
+
 TEST_F(AtHome, AGemOutlivesItsPiece)
 {
     constexpr int kHelmet = 1, kGem = 10601;

@@ -4,9 +4,11 @@
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Map/MapLand.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/LuckyLineMsg.h"
@@ -76,7 +78,7 @@ TEST_F(AtHome, TheLeaguesListAndTheMapAgreeOnWhatProtectsADominion)
     messages.unregisterListener(this);
 }
 
-TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheWounded)
+TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
 {
     constexpr int64_t kBaron = 2001;
     auto& soldiers = server.data<Soldiers>("Soldier");
@@ -99,9 +101,23 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheWounded)
         EXPECT_EQ(report->victory, isWon);
         EXPECT_GT(report->attack_side.injured, 0u);
         EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
-        EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured);
+        EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured + report->attack_side.loss);
         EXPECT_EQ(server.has(kAttrFood) > food, isWon);
     }
+}
+
+TEST_F(AtHome, HospitalsSaveSomeAndTheCountyMakesUpForTheDead)
+{
+    constexpr int kFootmen = 1;
+    auto& losses = CWarDamageRecoupManager::singleton();
+    losses.sendMsgToRecoup();
+    run();
+    EXPECT_TRUE(losses.getItems().empty());
+    EXPECT_EQ(bringFallen(server, kFootmen, 1'000), 300);
+    bringFallen(server, kFootmen, 100'000);
+    run();
+    EXPECT_EQ(LogicNewSoldier::singleton().getAllInjureNum(), LogicNewSoldier::beds()); // there are no more
+    EXPECT_FALSE(losses.getItems().empty());
 }
 
 TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)
