@@ -10,6 +10,7 @@
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr int kShieldSec = 8 * 3600;
 constexpr uint32_t kKing = 1; // posts at the throne
 constexpr int kSlavePost = 3;
 
@@ -83,6 +83,14 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
              .playerName = player ? nameOf(server, player) : "",
              .headId = headOf(server, player)});
     server.push(reply);
+}
+
+int32_t heroesIn(LocalServer& server, int32_t dominion)
+{
+    size_t heroes = 0;
+    for (const auto& one : defendersOf(server, kMarchDefendDominion, dominion))
+        heroes += one.armies.size();
+    return int32_t(heroes);
 }
 
 void tellOwnDominions(LocalServer& server)
@@ -203,9 +211,8 @@ static Responder leagueDominion([](LocalServer& server) {
                 {.dominionId = id,
                  .level = level,
                  .defendHeroMax = 20,
-                 .defendHeroCount = 4,
-                 .shieldEndTime = int32_t(
-                     id == kThrone ? throneWar(server).safeUntil(server.now()) : server.now() + kShieldSec)});
+                 .defendHeroCount = heroesIn(server, id),
+                 .shieldEndTime = id == kThrone ? int32_t(throneWar(server).safeUntil(server.now())) : 0});
         server.push(reply);
     });
     server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
@@ -258,7 +265,7 @@ static Responder leagueDominion([](LocalServer& server) {
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
         CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN reply;
         for (const int32_t id : request.dominionIds)
-            reply.defendNums.push_back({id, 4});
+            reply.defendNums.push_back({id, heroesIn(server, id)});
         server.push(reply);
     });
     server.on<CMSG_HOLY_PLACE_POS_REQUEST>(

@@ -1,7 +1,7 @@
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Xml/MonthCard.h"
-#include "LocalServer/City/Bonuses.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
@@ -27,10 +27,20 @@ static const OnPaid s_cardPaid([](PaidPack& paid) {
     cardsOf(paid.server)[paid.packType] = {
         .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
     tellCards(paid.server);
-    if (const auto* buff = CBuffConfig::singleton().getBuff(row->BuffID); buff && buff->Time)
-        beginBonus(
-            paid.server, row->BuffID, int32_t(row->Days * kDaySec / buff->Time)); // as long as the card
 });
+
+static const EffectSource s_cardEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto& [id, card] : cardsOf(server)) {
+            const auto* row = Month_cardXml::singleton().getCellByKey(id);
+            const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
+            if (buff && card.endTime > server.now())
+                effects.insert(effects.end(), buff->EffectID.begin(), buff->EffectID.end());
+        }
+        return effects;
+    },
+    false);
 
 static Responder monthCard([](LocalServer& server) {
     auto& own = cardsOf(server);

@@ -6,8 +6,8 @@
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Recharge.h"
 #include "Config/Xml/Shop.h"
-#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/Goods.h"
@@ -60,6 +60,16 @@ static void tellSubscriptions(LocalServer& server)
     server.push(all);
 }
 
+static const EffectSource s_subscriptionEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        const auto& all = eventsOf(server).subscriptions;
+        if (std::ranges::any_of(all, [&](const auto& one) { return one.second > server.now(); }))
+            CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(effects);
+        return effects;
+    },
+    false);
+
 static const OnPaid s_eventPaid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);
     if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
@@ -81,8 +91,6 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     if (paid.packType == kSubscription) {
         own.subscriptions[paid.smallGift] = paid.server.now() + 30 * kDaySec;
         tellSubscriptions(paid.server);
-        for (const int buff : CGlobalConfig::singleton().getSubcriptionPackInfo()->BuffId)
-            beginBonus(paid.server, buff);
     }
 });
 

@@ -259,6 +259,21 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, WhomThePlayerHasRefusedDoesNotAskAgain)
+{
+    std::vector<uint64_t> asked;
+    MessageSubject::singleton().registerListener<CMSG_ADD_LEAGUE_INVITE>(
+        this, [&](const auto& m) { asked.push_back(m.invite.leagueId); });
+    send(CMSG_EXIT_LEAGUE{}, 3);
+    ASSERT_EQ(asked.size(), 2u);
+    const uint64_t refused = asked[0], other = asked[1];
+    send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = refused});
+    asked.clear();
+    send(CMSG_EXIT_LEAGUE{}, 3);
+    EXPECT_EQ(asked, std::vector{other});
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
 {
     std::vector<MailInfo> letters;

@@ -3,7 +3,9 @@
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -53,6 +55,26 @@ TEST_F(AtHome, CardsAndBoxesHoldWhatTheirTablesSay)
     run();
     EXPECT_EQ(cards, kCards);
     EXPECT_EQ(boxes, 1);
+    messages.unregisterListener(this);
+}
+
+TEST_F(AtHome, TheLeaguesListAndTheMapAgreeOnWhatProtectsADominion)
+{
+    const auto& own = LeagueDominionDataManager::singleton();
+    ASSERT_GT(own.getDominionBaseInfo().size(), 1u);
+    size_t compared = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_DOMINION_SYNC>(this, [&](auto& m) {
+        for (const auto& onMap : m.dominions) {
+            const uint32_t id = onMap.dominionConfigId;
+            if (!own.getDominionBaseInfo(id)) continue;
+            EXPECT_EQ(own.isDominionShield(id), onMap.protectEndTime > server.now()) << "dominion " << id;
+            ++compared;
+        }
+    });
+    tellDominions(server); // as soon as he looks at the map
+    run();
+    EXPECT_EQ(compared, own.getDominionBaseInfo().size());
     messages.unregisterListener(this);
 }
 
