@@ -273,8 +273,11 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
     server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 0: his answer was right
-        if (!request.npcRewardId) server.earn(3, 1000);
-        server.setExtra(18, own.extra[18] + 1);
+        constexpr int32_t kAnswers = 18, kSackOfGrain = 10001; // an extra attribute, an item
+        server.setExtra(kAnswers, own.extra[kAnswers] + 1);
+        if (request.npcRewardId) return;
+        addItems(server, kSackOfGrain, 1);
+        server.push(CMSG_REWARD_BOX{.rewards = {{kSackOfGrain, 1}}});
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
         enum { kNotAllowed = 1, kTaken = 3 };

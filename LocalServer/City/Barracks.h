@@ -20,7 +20,9 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
 void tellSoldiers(LocalServer& server);
 void raiseSoldiers(LocalServer& server);                           // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
-void bringWounded(LocalServer& server, int32_t armyType, int64_t count); // to the hospitals
+// Of those who fell: how many the hospitals save, as far as they have beds. The others are dead.
+int64_t bringFallen(LocalServer& server, int32_t armyType, int64_t count);
+void countDead(LocalServer& server, int32_t soldier, int64_t count); // the county makes up for them
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
 // For gold, until so many of each type are at home.

@@ -80,7 +80,7 @@ std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int kind
 }
 
 static Responder garrisons([](LocalServer& server) {
-    auto& gone = server.data<SentHome>("Garrisons");
+    auto& gone = server.today<SentHome>("Garrisons"); // tomorrow they come again
     server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([&](auto& request) {
         CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
             .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};

@@ -2,7 +2,7 @@
 #include "Config/Xml/Castle.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
-#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/City/PatrolMsg.h"
 
 namespace {
@@ -34,9 +34,12 @@ static Responder patrol([](LocalServer& server) {
         own = {};
     };
     const auto finish = [&, tell, comeHome] {
+        constexpr int kFromThePatrol = 53;
+        std::vector<NumberValue> gifts;
         if (const auto* row = Patrol_rewardXml::singleton().getCellByKey(own.level))
             for (const auto& [item, count] : row->patrol_reward)
-                addItems(server, int(item), int(count));
+                gifts.push_back({int32_t(item), int32_t(count)});
+        sendGifts(server, gifts, kFromThePatrol);
         comeHome();
         tell();
     };

@@ -1,3 +1,4 @@
+#include "Config/Buff.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
@@ -74,11 +75,39 @@ void muster(LocalServer& server, int32_t type, int64_t count)
     tellSoldiers(server);
 }
 
-void bringWounded(LocalServer& server, int32_t type, int64_t count)
+static int64_t freeBeds(LocalServer& server)
 {
-    if (count < 1) return;
-    server.data<Soldiers>("Soldier").injured[type] += int32_t(count);
+    constexpr int kMoreBeds = 103;
+    int64_t beds = 0;
+    for (const auto& [position, building] : cityOf(server).buildings)
+        if (const auto* row =
+                CBuildingFunctionConfig::singleton().getHospitalFnction(building.kind, building.level))
+            beds += row->max_cure;
+    beds += beds * effectOf(server, kMoreBeds) / 10'000;
+    const auto& own = server.data<Soldiers>("Soldier");
+    for (const Counts* patients : {&own.injured, &own.healing})
+        for (const auto& [type, count] : *patients)
+            beds -= count;
+    return std::max<int64_t>(0, beds);
+}
+
+int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
+{
+    if (count < 1) return 0;
+    constexpr int kHospital = 34;
+    const auto* hospital = CBuildingFunctionConfig::singleton().getHospitalFnction(
+        kHospital, levelOf(cityOf(server), kHospital));
+    const auto* care =
+        hospital ? CBuffEffect::singleton().getBuffEffectData(hospital->atkwoundrate) : nullptr;
+    const int64_t share = care && !care->Value.empty() ? int64_t(care->Value.front()) : 0;
+    const int64_t saved = std::min(count * share / 10'000, freeBeds(server)), dead = count - saved;
+    if (saved) server.data<Soldiers>("Soldier").injured[type] += int32_t(saved);
+    const int32_t soldier = soldierOf(server, type);
+    const auto* row = SoldiersXml::singleton().getCellByKey(type, soldier);
+    if (row) server.earn(kAttrPower, -int64_t(row->Power * float(dead)));
+    countDead(server, soldier, dead);
     tellSoldiers(server);
+    return saved;
 }
 
 static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)

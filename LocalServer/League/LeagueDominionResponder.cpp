@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kShieldSec = 8 * 3600;
 constexpr uint32_t kKing = 1; // posts at the throne
 constexpr int kSlavePost = 3;
 
@@ -93,6 +92,14 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
              .playerName = player ? nameOf(server, player) : "",
              .headId = headOf(server, player)});
     server.push(reply);
+}
+
+int32_t heroesIn(LocalServer& server, int32_t dominion)
+{
+    size_t heroes = 0;
+    for (const auto& one : defendersOf(server, kMarchDefendDominion, dominion))
+        heroes += one.armies.size();
+    return int32_t(heroes);
 }
 
 void tellOwnDominions(LocalServer& server)
@@ -253,9 +260,8 @@ static Responder leagueDominion([](LocalServer& server) {
                 {.dominionId = id,
                  .level = level,
                  .defendHeroMax = 20,
-                 .defendHeroCount = 4,
-                 .shieldEndTime = int32_t(
-                     id == kThrone ? throneWar(server).safeUntil(server.now()) : server.now() + kShieldSec)});
+                 .defendHeroCount = heroesIn(server, id),
+                 .shieldEndTime = id == kThrone ? int32_t(throneWar(server).safeUntil(server.now())) : 0});
         server.push(reply);
     });
     server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { loseDominion(server, request.dominionId); });
@@ -304,7 +310,7 @@ static Responder leagueDominion([](LocalServer& server) {
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
         CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN reply;
         for (const int32_t id : request.dominionIds)
-            reply.defendNums.push_back({id, 4});
+            reply.defendNums.push_back({id, heroesIn(server, id)});
         server.push(reply);
     });
     server.on<CMSG_HOLY_PLACE_POS_REQUEST>(

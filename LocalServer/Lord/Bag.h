@@ -13,6 +13,7 @@ struct Bag {
 };
 void addItems(LocalServer& server, int32_t id, int32_t count);   // fewer than none are none
 bool spend(const LocalServer& server, const NumberValue& price); // false: he has too little, and keeps it
+bool spendItems(LocalServer& server, int32_t id, int64_t count); // the same
 // Boxes that are given for a work open, and gold pays for what is missing even then.
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);

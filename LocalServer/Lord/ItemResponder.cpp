@@ -64,6 +64,13 @@ bool spend(const LocalServer& server, const NumberValue& price)
     return true;
 }
 
+bool spendItems(LocalServer& server, int32_t id, int64_t count)
+{
+    if (count < 0 || server.data<Bag>("Item").counts[id] < count) return false;
+    addItems(server, id, -int32_t(count));
+    return true;
+}
+
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes)
 {

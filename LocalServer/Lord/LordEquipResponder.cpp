@@ -71,7 +71,7 @@ static Responder lordEquip([](LocalServer& server) {
     const auto begin = [&](int32_t config, int32_t piece) {
         const auto* row = rowOf(config);
         if (!row || own.forge.endTime) return false;
-        const bool isAgain = piece && own.own[piece].configId == config;
+        const bool isAgain = piece && own.own[piece].configId != row->consume_equip; // awakened already
         for (const auto& [item, count] : isAgain ? row->forging2 : row->forging)
             addItems(server, int32_t(item), -int32_t(count));
         server.earn(kSteel, -(isAgain ? row->steel2 : row->steel));

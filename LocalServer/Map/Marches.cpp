@@ -410,7 +410,7 @@ void Marches::awaitEndOfFight(const March& m)
     at(wonMs + 1000, [isThis](Marches& then) {
         const auto found = std::ranges::find_if(then.m_own.fighting, isThis);
         if (found == then.m_own.fighting.end()) return;
-        const March home = *found; // without the wounded
+        const March home = *found; // without the fallen
         then.m_own.fighting.erase(found);
         then.m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = home.id, .immediate = 1});
         then.goHome(home, home.toX, home.toY);

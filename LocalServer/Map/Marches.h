@@ -5,6 +5,8 @@
 #include "Protocol/Map/DefendArmyMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
+struct Raid;
+
 // Sends the player's troops over the map, and tells him where they are. It says yes to each march; what they find is
 // beaten, gathered or defended. All that it knows is kept by the server, so anybody may make one for a moment. They go
 // on while the player is away: at his next login he hears it all at once.
@@ -57,7 +59,7 @@ private:
     void fight(const March& march);
     void win(const March& march);
     void raid(const March& march);                                                // a castle
-    March leaveWounded(March march, const std::vector<QueueHeroInfo>& survivors); // who go home
+    March leaveFallen(March march, Raid& raid);                                   // the survivors go home
     void beatMonster(const March& march);
     void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
     void hurtGuardian(int64_t id);

@@ -53,14 +53,16 @@ void Marches::win(const March& m)
     }
 }
 
-March Marches::leaveWounded(March m, const std::vector<QueueHeroInfo>& survivors)
+March Marches::leaveFallen(March m, Raid& raid)
 {
-    for (size_t i = 0; i < m.troops.size(); ++i)
-        bringWounded(
-            m_server, armyTypeOf(m.troops[i].heroId), m.troops[i].heroTroops - survivors[i].heroTroops);
+    for (size_t i = 0; i < m.troops.size(); ++i) {
+        const int64_t fallen = m.troops[i].heroTroops - raid.survivors[i].heroTroops;
+        const int64_t saved = bringFallen(m_server, armyTypeOf(m.troops[i].heroId), fallen);
+        raid.ours.wounded += saved, raid.ours.dead += fallen - saved;
+    }
     for (March& own : m_own.fighting)
-        if (own.id == m.id) own.troops = survivors;
-    m.troops = survivors;
+        if (own.id == m.id) own.troops = raid.survivors;
+    m.troops = raid.survivors;
     return m;
 }
 
@@ -81,7 +83,7 @@ void Marches::raid(const March& m)
     if (!who) return;
     Raid raid = raidOf(m_server, m, *who);
     raid.sec = nowMs() / 1000;
-    const March home = leaveWounded(m, raid.survivors);
+    const March home = leaveFallen(m, raid);
     m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
     remember(m_own, raid.sec, m.target, raid.isWon());
     if (raid.isWon()) raid.food = std::min(storesOf(*who), loadOf(m_server, home, kFood));

@@ -33,7 +33,7 @@ static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
     return side;
 }
 
-static double woundedShare(const Raid::Side& side, const Raid::Side& enemy)
+static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
 {
     constexpr double kByAnEqual = 0.4, kMost = 0.9;
     return std::min(kMost, kByAnEqual * enemy.strength / std::max(1., side.strength));
@@ -42,11 +42,8 @@ static double woundedShare(const Raid::Side& side, const Raid::Side& enemy)
 Raid raidOf(LocalServer& server, const March& march, const County::Resident& who)
 {
     Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrisonOf(who)), march.troops};
-    for (auto& [hero, soldiers] : raid.survivors) {
-        const auto wounded = uint32_t(soldiers * woundedShare(raid.ours, raid.theirs));
-        soldiers -= wounded;
-        raid.ours.wounded += wounded;
-    }
-    raid.theirs.wounded = int64_t(double(raid.theirs.soldiers) * woundedShare(raid.theirs, raid.ours));
+    for (auto& [hero, soldiers] : raid.survivors)
+        soldiers -= uint32_t(soldiers * fallenShare(raid.ours, raid.theirs));
+    raid.theirs.wounded = int64_t(double(raid.theirs.soldiers) * fallenShare(raid.theirs, raid.ours));
     return raid;
 }

@@ -2,10 +2,10 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Map/Travels.h"
 
-// An attack on a neighbour's castle. The stronger side wins, and the stronger the other one is, the more are wounded.
+// An attack on a neighbour's castle. The stronger side wins, and the stronger the other one is, the more fall.
 struct Raid {
     struct Side {
-        int64_t soldiers = 0, wounded = 0;
+        int64_t soldiers = 0, wounded = 0, dead = 0;
         double strength = 0;
     };
     Side ours, theirs;

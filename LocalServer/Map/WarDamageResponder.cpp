@@ -1,4 +1,5 @@
 #include "Config/Xml/WarDamage.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -16,20 +17,30 @@ struct Help {
 };
 } // namespace
 
+static void tellLosses(LocalServer& server)
+{
+    CMSG_SYNC_VEC_EXTRAATTR all;
+    for (const auto& [number, lost] : server.data<Losses>("WarDamage").soldiers)
+        all.extraAttributes.push_back({number, lost});
+    server.push(all);
+}
+
+void countDead(LocalServer& server, int32_t soldier, int64_t count)
+{
+    if (count < 1) return;
+    server.data<Losses>("WarDamage").soldiers[kFirstLevel + soldier % 1000 - 1] += count;
+    tellLosses(server);
+}
+
 static Responder warDamage([](LocalServer& server) {
     auto& own = server.data<Losses>("WarDamage");
-    const auto tell = [&] {
-        CMSG_SYNC_VEC_EXTRAATTR all;
-        for (const auto& [number, lost] : own.soldiers)
-            all.extraAttributes.push_back({number, lost});
-        server.push(all);
-    };
-    server.onEnter(tell);
+    server.onEnter([&] { tellLosses(server); });
     server.on<CMSG_ARMY_LOSS_REWARD_REQUEST>([&](auto&) {
         CMSG_ARMY_LOSS_REWARD_RETURN answer;
-        for (const auto& [number, lost] : std::exchange(own.soldiers, {})) {
+        for (auto& [number, lost] : own.soldiers) {
             const auto* row = Army_lossrewardXml::singleton().getCellByKey(number - kFirstLevel + 1);
             const int64_t times = row && row->Soldier > 0 ? lost / row->Soldier : 0;
+            if (times) lost %= row->Soldier; // the others count the next time
             for (const auto& [item, count] : times ? row->Mackup : Items<ItemCount>())
                 answer.rewards.push_back({item, int32_t(count * times)});
         }

@@ -86,8 +86,9 @@ void reportScouting(LocalServer& server, const March& m)
 static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side& enemy)
 {
     side["amount"] = Json::Int64(army.soldiers), side["injured"] = Json::Int64(army.wounded);
-    side["survival"] = Json::Int64(army.soldiers - army.wounded);
-    side["kill"] = Json::Int64(enemy.wounded), side["loss"] = 0;
+    side["loss"] = Json::Int64(army.dead);
+    side["survival"] = Json::Int64(army.soldiers - army.wounded - army.dead);
+    side["kill"] = Json::Int64(enemy.wounded + enemy.dead);
     side["server_id"] = kHomeServer;
 }
 

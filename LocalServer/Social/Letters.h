@@ -17,8 +17,8 @@ std::vector<Letter> writeLetters(LocalServer& server);
 void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
-// A letter with what was left of an event; nothing: none.
-void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts);
+// A letter with what was left of an event; nothing: none. Others of the table bring other gifts.
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts, int letter = 2);
 // One with what was in a box that so many points have filled.
 void sendBox(
     LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,

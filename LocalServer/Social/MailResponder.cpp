@@ -136,13 +136,13 @@ void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>
     report(server, kOwnLetter, writeJson(content), items);
 }
 
-void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts)
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts, int type)
 {
     if (gifts.empty()) return;
     std::map<int32_t, int32_t> counts;
     for (const auto& [id, count] : gifts)
         counts[id] += count;
-    Letter letter{.type = kOwnLetter, .content = R"({"type":2})"};
+    Letter letter{.type = kOwnLetter, .content = R"({"type":)" + std::to_string(type) + "}"};
     for (const auto& [id, count] : counts)
         letter.gifts.push_back({kItem, id, count});
     auto& own = server.data<Mailbox>("Mail");

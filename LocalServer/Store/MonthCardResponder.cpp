@@ -1,5 +1,7 @@
 #include "Base/DateTime.h"
+#include "Config/Buff.h"
 #include "Config/Xml/MonthCard.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
@@ -27,6 +29,19 @@ static const OnPaid s_cardPaid([](PaidPack& paid) {
     tellCards(paid.server);
 });
 
+static const EffectSource s_cardEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        for (const auto& [id, card] : cardsOf(server)) {
+            const auto* row = Month_cardXml::singleton().getCellByKey(id);
+            const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
+            if (buff && card.endTime > server.now())
+                effects.insert(effects.end(), buff->EffectID.begin(), buff->EffectID.end());
+        }
+        return effects;
+    },
+    false);
+
 static Responder monthCard([](LocalServer& server) {
     auto& own = cardsOf(server);
     const auto payAgain = [&] {
@@ -41,10 +56,12 @@ static Responder monthCard([](LocalServer& server) {
     });
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
         const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);
-        auto& card = own[request.cardId];
-        if (!row || card.receivedToday || card.endTime <= server.now()) return;
-        card.receivedToday = 1;
-        ++card.receivedDays;
+        const auto card = own.find(request.cardId);
+        if (!row || card == own.end() || card->second.receivedToday ||
+            card->second.receivedDays >= row->Days || card->second.endTime <= server.now())
+            return;
+        card->second.receivedToday = 1;
+        ++card->second.receivedDays;
         addAll(server, row->DailyReward);
         server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = request.cardId});
     });

@@ -10,6 +10,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -30,6 +31,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
@@ -208,11 +210,17 @@ TEST_F(CityAtHome, TheGameHearsOfTheEndOfABonus)
 TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
 {
     constexpr int kReward = 10001, kLevelOfTheWall = 7;
+    int brought = 0; // a letter tells of it
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            for (const auto& gift : mail.accessory)
+                if (gift.id == kReward) brought += gift.count;
+    });
     MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, 100}}});
     sleep(86'400);
-    const int before = server.data<Bag>("Item").counts[kReward];
     enter();
-    EXPECT_EQ(server.data<Bag>("Item").counts[kReward] - before, kLevelOfTheWall);
+    run();
+    EXPECT_EQ(brought, kLevelOfTheWall);
 }
 
 TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
@@ -286,6 +294,8 @@ TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
     EXPECT_TRUE(isMoreAfter(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = 2, .itemId = 10801, .count = 50}));
     constexpr uint64_t kWren = 9003;
     EXPECT_TRUE(isMoreAfter(CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST{.childId = kWren, .count = 10}));
+    for (const char* paid : {"/paid 3111", "/paid 3321"}) // a month card, a subscription
+        EXPECT_TRUE(isMoreAfter(CMSG_PM_COMMAND{.command = paid})) << paid;
 }
 
 TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)

@@ -33,7 +33,9 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/LogicAchievement.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 
 TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
@@ -237,6 +239,29 @@ TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
     EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
 }
 
+TEST_F(AtHome, AwakeningAPieceAgainCostsWhatItWasSaidTo)
+{
+    constexpr int kHelmet = 1, kLastStep = 120, kStone = 10604;
+    for (const int item : {10602, kStone, 10652})
+        addItems(server, item, 50);
+    server.earn(kAttrSteel, 5000);
+    run();
+    for (int turn = 0; turn < 5; ++turn) { // what it becomes is chance
+        const int now = equipment().FindEquipment(kHelmet)->configId;
+        const auto recipe =
+            equipment().getRecipe(turn ? LogicLordEquipment::GetHonourForgeEquipID(now) : kLastStep, kHelmet);
+        const int64_t steel = server.has(kAttrSteel);
+        const int stones = ItemManager::singleton().getItemCount(kStone);
+        ASSERT_TRUE(equipment().requestForge(recipe)) << turn;
+        run(101);
+        EXPECT_EQ(steel - server.has(kAttrSteel), recipe.steel) << turn;
+        const auto stone = std::ranges::find(recipe.materials, kStone, &ItemCount::id);
+        EXPECT_EQ(stones - ItemManager::singleton().getItemCount(kStone), stone->count) << turn;
+        equipment().tryGetEquip();
+        run();
+    }
+}
+
 TEST_F(AtHome, AGemOutlivesItsPiece)
 {
     constexpr int kHelmet = 1, kGem = 10601;
@@ -271,6 +296,35 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     run();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(grants(), more);
+}
+
+TEST_F(AtHome, AMonthCardGrantsItsBonusForAllItsDays)
+{
+    constexpr int kBuildingSpeed = 100;
+    const auto bonus = [] { return GetMainPlayer()->getEffectValue(kBuildingSpeed); };
+    const int before = bonus();
+    MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid 3111"});
+    run(1);
+    const int more = bonus();
+    EXPECT_GT(more, before);
+    for (const auto& [days, expected] : {std::pair(29, more), std::pair(2, before)}) {
+        sleep(days * kDaySec);
+        run(10); // he is logged in again
+        EXPECT_EQ(bonus(), expected) << days;
+        EXPECT_EQ(bonus(), effectOf(server, kBuildingSpeed)) << days;
+    }
+}
+
+TEST_F(AtHome, AHigherTitleGrantsMore)
+{
+    constexpr int kCastle = 1, kSupport = 304;
+    auto& titles = LogicAchievement::singleton();
+    const int before = GetMainPlayer()->getEffectValue(kSupport);
+    titles.requestAchievementReceiveReward(kCastle);
+    titles.requestAchievementUpLordTitle();
+    run();
+    EXPECT_EQ(titles.getAchievementLordTitleLv(), 2);
+    EXPECT_EQ(GetMainPlayer()->getEffectValue(kSupport), before + 500);
 }
 
 TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)

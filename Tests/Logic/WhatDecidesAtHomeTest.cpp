@@ -3,8 +3,12 @@
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/Map/MapLand.h"
+#include "Logic/City/CWarDamageRecoupManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/LuckyLineMsg.h"
@@ -54,7 +58,27 @@ TEST_F(AtHome, CardsAndBoxesHoldWhatTheirTablesSay)
     messages.unregisterListener(this);
 }
 
-TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheWounded)
+TEST_F(AtHome, TheLeaguesListAndTheMapAgreeOnWhatProtectsADominion)
+{
+    const auto& own = LeagueDominionDataManager::singleton();
+    ASSERT_GT(own.getDominionBaseInfo().size(), 1u);
+    size_t compared = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_DOMINION_SYNC>(this, [&](auto& m) {
+        for (const auto& onMap : m.dominions) {
+            const uint32_t id = onMap.dominionConfigId;
+            if (!own.getDominionBaseInfo(id)) continue;
+            EXPECT_EQ(own.isDominionShield(id), onMap.protectEndTime > server.now()) << "dominion " << id;
+            ++compared;
+        }
+    });
+    tellDominions(server); // as soon as he looks at the map
+    run();
+    EXPECT_EQ(compared, own.getDominionBaseInfo().size());
+    messages.unregisterListener(this);
+}
+
+TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
 {
     constexpr int64_t kBaron = 2001;
     auto& soldiers = server.data<Soldiers>("Soldier");
@@ -77,9 +101,23 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheWounded)
         EXPECT_EQ(report->victory, isWon);
         EXPECT_GT(report->attack_side.injured, 0u);
         EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
-        EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured);
+        EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured + report->attack_side.loss);
         EXPECT_EQ(server.has(kAttrFood) > food, isWon);
     }
+}
+
+TEST_F(AtHome, HospitalsSaveSomeAndTheCountyMakesUpForTheDead)
+{
+    constexpr int kFootmen = 1;
+    auto& losses = CWarDamageRecoupManager::singleton();
+    losses.sendMsgToRecoup();
+    run();
+    EXPECT_TRUE(losses.getItems().empty());
+    EXPECT_EQ(bringFallen(server, kFootmen, 1'000), 300);
+    bringFallen(server, kFootmen, 100'000);
+    run();
+    EXPECT_EQ(LogicNewSoldier::singleton().getAllInjureNum(), LogicNewSoldier::beds()); // there are no more
+    EXPECT_FALSE(losses.getItems().empty());
 }
 
 TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)

@@ -15,6 +15,7 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
@@ -307,6 +308,26 @@ TEST_F(CityScreens, ALettersTitleWaitsUntilTheRingIsClosed)
     EXPECT_TRUE(hud.visible("m_pLayerMail_Information"));
     run(11);
     EXPECT_FALSE(hud.visible("m_pLayerMail_Information"));
+}
+
+TEST_F(CityScreens, TalksWaitAmongTheMailsAndOtherLinesInTheChat)
+{
+    Probe hud(showUniqueDialog<CMainUI>());
+    const auto hear = [&](ChatChannel channel) {
+        server.push(CMSG_CHAT_HISTORY{
+            .messages = {
+                {.un64Id = 1,
+                 .un64SenderId = 7,
+                 .eChannel = channel,
+                 .tSendTime = server.now(),
+                 .strName = "A"}}});
+        run(1.1f);
+    };
+    hear(eCC_Personal);
+    EXPECT_TRUE(hud.visible("m_pTextCircle_0"));
+    EXPECT_FALSE(hud.visible("m_pTextChatNum"));
+    hear(eCC_World);
+    EXPECT_TRUE(hud.visible("m_pTextChatNum"));
 }
 
 TEST_F(CityScreens, TheQuestionForGoldEndsWhenNothingIsLeftToPay)

@@ -115,6 +115,31 @@ TEST_F(TallListTest, NewRowsLeaveTheReaderWhereHeIs)
     EXPECT_TRUE(list.isAtEnd());
 }
 
+TEST_F(TallListTest, OtherRowsLeaveTheReaderWhereHeIs)
+{
+    fill(100);
+    auto& list = screen->fromTop;
+    list.refresh(); // for the first time
+    run(0.1);
+    EXPECT_EQ(inView(list).front(), 0u);
+    list.showRow(50);
+    run(0.1);
+    const float before = placeOf(list, 52);
+    screen->numbers.pop_back();
+    screen->numbers[52] = 31; // it holds what it shows
+    list.refresh();
+    run(0.1);
+    EXPECT_EQ(inView(list).front(), 50u);
+    EXPECT_FLOAT_EQ(placeOf(list, 52), before + float(40 + 52 % 7 - 31));
+    list.forEachCell([&](NumberCell& cell, size_t row) { EXPECT_EQ(cell.value, screen->numbers[row]); });
+
+    screen->numbers.resize(20); // as far as the end allows
+    list.refresh();
+    run(0.1);
+    EXPECT_EQ(inView(list).back(), 19u);
+    EXPECT_FLOAT_EQ(placeOf(list, 19), list.view()->toWorldSpace({}).y);
+}
+
 TEST_F(TallListTest, ARowMayGrow)
 {
     fill(5);

@@ -19,6 +19,7 @@ void GarrisonPanel::bindController()
     ui.click("m_pButtonDefheroinfo", [this] { onBtnDefender(); });
     ui.click("m_pButtonOut", [this] { onBtnCancel(); });
     m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };
+    m_list.armyArrived = [this] { refresh(); }; // the button, too, speaks of the way
     m_infoCell = make<LeagueDominionInfoCell>();
     Node* holder = ui.find(Name<>("m_pNodeInfo"));
     if (holder && m_infoCell->load("ui/alliance_building_list_0.csb"))

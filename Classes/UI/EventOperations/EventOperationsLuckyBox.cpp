@@ -31,8 +31,8 @@ void EventOperationsLuckyBox::bindController()
         if (box != m_box) return;
         m_run.isRunning() ? showCoins() : refreshUI(); // what he wins shows when the arrow stands
     });
-    listen(boxes().turned, [this](int box, auto& rewards) {
-        if (box == m_box) showTurned(rewards);
+    listen(boxes().turned, [this](int box, int place, auto& gained) {
+        if (box == m_box) showTurned(place, gained);
     });
     refreshUI();
 }
@@ -99,15 +99,13 @@ void EventOperationsLuckyBox::turn(int turns)
     boxes().requestLuckyTurn(m_box, turns);
 }
 
-void EventOperationsLuckyBox::showTurned(const std::vector<LogicLuckyBox::Reward>& rewards)
+void EventOperationsLuckyBox::showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained)
 {
     Rewards gains;
-    for (const auto& [kind, id, count] : rewards)
-        if (kind != LogicLuckyBox::kTimes)
-            gains.push_back({kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
-    const int last = rewards.empty() ? 0 : boxes().getRewardIdx(m_box, rewards.back());
+    for (const auto& [kind, id, count] : gained)
+        gains.push_back({kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
     const auto won = [](int) { AudioManager::singleton().PlayEffect(88); };
-    m_run.stopAt({last}, won, [this, gains] {
+    m_run.stopAt({place}, won, [this, gains] {
         refreshUI();
         const int times = boxes().getNextTimes(m_box);
         if (times > 1) CSystemTip::showTid("turntable_tips_2", times);

@@ -18,7 +18,7 @@ private:
     void showPrizes();
     void showCoins(); // and what they are enough for
     void turn(int turns);
-    void showTurned(const std::vector<LogicLuckyBox::Reward>& rewards);
+    void showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained);
     void onHelp() const;
     const int m_box;
     DrawRun m_run{*this, 10, [this](float place) { showCursor(place); }};

@@ -135,11 +135,8 @@ void HeroStorageUI::updateHeroList()
         rows.emplace_back(); // the line
         addRows(rows, heroes().getPreparationHeroID());
     }
-    const bool isSameSize = m_list.view() && rows.size() == m_rows.size();
     m_rows = std::move(rows);
-    if (!isSameSize) return m_list.reload();
-    for (size_t row = 0; row < m_rows.size(); ++row)
-        m_list.changed(row); // where the player is
+    m_list.refresh();
 }
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

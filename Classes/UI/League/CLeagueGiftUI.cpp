@@ -212,7 +212,7 @@ void CLeagueGiftUI::updatePanel()
     for (const LEAGUE_GIFT_DATA& gift : leagues().getGifts())
         m_rows.push_back({.gift = gift});
     ui.show("m_pTextNullTip", m_rows.empty());
-    m_list.reload();
+    m_list.refresh();
     ui.allow("m_pButtonAllReceive", leagues().getGiftNum() > 0);
     if (m_detail) m_detail->refresh();
 }

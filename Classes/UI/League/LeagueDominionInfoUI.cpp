@@ -123,7 +123,7 @@ void LeagueDominionInfoUI::initData(const int& dominion)
 void LeagueDominionInfoUI::refreshData()
 {
     constexpr int kHolyPlace = 5;
-    const auto before = std::exchange(m_rows, {});
+    m_rows.clear();
     for (const auto& [id, dominion] : dominions().getDominionBaseInfo()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(id));
         if (row && row->Lv == kHolyPlace) continue;
@@ -139,9 +139,7 @@ void LeagueDominionInfoUI::refreshData()
     ui.text(
         "m_pTextTerritory_Num", "guild_dominion_count", leagues().getDominionCount(),
         leagues().getMaxDominionCount());
-    const auto isPost = [](const Row& row) { return row.place != nullptr; };
-    if (!std::ranges::equal(before, m_rows, {}, isPost, isPost)) return m_list.reload();
-    m_list.forEachCell([this](LeagueDominionInfoCell& cell, size_t row) { show(cell, m_rows[row]); });
+    m_list.refresh();
 }
 
 void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)

@@ -188,12 +188,7 @@ void LeagueMemberBaseUI::layOut()
         for (int first = 0; first < int(members->size()); first += 2)
             m_rows.push_back({group, first});
     }
-    const auto* view = m_list.view();
-    const float fromTop = view ? view->getOffset().y - view->getMinOffset().y : 0;
-    m_list.reload();
-    if (m_list.view() && fromTop > 0)
-        m_list.view()->setOffset(
-            {0, std::min(m_list.view()->getMaxOffset().y, m_list.view()->getMinOffset().y + fromTop)});
+    m_list.refresh();
 }
 
 void LeagueMemberBaseUI::openOnly(Group group)

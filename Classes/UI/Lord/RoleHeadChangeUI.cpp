@@ -241,13 +241,7 @@ void RoleHeadChangeUI::updateUI()
             if (isHere) m_rows.push_back({.kind = RoleHeadRow::Detail, .column = column});
         }
     }
-    TableView* before = m_list.view();
-    const float fromTop = before ? before->getOffset().y - before->getMinOffset().y : 0;
-    m_list.reload();
-    if (TableView* view = m_list.view()) {
-        const float least = view->getMinOffset().y, most = std::max(least, view->getMaxOffset().y);
-        view->setOffset({0, std::clamp(least + fromTop, least, most)});
-    }
+    m_list.refresh();
 }
 
 void RoleHeadChangeUI::choose(int id)

@@ -164,16 +164,16 @@ void CMailUI::showKinds()
     m_mail = nullptr;
     m_kindRows = findKinds();
     turnTo(Page::Kinds);
-    m_kinds.reload();
+    m_kinds.refresh();
 }
 
 void CMailUI::showMails(int type)
 {
-    m_type = type;
+    const bool wasHere = std::exchange(m_type, type) == type; // before he opened a letter
     m_mail = nullptr;
     m_mailRows = findRows(type);
     turnTo(Page::Mails);
-    m_mails.reload(); // the cells in view are still those of another kind
+    wasHere ? m_mails.refresh() : m_mails.reload();
     selectAll(false);
     if (isToldInFull(type)) mails().readMails(mailsOf(type));
 }
@@ -225,7 +225,7 @@ void CMailUI::reload()
     if (rows.empty()) return showKinds();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
-    m_mails.reload();
+    m_mails.refresh();
     if (isToldInFull(m_type)) mails().readMails(mailsOf(m_type));
 }
 

@@ -8,8 +8,8 @@
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
-#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -93,7 +93,7 @@ void CMainUI::bindController()
         "m_pTextDominion", "m_pTextEmperorBuf", "m_pText_contest_title", "m_pTextPalace");
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(ChatManager::singleton().unreadChanged, [this] { updateChatNum(); });
-    listen(GroupChatManager::singleton().groupsChanged, [this] { updateChatNum(); });
+    listen(CChatBubbleManager::singleton().redTipsChanged, [this] { updateChatNum(); });
     listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {
         flyReward(reward, from);
     });

@@ -1,4 +1,5 @@
 #include "Config/Client.h"
+#include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -20,12 +21,13 @@ static const HudBadge s_tasks("m_pTextMain_task_tip", [] {
         LogicPowerTask::singleton().isCanAllReceived();
 });
 
-static const HudBadge s_mails("m_pTextCircle_0", [] {
+static const HudBadge s_mails("m_pTextCircle_0", [] { // and talks, which stand among them
     const auto& mails = CMailManager::singleton();
-    size_t unread = 0;
+    int unread = ChatManager::singleton().getPersonalChatUnReadNum() +
+        GroupChatManager::singleton().getTotalUnreadCount();
     for (const int group : mails.getMailGroups())
-        unread += mails.getUnreadCount(group);
-    return int(unread);
+        unread += int(mails.getUnreadCount(group));
+    return unread;
 });
 
 // The next thing to do for the story; after it, and while it waits for the castle, the next quest
@@ -98,11 +100,10 @@ void CMainUI::onTaskTipLayerClicked()
 void CMainUI::updateChatNum()
 {
     const auto& chat = ChatManager::singleton();
-    const int groups = GroupChatManager::singleton().getTotalUnreadCount();
+    const bool hasNewBubbles = CChatBubbleManager::singleton().getBubbleRedTipNum() > 0;
     showBadge(
         ui, "m_pTextChatNum",
-        chat.getMainUIUnReadWorldChat() + chat.getMainUIUnReadLeagueChat() + chat.getPersonalChatUnReadNum() +
-            groups);
+        chat.getMainUIUnReadWorldChat() + chat.getMainUIUnReadLeagueChat() + hasNewBubbles);
 }
 
 // The builders

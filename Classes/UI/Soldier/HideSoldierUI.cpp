@@ -64,7 +64,8 @@ void HideSoldierUI::updateUI()
     ui.show("m_pTextNoHideTip", !isOut);
     ui.show("m_pTextHideTime", isOut);
     if (isOut) ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), {});
-    refill<HideSoldierArmySubCell>(m_soldiers, patrol().getHideSoldiers());
+    using Soldiers = CHideSoldierManager::Soldiers; // known until the server has heard of the end
+    refill<HideSoldierArmySubCell>(m_soldiers, isOut ? patrol().getHideSoldiers() : Soldiers());
     const auto* row = Patrol_rewardXml::singleton().getCellByKey(isOut ? patrol().getLevel() : wallLevel());
     Rewards rewards;
     if (row)

@@ -154,7 +154,7 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     EXPECT_EQ(shown.size(), 1u);
 }
 
-TEST_F(HubEvents, MultipliersAtTheEndOfADrawCountForTheNextOne)
+TEST_F(HubEvents, MultipliersCountForWhatIsDrawnNext)
 {
     auto& boxes = LogicLuckyBox::singleton();
     using Reward = LuckyTurnTableReward;
@@ -163,19 +163,28 @@ TEST_F(HubEvents, MultipliersAtTheEndOfADrawCountForTheNextOne)
         const char* name;
         int before;
         std::vector<Reward> rewards;
+        std::vector<int> gained;
         int after;
     } cases[] = {
         {"the last three",
          4,
          {{kTimes, 0, 9}, {kItem, 5, 1}, {kTimes, 0, 2}, {kTimes, 0, 3}, {kTimes, 0, 5}},
+         {13},
          10},
-        {"nothing else was drawn", 3, {{kTimes, 0, 2}}, 5},
-        {"used up", 3, {{kTimes, 0, 2}, {kItem, 5, 1}}, 1},
+        {"nothing else was drawn", 3, {{kTimes, 0, 2}}, {}, 5},
+        {"used up", 3, {{kTimes, 0, 2}, {kItem, 5, 1}, {kItem, 5, 4}}, {5, 4}, 1},
     };
+    std::vector<int> gained;
+    listen(boxes.turned, [&](int, int, auto& goods) {
+        gained.clear();
+        for (const Reward& good : goods)
+            gained.push_back(good.rewardCount);
+    });
     for (const auto& c : cases) {
         push(CMSG_SYNC_LUCKY_TURNTABLE_INFO{.nextTimes = c.before});
         push(CMSG_LUCKY_TURNTABLE_TURN_RETURN{.turns = int32_t(c.rewards.size()), .rewards = c.rewards});
         EXPECT_EQ(boxes.getNextTimes(LogicLuckyBox::Usual), c.after) << c.name;
+        EXPECT_EQ(gained, c.gained) << c.name;
     }
 }
 

@@ -6,6 +6,8 @@
 #include "Logic/Activity/TableDate.h"
 #include "Logic/PlayerUser.h"
 
+#include <span>
+
 static constexpr int kBoxes[] = {LogicLuckyBox::Usual, LogicLuckyBox::NewServer};
 
 static int coinsOf(int box) // the attribute
@@ -116,17 +118,21 @@ void LogicLuckyBox::onNewServerTurn(const CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_R
     take(NewServer, m.turns, m.rewards, m.luckyValue);
 }
 
-// The multipliers at the end of a draw count for the next one, and add up when nothing else was drawn.
+// Multipliers add up until something else is drawn, which they multiply.
 void LogicLuckyBox::take(int box, int turns, const std::vector<Reward>& rewards, int luck)
 {
-    m_state.boxes[box].luck = luck;
+    Box& own = m_state.boxes[box];
+    own.luck = luck;
     if (turns > 0 && size_t(turns) <= rewards.size()) {
-        int times = 0, last = turns - 1;
-        for (; last >= 0 && rewards[size_t(last)].rewardType == kTimes; --last)
-            times += rewards[size_t(last)].rewardCount;
-        const int before = last < 0 ? m_state.boxes[box].nextTimes : 0;
-        m_state.boxes[box].nextTimes = std::max(0, before + times);
-        turned(box, {rewards.begin(), rewards.begin() + turns});
+        std::vector<Reward> gained;
+        for (Reward reward : std::span(rewards).first(size_t(turns)))
+            if (reward.rewardType == kTimes) {
+                own.nextTimes = std::max(0, own.nextTimes + reward.rewardCount);
+            } else {
+                reward.rewardCount *= std::max(1, std::exchange(own.nextTimes, 0));
+                gained.push_back(reward);
+            }
+        turned(box, getRewardIdx(box, rewards[size_t(turns) - 1]), gained);
     }
     change(box);
 }

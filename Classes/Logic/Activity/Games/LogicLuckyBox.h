@@ -10,9 +10,9 @@ class LogicLuckyBox final : public Manager<LogicLuckyBox>, IUserListener {
 public:
     enum ELuckyBoxType { Usual, NewServer };
     using Reward = LuckyTurnTableReward;
-    static constexpr int kTimes = 7;                // the kind of reward that multiplies the next ones
-    Signal<int> changed;                            // a box or its coins
-    Signal<int, const std::vector<Reward>&> turned; // a box, what it gave
+    static constexpr int kTimes = 7;                     // the kind of reward that multiplies the next ones
+    Signal<int> changed;                                 // a box or its coins
+    Signal<int, int, const std::vector<Reward>&> turned; // a box, where its arrow stops, what he got
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -44,7 +44,10 @@ GroupChatChooseMemberUI::GroupChatChooseMemberUI()
           ui,
           {{"m_pLayer_One", "m_pTextOne", "m_pImage_One_Select", ""},
            {"m_pLayer_Two", "m_pTextTwo", "m_pImage_Two_Select", ""}},
-          [this](int) { update(); })
+          [this](int) {
+              update();
+              m_list.showRow(0);
+          })
 {
 }
 
@@ -75,7 +78,7 @@ void GroupChatChooseMemberUI::update()
     ui.show("m_pTxtNoFriend", m_rows.empty());
     ui.text("m_pTxtNoFriend", isFriends ? data.nobody : "grpchat_choose_none");
     ui.allow("m_pBtnOk", !m_picked.empty());
-    m_list.reload();
+    m_list.refresh();
 }
 
 static std::string nameOf(const CMSG_SYNC_FRIEND_INFO& one)
@@ -129,7 +132,6 @@ bool GroupChatChooseMemberUI::mayPick(uint64_t player) const
 
 void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
 {
-    const float before = m_list.view()->getOffset().y - m_list.view()->getMinOffset().y;
     if (row.rank) {
         if (!m_folded.erase(row.rank)) m_folded.insert(row.rank);
     } else if (!std::erase(m_picked, row.player.playerId)) {
@@ -137,7 +139,6 @@ void GroupChatChooseMemberUI::tap(const SChoiceRow& row)
         m_picked.push_back(row.player.playerId);
     }
     update();
-    m_list.view()->setOffset({0, m_list.view()->getMinOffset().y + before}); // where he was
 }
 
 void GroupChatChooseMemberUI::onSelectMembers()

@@ -37,7 +37,7 @@ public:
         if (m_view) m_view->setDelegate(nullptr);
     }
 
-    void reload() // everything is another
+    void reload() // another list, from its beginning
     {
         Layout* panel = m_ui.find(m_panel);
         if (!panel) return;
@@ -49,6 +49,17 @@ public:
         m_heights.assign(shown, NAN);
         m_view->reload();
         if (m_fromEnd) jumpToEnd();
+    }
+    void refresh() // the same list, of which some rows are others: who reads stays where he is
+    {
+        if (!m_view || m_fromEnd) return reload();
+        m_total = m_rows.count();
+        m_heights.assign(std::min(m_total, std::max(kPage, m_heights.size())), NAN);
+        for (size_t row = 0; row < m_heights.size(); ++row)
+            if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(row))) fill(*slot, row);
+        m_view->shiftRows(0);
+        if (const float end = m_view->getMaxOffset().y; m_view->getOffset().y > end)
+            m_view->setOffset({0, end});
     }
     void resize() // the panel has another size
     {

@@ -146,7 +146,7 @@ void LeagueWarRallyListLogic::reload()
     int64_t nextSec = 0;
     for (const PlayerInfo& player : m_players)
         if (player.isOnWay() && (!nextSec || player.arriveTime < nextSec)) nextSec = player.arriveTime;
-    if (!m_arrival) m_arrival = DelayCaller::create([this] { reload(); });
+    if (!m_arrival) m_arrival = DelayCaller::create([this] { armyArrived(); });
     if (nextSec) m_arrival->start(plausible(nextSec - SSTimer::getServerTime()) * 1000);
     view->forceLayout();
     if (!wasEmpty) view->setOffset({0, hidden - view->getInnerSize().h});

@@ -50,6 +50,7 @@ public:
     const std::vector<PlayerInfo>& getPlayers() const { return m_players; }
 
     std::function<void(const PlayerInfo&)> removeCallback; // the way home
+    std::function<void()> armyArrived = [this] { reload(); };
     int64_t arriveLimit = 0;
     bool attackSide = false, canRemove = false;
 

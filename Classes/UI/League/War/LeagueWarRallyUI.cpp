@@ -272,6 +272,7 @@ void LeagueWarRallyUI::setPageIndex(int page)
     if (page == Record && !m_records) m_records = addPage<LeagueWarRecordPage>(ui, "m_pPanelWarRecord");
     if (page == Member && !m_force) m_force = addPage<ForceMemberPage>(ui, "m_pPanelMember");
     refreshData();
+    m_list.showRow(0);
 }
 
 void LeagueWarRallyUI::refreshData()
@@ -295,5 +296,5 @@ void LeagueWarRallyUI::refreshData()
     showBadge(ui, "m_pTextNum_2", counts[0]);
     ui.show("m_pTextHelp", m_rows.empty() && page <= Defence);
     ui.text("m_pTextHelp", isAttack ? "guild_war_none_attack" : "guild_war_none_defence");
-    m_list.reload();
+    m_list.refresh();
 }

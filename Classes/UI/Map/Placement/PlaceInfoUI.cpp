@@ -53,7 +53,8 @@ void PlaceDestroyUI::confirm()
     constexpr int kTakeDown = 31; // a march
     const auto* row = rowOf(data);
     if (!row) return;
-    if (GetMainPlayer()->getValue(kAttrGold) < row->DelCost) return CMessageBoxMgr::singleton().buyGold();
+    if (const int64_t missing = row->DelCost - GetMainPlayer()->getValue(kAttrGold); missing > 0)
+        return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
     KingdomMap::singleton().doMarch(kTakeDown, {float(data.tileX), float(data.tileY)}, data.objectId, {});
     closeUI();
