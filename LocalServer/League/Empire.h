@@ -22,6 +22,8 @@ struct ThroneWar {
     int64_t safeUntil(int64_t now) const { return now < endSec ? 0 : nextSec; }
 };
 ThroneWar throneWar(LocalServer& server);
+// Nobody may attack a dominion of the player's league until then, and posts are given; 0: it needs its defenders.
+int64_t safeUntil(LocalServer& server, int dominion);
 bool isKing(LocalServer& server); // the player; else it is the leader of the Spoons
 struct LeagueFort {
     uint64_t id = 0;

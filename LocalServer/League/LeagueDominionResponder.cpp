@@ -163,6 +163,14 @@ ThroneWar throneWar(LocalServer& server)
     return war;
 }
 
+int64_t safeUntil(LocalServer& server, int dominion)
+{
+    if (dominion == kThrone) return throneWar(server).safeUntil(server.now());
+    if (!server.data<OwnDominions>("Dominions").levels.contains(dominion)) return 0;
+    const int64_t end = server.now() / kHourSec * kHourSec + kHourSec / 2; // war comes soon here
+    return server.now() < end ? end : 0;
+}
+
 bool isKing(LocalServer& server)
 {
     const auto& own = server.data<OwnDominions>("Dominions");
@@ -261,7 +269,7 @@ static Responder leagueDominion([](LocalServer& server) {
                  .level = level,
                  .defendHeroMax = 20,
                  .defendHeroCount = heroesIn(server, id),
-                 .shieldEndTime = id == kThrone ? int32_t(throneWar(server).safeUntil(server.now())) : 0});
+                 .shieldEndTime = int32_t(safeUntil(server, id))});
         server.push(reply);
     });
     server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { loseDominion(server, request.dominionId); });

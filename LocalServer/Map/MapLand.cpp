@@ -306,18 +306,16 @@ void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
     const int guards = (server.data<Travels>("Travels").guardLife + kUnhurt) / 2;
-    const ThroneWar war = throneWar(server);
     for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
-        const bool isThrone = id == kThrone;
         dominions.dominions.push_back(
             {.objectId = kDominions + id,
              .dominionConfigId = uint32_t(id),
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
              .leagueShortName = league.shortName,
-             .protectEndTime = isThrone ? uint32_t(war.safeUntil(server.now())) : 0,
-             .changeTime = isThrone ? uint32_t(war.heldSec) : 0,
+             .protectEndTime = uint32_t(safeUntil(server, id)),
+             .changeTime = id == kThrone ? uint32_t(throneWar(server).heldSec) : 0,
              .dominionExtra = id == 1 ? uint32_t(guards) : 0});
     }
     server.push(dominions);

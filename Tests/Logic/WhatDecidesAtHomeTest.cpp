@@ -1,4 +1,5 @@
 // Where tables, chance or strength decide, the local server asks them.
+#include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
@@ -76,6 +77,20 @@ TEST_F(AtHome, TheLeaguesListAndTheMapAgreeOnWhatProtectsADominion)
     run();
     EXPECT_EQ(compared, own.getDominionBaseInfo().size());
     messages.unregisterListener(this);
+}
+
+TEST_F(AtHome, ADominionHasTimesForPostsAndTimesForDefenders)
+{
+    constexpr uint32_t kFerryGate = 3;
+    auto& own = LeagueDominionDataManager::singleton();
+    std::set<bool> states;
+    for (int half = 0; half < 2; ++half) {
+        states.insert(own.isDominionShield(kFerryGate));
+        sleep(kHourSec / 2);
+        own.reqDominionInfo();
+        run();
+    }
+    EXPECT_EQ(states.size(), 2u);
 }
 
 TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
