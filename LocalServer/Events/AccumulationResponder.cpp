@@ -17,6 +17,7 @@ struct Savings {
 
     static Savings ofNewPlayer() { return {.packs = {}, .spentGold = 0}; }
 };
+constexpr int kSavings = 637;
 } // namespace
 
 static int64_t scoreOf(const Savings& own, int type)
@@ -59,12 +60,14 @@ static Prizes takeBoxes(Savings& own)
 
 void countSpentGold(LocalServer& server, int64_t gold)
 {
+    if (!isRunning(server, kSavings)) return;
     auto& own = server.data<Savings>("Accumulation");
     own.spentGold += gold;
     server.push(CMSG_SYS_ACCUMULATION_GOLD_CONSUMPTION{.consumedGold = own.spentGold});
 }
 
 static const OnPaid s_saved([](PaidPack& paid) {
+    if (!isRunning(paid.server, kSavings)) return;
     paid.server.data<Savings>("Accumulation").packs.push_back(paid.smallGift);
     paid.server.push(CMSG_ADD_ACCUMULATION_GIFT{.giftId = paid.smallGift});
 });
@@ -77,8 +80,7 @@ static Standing standingOf(const Savings& own, int type)
 
 static Responder accumulation([](LocalServer& server) {
     auto& own = server.data<Savings>("Accumulation");
-    constexpr int kEvent = 637;
-    payPlace(server, kEvent, [&] {
+    payPlace(server, kSavings, [&] {
         Prizes gifts;
         for (const int type : {1, 2})
             if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
@@ -88,12 +90,12 @@ static Responder accumulation([](LocalServer& server) {
                         append(gifts, row->Fix_ID);
         return gifts;
     });
-    onNewRound(server, kEvent, [&] {
+    onNewRound(server, kSavings, [&] {
         sendGifts(server, takeBoxes(own));
         own = Savings::ofNewPlayer();
     });
     server.onEnter([&] {
-        const EventPeriod saving = periodOf(server, kEvent);
+        const EventPeriod saving = periodOf(server, kSavings);
         server.push(CMSG_ACCUMULATION_INFO{
             .rechargeGiftIds = own.packs,
             .rechargeRewardMask = own.taken[1],

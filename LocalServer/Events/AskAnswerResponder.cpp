@@ -45,7 +45,8 @@ static Responder askAnswer([](LocalServer& server) {
     });
     server.on<CMSG_ASK_MODULE_INFO_REQUEST>([tell](auto&) { tell(); });
     server.on<CMSG_ASK_MODULE_START_REQUEST>([&, tell](auto& request) {
-        if (!request.questionIds.empty()) {
+        const int64_t today = server.now() - (server.now() - periodOf(server, kQuiz).begin) % kDaySec;
+        if (!request.questionIds.empty() && own.begin < today) { // one each day
             own.begin = own.questionBegin = server.now();
             own.state = kRunning;
             own.right = own.wrong = 0;

@@ -20,7 +20,8 @@ struct Championship {
     static Championship ofNewPlayer() { return {.done = {}}; }
 };
 using Task = Championship_taskXml::Cell;
-constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6, kBuildingLevel = 9, kCastle = 1;
+constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6, kBuildingLevel = 9, kCastle = 1,
+              kRound = 1; // each season has the first list of levels
 } // namespace
 
 static const OnPaid s_package([](PaidPack& paid) {
@@ -44,30 +45,33 @@ static ChampionshipQuestData questOf(const Task& task, int week, int32_t done)
         .state = isFinished ? kFinished : 0};
 }
 
-static Prizes takeLevels(LocalServer& server, Championship& own) // of the season's first list
+// Kinds of rewards: 1, and 2 for those who bought a pack. Nothing: the level is not reached, or paid.
+static Prizes takeLevel(
+    LocalServer& server, Championship& own, const Championship_lvXml::Cell& level, uint32_t wanted)
 {
     Prizes gifts;
-    const auto* levels = Championship_lvXml::singleton().getHeadByKey(1);
-    for (size_t i = 0; levels && i < levels->getDataArr().size(); ++i) {
-        const auto* level = levels->getDataArr()[i];
-        if (server.has(kExperience) < level->UpgradeExp) continue;
-        const uint32_t open = own.packages.empty() ? 1 : 3, fresh = open & ~own.taken[uint32_t(level->ID)];
-        own.taken[uint32_t(level->ID)] |= open;
-        if (fresh & 1 && level->OrdinaryReward.id > 0)
-            gifts.push_back({level->OrdinaryReward.id, level->OrdinaryReward.count});
-        if (fresh & 2) append(gifts, level->AdvancedReward);
-    }
+    if (server.has(kExperience) < level.UpgradeExp) return gifts;
+    uint32_t& taken = own.taken[uint32_t(level.ID)];
+    const uint32_t fresh = wanted & (own.packages.empty() ? 1 : 3) & ~taken;
+    taken |= fresh;
+    if (fresh & 1 && level.OrdinaryReward.id > 0)
+        gifts.push_back({level.OrdinaryReward.id, level.OrdinaryReward.count});
+    if (fresh & 2) append(gifts, level.AdvancedReward);
     return gifts;
+}
+
+static int weekOf(LocalServer& server) // of the season, from 1
+{
+    const EventPeriod season = periodOf(server, kEvent);
+    return int((server.now() - season.begin) * kWeeks / (season.end - season.begin)) + 1;
 }
 
 static Responder championship([](LocalServer& server) {
     auto& own = server.data<Championship>("Championship");
     // What the player has built counts, whenever that was; what he does counts in its week.
     const auto count = [&](int type, int what, int value) {
-        const EventPeriod season = periodOf(server, kEvent);
-        const int64_t passed = server.now() - season.begin;
-        if (passed < 0) return;
-        const int thisWeek = int(passed * kWeeks / (season.end - season.begin)) + 1;
+        if (!isRunning(server, kEvent)) return;
+        const int thisWeek = weekOf(server);
         for (const Task* task : Championship_taskXml::singleton().getDataArr()) {
             const int week = task->Weeks.empty() ? 0 : thisWeek;
             const bool isLevel = type == kBuildingLevel;
@@ -100,7 +104,11 @@ static Responder championship([](LocalServer& server) {
         server.push(all);
     };
     onNewRound(server, kEvent, [&] {
-        sendGifts(server, takeLevels(server, own));
+        Prizes left;
+        if (const auto* levels = Championship_lvXml::singleton().getHeadByKey(kRound))
+            for (const auto* level : levels->getDataArr())
+                append(left, takeLevel(server, own, *level, ~0u));
+        sendGifts(server, left);
         own = Championship::ofNewSeason();
     });
     server.onEnter([&, tellAll] {
@@ -121,22 +129,19 @@ static Responder championship([](LocalServer& server) {
     });
     server.on<CMSG_QUEST_CHAMPIONSHIP_REQUEST>([tellAll](auto&) { tellAll(); });
     server.on<CMSG_GAIN_EXP_REWARD_REQUEST>([&](auto& request) {
-        own.signedWeeks |= 1u << (request.week - 1);
+        const uint32_t bit = isRunning(server, kEvent) ? 1u << (weekOf(server) - 1) : 0;
+        if (!bit || int(request.week) != weekOf(server) || own.signedWeeks & bit)
+            return server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 1, .signedWeeks = own.signedWeeks});
+        own.signedWeeks |= bit;
         if (const auto* rules = Championship_baseXml::singleton().getHeadByIndex(0))
             server.earn(kExperience, rules->CheckInExp);
         server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 0, .signedWeeks = own.signedWeeks});
     });
     server.on<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto& request) {
-        for (const auto& [number, kinds] : request.claimFlags) {
-            const auto* level =
-                Championship_lvXml::singleton().getCellByKey(request.rewardRound, int(number));
-            const uint32_t fresh = uint32_t(kinds) & ~own.taken[number];
-            own.taken[number] |= fresh;
-            if (!level) continue;
-            if (fresh & 1) addItems(server, level->OrdinaryReward.id, level->OrdinaryReward.count);
-            if (fresh & 2) addAll(server, level->AdvancedReward);
-        }
+        for (const auto& [number, kinds] : request.claimFlags)
+            if (const auto* level = Championship_lvXml::singleton().getCellByKey(kRound, int(number)))
+                addAll(server, takeLevel(server, own, *level, uint32_t(kinds)));
         server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{
-            .result = 1, .receivedRewards = own.taken, .rewardRound = request.rewardRound});
+            .result = 1, .receivedRewards = own.taken, .rewardRound = kRound});
     });
 });

@@ -10,6 +10,11 @@ struct EventPeriod {
     int64_t begin = 0, end = 0;
 };
 EventPeriod periodOf(LocalServer& server, int event);
+inline bool isRunning(LocalServer& server, int event)
+{
+    const EventPeriod period = periodOf(server, event);
+    return period.begin <= server.now() && server.now() < period.end;
+}
 // Of what follows upon its like, so long each: the same however often he asks.
 inline int64_t endOfTurn(const LocalServer& server, int64_t sec)
 {

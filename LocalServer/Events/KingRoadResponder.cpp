@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Xml/KingRoad.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
@@ -15,6 +16,7 @@ struct KingRoad {
     static KingRoad ofNewPlayer() { return {.trained = {}}; }
 };
 constexpr int kTraining = 127; // a kind of task
+constexpr int kRoad = 627;
 } // namespace
 
 static int64_t progressOf(LocalServer& server, const KingRoad& own, const Imperial_taskXml::Cell& task)
@@ -33,23 +35,39 @@ static int64_t progressOf(LocalServer& server, const KingRoad& own, const Imperi
     return 0;
 }
 
+static bool isDone(LocalServer& server, const KingRoad& own, const Imperial_taskXml::Cell& task, int day)
+{
+    return task.Days <= day && progressOf(server, own, task) >= task.Progress;
+}
+
+static Prizes takeTask(LocalServer& server, KingRoad& own, const Imperial_taskXml::Cell& task, int day)
+{
+    Prizes gifts; // nothing: it is not done, or paid
+    if (isDone(server, own, task, day) && own.taken.insert(uint32_t(task.Id)).second)
+        append(gifts, task.Reward);
+    return gifts;
+}
+
+static Prizes takeLast(LocalServer& server, KingRoad& own, int day) // for so many tasks
+{
+    const auto* base = Imperial_baseXml::singleton().getCellByIndex(0);
+    const auto done = std::ranges::count_if(Imperial_taskXml::singleton().getDataArr(), [&](auto* task) {
+        return isDone(server, own, *task, day);
+    });
+    if (!base || done < base->Max_Score || std::exchange(own.isLastTaken, true)) return {};
+    return {{base->Score_Reward.id, base->Score_Reward.count}};
+}
+
 static Prizes takeDone(LocalServer& server, KingRoad& own)
 {
-    Prizes gifts;
-    int done = 0;
-    for (const auto* task : Imperial_taskXml::singleton().getDataArr()) {
-        if (progressOf(server, own, *task) < task->Progress) continue;
-        ++done;
-        if (own.taken.insert(uint32_t(task->Id)).second) append(gifts, task->Reward);
-    }
-    const auto* base = Imperial_baseXml::singleton().getCellByIndex(0);
-    if (base && done >= base->Max_Score && !std::exchange(own.isLastTaken, true))
-        gifts.push_back({base->Score_Reward.id, base->Score_Reward.count});
+    constexpr int kLastDay = 7;
+    Prizes gifts = takeLast(server, own, kLastDay);
+    for (const auto* task : Imperial_taskXml::singleton().getDataArr())
+        append(gifts, takeTask(server, own, *task, kLastDay));
     return gifts;
 }
 
 static Responder kingRoad([](LocalServer& server) {
-    constexpr int kRoad = 627;
     auto& own = server.data<KingRoad>("KingRoad");
     mailWhatIsLeft(server, kRoad, [&] { return takeDone(server, own); });
     onNewRound(server, kRoad, [&] { own = KingRoad::ofNewPlayer(); });
@@ -71,20 +89,21 @@ static Responder kingRoad([](LocalServer& server) {
     });
     server.reached = [&, next = server.reached](int type, int what, int value) {
         next(type, what, value);
-        if (type == kTraining) own.trained[uint32_t(what)] += value;
+        if (type == kTraining && isRunning(server, kRoad)) own.trained[uint32_t(what)] += value;
     };
-    server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&](auto& request) {
+    const auto today = [&] { // from 1; each opens some tasks
+        return int(server.now() / kDaySec - periodOf(server, kRoad).begin / kDaySec) + 1;
+    };
+    server.on<CMSG_KING_ROAD_REWARD_REQUEST>([&, today](auto& request) {
         const auto* task = Imperial_taskXml::singleton().getCellByKey(int(request.taskId));
-        if (task && own.taken.insert(request.taskId).second) addAll(server, task->Reward);
-        server.push(CMSG_KING_ROAD_REWARD_RETURN{.taskId = int32_t(request.taskId)});
+        const Prizes gifts = task ? takeTask(server, own, *task, today()) : Prizes();
+        addAll(server, gifts);
+        if (!gifts.empty()) server.push(CMSG_KING_ROAD_REWARD_RETURN{.taskId = int32_t(request.taskId)});
     });
-    server.on<CMSG_KING_ROAD_SCORE_REWARD_REQUEST>([&](auto&) {
-        CMSG_KING_ROAD_SCORE_REWARD_RETURN answer;
-        const auto* base = Imperial_baseXml::singleton().getCellByIndex(0);
-        if (base && !std::exchange(own.isLastTaken, true)) {
-            addItems(server, base->Score_Reward.id, base->Score_Reward.count);
-            answer.rewards.push_back({base->Score_Reward.id, base->Score_Reward.count});
-        }
-        server.push(answer);
+    server.on<CMSG_KING_ROAD_SCORE_REWARD_REQUEST>([&, today](auto&) {
+        const Prizes gifts = takeLast(server, own, today());
+        addAll(server, gifts);
+        if (!gifts.empty())
+            server.push(CMSG_KING_ROAD_SCORE_REWARD_RETURN{.rewards = {gifts.begin(), gifts.end()}});
     });
 });

@@ -152,13 +152,7 @@ static Responder treasureCards([](LocalServer& server) {
         for (size_t i = 0; all && i < kCards; ++i)
             own.board.push_back({drop->DropId, drop->getCellByIndex(unsigned(i) % unsigned(all))->ID});
     };
-    const auto tellBoard = [&, deal] {
-        if (own.board.empty() || own.turned.size() >= kCards) deal();
-        server.push(
-            CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = own.board, .refreshCount = own.refreshes});
-    };
-    server.onNewDay([&] { own.refreshes = 0; }); // each has its free ones
-    server.onEnter([&] {
+    const auto tell = [&] {
         const EventPeriod period = periodOf(server, 638);
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
             .beginTime = period.begin,
@@ -168,21 +162,29 @@ static Responder treasureCards([](LocalServer& server) {
             .activityType = kPage};
         info.flippedCards.insert(own.turned.begin(), own.turned.end());
         server.push(info);
-    });
+    };
+    const auto tellBoard = [&, deal] {
+        if (own.board.empty() || own.turned.size() >= kCards) deal();
+        server.push(
+            CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = own.board, .refreshCount = own.refreshes});
+    };
+    server.onNewDay([&] { own.refreshes = 0; }); // each has its free ones
+    server.onEnter(tell);
     server.on<CMSG_TREASURE_CARD_REWARD_INFO_REQUEST>([=](auto&) { tellBoard(); });
-    server.on<CMSG_TREASURE_CARD_REFRESH_REQUEST>([&, deal, tellBoard](auto&) {
+    server.on<CMSG_TREASURE_CARD_REFRESH_REQUEST>([&, deal, tell, tellBoard](auto&) {
         const auto* rules = Treasure_cardXml::singleton().getCellByKey(1);
-        const int paid = own.refreshes++ - (rules ? rules->Refresh_free : 0);
+        const int paid = own.refreshes - (rules ? rules->Refresh_free : 0);
         const auto* price = Treasure_card_refreshXml::singleton().getCellByKey(std::clamp(paid + 1, 0, 3));
-        if (paid >= 0 && price) server.earn(1, -price->Cost_gold);
+        if (paid >= 0 && price && !spend(server, {1, price->Cost_gold})) return tell();
+        ++own.refreshes;
         deal();
         tellBoard();
     });
     server.on<CMSG_TREASURE_CARD_GET_REWARD_REQUEST>([&](auto& request) {
-        if (own.turned.count(request.position) || own.turned.size() >= own.board.size()) return;
+        if (request.position >= own.board.size() || own.turned.contains(request.position)) return;
         const auto* cost =
             Treasure_card_ShuffleXml::singleton().getCellByKey(kPage, int(own.turned.size()) + 1);
-        if (cost) addItems(server, cost->Cost_item.id, -cost->Cost_item.count);
+        if (cost && !spendItems(server, cost->Cost_item.id, cost->Cost_item.count)) return;
         std::vector<TreasureCardRewardData> left = own.board;
         for (const auto& [position, card] : own.turned) // each lies there once
             for (auto it = left.begin(); it != left.end(); ++it)
@@ -220,9 +222,9 @@ static Responder luckyLine([](LocalServer& server) {
     };
     server.on<CMSG_LUCKY_LINE_OPEN_REQUEST>([&, isFull](auto& request) {
         const auto* rules = Lucky_lineXml::singleton().getHeadByIndex(0);
-        if (!rules || request.openCount < 1 || request.openCount > kCards - int(cards.size()))
+        if (!rules || request.openCount < 1 || request.openCount > kCards - int(cards.size()) ||
+            !spendItems(server, rules->Consumption, request.openCount))
             return server.push(CMSG_LUCKY_LINE_OPEN_RETURN{});
-        addItems(server, rules->Consumption, -request.openCount);
         CMSG_LUCKY_LINE_OPEN_RETURN answer{.result = 1, .openCount = request.openCount};
         const auto add = [&](int32_t id, int32_t count) {
             answer.rewards.push_back({id, count});

@@ -5,6 +5,8 @@
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 
+#include <optional>
+
 static Prizes takeStages(WheelTurnInfo& own, int wanted) // their bits
 {
     Prizes gifts;
@@ -16,6 +18,29 @@ static Prizes takeStages(WheelTurnInfo& own, int wanted) // their bits
             append(gifts, box->Reward);
         }
     return gifts;
+}
+
+// What a turn takes. The first ones are free, some of each day cheaper; the client says which it is. None: he has no such.
+using TurnCost = Wheel_of_gift_cycleXml::CITEMCOST;
+static std::optional<TurnCost> costOf(const CMSG_WHEEL_TURN_REQUEST& request, const WheelTurnInfo& own)
+{
+    enum { kFree = 1, kCheaper = 2 };
+    constexpr int kOne = 1, kMany = 5, kWhole = 10'000;
+    const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
+    const auto* wheel = Wheel_of_giftXml::singleton().getCellByKey(request.wheelType);
+    if (!round || !wheel || own.todayTurns + int64_t(request.turns) > round->DailyLimit) return {};
+    if (request.turns == kMany) return round->CostItem5;
+    if (request.turns != kOne) return {};
+    TurnCost cost = round->CostItem1;
+    const auto& cheaper = wheel->DailyDiscountTimes;
+    if (request.turnType == kFree) {
+        if (own.freeTurnsUsed >= wheel->FreeTimes) return {};
+        cost.count = 0;
+    } else if (request.turnType == kCheaper) {
+        if (own.discountTurnsUsed >= cheaper.times) return {};
+        cost.count = decltype(cost.count)(int64_t(cost.count) * cheaper.factor / kWhole);
+    }
+    return cost;
 }
 
 static Responder luckyWheel([](LocalServer& server) {
@@ -38,13 +63,8 @@ static Responder luckyWheel([](LocalServer& server) {
     });
     server.on<CMSG_WHEEL_TURN_REQUEST>([&](auto& request) {
         const auto* round = Wheel_of_gift_cycleXml::singleton().getHeadByKey(1);
-        if (!round || !drawPrize(round->Drop)) return;
-        const auto cost = request.turns > 1 ? round->CostItem5 : round->CostItem1;
-        const auto* wheel = Wheel_of_giftXml::singleton().getCellByKey(request.wheelType);
-        constexpr int kFree = 1, kCheaper = 2, kWhole = 10'000;
-        const int64_t part =
-            wheel && request.turnType == kCheaper ? wheel->DailyDiscountTimes.factor : kWhole;
-        if (request.turnType != kFree) addItems(server, cost.id, -int32_t(cost.count * part / kWhole));
+        const auto cost = costOf(request, lookUp(turns, request.wheelType, {}));
+        if (!round || !drawPrize(round->Drop) || !cost || !spendItems(server, cost->id, cost->count)) return;
         CMSG_WHEEL_TURN_RETURN answer{
             .turns = request.turns, .wheelType = request.wheelType, .turnType = request.turnType};
         for (int i = 0; i < request.turns; ++i) {
@@ -53,8 +73,8 @@ static Responder luckyWheel([](LocalServer& server) {
             addItems(server, prize.ID, int32_t(prize.Num));
         }
         auto& own = turns[request.wheelType];
-        own.freeTurnsUsed += request.turnType == 1;
-        own.discountTurnsUsed += request.turnType == 2;
+        own.freeTurnsUsed += request.turns == 1 && request.turnType == 1;
+        own.discountTurnsUsed += request.turns == 1 && request.turnType == 2;
         own.todayTurns += request.turns;
         own.turnedCount += request.turns;
         server.push(answer);

@@ -63,15 +63,19 @@ static const OnPaid s_recharged([](PaidPack& paid) {
     if (!gift) return;
     own.points += uint32_t(gift->Power);
     for (auto& [type, info] : own.types)
-        info.days[uint32_t(info.currentDay)].points = own.points;
+        if (isRunning(paid.server, kDailyEvent)) info.days[uint32_t(info.currentDay)].points = own.points;
     paid.server.push(CMSG_DAILY_RECHARGE_POINT{.points = own.points});
     paid.server.setExtra(kPointsToday, own.novicePoints());
 
     own.gifts.push_back(paid.smallGift);
     const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
     if (sign && !own.hasToday && float(own.points) >= sign->ServerRechargeNum &&
-        own.received.size() < sign->getDataArr().size())
+        own.received.size() < sign->getDataArr().size() && isRunning(paid.server, kSignEvent)) {
         own.hasToday = true, own.received.push_back(0);
+        Prizes gifts;
+        append(gifts, sign->RechargeReward); // beside the day's box
+        sendBox(paid.server, int64_t(sign->ServerRechargeNum), gifts);
+    }
     tellSign(paid.server);
 });
 
@@ -140,7 +144,7 @@ static const OnPaid s_purse([](PaidPack& paid) {
     auto& own = paid.server.data<FullPurse>("RechargeFull");
     const auto* gift =
         CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(paid.packType), unsigned(paid.smallGift));
-    if (!gift) return;
+    if (!gift || !isRunning(paid.server, kDailyEvent)) return;
     own.gold += gift->baseGold;
     paid.server.push(CMSG_UPDATE_FULL_RECHARGE_GOLD{.gold = own.gold});
     if (own.gold < kPurse || std::exchange(own.isGiven, true)) return;
@@ -190,7 +194,7 @@ static Responder recharge([](LocalServer& server) {
     server.on<CMSG_CHARGE_DAILY_SING_REQUEST>([&](auto& request) {
         const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
         const auto* row = sign ? sign->getCellByKey(int(request.day)) : nullptr;
-        if (!row || request.day > own.received.size() ||
+        if (!row || !request.day || request.day > own.received.size() ||
             std::exchange(own.received[size_t(request.day) - 1], 1))
             return;
         addAll(server, row->RechargeDayReward);
@@ -198,14 +202,15 @@ static Responder recharge([](LocalServer& server) {
     });
     server.on<CMSG_CHARGE_DAILY_REWARD_REQUEST>([&](auto&) {
         const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
-        if (!sign || std::exchange(own.finalReceived, 1)) return;
+        const bool hasAll = sign && own.received.size() >= sign->getDataArr().size();
+        if (!hasAll || std::exchange(own.finalReceived, 1)) return;
         addAll(server, sign->RechargeRewardFinal);
         server.push(CMSG_CHARGE_DAILY_REWARD_RETURN{});
     });
     server.on<CMSG_RECEIVE_RECHARG_REWARD>([&](auto&) {
         const int64_t day = own.noviceDays + 1;
         const auto* row = Recharge_rewardXml::singleton().getCellByKey(int(day));
-        if (!row) return;
+        if (!row || own.novicePoints() < row->Cash) return;
         addAll(server, row->Rewards);
         if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
         own.noviceTaken = int32_t(own.points);

@@ -16,7 +16,7 @@ constexpr int kFastestBuilder = 644;
 
 void countForRace(LocalServer& server, int64_t points)
 {
-    if (periodOf(server, kFastestBuilder).begin <= server.now()) server.data<Race>("Race").points += points;
+    if (isRunning(server, kFastestBuilder)) server.data<Race>("Race").points += points;
 }
 
 static CMSG_SYNC_RUSH_ACTION describeRace(LocalServer& server, int64_t points)

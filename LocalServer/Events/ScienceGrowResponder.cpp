@@ -60,7 +60,8 @@ static Responder scienceGrow([](LocalServer& server) {
     auto& own = growthOf(server);
     const auto give = [&](int32_t reward, int wanted, std::vector<NumberValue>& items) {
         const auto* row = allRewards() ? allRewards()->getCellByKey(reward) : nullptr;
-        const int parts = row ? wanted & openParts(own, *row) : 0;
+        const bool isReached = row && levelsOfSciences(server) >= row->NeedTechPoint;
+        const int parts = isReached ? wanted & openParts(own, *row) : 0;
         if (parts & kFree && row->FreeReward.id)
             items.push_back({row->FreeReward.id, int32_t(row->FreeReward.count)});
         if (parts & kPaid)

@@ -61,13 +61,19 @@ static Responder secretBoss([](LocalServer& server) {
         answer.ranks = {winner(County::kPike, 2'400), winner(County::kNettle, 950)};
         server.push(answer);
     });
-    const auto hit = [&, visit](int mode) {
-        Ruin& ruin = visit(mode);
+    const auto stakeOf = [](int mode) {
         const auto& rules = CGlobalConfig::singleton().SecretGambling;
-        const int stake = mode ? rules.Fulleffort : rules.ordinary;
+        return mode ? rules.Fulleffort : rules.ordinary;
+    };
+    const auto canHit = [&, visit, stakeOf](int mode) { // the first throw of a day is free
+        return !visit(mode).freeTimes || server.has(kStakeGold) >= stakeOf(mode);
+    };
+    const auto hit = [&, visit, stakeOf](int mode) {
+        Ruin& ruin = visit(mode);
+        const int stake = stakeOf(mode);
         if (ruin.freeTimes++ > 0) {
             server.earn(kStakeGold, -stake);
-            ruin.jackpot += int64_t(stake) * rules.currency / 10'000;
+            ruin.jackpot += int64_t(stake) * CGlobalConfig::singleton().SecretGambling.currency / 10'000;
         }
         ruin.hp = std::max<int64_t>(0, ruin.hp - stake * 10);
         static constexpr int32_t kDrops[] = {10001, 10101, 10002, 10420, 10003};
@@ -88,14 +94,16 @@ static Responder secretBoss([](LocalServer& server) {
         nextBoss(ruin, mode, server.now());
         tell(mode);
     };
-    server.on<CMSG_ATTACK_SECRET_BOSS_REQUEST>([&, hit, afterHit](auto&) {
+    server.on<CMSG_ATTACK_SECRET_BOSS_REQUEST>([&, canHit, hit, afterHit, tell](auto&) {
+        if (!canHit(0)) return tell(0);
         const NumberValue drop = hit(0);
         CMSG_ATTACK_SECRET_BOSS_RETURN answer{.bossId = own.modes[0].boss, .bossHp = own.modes[0].hp};
         answer.rewards.push_back(drop);
         server.push(answer);
         afterHit(0);
     });
-    server.on<CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST>([&, hit, afterHit](auto&) {
+    server.on<CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST>([&, canHit, hit, afterHit, tell](auto&) {
+        if (!canHit(1)) return tell(1);
         const NumberValue drop = hit(1);
         CMSG_ATTACK_SECRET_BOSS_TEN_RETURN answer{
             .mode = 1, .bossId = own.modes[1].boss, .bossHp = own.modes[1].hp};

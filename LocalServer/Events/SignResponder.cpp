@@ -5,6 +5,8 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Novice.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -49,18 +51,21 @@ static std::vector<SignConfigInfo> daysOfMonth()
 
 static Responder month([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
-    const auto tell = [&] {
+    const auto canAppend = [&] { // a day that has passed
+        const time_t now = time_t(server.now());
+        return own.signedDays + (own.lastDay != server.now() / kDaySec) < gmtime(&now)->tm_mday;
+    };
+    const auto tell = [&, canAppend] {
         const time_t now = time_t(server.now());
         const std::tm date = *gmtime(&now);
         const bool hasBeenHere = !own.month && !server.isNewPlayer;
         if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month)
             own.signedDays = hasBeenHere ? std::min(3, date.tm_mday - 1) : 0, own.appended = 0;
-        const bool isSigned = own.lastDay == server.now() / kDaySec;
         server.push(CMSG_SYN_SIGN_INFO{
-            .todaySigned = isSigned,
+            .todaySigned = own.lastDay == server.now() / kDaySec,
             .signIndex = own.signedDays,
             .appendTimes = own.appended,
-            .canAppendSign = own.signedDays + !isSigned < date.tm_mday});
+            .canAppendSign = canAppend()});
     };
     const auto give = [&] {
         const auto days = daysOfMonth();
@@ -83,9 +88,9 @@ static Responder month([](LocalServer& server) {
         if (own.lastDay != server.now() / kDaySec && give()) own.lastDay = server.now() / kDaySec;
         tell();
     });
-    server.on<CMSG_APPEND_SIGN_REQUEST>([&, tell, give](auto&) {
+    server.on<CMSG_APPEND_SIGN_REQUEST>([&, canAppend, tell, give](auto&) {
         const int64_t price = 10 * std::min(own.appended + 1, 5);
-        if (server.has(1) >= price && give()) ++own.appended, server.earn(1, -price);
+        if (canAppend() && server.has(1) >= price && give()) ++own.appended, server.earn(1, -price);
         tell();
     });
 });
@@ -127,10 +132,11 @@ static Responder stayBoxes([](LocalServer& server) {
 
 static Responder hunt([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
+    constexpr int kHunt = 656;
     server.onEnter([&] { server.setExtra(45, own.huntDay == server.now() / kDaySec); });
     server.on<CMSG_RECEIVE_SIGN_ACTIVITY>([&](auto&) {
-        const auto* gift = SpecialGlobalConfig::singleton().getInfoByID(7, 656);
-        if (!gift || own.huntDay == server.now() / kDaySec) return;
+        const auto* gift = SpecialGlobalConfig::singleton().getInfoByID(7, kHunt);
+        if (!gift || !isRunning(server, kHunt) || own.huntDay == server.now() / kDaySec) return;
         own.huntDay = server.now() / kDaySec;
         addAll(server, gift->Item);
         server.setExtra(45, 1);
@@ -178,14 +184,14 @@ static Responder castle([](LocalServer& server) {
     };
     server.on<CMSG_RECEIVE_CITY_LV_REWARD>([&, take](auto& request) {
         const auto* row = Castle_up_rewardXml::singleton().getCellByKey(request.rewardIndex);
-        if (!row || !take(own.gifts, request.rewardIndex)) return;
+        if (!row || castleOf(server) < row->Level || !take(own.gifts, request.rewardIndex)) return;
         addAll(server, row->Reward, server.has(kVipLevel) >= row->Vip ? 2 : 1);
         server.setExtra(48, own.gifts);
     });
     server.on<CMSG_RECEIVE_CITY_FUND_REWARD>([&, take](auto& request) {
         const auto& steps = Castle_fundXml::singleton().getHeadByIndex(0)->getDataArr();
         const auto found = std::ranges::find(steps, request.rewardIndex, [](auto* step) { return step->ID; });
-        if (found == steps.end() || !own.hasFund ||
+        if (found == steps.end() || !own.hasFund || castleOf(server) < (*found)->Level ||
             !take(own.fund, int(std::ranges::distance(steps.begin(), found)) + 1))
             return;
         const auto* row = *found;

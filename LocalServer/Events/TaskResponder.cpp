@@ -2,6 +2,7 @@
 #include "Config/Xml/Achievement.h"
 #include "Config/Xml/Quest.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/LocalServer.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -169,6 +170,13 @@ static Responder story([](LocalServer& server) {
     });
 });
 
+static const EffectSource s_titleEffects(
+    [](LocalServer& server) {
+        const auto* title = Achievement_titleXml::singleton().getCellByKey(server.data<Deeds>("Deeds").title);
+        return title ? std::vector<int>(title->EffectId.begin(), title->EffectId.end()) : std::vector<int>();
+    },
+    false);
+
 static Responder deeds([](LocalServer& server) {
     auto& own = server.data<Deeds>("Deeds");
     server.on<CMSG_ACHIEVEMENT_RECEIVE_REWARD_REQUEST>([&](auto& request) {
@@ -182,8 +190,9 @@ static Responder deeds([](LocalServer& server) {
             .achievementId = request.achievementId, .level = level, .achievementScore = own.score});
     });
     server.on<CMSG_UPTITLE_LORD_REQUEST>([&](auto&) {
-        const auto* title = Achievement_titleXml::singleton().getCellByKey(own.title);
-        if (title && own.score >= title->Score) ++own.title;
+        const auto& titles = Achievement_titleXml::singleton();
+        const auto *now = titles.getCellByKey(own.title), *next = titles.getCellByKey(own.title + 1);
+        if (now && next && own.score >= now->Score) ++own.title;
         server.push(CMSG_UPTITLE_LORD_RETURN{.lordTitleLevel = own.title});
     });
 });

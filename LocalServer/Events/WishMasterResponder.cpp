@@ -31,20 +31,24 @@ static Responder wishMaster([](LocalServer& server) {
         listen();
     };
     server.on<CMSG_WIPE_WISHMASTER_REQUEST>([&](auto&) {
+        if (!own.offeredRewards.empty()) return server.push(CMSG_WIPE_WISHMASTER_RETURN{});
         own.offeredRewards = {{10009, 2},  {10102, 5}, {10001, 20}, {10101, 10},
                               {10002, 20}, {10501, 3}, {10007, 1}};
         if (const auto* row = WishXml::singleton().getCellByKey(1)) addAll(server, row->reward);
         server.push(CMSG_WIPE_WISHMASTER_RETURN{.result = 1, .offeredRewards = own.offeredRewards});
     });
     server.on<CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST>([&](auto& request) {
-        own.chosenRewards.clear();
-        for (const uint8_t gift : request.chosenIndexes)
-            if (gift < own.offeredRewards.size()) own.chosenRewards.push_back(own.offeredRewards[gift]);
+        const auto& wishes = request.chosenIndexes;
+        if (!own.wishCount || wishes.size() != 1 || wishes[0] >= own.offeredRewards.size())
+            return server.push(CMSG_CHOOSE_WISHMASTER_REWARD_RETURN{});
+        own.chosenRewards = {own.offeredRewards[wishes[0]]};
         own.rewardBeginTime = (server.now() / kDaySec + 1) * kDaySec;
         own.wishCount = 0;
         server.push(CMSG_CHOOSE_WISHMASTER_REWARD_RETURN{.result = 1, .chosenRewards = own.chosenRewards});
     });
     server.on<CMSG_GET_WISHMASTER_REWARD_REQUEST>([&, listen](auto&) {
+        if (!own.rewardBeginTime || own.rewardBeginTime > server.now())
+            return server.push(CMSG_GET_WISHMASTER_REWARD_RETURN{});
         addAll(server, own.chosenRewards);
         own = {.taskProgress = own.taskProgress};
         server.push(CMSG_GET_WISHMASTER_REWARD_RETURN{.result = 1});

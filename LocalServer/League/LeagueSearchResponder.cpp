@@ -89,7 +89,10 @@ static Responder joining([](LocalServer& server) {
         joinLeague(server, id);
     });
     server.on<CMSG_HANDLE_INVITE_ENTER_LEAGUE>([&server](auto& request) {
-        if (request.accept) joinLeague(server, request.leagueId);
+        if (request.accept)
+            joinLeague(server, request.leagueId);
+        else
+            refusedLeagues(server).insert(request.leagueId);
     });
     server.on<CMSG_READ_LEAGUE_INVITE>([](auto&) {});
     server.on<CMSG_CREATE_LEAGUE>([&server](auto& request) {

@@ -168,6 +168,7 @@ void inviteFrom(LocalServer& server, std::initializer_list<size_t> leagues)
 {
     for (const size_t index : leagues) {
         const SLeagueInfo league = describeKnown(index);
+        if (refusedLeagues(server).contains(league.leagueId)) continue;
         server.push(CMSG_ADD_LEAGUE_INVITE{
             .invite = {
                 .leagueId = league.leagueId,

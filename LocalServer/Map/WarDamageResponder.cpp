@@ -37,9 +37,10 @@ static Responder warDamage([](LocalServer& server) {
     server.onEnter([&] { tellLosses(server); });
     server.on<CMSG_ARMY_LOSS_REWARD_REQUEST>([&](auto&) {
         CMSG_ARMY_LOSS_REWARD_RETURN answer;
-        for (const auto& [number, lost] : std::exchange(own.soldiers, {})) {
+        for (auto& [number, lost] : own.soldiers) {
             const auto* row = Army_lossrewardXml::singleton().getCellByKey(number - kFirstLevel + 1);
             const int64_t times = row && row->Soldier > 0 ? lost / row->Soldier : 0;
+            if (times) lost %= row->Soldier; // the others count the next time
             for (const auto& [item, count] : times ? row->Mackup : Items<ItemCount>())
                 answer.rewards.push_back({item, int32_t(count * times)});
         }

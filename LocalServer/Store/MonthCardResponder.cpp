@@ -56,10 +56,12 @@ static Responder monthCard([](LocalServer& server) {
     });
     server.on<CMSG_MONTH_CARD_REWARD_REQUEST>([&](auto& request) {
         const auto* row = Month_cardXml::singleton().getCellByKey(request.cardId);
-        auto& card = own[request.cardId];
-        if (!row || card.receivedToday || card.endTime <= server.now()) return;
-        card.receivedToday = 1;
-        ++card.receivedDays;
+        const auto card = own.find(request.cardId);
+        if (!row || card == own.end() || card->second.receivedToday ||
+            card->second.receivedDays >= row->Days || card->second.endTime <= server.now())
+            return;
+        card->second.receivedToday = 1;
+        ++card->second.receivedDays;
         addAll(server, row->DailyReward);
         server.push(CMSG_MONTH_CARD_REWARD_RETURN{.cardId = request.cardId});
     });

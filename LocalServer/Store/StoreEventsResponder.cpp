@@ -6,6 +6,7 @@
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Recharge.h"
 #include "Config/Xml/Shop.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
@@ -176,7 +177,11 @@ static Responder pointMall([](LocalServer& server) {
     server.on<CMSG_REWARD_POINT_SHOP_ITEM_INFO_REQUEST>([tell](auto&) { tell(); });
     server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        if (!payForGoods(server, good, request.count))
+        const auto* offer = Point_shopXml::singleton().getCellByKey(request.goodsId);
+        const bool isOffered = offer && offer->ExchangeBack == request.shopId &&
+            request.count <= offer->ExchangeMax - lookUp(own.mall, request.goodsId, 0) &&
+            castleOf(server) >= offer->CastleLV;
+        if (!isOffered || !payForGoods(server, good, request.count))
             return server.push(
                 CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN{.result = 1, .goodsId = request.goodsId});
         own.mall[request.goodsId] += request.count;
@@ -256,7 +261,8 @@ static Responder drawnShops([](LocalServer& server) {
     });
     server.on<CMSG_CAMEL_SHOP_BUY_REQUEST>([&](auto& request) {
         const int32_t place = request.shopType * 4 + request.index;
-        if (camel.bought.contains(place) ||
+        const bool isPlace = (request.shopType == 1 || request.shopType == 2) && request.index < 4;
+        if (!isPlace || place == kCamelPackPlace || camel.bought.contains(place) ||
             !sell(server, camelGoodAt(camel, request.shopType, request.index)))
             return;
         camel.bought.insert(place);
@@ -265,12 +271,14 @@ static Responder drawnShops([](LocalServer& server) {
     server.on<CMSG_PVE_SHOP_INFO_REQUEST>([=](auto&) { tellStages(); });
     server.on<CMSG_PVE_SHOP_REFRESH_REQUEST>([&, tellStages](auto&) {
         const auto* rules = Pve_shopXml::singleton().getHeadByIndex(0);
-        if (!rules || rules->cost.empty()) return;
-        server.earn(38, -rules->cost[std::min(size_t(stages.refreshes), rules->cost.size() - 1)]);
+        if (!rules || rules->cost.empty() || stages.refreshes >= rules->Times) return tellStages();
+        const int price = rules->cost[std::min(size_t(stages.refreshes), rules->cost.size() - 1)];
+        if (!spend(server, {38, price})) return tellStages();
         stages.draw();
         tellStages();
     });
     server.on<CMSG_PVE_SHOP_BUY_REQUEST>([&](auto& request) {
+        if (request.index < 0 || request.index >= 4) return;
         const size_t good = size_t(stages.first + request.index) % 4;
         if (stages.bought.contains(request.index) || !sell(server, kStageGoods[good])) return;
         stages.bought.insert(request.index);

@@ -16,6 +16,7 @@ namespace {
 struct VipToday {
     int32_t openedBoxes = 0, lastBox = 0;
     int64_t boxPauseEnd = 0;
+    bool hasLevelBox = false;
 };
 struct Vip {
     std::map<uint32_t, int32_t> bought; // this week
@@ -36,9 +37,11 @@ static const EffectSource s_vipEffects([](LocalServer& server) {
 static Responder vip([](LocalServer& server) {
     auto& own = server.data<Vip>("VipShop");
     auto& today = server.today<VipToday>("Vip");
+    auto& hasSmallBox = server.today<bool>("SmallBox", LocalServer::kMorning);
     server.onNewWeek([&] { own.bought.clear(); });
     server.onNewDay([&] { own.isFirstLogin = true; });
     server.onEnter([&] {
+        server.setExtra(kSmallBoxTaken, hasSmallBox);
         const int64_t before = std::exchange(own.lastDay, server.now() / kDaySec);
         const bool isFirst = std::exchange(own.isFirstLogin, false);
         if (isFirst) own.days = own.lastDay <= before + 1 ? own.days + 1 : 1;
@@ -55,7 +58,8 @@ static Responder vip([](LocalServer& server) {
             .vipValue3 = uint32_t(pointsOf(own.days + 1))});
     });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>([&](auto&) {
-        addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));
+        if (!std::exchange(today.hasLevelBox, true))
+            addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));
         server.setExtra(kBoxTaken, 1);
     });
     server.on<CMSG_VIP_BOX_INFO_REQUEST>([&](auto&) {
@@ -84,12 +88,15 @@ static Responder vip([](LocalServer& server) {
         [&](auto&) { server.push(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = own.bought}); });
     server.on<CMSG_VIP_SHOP_BUY_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        if (!payForGoods(server, good, request.count)) return;
+        const bool isOffered = good && server.has(kVipLevel) >= good->VIP &&
+            request.count <= good->BuyTimes - lookUp(own.bought, uint32_t(request.shopId), 0);
+        if (!isOffered || !payForGoods(server, good, request.count)) return;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);
         own.bought[uint32_t(request.shopId)] += request.count;
         server.push(CMSG_VIP_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
     });
     server.on<CMSG_MICROPAYMENT_DAILY_REWARD_REQUEST>([&](auto&) {
+        if (std::exchange(hasSmallBox, true)) return server.push(CMSG_MICROPAYMENT_DAILY_REWARD_RETURN{});
         addAll(server, CGlobalConfig::singleton().SmallChargePackage.rewardfree);
         server.setExtra(kSmallBoxTaken, 1);
         server.push(CMSG_MICROPAYMENT_DAILY_REWARD_RETURN{.result = 1});

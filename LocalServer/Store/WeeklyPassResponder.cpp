@@ -61,8 +61,10 @@ static Responder weeklyPass([](LocalServer& server) {
             .unlockFlags = own.unlockFlags});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST>([&](auto& request) {
-        if (const auto* row = Weekly_passXml::singleton().getCellByKey(kPass))
-            addItems(server, row->Item, -int32_t(request.count));
+        const auto* row = Weekly_passXml::singleton().getCellByKey(kPass);
+        if (!row || !request.count || own.level >= row->LevelCap ||
+            !spendItems(server, row->Item, request.count))
+            return server.push(CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN{.actionId = kPass, .result = 1});
         own.exp += int32_t(request.count);
         for (int needed; (needed = neededAt(own.level)) && own.exp >= needed; ++own.level)
             own.exp -= needed;
@@ -88,7 +90,7 @@ static Responder weeklyPass([](LocalServer& server) {
     server.on<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST>([&](auto&) {
         constexpr int kGold = 1;
         const auto* row = Weekly_passXml::singleton().getCellByKey(kPass);
-        if (!row || !spend(server, {kGold, row->Gold}))
+        if (!row || own.unlockFlags & 1 || !spend(server, {kGold, row->Gold}))
             return server.push(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN{.actionId = kPass, .result = 1});
         own.unlockFlags |= 1;
         server.push(

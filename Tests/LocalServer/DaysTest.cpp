@@ -1,4 +1,5 @@
 // What begins anew with a day, a week or a round of an event.
+#include "LocalServer/City/City.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -62,6 +63,16 @@ protected:
         MessageSubject::singleton().send(CMSG_VIP_SHOP_ITEM_INFO_REQUEST{});
         while (const auto message = restarted.PickMsg())
             MessageSubject::singleton().onMessage(*message);
+    }
+
+    static void grow(LocalServer& own) // so far that some tasks are done
+    {
+        constexpr int16_t kCastle = 1, kField = 52;
+        auto& buildings = cityOf(own).buildings;
+        for (auto& [position, building] : buildings)
+            if (building.kind == kCastle) building.level = 8;
+        buildings[79] = {.kind = kField};
+        own.enter();
     }
 
     static constexpr char kSave[] = "/tmp/days.save";
@@ -137,6 +148,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
             LocalServer own(kSave, LocalServer::Player::New);
             if (!day) own.obey("/paid 3111");
             login(own);
+            if (!day) grow(own);
             if (!day) ask(CMSG_APPLY_ENTER_LEAGUE_FAST{})(own);
             if (!day) ask(CMSG_CPART_BUILD_UNLOCK_REQUEST{.position = 100})(own);
             for (Mark& mark : marks)
@@ -189,6 +201,8 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     {
         LocalServer own(kSave, LocalServer::Player::New);
         login(own);
+        sleep(5 * 86'400); // until all of them run
+        login(own);
         own.obey("/paid 3111");
         own.earn(kGold, -30);
         own.reached(kMonsters, 2, 1);
@@ -211,6 +225,23 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     EXPECT_EQ(road.taskValues[0].progress, 45);
     ASSERT_FALSE(family.wives.empty());
     EXPECT_EQ(family.wives[0].completeDates.size(), 1u) << "an ending is known once";
+}
+
+TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
+{
+    std::vector<uint32_t> themes;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WEEK_CYCLE_ACTION>(
+        this, [&](auto& m) { themes.push_back(m.themeId); });
+    LocalServer own;
+    for (const int castle : {8, 8, 10}) {
+        for (auto& [position, building] : cityOf(own).buildings)
+            if (building.kind == 1) building.level = int16_t(castle);
+        login(own);
+        sleep(7 * 86'400);
+    }
+    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u}));
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
 }
 
 TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)

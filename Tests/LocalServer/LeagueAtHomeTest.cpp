@@ -259,6 +259,21 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, WhomThePlayerHasRefusedDoesNotAskAgain)
+{
+    std::vector<uint64_t> asked;
+    MessageSubject::singleton().registerListener<CMSG_ADD_LEAGUE_INVITE>(
+        this, [&](const auto& m) { asked.push_back(m.invite.leagueId); });
+    send(CMSG_EXIT_LEAGUE{}, 3);
+    ASSERT_EQ(asked.size(), 2u);
+    const uint64_t refused = asked[0], other = asked[1];
+    send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = refused});
+    asked.clear();
+    send(CMSG_EXIT_LEAGUE{}, 3);
+    EXPECT_EQ(asked, std::vector{other});
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhatWasEarnedInARoundComesByMail)
 {
     std::vector<MailInfo> letters;
@@ -312,7 +327,7 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     server.obey("/paid 3011");
     run(1);
     EXPECT_EQ(shown.rechargeScore, before + 500);
-    EXPECT_EQ(letters, 2u) << "both boxes of the first level";
+    EXPECT_EQ(letters, 3u) << "both boxes of the first level, and his own of the day";
     server.obey("/event 649 soon"); // the next week
     send(CMSG_KEEP_LIVE_TEST{}, 1);
     EXPECT_EQ(shown.actionId, 2u);

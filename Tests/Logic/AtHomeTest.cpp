@@ -32,7 +32,9 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Task/LogicAchievement.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 
 TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
@@ -291,6 +293,35 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     run();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(grants(), more);
+}
+
+TEST_F(AtHome, AMonthCardGrantsItsBonusForAllItsDays)
+{
+    constexpr int kBuildingSpeed = 100;
+    const auto bonus = [] { return GetMainPlayer()->getEffectValue(kBuildingSpeed); };
+    const int before = bonus();
+    MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid 3111"});
+    run(1);
+    const int more = bonus();
+    EXPECT_GT(more, before);
+    for (const auto& [days, expected] : {std::pair(29, more), std::pair(2, before)}) {
+        sleep(days * kDaySec);
+        run(10); // he is logged in again
+        EXPECT_EQ(bonus(), expected) << days;
+        EXPECT_EQ(bonus(), effectOf(server, kBuildingSpeed)) << days;
+    }
+}
+
+TEST_F(AtHome, AHigherTitleGrantsMore)
+{
+    constexpr int kCastle = 1, kSupport = 304;
+    auto& titles = LogicAchievement::singleton();
+    const int before = GetMainPlayer()->getEffectValue(kSupport);
+    titles.requestAchievementReceiveReward(kCastle);
+    titles.requestAchievementUpLordTitle();
+    run();
+    EXPECT_EQ(titles.getAchievementLordTitleLv(), 2);
+    EXPECT_EQ(GetMainPlayer()->getEffectValue(kSupport), before + 500);
 }
 
 TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)

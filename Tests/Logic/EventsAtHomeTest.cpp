@@ -1,11 +1,19 @@
 // What the day's tasks and events promise, the local server pays.
+#include "Base/DateTime.h"
 #include "Config/Quest.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
+#include "Logic/Activity/Gifts/CCastleRewardManager.h"
+#include "Logic/Activity/Gifts/CConquestEraManager.h"
+#include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -31,6 +39,69 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     countCamel(server, 2'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)
+{
+    constexpr int kMonsters = 57, kTraining = 127;
+    auto& road = C7DayskingRoadActivityManager::singleton();
+    auto& week = WeekCycleActivityManager::singleton();
+    auto& ages = CConquestEraManager::singleton();
+    auto& champion = ChampionshipManager::singleton();
+    auto& growth = ScienceGrowManager::singleton();
+    auto& castle = CCastleRewardManager::singleton();
+    const struct {
+        const char* name;
+        std::function<int()> countReady;
+        std::function<void()> take;
+    } pages[] = {
+        {"king's road", [&] { return road.GetTatalCanClaimCount(); },
+         [&] {
+             for (int day = 1; day <= road.GetActivityDay(); ++day)
+                 for (const auto& task : road.getTasks(day))
+                     if (task.isReady()) road.request_KING_ROAD_REWARD(task.row->Id);
+             if (road.isCanClaimTotal()) road.request_KING_ROAD_SCORE_REWARD_REQUEST();
+         }},
+        {"busy week", [&] { return week.GetTatalCanClaimCount(); },
+         [&] {
+             for (const auto& task : week.getTasks())
+                 if (task.isReady()) week.requestWeekCycleAward(task.row->Id);
+         }},
+        {"ages", [&] { return int(ages.isHaveCanGetRewardTip()); },
+         [&] {
+             for (const auto* age : EraXml::singleton().getDataArr())
+                 for (const auto* step : age->getDataArr())
+                     if (ages.getState(age->ChapterID, *step) == CConquestEraManager::State::Ready)
+                         ages.requestReward(age->ChapterID, step->ID);
+         }},
+        {"championship", [&] { return int(champion.isRewardCanGet()); },
+         [&] { champion.requestGainReward(); }},
+        {"researches", [&] { return growth.getCountReceiveReward(1); },
+         [&] { growth.requestAllScieneceGrowAward(); }},
+        {"castle", [&] { return castle.getSteps(CCastleRewardManager::Gifts).countReady(); },
+         [&] {
+             for (int step = 1; step <= 4; ++step)
+                 castle.requestReward(CCastleRewardManager::Gifts, step);
+         }},
+    };
+    server.reached(kTraining, 1, 500);
+    for (int i = 0; i < 5; ++i)
+        server.reached(kMonsters, 4, 1);
+    run(5 * kDaySec); // all days of the road are open
+    for (const auto& page : pages) {
+        const auto gifts = [&] {
+            int all = 0;
+            for (const auto& [id, count] : server.data<Bag>("Item").counts)
+                all += count;
+            return all;
+        };
+        const int before = gifts();
+        EXPECT_GT(page.countReady(), 0) << page.name;
+        page.take();
+        run(1);
+        EXPECT_EQ(page.countReady(), 0) << page.name;
+        EXPECT_GT(gifts(), before) << page.name;
+    }
 }
 
 TEST_F(AtHome, ADaysTaskIsDoneWhenAllOfItIs)
