@@ -6,10 +6,13 @@
 struct OwnDominions {
     std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
     int64_t throneSec = 0;                                   // when the throne was taken
+    uint8_t isThroneLost = 0;                                // to the Sour Grapes, whose leader is king then
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
 void takeDominion(LocalServer& server, int id); // the player's league has won it
+void loseDominion(LocalServer& server, int id); // with its posts
+int32_t skinOfPost(LocalServer& server);        // that the player's post lends his castle; 0: none
 
 // The throne is fought for every week, until somebody has held it for as long as the table says. He is king.
 inline constexpr int kThrone = 4001;
@@ -19,6 +22,8 @@ struct ThroneWar {
     int64_t safeUntil(int64_t now) const { return now < endSec ? 0 : nextSec; }
 };
 ThroneWar throneWar(LocalServer& server);
+// Nobody may attack a dominion of the player's league until then, and posts are given; 0: it needs its defenders.
+int64_t safeUntil(LocalServer& server, int dominion);
 bool isKing(LocalServer& server); // the player; else it is the leader of the Spoons
 struct LeagueFort {
     uint64_t id = 0;

@@ -291,6 +291,7 @@ static HeldDominions heldDominions(LocalServer& server)
                          {7, {nobody, 3}},  {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
                          {14, {theirs, 2}}, {15, {nobody, 1}},   {16, {nobody, 3}},   {4001, {before, 4}}};
     const OwnLeague& own = ownLeague(server);
+    if (server.data<OwnDominions>("Dominions").isThroneLost) all[kThrone].first = theirs;
     for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
         all[id] = {{int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}, level};
     return all;
@@ -305,18 +306,16 @@ void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
     const int guards = (server.data<Travels>("Travels").guardLife + kUnhurt) / 2;
-    const ThroneWar war = throneWar(server);
     for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
-        const bool isThrone = id == kThrone;
         dominions.dominions.push_back(
             {.objectId = kDominions + id,
              .dominionConfigId = uint32_t(id),
              .dominionLevel = uint16_t(level),
              .occupierId = league.id,
              .leagueShortName = league.shortName,
-             .protectEndTime = isThrone ? uint32_t(war.safeUntil(server.now())) : 0,
-             .changeTime = isThrone ? uint32_t(war.heldSec) : 0,
+             .protectEndTime = uint32_t(safeUntil(server, id)),
+             .changeTime = id == kThrone ? uint32_t(throneWar(server).heldSec) : 0,
              .dominionExtra = id == 1 ? uint32_t(guards) : 0});
     }
     server.push(dominions);

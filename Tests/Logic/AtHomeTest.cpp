@@ -11,6 +11,7 @@
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -277,6 +278,8 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     constexpr int kLent = 1, kOwn = 2, kProduction = 150;
     const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
     const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
+    loseDominion(server, kThrone); // it grants as much, and might be lost while he sleeps
+    run();
     const int before = grants();
     EXPECT_FALSE(isShown());
     skins().requestUseSkin(kLent);

@@ -1,4 +1,5 @@
 // Where tables, chance or strength decide, the local server asks them.
+#include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
@@ -78,6 +79,20 @@ TEST_F(AtHome, TheLeaguesListAndTheMapAgreeOnWhatProtectsADominion)
     messages.unregisterListener(this);
 }
 
+TEST_F(AtHome, ADominionHasTimesForPostsAndTimesForDefenders)
+{
+    constexpr uint32_t kFerryGate = 3;
+    auto& own = LeagueDominionDataManager::singleton();
+    std::set<bool> states;
+    for (int half = 0; half < 2; ++half) {
+        states.insert(own.isDominionShield(kFerryGate));
+        sleep(kHourSec / 2);
+        own.reqDominionInfo();
+        run();
+    }
+    EXPECT_EQ(states.size(), 2u);
+}
+
 TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
 {
     constexpr int64_t kBaron = 2001;
@@ -124,6 +139,7 @@ TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)
 {
     constexpr uint64_t kPolishers = 902; // the best ones
     constexpr int kChest = 10009, kChests = 10;
+    MessageSubject::singleton().send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
     MessageSubject::singleton().send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kPolishers});
     run();
     server.obey("/event 606 after");
