@@ -41,6 +41,9 @@ static Responder effects([](LocalServer& server) {
     const auto tell = [&server, told] {
         std::map<int32_t, int32_t> sums;
         eachEffect(server, false, [&](int type, int64_t) { sums[type] = int32_t(effectOf(server, type)); });
+        if (*told) // what he was told once is told until he leaves
+            for (const auto& [type, sum] : **told)
+                sums.try_emplace(type, int32_t(effectOf(server, type)));
         if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});
         *told = sums;
     };
@@ -48,7 +51,7 @@ static Responder effects([](LocalServer& server) {
         told->reset();
         tell();
     });
-    server.onAnswered([=] {
+    server.onChanged([=] {
         if (*told) tell();
     });
 });

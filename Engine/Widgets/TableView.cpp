@@ -3,6 +3,7 @@
 #include "Engine/App/Director.h"
 
 #include <algorithm>
+#include <cmath>
 
 // Holds the cells and tells the table when one changes its size.
 class TableView::Inner final : public Widget {
@@ -42,7 +43,8 @@ void TableView::measure()
 void TableView::fit(float fromTop)
 {
     setInnerSize({getContentSize().w, m_tops.back()});
-    shiftContainer({0, getMinOffset().y + fromTop - getOffset().y});
+    const float way = getMinOffset().y + fromTop - getOffset().y;
+    if (std::abs(way) > 0.01f) shiftContainer({0, way}); // less is rounding
     for (const Cell& cell : m_cells)
         place(cell);
 }

@@ -279,7 +279,8 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
     const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
     loseDominion(server, kThrone); // it grants as much, and might be lost while he sleeps
-    run();
+    sleep(6 * kDaySec);            // until his month card, which does so too, is over
+    run(1);
     const int before = grants();
     EXPECT_FALSE(isShown());
     skins().requestUseSkin(kLent);
