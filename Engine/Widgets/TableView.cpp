@@ -3,7 +3,6 @@
 #include "Engine/App/Director.h"
 
 #include <algorithm>
-#include <cmath>
 
 // Holds the cells and tells the table when one changes its size.
 class TableView::Inner final : public Widget {
@@ -43,8 +42,7 @@ void TableView::measure()
 void TableView::fit(float fromTop)
 {
     setInnerSize({getContentSize().w, m_tops.back()});
-    const float way = getMinOffset().y + fromTop - getOffset().y;
-    if (std::abs(way) > 0.01f) shiftContainer({0, way}); // less is rounding
+    shiftContainer({0, getMinOffset().y + fromTop - getOffset().y});
     for (const Cell& cell : m_cells)
         place(cell);
 }
