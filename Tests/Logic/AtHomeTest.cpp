@@ -277,6 +277,8 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     constexpr int kLent = 1, kOwn = 2, kProduction = 150;
     const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
     const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
+    sleep(6 * kDaySec); // until his month card has ended
+    run(10);
     const int before = grants();
     EXPECT_FALSE(isShown());
     skins().requestUseSkin(kLent);
