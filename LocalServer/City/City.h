@@ -21,7 +21,7 @@ constexpr int kAttrPower = 12, kAttrLordExp = 30;
 int levelOfScience(LocalServer& server, int science);
 bool hasShield(LocalServer& server);        // nobody may attack it
 std::string skinOnMap(LocalServer& server); // its number, one for the server, its end; empty: it wears none
-void takeOffLentSkin(LocalServer& server);  // if its time is over
+void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together
 int researchesOf(LocalServer& server);      // that have a level
 City& cityOf(LocalServer& server);          // a new player's has its first buildings

@@ -3,6 +3,7 @@
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/City/SkinMsg.h"
@@ -36,7 +37,8 @@ std::string skinOnMap(LocalServer& server)
 {
     constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
     const auto& own = server.data<Skins>("Skin");
-    if (own.worn >= kFirstOfficial) return std::to_string(own.worn);
+    if (own.worn >= kFirstOfficial)
+        return own.worn == skinOfPost(server) ? std::to_string(own.worn) : std::string();
     for (const auto* type : City_skinXml::singleton().getDataArr())
         if (const auto* row = type->getCellByKey(own.worn)) {
             const bool isOwned = own.owned.contains(row->ID);
@@ -52,6 +54,7 @@ void takeOffLentSkin(LocalServer& server)
     if (!own.worn || !skinOnMap(server).empty()) return;
     own.worn = 0;
     server.push(CMSG_CHANGE_SKIN_RETURN{});
+    tellCastles(server);
 }
 
 // Skins that are his for good grant something, too, as soon as no lent one of the kind does.

@@ -55,12 +55,13 @@ static Standing standingIn(const Contest& contest, const Entry& entry)
     return own;
 }
 
-void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes)
+void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, int64_t roundSec)
 {
     auto& paid = server.data<std::set<int32_t>>("PaidPlaces");
-    mailWhatIsLeft(server, event, [&paid, event, prizes = std::move(prizes)] {
+    const auto pay = [&paid, event, prizes = std::move(prizes)] {
         return paid.insert(event).second ? prizes() : Prizes();
-    });
+    };
+    mailWhatIsLeft(server, event, pay, roundSec);
     onNewRound(server, event, [&paid, event] { paid.erase(event); });
 }
 
@@ -103,6 +104,8 @@ Standing standingOf(LocalServer& server, int32_t wanted)
 
 void countDeed(LocalServer& server, Deed deed, int64_t points)
 {
+    CountedDeed one{server, deed, points};
+    OnDeed::addAll(one);
     eachContest(server, [&](const Contest& contest, Entry& entry) {
         const bool isRunning = contest.period.begin <= server.now() && server.now() < contest.period.end;
         if (!isRunning || !std::ranges::count(contest.deeds, int(deed))) return;

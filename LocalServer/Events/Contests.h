@@ -44,6 +44,13 @@ Standing standingOf(LocalServer& server, int32_t contest);
 // Of events that count their points themselves
 Standing standingAmong(int64_t points, int64_t best); // the others, of whom the best has so many
 // What his place brings comes by mail when the event is over. Before its `onNewRound`.
-void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes);
+void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, int64_t roundSec = kWeekSec);
 
 void countDeed(LocalServer& server, Deed deed, int64_t points);
+// Who counts them in another way hears of each: static const OnDeed s_war([](CountedDeed& one) { ... });
+struct CountedDeed {
+    LocalServer& server;
+    Deed deed;
+    int64_t points = 0;
+};
+using OnDeed = PartOf<CountedDeed>;

@@ -53,12 +53,12 @@ void onNewRound(LocalServer& server, int event, std::function<void()> begin)
     server.onNew("Event" + std::to_string(event), round, std::move(begin));
 }
 
-void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take)
+void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take, int64_t roundSec)
 {
     const auto mail = [&server, take = std::move(take)] { sendGifts(server, take()); };
     onNewRound(server, event, mail);
-    server.onEnter([&server, event, mail] {
-        if (server.now() >= periodOf(server, event).end) mail();
+    server.onEnter([&server, event, mail, roundSec] {
+        if (server.now() >= periodOf(server, event).begin + roundSec) mail();
     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/DateTime.h"
 #include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
@@ -28,7 +29,8 @@ void onNewRound(LocalServer& server, int event, std::function<void()> begin); //
 // What the player has earned in a round and not taken comes by mail: `take` names it, and marks it as taken. Those that he
 // can take for a while after the round call `sendGifts` when the next one begins.
 using Prizes = std::vector<NumberValue>;
-void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take); // before its `onNewRound`
+void mailWhatIsLeft( // before its `onNewRound`
+    LocalServer& server, int event, std::function<Prizes()> take, int64_t roundSec = kWeekSec);
 template <class Items> // of a table: an id and how many
 void append(Prizes& gifts, const Items& items)
 {

@@ -6,10 +6,13 @@
 struct OwnDominions {
     std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
     int64_t throneSec = 0;                                   // when the throne was taken
+    uint8_t isThroneLost = 0;                                // to the Sour Grapes, whose leader is king then
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
 void takeDominion(LocalServer& server, int id); // the player's league has won it
+void loseDominion(LocalServer& server, int id); // with its posts
+int32_t skinOfPost(LocalServer& server);        // that the player's post lends his castle; 0: none
 
 // The throne is fought for every week, until somebody has held it for as long as the table says. He is king.
 inline constexpr int kThrone = 4001;

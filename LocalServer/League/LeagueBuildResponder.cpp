@@ -1,4 +1,5 @@
 #include "Config/Xml/League.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -130,6 +131,17 @@ static void tellStore(LocalServer& server)
     server.push(sum);
 }
 
+static int64_t roomInStore(LocalServer& server) // today
+{
+    const auto& all = server.data<LeagueForts>("LeagueForts");
+    const auto* row = Alliance_warehouseXml::singleton().getCellByKey(castleOf(server));
+    if (!row) return 0;
+    int64_t sum = 0;
+    for (const auto& [resource, amount] : all.stored)
+        sum += amount;
+    return std::min(row->resource_num - all.storedToday, row->resource_max - sum);
+}
+
 void exchangeGoods(LocalServer& server, const March& cart)
 {
     if (!fortOf(server, cart.target)) return; // taken down meanwhile: all comes back
@@ -193,6 +205,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         CMSG_LEAGUE_BUILDING_OPERAT_RETURN reply{.operation = request.operation, .result = 1};
         reply.building.territoryId = request.territoryId;
         if (request.operation == kBuild) {
+            if (std::ranges::count(all.forts, request.territoryId, &LeagueFort::territoryId))
+                return server.push(CMSG_LEAGUE_BUILDING_OPERAT_RETURN{.operation = kBuild}); // it is there
             const uint64_t id = all.forts.empty() ? kFirstId : all.forts.back().id + 1;
             all.forts.push_back({id, request.territoryId, request.posX, request.posY, 100, server.now()});
             reply.building = describe(server, all, all.forts.back());
@@ -252,8 +266,14 @@ static Responder leagueBuildings([](LocalServer& server) {
         return true;
     };
     server.on<CMSG_STORE_RESOURCE_REQUEST>([&, sendCart](auto& request) {
-        constexpr uint8_t kDone = 1, kNotNow = 3;
-        const bool leaves = sendCart(kMarchStore, request.posX, request.posY);
+        constexpr uint8_t kDone = 1, kFull = 2, kNotNow = 3;
+        int64_t sum = 0;
+        bool hasAll = true;
+        for (const auto& [resource, amount] : request.resources)
+            sum += amount, hasAll = hasAll && amount > 0 && amount <= server.has(int(resource));
+        if (hasAll && sum > roomInStore(server))
+            return server.push(CMSG_STORE_RESOURCE_RETURN{.result = kFull});
+        const bool leaves = hasAll && sendCart(kMarchStore, request.posX, request.posY);
         server.push(CMSG_STORE_RESOURCE_RETURN{.result = leaves ? kDone : kNotNow});
         if (!leaves) return;
         for (const auto& [resource, amount] : request.resources) {

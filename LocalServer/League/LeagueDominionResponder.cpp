@@ -10,7 +10,7 @@
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Travels.h"
+#include "LocalServer/Map/Raids.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -42,6 +42,7 @@ std::string nameOf(LocalServer& server, int64_t player)
 }
 
 struct King {
+    int64_t id;
     std::string name, league, shortName;
     int32_t figure, head, flag;
 };
@@ -49,11 +50,19 @@ King kingOf(LocalServer& server)
 {
     const auto& own = ownLeague(server);
     if (isKing(server))
-        return {playerName(server),   own.name,           own.shortName,
+        return {server.playerId,      playerName(server), own.name,         own.shortName,
                 playerFigure(server), playerHead(server), int32_t(own.flag)};
-    const auto& [id, shortName, name, flag] = County::kSpoons;
-    constexpr int kLady = 2;
-    return {County::kMarrow.name, name, shortName, kLady, County::kMarrow.head, int32_t(flagOf(server, id))};
+    constexpr int kLord = 1, kLady = 2;
+    const bool isBaron = server.data<OwnDominions>("Dominions").isThroneLost;
+    const County::Resident& who = isBaron ? County::kGrumbold : County::kMarrow;
+    return {
+        who.id,
+        who.name,
+        who.league.name,
+        who.league.shortName,
+        isBaron ? kLord : kLady,
+        who.head,
+        int32_t(flagOf(server, who.league.id))};
 }
 
 int8_t headOf(LocalServer& server, int64_t player)
@@ -70,12 +79,12 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
         if (int32_t(post.first) == dominion)
             reply.officials.push_back({.dominionPlaceId = int32_t(post.second), .playerId = int64_t(player)});
     if (dominion != kThrone) return server.push(reply);
-    if (!server.data<OwnDominions>("Dominions").levels.contains(kThrone))
+    if (const King king = kingOf(server); !server.data<OwnDominions>("Dominions").levels.contains(kThrone))
         reply.otherLeagueOfficials.push_back(
             {.dominionPlaceId = int32_t(kKing),
-             .playerId = County::kMarrow.id,
-             .playerName = County::kMarrow.name,
-             .headId = int8_t(County::kMarrow.head)});
+             .playerId = king.id,
+             .playerName = king.name,
+             .headId = int8_t(king.head)});
     for (const auto& [post, player] : court.slaves)
         reply.slaves.push_back(
             {.dominionPlaceId = post,
@@ -106,7 +115,7 @@ void crown(LocalServer& server)
     const std::pair<uint32_t, uint32_t> post{kThrone, kKing};
     const auto player = uint64_t(server.playerId);
     const bool isPlayer = isKing(server);
-    server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = isPlayer ? server.playerId : County::kMarrow.id});
+    server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = kingOf(server).id});
     OwnLeague& own = ownLeague(server);
     if (!isPlayer || lookUp(own.posts, player, std::pair(0u, 0u)) == post) return;
     own.posts[player] = post;
@@ -199,6 +208,46 @@ void takeDominion(LocalServer& server, int id)
             "}");
 }
 
+void loseDominion(LocalServer& server, int id)
+{
+    auto& own = server.data<OwnDominions>("Dominions");
+    if (!own.levels.erase(id)) return;
+    if (id == kThrone) own.isThroneLost = true;
+    auto& league = ownLeague(server);
+    for (const auto& [player, post] : std::map(league.posts))
+        if (int(post.first) == id) league.posts.erase(player), setRank(server, player, league.ranks[player]);
+    server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = 1, .dominionIds = {id}});
+    tellDominions(server);
+    if (id == kThrone) crown(server), awaitThroneWar(server);
+}
+
+int32_t skinOfPost(LocalServer& server)
+{
+    constexpr int kGreat = 3, kThroneSkin = 10001; // a level of dominions; theirs is the next one
+    const auto [dominion, place] =
+        lookUp(ownLeague(server).posts, uint64_t(server.playerId), std::pair(0u, 0u));
+    const auto* row = place == kKing ? CDominionConfig::singleton().getConfig(int(dominion)) : nullptr;
+    return !row || row->Lv < kGreat ? 0 : row->Lv == kGreat ? kThroneSkin + 1 : kThroneSkin;
+}
+
+// In each war for the throne the Sour Grapes come once. They take it unless its defenders are stronger: more than its usual
+// two are needed.
+static void besiegeThrone(LocalServer& server, int64_t sec)
+{
+    constexpr int kNews = 131, kFriends = 4; // a letter; each is as strong as the baron
+    auto& own = server.data<OwnDominions>("Dominions");
+    double ours = 0, theirs = 0;
+    for (const auto& one : defendersOf(server, kMarchDefendDominion, kThrone))
+        for (const auto& army : one.armies)
+            ours += strengthOf(army);
+    for (const auto& army : garrisonOf(County::kGrumbold))
+        theirs += strengthOf(army) * kFriends;
+    if (!own.levels.contains(kThrone) || ours >= theirs) return;
+    own.throneSec = sec;
+    loseDominion(server, kThrone);
+    report(server, kNews, R"({"type":32,"value":"4001","dominion_level":4})", {}, sec);
+}
+
 static Responder leagueDominion([](LocalServer& server) {
     auto& own = server.data<OwnDominions>("Dominions");
     auto& court = server.data<Court>("Court");
@@ -223,11 +272,7 @@ static Responder leagueDominion([](LocalServer& server) {
                  .shieldEndTime = int32_t(safeUntil(server, id))});
         server.push(reply);
     });
-    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
-        own.levels.erase(request.dominionId);
-        server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = 1, .dominionIds = {request.dominionId}});
-        tellDominions(server);
-    });
+    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { loseDominion(server, request.dominionId); });
     server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
         CMSG_ALL_DOMINION_BUILD_INFO_RETURN reply;
         for (const auto& [id, level] : own.levels)
@@ -288,6 +333,13 @@ static Responder throne([](LocalServer& server) {
     };
     server.onNew(
         "Reign", [&] { return throneWar(server).beginSec; }, [&] { court.rewarded.clear(); });
+    const auto lastSiege = [&]() -> int64_t {
+        constexpr int64_t kAfterSec = 1800;
+        const ThroneWar war = throneWar(server);
+        const int64_t siege = war.beginSec + kAfterSec;
+        return siege <= server.now() ? siege : siege - (war.nextSec - war.beginSec);
+    };
+    server.onNew("Siege", lastSiege, [&, lastSiege] { besiegeThrone(server, lastSiege()); });
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([&](auto&) {
         const King king = kingOf(server);
         server.push(CMSG_QUERY_KING_INFO_RETURN{

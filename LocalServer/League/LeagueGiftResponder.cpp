@@ -73,7 +73,7 @@ static Responder leagueGifts([](LocalServer& server) {
         server.push(CMSG_RECEIVE_ALL_LEAGUE_GIFT_RETURN{});
     });
     server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&, fillBox](auto& request) {
-        const uint32_t bit = 1u << (request.energyBoxId - 1);
+        const uint32_t bit = request.energyBoxId ? 1u << (request.energyBoxId - 1) % 32 : 0;
         if (!(own.boxes & bit)) return;
         own.boxes &= ~bit;
         fillBox(0);
@@ -84,8 +84,7 @@ static Responder leagueGifts([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_SHOP_BUY>([&](auto& request) {
         const auto* row = CLeagueShopConfig::singleton().getShop(int(request.shopId));
-        if (!row) return;
-        server.earn(row->Price.id, -row->Price.value);
+        if (!row || !spend(server, row->Price)) return;
         addItems(server, row->Item.id, row->Item.value);
         server.push(CMSG_LEAGUE_SHOP_BUY_RETURN{.shopId = row->ID});
     });

@@ -97,10 +97,12 @@ static Responder leagueHelp([](LocalServer& server) {
                 (other.playerId == request.playerId && other.kind == request.kind &&
                  other.building == request.building && uint8_t(other.research) == request.research);
         });
-        own.rewarded += int32_t(helped);
         constexpr int kHelp = 28; // of tasks
         if (helped) server.didToday(4, int(helped)), server.reached(kHelp, 0, int(helped));
-        earnHonour(server, int64_t(helped) * CGlobalConfig::singleton().LeagueHonor.help);
+        const auto& honour = CGlobalConfig::singleton().LeagueHonor;
+        const int32_t rewarded = std::min(int32_t(helped), std::max(0, honour.maxhelp - own.rewarded));
+        own.rewarded += rewarded;
+        earnHonour(server, int64_t(rewarded) * honour.help);
         tellCount();
     });
 });

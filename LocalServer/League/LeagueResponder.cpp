@@ -24,6 +24,7 @@ static Responder membership([](LocalServer& server) {
     const auto leave = [&] {
         own = {.id = 0, .leader = 0};
         own.ranks.clear(), own.advisers.clear(), own.posts.clear();
+        takeOffLentSkin(server);
     };
     server.onEnter([&, leave] {
         const auto player = uint64_t(server.playerId);
@@ -67,8 +68,11 @@ static Responder membership([](LocalServer& server) {
         if (freePost(request.playerId)) tellAdvisers();
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
-        const uint32_t rank = own.ranks[request.playerId];
-        setRank(server, request.playerId, request.rankChange ? rank / 2 : rank * 2);
+        const uint32_t rank = lookUp(own.ranks, request.playerId, 0u);
+        if (rank > kApplicant && rank < kLeader)
+            setRank(
+                server, request.playerId,
+                std::clamp<uint32_t>(request.rankChange ? rank / 2 : rank * 2, kMember, kDeputy));
     });
     server.on<CMSG_CHANGE_LEAGUE_LEADER>([&](auto& request) {
         own.ranks[own.leader] = kDeputy;
@@ -77,6 +81,7 @@ static Responder membership([](LocalServer& server) {
         tellLeague(server);
     });
     server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([&](auto& request) {
+        if (lookUp(own.ranks, request.playerId, 0u) != kApplicant) return; // he was let in already
         if (!request.accept)
             setRank(server, request.playerId, 0);
         else if (!admit(server, request.playerId))
@@ -93,6 +98,10 @@ static Responder membership([](LocalServer& server) {
     server.on<CMSG_SET_DOMINION_OFFICIAL>([&](auto& request) {
         const auto player = uint64_t(request.playerId);
         own.posts.erase(player);
+        if (request.dominionPlaceId) // nobody else has it any more
+            for (const auto& [other, post] : std::map(own.posts))
+                if (post == std::pair(uint32_t(request.dominionId), uint32_t(request.dominionPlaceId)))
+                    own.posts.erase(other), setRank(server, other, own.ranks[other]);
         if (request.dominionPlaceId)
             own.posts[player] = {uint32_t(request.dominionId), uint32_t(request.dominionPlaceId)};
         server.push(CMSG_SET_DOMINION_OFFICIAL_RESULT{

@@ -87,8 +87,11 @@ static Responder leagueScience([](LocalServer& server) {
         own.freeTimes = uint16_t(own.freeTimes - std::min<uint32_t>(times, own.freeTimes));
         tellTimes();
     };
-    const auto pay = [&](const NumberValue& price, uint32_t times) {
-        if (server.earn) server.earn(price.id, -int64_t(price.value) * times);
+    const auto pay = [&](const NumberValue& price, uint32_t times) { // false: he has too little
+        const int64_t sum = int64_t(price.value) * times;
+        if (!times || server.has(price.id) < sum) return false;
+        server.earn(price.id, -sum);
+        return true;
     };
     const auto thank = [&](int64_t honour) {
         constexpr int kPoints = 100; // as much as a thousand loaves for ten
@@ -113,10 +116,10 @@ static Responder leagueScience([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_SCIENCE_UPGRADE>([&, tell, finish](auto& request) {
         const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
-        if (!tech || !tech->next || own.studying) return;
+        if (!tech || !tech->next || own.studying || int64_t(league.money) < tech->Resource.value) return;
         own.studying = request.techId;
         own.endSec = server.endOfWork(tech->Time);
-        league.money -= std::min<uint64_t>(league.money, uint64_t(tech->Resource.value));
+        league.money -= uint64_t(tech->Resource.value);
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         server.push(CMSG_LEAGUE_SCIENCE_BROADCAST_UPGRADE_START{
             .playerName = playerName(server), .techId = request.techId});
@@ -130,22 +133,27 @@ static Responder leagueScience([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST>([&, tell, finish, useTimes, pay, thank](auto& request) {
         const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
-        if (!tech) return;
-        const auto& rule = request.donateType ? config().getCritDonate() : config().getNorDonate();
-        pay(request.donateType ? config().getCritResource() : tech->DonateResource, request.donateTimes);
+        const bool isFree = !request.donateType;
+        if (!tech || own.studying != request.techId || (isFree && own.freeTimes < request.donateTimes) ||
+            !pay(isFree ? tech->DonateResource : config().getCritResource(), request.donateTimes))
+            return;
+        const auto& rule = isFree ? config().getNorDonate() : config().getCritDonate();
         thank(int64_t(rule.Honor) * request.donateTimes);
         own.endSec -= secondsSaved(server, rule) * request.donateTimes;
         server.push(CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN{
             .donateType = request.donateType, .techId = request.techId, .donateTimes = request.donateTimes});
-        if (!request.donateType) useTimes(request.donateTimes);
+        if (isFree) useTimes(request.donateTimes);
         tell();
         finish();
         if (own.studying) server.later(double(own.endSec - server.now()), finish);
     });
     server.on<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([&, useTimes, pay, thank](auto& request) {
         const auto* row = config().getLeagueDonateData(request.donateType);
-        if (!row) return;
-        pay(row->Resource, request.donateTimes);
+        constexpr int kGold = 2; // as often as he likes
+        const bool isLimited = request.donateType != kGold;
+        if (!row || (isLimited && own.freeTimes < request.donateTimes) ||
+            !pay(row->Resource, request.donateTimes))
+            return;
         const uint16_t factor = own.freeTimes % 3 ? 1 : 2; // now and then a gift counts double
         const int64_t money = int64_t(row->Get) * request.donateTimes * factor;
         thank(int64_t(row->Honor) * request.donateTimes * factor);
@@ -154,18 +162,20 @@ static Responder leagueScience([](LocalServer& server) {
         server.push(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN{
             .donateType = request.donateType, .donateTimes = request.donateTimes, .critMultiple = factor});
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
-        if (request.donateType != 2) useTimes(request.donateTimes);
+        if (isLimited) useTimes(request.donateTimes);
     });
     server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([tellTimes](auto&) { tellTimes(); });
     server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([&](auto& request) {
-        const uint32_t fresh =
-            request.rewardMask & ~std::exchange(own.claimed, own.claimed | request.rewardMask);
+        const uint32_t before = own.claimed;
         for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
-            if (fresh >> (row->ID - 1) & 1) {
+            if (const uint32_t bit = 1u << (row->ID - 1);
+                request.rewardMask & ~before & bit && int64_t(own.points) >= row->Point) {
+                own.claimed |= bit;
                 addAll(server, row->RewardItem);
                 for (const auto& [kind, amount] : row->RewardNature)
                     if (server.earn) server.earn(int(kind), amount);
             }
-        server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = request.rewardMask, .result = 0});
+        server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{
+            .rewardMask = request.rewardMask, .result = uint8_t(own.claimed == before)});
     });
 });

@@ -54,9 +54,11 @@ static Responder leagueSearch([](LocalServer& server) {
         for (uint8_t rank = 0; rank < 6; ++rank)
             reply.levels.push_back({.levelIndex = rank});
         const size_t index = size_t(request.leagueId - kFirstLeague);
-        if (index < countKnownLeagues())
-            for (const auto& [id, rank] : membersOf(index))
-                reply.members.push_back(describeMember(server, id, rank));
+        const auto members = request.leagueId == ownLeague(server).id ? ownLeague(server).ranks
+            : index < countKnownLeagues()                             ? membersOf(index)
+                                                                      : std::map<uint64_t, uint32_t>();
+        for (const auto& [id, rank] : members)
+            if (rank > kApplicant) reply.members.push_back(describeMember(server, id, rank));
         server.push(reply);
     });
 });
@@ -97,6 +99,7 @@ static Responder joining([](LocalServer& server) {
     server.on<CMSG_READ_LEAGUE_INVITE>([](auto&) {});
     server.on<CMSG_CREATE_LEAGUE>([&server](auto& request) {
         enum { kNoGold = 51, kNameTaken = 53, kCastleTooLow = 55 };
+        if (ownLeague(server).id) return; // he has tapped twice
         const auto& rules = LeagueConfigManager::singleton();
         const int error = castleOf(server) < rules.level ? kCastleTooLow
             : isNameTaken(request.leagueName)            ? kNameTaken

@@ -117,12 +117,14 @@ void setRank(LocalServer& server, uint64_t id, uint32_t rank)
         server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = describeMember(server, id, rank)});
     else
         ranks.erase(id), server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = id});
+    if (int64_t(id) == server.playerId) takeOffLentSkin(server); // he may have lost his post
 }
 
 // Ways into a league
 
 bool admit(LocalServer& server, uint64_t id)
 {
+    if (lookUp(ownLeague(server).ranks, id, 0u) > kApplicant) return true;
     if (isFull(describeOwnLeague(server))) return false;
     setRank(server, id, kMember);
     addNews(server, LeagueNews::Joined, {{"name", describePlayer(server, id).playerName}});
@@ -138,6 +140,7 @@ void welcomeToFirstLeague(LocalServer& server)
 
 bool joinLeague(LocalServer& server, uint64_t id)
 {
+    if (ownLeague(server).id) return ownLeague(server).id == id; // he was faster
     const size_t index = size_t(id - kFirstLeague);
     const SLeagueInfo league = describeKnown(index);
     if (!league.leagueId || isFull(league)) return false;

@@ -291,6 +291,7 @@ static HeldDominions heldDominions(LocalServer& server)
                          {7, {nobody, 3}},  {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
                          {14, {theirs, 2}}, {15, {nobody, 1}},   {16, {nobody, 3}},   {4001, {before, 4}}};
     const OwnLeague& own = ownLeague(server);
+    if (server.data<OwnDominions>("Dominions").isThroneLost) all[kThrone].first = theirs;
     for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
         all[id] = {{int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}, level};
     return all;

@@ -7,3 +7,5 @@ void takeCity(LocalServer& server, int city); // of the battle map; others are l
 // The same for the war for the emperor's crown, which can be watched from home, too.
 bool tellEmperorMap(LocalServer& server, uint32_t viewed);
 bool takeEmperorsCity(LocalServer& server, int city); // false: it stands elsewhere
+bool isEmperor(LocalServer& server);                  // the player
+void crownEmperor(LocalServer& server, int64_t player);

@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
+#include "Config/Xml/Knight.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 
@@ -12,17 +13,88 @@ struct Knights {
 };
 } // namespace
 static constexpr int kKnights = 621, kWaveSec = 30, kWaves = 20;
+static constexpr int64_t kVisitSec = 2 * kDaySec;
+
+static int32_t countWaves(LocalServer& server) // that were held
+{
+    const int64_t start = server.data<Knights>("BlackKnight").start;
+    if (!start || start > server.now()) return 0;
+    return int32_t(std::min<int64_t>(kWaves, (server.now() - start) / kWaveSec));
+}
+
+using KnightRanks = std::vector<SKnightActionRankData>;
+static KnightRanks inKnightsOrder(KnightRanks all)
+{
+    std::ranges::sort(all, std::greater(), &SKnightActionRankData::score);
+    for (int32_t rank = 0; auto& one : all)
+        one.rank = rank++;
+    return all;
+}
+
+static KnightRanks rankLeagues(LocalServer& server)
+{
+    const OwnLeague& own = ownLeague(server);
+    KnightRanks all;
+    const auto add = [&](int64_t id, int64_t score, const std::string& tag, const std::string& name) {
+        all.push_back({id, 0, 1, score, "", tag, name, int32_t(flagOf(server, id))});
+    };
+    for (const auto* league : {&County::kGrapes, &County::kSpoons})
+        if (uint64_t(league->id) != own.id)
+            add(league->id, league == &County::kGrapes ? 480 : 300, league->shortName, league->name);
+    if (own.id) add(int64_t(own.id), 340 + 40 * countWaves(server), own.shortName, own.name);
+    return inKnightsOrder(all);
+}
+
+static KnightRanks rankPlayers(LocalServer& server)
+{
+    const OwnLeague& own = ownLeague(server);
+    KnightRanks all = {
+        {server.playerId, 0, 1, 60 + 10 * countWaves(server), playerName(server), own.shortName, own.name,
+         playerHead(server)}};
+    int64_t score = 245;
+    for (const auto* one : County::kAll)
+        if (one->castle)
+            all.push_back(
+                {one->id, 0, 1, score -= 25, one->name, one->league.shortName, one->league.name, one->head});
+    return inKnightsOrder(all);
+}
+
+static SKnightActionRankData findRank(const KnightRanks& all, int64_t id) // its place from 1; 0: it has none
+{
+    const auto found = std::ranges::find(all, id, &SKnightActionRankData::id);
+    if (found == all.end()) return {};
+    SKnightActionRankData own = *found;
+    ++own.rank;
+    return own;
+}
+
+static Prizes prizesOf(LocalServer& server) // for waves, for the league's place and for his own
+{
+    Prizes gifts;
+    const auto add = [&gifts](const auto& rows, auto range, auto reward, int number) {
+        for (const auto* row : rows.getDataArr())
+            if ((row->*range).first <= number && number < (row->*range).second) append(gifts, row->*reward);
+    };
+    if (!countWaves(server)) return gifts;
+    using Waves = Activity_knight_number_rewardXml;
+    using Leagues = Activity_knight_guild_rewardXml;
+    using Players = Activity_knight_point_rewardXml;
+    add(Waves::singleton(), &Waves::Cell::Rank, &Waves::Cell::Def_Number_Reward, countWaves(server));
+    add(Leagues::singleton(), &Leagues::Cell::Guild_Rank, &Leagues::Cell::Guild_Rank_Reward,
+        findRank(rankLeagues(server), int64_t(ownLeague(server).id)).rank);
+    add(Players::singleton(), &Players::Cell::Point_Rank, &Players::Cell::Point_Rank_Reward,
+        findRank(rankPlayers(server), server.playerId).rank);
+    return gifts;
+}
 
 static Responder blackKnight([](LocalServer& server) {
     auto& own = server.data<Knights>("BlackKnight");
-    const auto waves = [&] {
-        return own.start && own.start <= server.now()
-            ? int32_t(std::min<int64_t>(kWaves, (server.now() - own.start) / kWaveSec))
-            : 0;
-    };
-    const auto tellStart = [&server, &own, waves] {
+    payPlace(
+        server, kKnights, [&server] { return prizesOf(server); }, kVisitSec);
+    onNewRound(server, kKnights, [&own] { own = {}; });
+    const auto tellStart = [&server, &own] {
         server.push(CMSG_KNIGHT_ACTION_RETURN{
-            .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = waves()});
+            .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = countWaves(server)});
     };
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kKnights);
@@ -30,8 +102,8 @@ static Responder blackKnight([](LocalServer& server) {
             .activityId = kKnights,
             .firstRoundTime = period.begin - 4 * kWeekSec,
             .endTime = period.begin + 100 * kWeekSec,
-            .roundDuration = int32_t(2 * 86'400),
-            .roundInterval = int32_t(12 * 86'400)});
+            .roundDuration = int32_t(kVisitSec),
+            .roundInterval = int32_t(kWeekSec - kVisitSec)});
     });
     server.on<CMSG_KNIGHT_ACTION_REQUEST>([tellStart](auto&) { tellStart(); });
     server.on<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST>([&, tellStart](auto& request) {
@@ -39,37 +111,20 @@ static Responder blackKnight([](LocalServer& server) {
         server.push(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN{.result = 0, .battleOpenTime = own.start});
         server.later(double(request.delaySeconds) + kWaveSec, tellStart);
     });
-    server.on<CMSG_KNIGHT_ACTION_DETAIL_REQUEST>([&, waves](auto&) {
-        const int64_t held = waves();
+    server.on<CMSG_KNIGHT_ACTION_DETAIL_REQUEST>([&](auto&) {
+        const auto league = findRank(rankLeagues(server), int64_t(ownLeague(server).id)),
+                   player = findRank(rankPlayers(server), server.playerId);
         server.push(CMSG_KNIGHT_ACTION_DETAIL_RETURN{
-            .leagueRank = 2,
-            .personalRank = 4,
-            .leagueScore = 340 + 40 * held,
-            .personalScore = 60 + 10 * held,
-            .defendCount = int32_t(held),
-            .leagueSources = {{28, 340 + 40 * held}},
-            .personalSources = {{29, 60 + 10 * held}}});
+            .leagueRank = league.rank,
+            .personalRank = player.rank,
+            .leagueScore = league.score,
+            .personalScore = player.score,
+            .defendCount = countWaves(server),
+            .leagueSources = {{28, league.score}},
+            .personalSources = {{29, player.score}}});
     });
-    server.on<CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST>([&](auto&) {
-        CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN answer;
-        const auto add = [&](int64_t id, const std::string& name, const County::League& league, int head) {
-            const auto rank = int32_t(answer.ranks.size());
-            answer.ranks.push_back({id, rank, 1, 220 - 25 * rank, name, league.shortName, league.name, head});
-        };
-        for (const auto* one : County::kAll) {
-            if (answer.ranks.size() == 3) add(server.playerId, playerName(server), County::kSpoons, 1);
-            if (one->castle) add(one->id, one->name, one->league, one->head);
-        }
-        server.push(answer);
-    });
-    server.on<CMSG_KNIGHT_ACTION_LEAGUE_RANK_REQUEST>([&](auto&) {
-        CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN answer;
-        for (const auto* league : {&County::kGrapes, &County::kSpoons}) {
-            const auto rank = int32_t(answer.ranks.size());
-            answer.ranks.push_back(
-                {league->id, rank, 1, 480 - 140 * rank, "", league->shortName, league->name,
-                 int32_t(flagOf(server, league->id))});
-        }
-        server.push(answer);
-    });
+    server.on<CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST>(
+        [&](auto&) { server.push(CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN{.ranks = rankPlayers(server)}); });
+    server.on<CMSG_KNIGHT_ACTION_LEAGUE_RANK_REQUEST>(
+        [&](auto&) { server.push(CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN{.ranks = rankLeagues(server)}); });
 });

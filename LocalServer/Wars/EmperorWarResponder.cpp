@@ -4,92 +4,25 @@
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Travels.h"
+#include "LocalServer/Map/Marches.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 
-// The emperor's court: the player is the emperor, so he may appoint whom he likes.
-
-namespace {
-struct Court {
-    std::map<uint32_t, uint32_t> kingdoms{{1, 2}}; // by office
-    std::map<uint32_t, uint64_t> people{{2, 1002}};
-    std::map<uint32_t, uint64_t> vacant; // until when
-};
-} // namespace
-
-static Responder emperorWar([](LocalServer& server) {
-    auto& own = server.data<Court>("EmperorWar");
-    server.on<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST>([&](auto&) {
-        CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN reply;
-        reply.playerOfficials.push_back(
-            {.officialId = 1,
-             .serverId = 1,
-             .playerId = uint64_t(server.playerId),
-             .headId = uint8_t(playerHead(server)),
-             .playerName = playerName(server)});
-        for (const auto& [office, player] : own.people)
-            for (const auto* one : County::kAll)
-                if (uint64_t(one->id) == player)
-                    reply.playerOfficials.push_back(
-                        {.officialId = office,
-                         .serverId = 1,
-                         .playerId = player,
-                         .headId = uint8_t(one->head),
-                         .playerName = one->name});
-        for (const auto& [office, until] : own.vacant)
-            reply.playerOfficials.push_back({.officialId = office, .cooldownEnd = until});
-        server.push(reply);
-    });
-    server.on<CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST>([&](auto&) {
-        CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN reply;
-        for (const auto& [office, kingdom] : own.kingdoms)
-            reply.serverOfficials.push_back({.officialId = office, .serverId = kingdom});
-        server.push(reply);
-    });
-    server.on<CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST>([&](auto&) {
-        const auto now = uint64_t(server.now());
-        server.push(CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN{
-            .records = {
-                {1, 3, 2, now - 3 * kWeekSec, "Duke Dumpling", "The Soup Lords"},
-                {2, 21, 1, now - 2 * kWeekSec, County::kMarrow.name, County::kSpoons.name},
-                {3, 1, 1, now - kWeekSec, playerName(server), County::kSpoons.name}}});
-    });
-    server.on<CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST>([&](auto& request) {
-        std::erase_if(own.people, [&](auto& held) {
-            return held.first == request.officialId || held.second == request.playerId;
-        });
-        own.vacant.erase(request.officialId);
-        if (request.appoint)
-            own.people[request.officialId] = request.playerId;
-        else
-            own.vacant[request.officialId] = uint64_t(server.now() + 300);
-        server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
-            .result = 0, .officialId = request.officialId, .playerId = request.playerId});
-    });
-    server.on<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>([&](auto& request) {
-        std::erase_if(own.kingdoms, [&](auto& held) {
-            return held.first == request.officialId || held.second == request.serverId;
-        });
-        if (request.appoint) own.kingdoms[request.officialId] = request.serverId;
-        server.push(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN{
-            .result = 0, .officialId = request.officialId, .serverId = request.serverId});
-    });
-});
-
-// The war itself. The calendar tells when the battle begins.
+// The war for the emperor's crown. The calendar tells when the first battle begins; the others follow every two weeks.
 
 namespace {
 
 enum { kEmperorWar = 606, kBattleMapAttribute = 23, kOnBattleMap = 2 };
 constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
+constexpr int64_t kWarSec = kWeekSec, kWarCycleSec = 2 * kWeekSec;
+constexpr NumberValue kCrown{10602, 10}; // beside what the table gives the emperor
 constexpr uint32_t kLeader = 32, kDeputy = 16;
-constexpr int32_t kOwnPoints = 145;
 constexpr std::pair<int64_t, const County::Resident*> kBestFighters[] = {
     {490, &County::kGrumbold}, {380, &County::kMarrow}, {270, &County::kPike}}; // and their points
 
@@ -110,8 +43,16 @@ struct EmperorWar {
         {903,
          {"After You, Please", "AYP", {{1003}, {1004}, {1007}}}}}; // nobody leads them: whoever joins does
     uint16_t homeX = 0, homeY = 0;
-    std::vector<int32_t> cities; // that the player has won for his group
+    std::vector<int32_t> cities;       // that the player has won for his group
+    int64_t begin = 0;                 // of the first battle
+    std::map<int32_t, int64_t> points; // the player's, by their kind
 };
+
+int64_t markOf(int kind, int step) // in points
+{
+    const auto* row = World_champion_event_scoreXml::singleton().getCellByKey(kind, step);
+    return row ? row->Mark : 0;
+}
 
 class Front {
 public:
@@ -119,25 +60,40 @@ public:
     {
     }
 
+    int64_t passedSec() const // since the first battle began; a command may move it
+    {
+        const int64_t told = periodOf(m_server, kEmperorWar).begin;
+        if (!m_own.begin || (told - m_own.begin) % kWeekSec) m_own.begin = told;
+        return m_server.now() - m_own.begin;
+    }
+    int64_t countEnded() const
+    {
+        const int64_t passed = passedSec() - kWarSec;
+        return passed < 0 ? 0 : 1 + passed / kWarCycleSec;
+    }
+    bool isBattle() const { return passedSec() >= 0 && passedSec() % kWarCycleSec < kWarSec; }
+    bool isFighting() const { return isBattle() && m_own.isSignedUp; } // the player
     void tellTimes() const
     {
-        const EventPeriod battle = periodOf(m_server, kEmperorWar);
+        const bool runs = isBattle();
         m_server.push(CMSG_SYNC_WORLD_BATTLE_ACTION_CONFIG{
-            .firstRoundTime = uint64_t(battle.begin - kPrepareSec),
-            .endTime = uint64_t(battle.begin + 300 * kDaySec),
-            .cyclePartA = 7 * kDaySec,
-            .cyclePartB = 7 * kDaySec,
+            .firstRoundTime = uint64_t(m_own.begin - kPrepareSec),
+            .endTime = uint64_t(m_server.now() + 300 * kDaySec),
+            .cyclePartA = int32_t(kWarSec),
+            .cyclePartB = int32_t(kWarCycleSec - kWarSec),
             .signupLead = 600,
-            .battleLength = uint32_t(kPrepareSec + 7 * kDaySec),
-            .rewardId = 10602,
-            .rewardCount = 10});
-        if (m_server.now() < battle.begin || m_server.now() >= battle.end)
-            m_own.visits = 0, move(false); // nobody stays
+            .battleLength = uint32_t(kPrepareSec + kWarSec),
+            .rewardId = kCrown.id,
+            .rewardCount = uint32_t(kCrown.value)});
+        if (runs && m_own.isSignedUp && !m_own.group) join(m_own.groups.begin()->first); // he was matched
+        if (!runs) m_own.visits = 0, move(false);                                        // nobody stays
         tellSystem();
+        if (m_server.has(kBattleMapAttribute) == kOnBattleMap) tellForce();
     }
     void tellSystem() const
     {
-        m_server.push(CMSG_WORLD_BATTLEFIELD_SYS_INFO{.enterTimes = m_own.visits, .playerOfficialId = 1});
+        m_server.push(CMSG_WORLD_BATTLEFIELD_SYS_INFO{
+            .enterTimes = m_own.visits, .playerOfficialId = isEmperor(m_server)});
     }
     SWorldBattleGroupSimpInfo infoOf(uint64_t id) const
     {
@@ -195,12 +151,35 @@ public:
     {
         m_server.push(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{.groupId = id, .members = membersOf(id)});
     }
+    bool mayJoin(uint64_t id) const
+    {
+        const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
+        const auto found = m_own.groups.find(id);
+        return !m_own.group && found != m_own.groups.end() && rules &&
+            int(found->second.members.size()) < rules->GuildMaxNum;
+    }
+    void tellForce() const // who fights with the player, and his rank among them
+    {
+        constexpr uint16_t kAll = 63;
+        CMSG_SYNC_FORCE_POWER_INFO_RETURN answer{
+            .syncMask = kAll, .nextUpdateTime = uint64_t(endOfTurn(m_server, 600))};
+        for (const auto& one : membersOf(m_own.group))
+            answer.members.push_back(
+                {.playerId = one.playerId,
+                 .serverId = one.serverId,
+                 .playerName = one.playerName,
+                 .power = one.power,
+                 .headId = uint8_t(one.headId),
+                 .authority = one.authority,
+                 .warStateA = uint16_t(one.power > 60'000)});
+        m_server.push(answer);
+    }
     void join(uint64_t id) const
     {
         auto& members = m_own.groups[id].members;
         const bool isLed =
             std::ranges::any_of(members, [](const Fighter& one) { return one.rank == kLeader; });
-        members.push_back({m_server.playerId, isLed ? 0 : kLeader});
+        members.push_back({m_server.playerId, isLed ? kDeputy : kLeader}); // or he could call no rally
         m_own.group = id;
         m_server.push(CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{.ownGroup = infoOf(id)});
     }
@@ -229,22 +208,32 @@ public:
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
-            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
+            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
         m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
         tellChat(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         tellSystem();
+        if (toWar) tellForce();
     }
     static SWorldBattleRankInfo rankOf(
         uint64_t id, uint32_t rank, int64_t score, const std::string& name, const std::string& tag)
     {
         return {.id = id, .rank = rank, .serverId = 1, .score = score, .name = name, .subName = tag};
     }
-    int64_t getWon() const // points for cities
+    void count(int kind, int64_t points) const
     {
-        return 100 * int64_t(m_own.cities.size());
+        const auto* rules = World_champion_event_scoreXml::singleton().getHeadByKey(kind);
+        if (!rules || !isFighting()) return;
+        int64_t& sum = m_own.points[kind] += points;
+        if (rules->MaxMark > 0) sum = std::min<int64_t>(sum, rules->MaxMark);
     }
-    int64_t getPoints() const { return kOwnPoints + getWon(); }
+    int64_t getPoints() const
+    {
+        int64_t sum = 0;
+        for (const auto& [kind, points] : m_own.points)
+            sum += points;
+        return sum;
+    }
     int getPlace() const
     {
         return 1 +
@@ -254,13 +243,20 @@ public:
     {
         std::vector<std::pair<int64_t, uint64_t>> groups{{1'500, 902}, {1'100, 903}, {700, 901}};
         for (auto& [score, id] : groups)
-            if (id == m_own.group) score += getWon();
+            if (id == m_own.group) score += getPoints();
         std::ranges::sort(groups, std::greater());
         return groups;
+    }
+    int64_t findWinner() const // who leads the best group, or was the best of all
+    {
+        const auto& members = m_own.groups[rankGroups().front().second].members;
+        const auto leader = std::ranges::find(members, kLeader, &Fighter::rank);
+        return leader == members.end() ? kBestFighters[0].second->id : leader->id;
     }
     Prizes prizes() const // for his points, and for his place among those of his group's place
     {
         Prizes gifts;
+        const bool isWinner = findWinner() == m_server.playerId;
         for (const auto* box : World_champion_event_s_rewardXml::singleton().getDataArr())
             if (box->Score <= getPoints()) append(gifts, box->ItemReward);
         int place = 0;
@@ -268,9 +264,11 @@ public:
             if (++place; id == m_own.group) {
                 const auto* places = World_champion_event_l_rewardXml::singleton().getHeadByKey(place);
                 for (size_t i = 0; places && i < places->getDataArr().size(); ++i)
-                    if (const auto* row = places->getDataArr()[i];
-                        row->Rank.first <= getPlace() && getPlace() < row->Rank.second)
+                    if (const auto* row = places->getDataArr()[i]; row->Rank.first == row->Rank.second
+                            ? isWinner
+                            : row->Rank.first <= getPlace() && getPlace() < row->Rank.second)
                         append(gifts, row->ItemReward);
+                if (isWinner) gifts.push_back(kCrown);
                 append(gifts, std::vector{CClientGlobalConfig::singleton().getKingBattleChatItem(place)});
             }
         return gifts;
@@ -286,18 +284,23 @@ public:
     }
     void tellScores() const
     {
-        const int64_t won = getWon();
+        constexpr int kFood = 1;
         CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN answer{
             .personalRank = getPlace(), .personalScore = getPoints()};
-        if (getPlace() > 1) answer.personalGap = uint64_t(kBestFighters[getPlace() - 2].first - getPoints());
-        answer.personalSources = {{1, 45}, {2, 100}, {26, won}};
+        answer.personalGap =
+            uint64_t(std::abs(kBestFighters[std::max(0, getPlace() - 2)].first - getPoints()));
+        for (const auto& [kind, points] : m_own.points)
+            answer.personalSources.push_back({kind, points});
         int64_t better = 0;
         for (uint32_t rank = 0; const auto& [score, id] : rankGroups()) {
             ++rank;
             if (id == m_own.group) {
                 answer.groupRank = rank, answer.groupScore = score;
                 answer.groupGap = uint64_t(better ? better - score : 0);
-                answer.groupSources = {{1, 300}, {26, score - 300}};
+                auto sources = m_own.points;
+                sources[kFood] += score - getPoints(); // the others have gathered it
+                for (const auto& [kind, points] : sources)
+                    answer.groupSources.push_back({kind, points});
             }
             better = score;
         }
@@ -352,20 +355,29 @@ bool takeEmperorsCity(LocalServer& server, int city)
 {
     if (!CDominionConfig::singleton().getConfig(city, kOnBattleMap)) return false;
     auto& own = server.data<EmperorWar>("EmperorWarFront");
-    if (!std::ranges::count(own.cities, city)) own.cities.push_back(city);
+    if (!std::ranges::count(own.cities, city)) {
+        constexpr int kHeld = 26, kByLevel = 28; // kinds of points
+        own.cities.push_back(city);
+        const auto* row = World_champion_event_cityXml::singleton().getCellByKey(city);
+        Front(server).count(kHeld, markOf(kByLevel, row ? row->Lv : 1));
+    }
     tellEmperorMap(server, kBattleServer);
     return true;
 }
 
+static const OnDeed s_workDone([](CountedDeed& one) { Front(one.server).count(int(one.deed), one.points); });
+
 static Responder emperorWarFront([](LocalServer& server) {
     const auto front = std::make_shared<Front>(server);
     auto& own = server.data<EmperorWar>("EmperorWarFront");
-    mailWhatIsLeft(server, kEmperorWar, [&, front] { // then everybody signs up anew
-        own.isSignedUp = 0;
-        Prizes gifts;
-        if (own.group) gifts = front->prizes(), front->drop(server.playerId);
-        own.cities.clear();
-        return gifts;
+    const auto ended = [front] { return front->countEnded(); };
+    server.onNew("EmperorWar", ended, [&, front] {
+        if (!front->countEnded()) return; // it was moved
+        if (own.isSignedUp && own.group) sendGifts(server, front->prizes());
+        crownEmperor(server, front->findWinner());
+        if (own.group) front->drop(server.playerId);
+        own.isSignedUp = 0; // everybody signs up anew
+        own.cities.clear(), own.points.clear();
     });
     server.onEnter([front] { front->tellTimes(); });
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
@@ -382,7 +394,10 @@ static Responder emperorWarFront([](LocalServer& server) {
     });
     server.on<CMSG_WORLD_BATTLE_GROUP_MEMBER_REQUEST>(
         [front](auto& request) { front->tellMembers(request.groupId); });
-    server.on<CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST>([front](auto& request) { front->join(request.groupId); });
+    server.on<CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST>([&, front](auto& request) {
+        if (!front->mayJoin(request.groupId)) return server.push(CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{1});
+        front->join(request.groupId);
+    });
     server.on<CMSG_WORLD_BATTLE_LEAVE_GROUP_REQUEST>([&, front](auto& request) {
         front->drop(server.playerId);
         server.push(CMSG_WORLD_BATTLE_LEAVE_GROUP_RETURN{.result = 0, .groupId = request.groupId});
@@ -403,22 +418,10 @@ static Responder emperorWarFront([](LocalServer& server) {
     server.on<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([front](auto&) { front->tellPlayerRanks(); });
     server.on<CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST>([front](auto&) { front->tellGroupRanks(); });
     server.on<CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST>([front](auto&) { front->tellScores(); });
-    server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([&, front](auto&) {
-        constexpr uint16_t kAll = 63;
-        CMSG_SYNC_FORCE_POWER_INFO_RETURN answer{
-            .syncMask = kAll, .nextUpdateTime = uint64_t(endOfTurn(server, 600))};
-        for (const auto& one : front->membersOf(own.group))
-            answer.members.push_back(
-                {.playerId = one.playerId,
-                 .serverId = one.serverId,
-                 .playerName = one.playerName,
-                 .power = one.power,
-                 .headId = uint8_t(one.headId),
-                 .authority = one.authority,
-                 .warStateA = uint16_t(one.power > 60'000)});
-        server.push(answer);
+    server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([front](auto&) { front->tellForce(); });
+    server.on<CMSG_WORLD_BATTLE_ENTER_REQUEST>([front](auto&) {
+        if (front->isFighting()) front->move(true);
     });
-    server.on<CMSG_WORLD_BATTLE_ENTER_REQUEST>([front](auto&) { front->move(true); });
     server.on<CMSG_WORLD_BATTLE_EXIT_REQUEST>([front](auto&) { front->move(false); });
     server.on<CMSG_WORLD_BATTLE_ENTER_VIEW_REQUEST>(
         [&](auto&) { server.push(CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{}); });

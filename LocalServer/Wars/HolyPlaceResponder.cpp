@@ -48,9 +48,12 @@ static Responder holyPlace([](LocalServer& server) {
     server.on<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([&](auto& request) {
         const int box = std::bit_width(uint32_t(request.boxFlag));
         const auto* row = DominiondefendrewardXml::singleton().getCellByKey(request.scoreType, box);
-        if (row && !(taken[request.scoreType] & request.boxFlag)) addAll(server, row->MarkReward);
-        taken[request.scoreType] |= request.boxFlag;
+        const auto& points = server.data<HolyPoints>("HolyPoints");
+        const int32_t sums[] = {0, points.own, points.league, points.kingdom};
+        const bool isFull = row && row->MarkAward <= sums[std::clamp(request.scoreType, 0, 3)] &&
+            !(taken[request.scoreType] & request.boxFlag);
+        if (isFull) addAll(server, row->MarkReward), taken[request.scoreType] |= request.boxFlag;
         server.push(CMSG_HOLY_PLACE_ACTION_REWARD_RETURN{
-            .scoreType = request.scoreType, .boxFlag = request.boxFlag, .result = uint8_t(row ? 0 : 1)});
+            .scoreType = request.scoreType, .boxFlag = request.boxFlag, .result = !isFull});
     });
 });

@@ -6,7 +6,8 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Travels.h"
+#include "LocalServer/Map/Marches.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -22,7 +23,6 @@ enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
 constexpr int64_t kHalf = kOpenSec + kClaimSec; // of a cycle
-constexpr int64_t kHisPoints = 85;              // the player's
 
 struct Battlefield {
     uint8_t signUps = 3, visits = 0;
@@ -31,9 +31,31 @@ struct Battlefield {
     uint32_t claimed = 0;                            // a bit for each war
     uint16_t homeX = 0, homeY = 0;
     uint8_t isBuffWar = 0;
-    int64_t begin = 0; // of the first lords' war
+    int64_t begin = 0;      // of the first lords' war
+    int64_t hisPoints = 85; // the player's
+
+    static Battlefield ofNewPlayer() { return {.signUps = 0, .points = 0, .hisPoints = 0}; }
 };
-const County::League kRivals[] = {County::kSpoons, County::kGrapes, {503, "LBR", "The Late Breakfast"}};
+
+// The player's league, and two others.
+std::vector<County::League> rivalsOf(LocalServer& server)
+{
+    const OwnLeague& own = ownLeague(server);
+    std::vector<County::League> rivals = {
+        {int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}};
+    for (const auto& one :
+         {County::kSpoons, County::kGrapes, County::League{503, "LBR", "The Late Breakfast", 0x33}})
+        if (one.id != rivals[0].id && rivals.size() < 3) rivals.push_back(one);
+    return rivals;
+}
+
+int64_t marksOf(int city)
+{
+    constexpr int kHeld = 26; // a kind of score
+    const auto* row = Lord_war_event_cityXml::singleton().getCellByKey(0, city);
+    const auto* marks = row ? Lord_war_event_scoreXml::singleton().getCellByKey(kHeld, row->Lv) : nullptr;
+    return marks ? marks->Mark : 0;
+}
 
 // A place, and the points to the one before, or of the first to the second.
 std::pair<int32_t, int64_t> placeIn(const std::vector<SBattleMapActivityInfo>& rows, int64_t id)
@@ -61,8 +83,10 @@ public:
     }
     void beginRound() const
     {
+        if (!m_own.claimed && m_own.hisPoints) sendGifts(m_server, chosen({0, 0, 0}));
         m_own.claimed = 0;
-        m_own.points = 0;
+        m_own.points = m_own.hisPoints = 0;
+        m_own.cities = {};
         m_own.signUps &= uint8_t(1 << m_own.isBuffWar); // for the next one nobody has yet
     }
     void tellTimes() const
@@ -78,12 +102,13 @@ public:
             .roundCount = 1,
             .roundTime = kBattleSec});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});
-        const int64_t passed = m_server.now() - begin - (m_own.isBuffWar ? kHalf : 0);
-        if (passed < kMatchSec || passed >= kBattleSec) m_own.visits = 0, move(false); // nobody stays
+        const int64_t passed = m_server.now() - begin, ofRound = passed % kHalf;
+        if (passed < 0 || ofRound < kMatchSec || ofRound >= kBattleSec)
+            m_own.visits = 0, move(false); // nobody stays
     }
     void tellStanding() const
     {
-        const auto [leagueRank, leagueGap] = placeIn(leagues(), kRivals[0].id);
+        const auto [leagueRank, leagueGap] = placeIn(leagues(), int64_t(ownLeague(m_server).id));
         const auto [ownRank, ownGap] = placeIn(players(), m_server.playerId);
         m_server.push(CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN{
             .leagueRank = leagueRank,
@@ -91,44 +116,46 @@ public:
             .leagueScoreGap = leagueGap,
             .personalScoreGap = ownGap,
             .leagueScore = m_own.points,
-            .personalScore = kHisPoints,
+            .personalScore = m_own.hisPoints,
             .matched = m_own.signUps != 0,
             .rewardClaimable = !(m_own.claimed >> m_own.isBuffWar & 1),
             .conditionMet = true,
-            .leagueScoreSources = {{25, 120}, {26, m_own.points - 120}},
-            .personalScoreSources = {{26, 50}, {27, 35}},
+            .leagueScoreSources = {{26, m_own.points}},
+            .personalScoreSources = {{26, m_own.hisPoints}},
             .signUpFlags = m_own.signUps});
     }
     std::vector<SBattleMapActivityInfo> leagues() const
     {
         std::vector<SBattleMapActivityInfo> rows;
         const int64_t points[] = {m_own.points, 760, 310};
-        for (size_t i = 0; i < std::size(kRivals); ++i)
+        for (const auto& rival : rivalsOf(m_server))
             rows.push_back(
-                {.ownerId = uint64_t(kRivals[i].id),
+                {.ownerId = uint64_t(rival.id),
                  .rank = 0,
-                 .serverId = uint32_t(i == 2 ? 2 : 1),
-                 .score = points[i],
-                 .name = kRivals[i].name,
-                 .shortName = kRivals[i].shortName,
-                 .bannerId = uint8_t(flagOf(m_server, kRivals[i].id))});
-        std::ranges::sort(rows, std::greater(), &SBattleMapActivityInfo::score);
-        for (uint32_t rank = 0; auto& row : rows)
-            row.rank = ++rank;
-        return rows;
+                 .serverId = uint32_t(rows.size() == 2 ? 2 : 1),
+                 .score = points[rows.size()],
+                 .name = rival.name,
+                 .shortName = rival.shortName,
+                 .bannerId = uint8_t(rival.flag)});
+        return inOrder(std::move(rows));
     }
     std::vector<SBattleMapActivityInfo> players() const
     {
         std::vector<SBattleMapActivityInfo> rows;
+        const auto add = [&](int64_t id, const std::string& name, const std::string& league, int64_t points) {
+            rows.push_back(
+                {.ownerId = uint64_t(id),
+                 .rank = 0,
+                 .serverId = 1,
+                 .score = points,
+                 .name = name,
+                 .shortName = league});
+        };
+        add(m_server.playerId, playerName(m_server), ownLeague(m_server).shortName, m_own.hisPoints);
         int64_t points = 240;
-        for (const auto* one : County::kAll) {
-            if (!one->castle) continue;
-            if (points == 120)
-                add(rows, m_server.playerId, playerName(m_server), ownLeague(m_server).shortName, kHisPoints);
-            add(rows, one->id, one->name, one->league.shortName, points -= 40);
-            if (points <= 40) break;
-        }
-        return rows;
+        for (const auto* one : County::kAll)
+            if (one->castle && points > 40) add(one->id, one->name, one->league.shortName, points -= 40);
+        return inOrder(std::move(rows));
     }
     void tellRanks() const
     {
@@ -152,19 +179,13 @@ public:
         std::vector<LeagueForceBattleMap> all;
         for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(1)) {
             LeagueForceBattleMap force{.dominionId = uint32_t(id)};
-            if (const auto* holder = holderOf(uint32_t(id)))
-                force.leagueId = uint64_t(holder->id), force.leagueName = holder->name,
-                force.shortName = holder->shortName, force.bannerId = flagOf(m_server, holder->id);
+            for (const auto& rival : rivalsOf(m_server))
+                if (rival.id && rival.id == lookUp(m_own.cities, uint32_t(id), 0))
+                    force.leagueId = uint64_t(rival.id), force.leagueName = rival.name,
+                    force.shortName = rival.shortName, force.bannerId = uint32_t(rival.flag);
             all.push_back(force);
         }
         return all;
-    }
-    const County::League* holderOf(uint32_t city) const
-    {
-        const auto held = m_own.cities.find(city);
-        for (const auto& league : kRivals)
-            if (held != m_own.cities.end() && league.id == held->second) return &league;
-        return nullptr;
     }
     void move(bool toWar) const
     {
@@ -175,37 +196,60 @@ public:
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
-            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
+            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
         if (!toWar) m_server.earn(kLeftAttribute, m_server.now() - m_server.has(kLeftAttribute));
         m_server.earn(kMapAttribute, toWar ? 1 : -1);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});
     }
-    void claim(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST& request)
+    Prizes chosen(const std::vector<uint8_t>& choices) const // of each step that the league has reached
     {
-        const auto* rewards = Lord_war_event_rewardXml::singleton().getHeadByKey(0); // all wars have the same
-        for (size_t row = 0;
-             rewards && row < std::min(request.rewardChoices.size(), rewards->getDataArr().size()); ++row) {
-            const auto& items = rewards->getDataArr()[row]->ItemReward;
-            if (const size_t choice = request.rewardChoices[row]; choice < items.size())
-                addItems(m_server, items[choice].id, items[choice].count);
+        Prizes gifts;
+        const auto* steps = Lord_war_event_rewardXml::singleton().getHeadByKey(0); // all wars have the same
+        for (size_t i = 0; steps && i < std::min(choices.size(), steps->getDataArr().size()); ++i) {
+            const auto* step = steps->getDataArr()[i];
+            if (step->Score <= m_own.points && choices[i] < step->ItemReward.size())
+                gifts.push_back({step->ItemReward[choices[i]].id, step->ItemReward[choices[i]].count});
         }
-        m_own.claimed |= 1u << m_own.isBuffWar;
-        m_server.push(CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN{.result = 0, .warType = request.warType});
+        return gifts;
+    }
+    void claim(const CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST& request) const
+    {
+        const uint32_t bit = 1u << m_own.isBuffWar;
+        const Prizes gifts = m_own.claimed & bit
+            ? Prizes()
+            : chosen({request.rewardChoices.begin(), request.rewardChoices.end()});
+        if (!gifts.empty()) m_own.claimed |= bit;
+        addAll(m_server, gifts);
+        m_server.push(CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN{
+            .result = uint8_t(gifts.empty()), .warType = request.warType});
+    }
+    int64_t countEnded() const // battles
+    {
+        findRound();
+        const int64_t passed = m_server.now() - m_own.begin - kBattleSec;
+        return passed < 0 ? 0 : 1 + passed / kHalf;
+    }
+    void payPlace() const // the player's, as soon as the battle is over
+    {
+        const auto* places = Lord_war_event_lord_rewardXml::singleton().getHeadByKey(0);
+        const int place = placeIn(players(), m_server.playerId).first;
+        for (size_t i = 0; places && m_own.hisPoints && i < places->getDataArr().size(); ++i)
+            if (const auto* row = places->getDataArr()[i];
+                row->Level.first <= place && place < row->Level.second) {
+                Prizes gifts;
+                append(gifts, row->ItemReward);
+                sendGifts(m_server, gifts);
+            }
     }
 
 private:
-    static void add(
-        std::vector<SBattleMapActivityInfo>& rows, int64_t id, const std::string& name,
-        const std::string& league, int64_t points)
+    static std::vector<SBattleMapActivityInfo> inOrder(std::vector<SBattleMapActivityInfo> rows)
     {
-        rows.push_back(
-            {.ownerId = uint64_t(id),
-             .rank = uint32_t(rows.size() + 1),
-             .serverId = 1,
-             .score = points,
-             .name = name,
-             .shortName = league});
+        std::ranges::sort(rows, std::greater(), &SBattleMapActivityInfo::score);
+        for (uint32_t rank = 0; auto& row : rows)
+            row.rank = ++rank;
+        return rows;
     }
     LocalServer& m_server;
     Battlefield& m_own;
@@ -237,8 +281,9 @@ void takeCity(LocalServer& server, int city)
 {
     if (!CDominionConfig::singleton().getConfig(city, 1)) return;
     auto& own = server.data<Battlefield>("Battlefield");
-    own.cities[uint32_t(city)] = County::kSpoons.id;
-    own.points += 100;
+    const auto ours = int32_t(ownLeague(server).id);
+    if (std::exchange(own.cities[uint32_t(city)], ours) != ours)
+        own.points += marksOf(city), own.hisPoints += marksOf(city);
     server.push(CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY{.dominionId = uint32_t(city)});
     tellBattlefield(server);
 }
@@ -248,6 +293,8 @@ static Responder leagueBattlefield([](LocalServer& server) {
     const auto war = std::make_shared<War>(server, own);
     server.onNew(
         "LeagueWar", [war] { return war->findRound(); }, [war] { war->beginRound(); });
+    server.onNew(
+        "LeagueWarEnd", [war] { return war->countEnded(); }, [war] { war->payPlace(); });
     server.onEnter([war] { war->tellTimes(); });
     server.on<CMSG_QUERY_LEAGUE_BATTLEFIELD_ACTION>([war](auto&) { war->tellTimes(); });
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW>([war](auto&) { war->tellStanding(); });

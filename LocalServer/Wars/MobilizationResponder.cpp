@@ -2,7 +2,7 @@
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
 #include "LocalServer/County.h"
-#include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
@@ -81,9 +81,55 @@ struct Mobilization {
         Prizes gifts;
         if (!ownLeague(server).id) return gifts;
         for (const auto* level : League_event_rewardXml::singleton().getDataArr())
-            if (!own.rewarded && level->LimitRank <= kGrade && level->Score <= own.score)
+            if (!own.rewarded && isReached(*level))
                 gifts.push_back({level->ItemReward.at(0).id, level->ItemReward.at(0).count});
         return gifts;
+    }
+    std::vector<MobilizationActionRankRecord> rank() const // the leagues
+    {
+        const OwnLeague& league = ownLeague(server);
+        std::vector<MobilizationActionRankRecord> all = {
+            {0, 1, own.score, league.name, league.shortName},
+            {0, 2, 910, "The Patient Kettles", "KTL"},
+            {0, 3, 640, "Two Wise Goats", "TWG"},
+            {0, 1, 420, "The Sour Grapes", "SRG"},
+            {0, 2, 310, "Friends of Mud", "MUD"},
+            {0, 2, 260, "Day Owls", "OWL"},
+            {0, 3, 190, "The Even Pies", "PIE"},
+            {0, 1, 120, "The Quiet Geese", "GSE"},
+            {0, 3, 60, "Swift Snails", "SNL"},
+            {0, 2, 10, "Somewhere in the Fog", "FOG"}};
+        all.erase(
+            std::remove_if(
+                all.begin() + 1, all.end(),
+                [&](const auto& one) { return one.leagueShortName == league.shortName; }),
+            all.end()); // it may be one of them
+        std::ranges::sort(all, std::greater(), &MobilizationActionRankRecord::score);
+        for (int rank = 0; auto& one : all)
+            one.rank = ++rank;
+        return all;
+    }
+    Prizes prizes() const // for the league's place
+    {
+        Prizes gifts;
+        const auto* rules = League_eventXml::singleton().getHeadByIndex(0);
+        if (!ownLeague(server).id || !rules || own.score < rules->NeedScore) return gifts;
+        const auto all = rank();
+        const auto place = std::ranges::find(
+            all, ownLeague(server).shortName, &MobilizationActionRankRecord::leagueShortName);
+        if (place == all.end() || place->rank > rules->LeagueRewardRank) return gifts;
+        if (const auto* row = League_event_rank_rewardXml::singleton().getCellByKey(place->rank))
+            append(gifts, row->ItemReward);
+        return gifts;
+    }
+    int timesLeft() const // that he may take a task
+    {
+        const auto* grade = League_eventXml::singleton().getCellByKey(1, kGrade);
+        return grade ? grade->QuestNum - own.taken + own.bought : 0;
+    }
+    bool isReached(const League_event_rewardXml::Cell& level) const
+    {
+        return level.LimitRank <= kGrade && level.Score <= own.score;
     }
     void leaveTask() const { own.own = 0, own.progress = own.until = 0; }
     void tellTakes() const
@@ -97,10 +143,13 @@ struct Mobilization {
 static Responder mobilization([](LocalServer& server) {
     const Mobilization event{server};
     Board& own = event.own;
+    payPlace(
+        server, kEvent, [event] { return event.prizes(); }, kRoundSec);
     onNewRound(server, kEvent, [event, &server, &own] {
         sendGifts(server, event.unchosen());
         own = Board::ofNewPlayer();
     });
+    server.onNewDay([&own] { own.taken = own.bought = 0; });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
@@ -116,7 +165,8 @@ static Responder mobilization([](LocalServer& server) {
     server.on<CMSG_MOBILIZATION_GET_TASK_REQUEST>([event, &server, &own](auto& request) {
         event.keepUp();
         const auto* row = event.rows().getCellByKey(request.taskId);
-        if (!row || own.own) return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
+        if (!row || own.own || own.tasks[row->Id] || event.timesLeft() <= 0)
+            return server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
         own.own = request.taskId, own.progress = 0, own.until = server.now() + row->Time;
         ++own.taken;
         event.tellTakes();
@@ -151,23 +201,9 @@ static Responder mobilization([](LocalServer& server) {
         server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{.result = 1});
     });
 
-    server.on<CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST>([&server, &own](auto& request) {
-        const OwnLeague& league = ownLeague(server);
-        std::vector<MobilizationActionRankRecord> all = {
-            {0, 1, own.score, league.name, league.shortName},
-            {0, 2, 910, "The Patient Kettles", "KTL"},
-            {0, 3, 640, "Two Wise Goats", "TWG"},
-            {0, 1, 420, "The Sour Grapes", "SRG"},
-            {0, 2, 310, "Friends of Mud", "MUD"},
-            {0, 2, 260, "Day Owls", "OWL"},
-            {0, 3, 190, "The Even Pies", "PIE"},
-            {0, 1, 120, "The Quiet Geese", "GSE"},
-            {0, 3, 60, "Swift Snails", "SNL"},
-            {0, 2, 10, "Somewhere in the Fog", "FOG"}};
-        std::ranges::sort(all, std::greater(), &MobilizationActionRankRecord::score);
-        for (int rank = 0; auto& one : all)
-            one.rank = ++rank;
-        server.push(CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{.history = request.history, .ranks = all});
+    server.on<CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST>([event, &server](auto& request) {
+        server.push(
+            CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{.history = request.history, .ranks = event.rank()});
     });
     server.on<CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST>([&server, &own](auto& request) {
         server.push(CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN{
@@ -190,7 +226,7 @@ static Responder mobilization([](LocalServer& server) {
             return server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{.result = 1});
         for (int level = 1; const uint8_t choice : request.choices)
             if (const auto* row = League_event_rewardXml::singleton().getCellByKey(level++);
-                row && choice < row->ItemReward.size())
+                row && event.isReached(*row) && choice < row->ItemReward.size())
                 addItems(server, row->ItemReward[choice].id, row->ItemReward[choice].count);
         server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{});
     });

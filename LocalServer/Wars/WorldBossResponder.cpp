@@ -2,6 +2,7 @@
 #include "Config/Xml/WorldBoss.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Social/Letters.h"
@@ -34,6 +35,39 @@ static Prizes takeLevels(Boss& own, int first, int last) // of those that are be
     return gifts;
 }
 
+static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(LocalServer& server, const Boss& own)
+{
+    CMSG_WORLD_BOSS_ACTION_RETURN all{.myRank = -1, .myScore = own.score};
+    int64_t score = 96'000;
+    const auto add = [&](int64_t id, int64_t points, const std::string& name, const std::string& league) {
+        all.rankList.push_back({id, int32_t(all.rankList.size()), points, name, league});
+    };
+    for (const auto* one : County::kAll) {
+        if (own.score > score && all.myRank < 0) {
+            all.myRank = int32_t(all.rankList.size());
+            add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
+        }
+        add(one->id, score, one->name, one->league.shortName);
+        score = score * 2 / 3;
+    }
+    return all;
+}
+
+static Prizes prizesOfPlace(LocalServer& server, const Boss& own)
+{
+    constexpr int kPlaces = 2;
+    Prizes gifts;
+    const auto* rows = World_boss_rewardXml::singleton().getHeadByKey(kPlaces);
+    const int place = rankFighters(server, own).myRank + 1;
+    for (size_t i = 0; place && rows && i < rows->getDataArr().size(); ++i) {
+        const auto* row = rows->getDataArr()[i];
+        const auto& range = row->MarkAward; // one place, or the first and the one after the last
+        if (!range.empty() && range[0] <= place && place < (range.size() > 1 ? range[1] : range[0] + 1))
+            append(gifts, row->MarkReward);
+    }
+    return gifts;
+}
+
 // He stands there for nearly the whole event, then there is time for the rewards.
 static Responder worldBoss([](LocalServer& server) {
     auto& own = server.data<Boss>("WorldBoss");
@@ -56,6 +90,7 @@ static Responder worldBoss([](LocalServer& server) {
     const auto round = [&, event] { return event() ? roundOf(server, event()->ActivityID) : 0; };
     server.onNew("WorldBoss", round, [&] {
         sendGifts(server, takeLevels(own, 1, 31));
+        sendGifts(server, prizesOfPlace(server, own));
         own = {};
     });
     server.onEnter([&, event, tellAttacks, recover, come] {
@@ -73,21 +108,8 @@ static Responder worldBoss([](LocalServer& server) {
     });
     server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, come](auto&) {
         come();
-        CMSG_WORLD_BOSS_ACTION_RETURN answer{
-            .myRank = -1, .myScore = own.score, .bossId = own.id, .bossHp = own.hp, .rewardMask = own.taken};
-        int64_t score = 96'000;
-        const auto add = [&](int64_t id, int64_t points, const std::string& name,
-                             const County::League& league) {
-            answer.rankList.push_back({id, int32_t(answer.rankList.size()), points, name, league.shortName});
-        };
-        for (const auto* one : County::kAll) {
-            if (own.score > score && answer.myRank < 0) {
-                answer.myRank = int32_t(answer.rankList.size());
-                add(server.playerId, own.score, playerName(server), County::kSpoons);
-            }
-            add(one->id, score, one->name, one->league);
-            score = score * 2 / 3;
-        }
+        CMSG_WORLD_BOSS_ACTION_RETURN answer = rankFighters(server, own);
+        answer.bossId = own.id, answer.bossHp = own.hp, answer.rewardMask = own.taken;
         server.push(answer);
     });
     server.on<CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST>([&](auto&) {
@@ -114,7 +136,8 @@ static Responder worldBoss([](LocalServer& server) {
             .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(server, request.queueHeroes)});
     });
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
-        isBattleReported(server) = true;
+        if (std::exchange(isBattleReported(server), true)) // he has not heard the answer
+            return server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0});
         own.score += request.battleValue;
         own.hp = std::max<int64_t>(0, own.hp - request.battleValue);
         const auto* next = World_boss_setXml::singleton().getCellByKey(own.id + 1);

@@ -120,7 +120,12 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         ask(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{}));
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
         "donation box", 10, [](auto& m) { return !m.rewardMask; },
-        ask(CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 1}));
+        [](LocalServer& own) {
+            own.earn(1, 60); // gold for the fifty points that the first one needs
+            MessageSubject::singleton().send(
+                CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = 2, .donateTimes = 1});
+            MessageSubject::singleton().send(CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 1});
+        });
     add<CMSG_SYNC_FRIEND>(
         "gift to a friend", 10, [](auto& m) { return m.giftedIds.empty(); },
         ask(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = 1006}));

@@ -1,4 +1,6 @@
 // What the player does for his league at home is there when he looks again.
+#include "Tests/LocalServer/LeagueAtHome.h"
+
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
@@ -20,26 +22,8 @@
 #include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
-#include "Tests/Directories.h"
-#include "Tests/World.h"
 
 namespace {
-class LeagueAtHome : public World {
-protected:
-    LeagueAtHome()
-    {
-        Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"});
-        enter();
-    }
-    template <class Request>
-    void send(const Request& request, double seconds = 0)
-    {
-        MessageSubject::singleton().send(request);
-        run(seconds);
-    }
-    int64_t swordsmen() { return server.data<Soldiers>("Soldier").own[1002]; }
-    Travels& travels = server.data<Travels>("Travels");
-};
 constexpr int kBuild = 1, kTakeDown = 3, kTerritory = 9102;
 } // namespace
 

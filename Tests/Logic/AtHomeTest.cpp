@@ -11,6 +11,7 @@
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -277,7 +278,8 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     constexpr int kLent = 1, kOwn = 2, kProduction = 150;
     const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
     const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
-    sleep(6 * kDaySec); // until his month card has ended
+    loseDominion(server, kThrone); // it grants as much, and might be lost while he sleeps
+    sleep(6 * kDaySec);            // until his month card has ended
     run(10);
     const int before = grants();
     EXPECT_FALSE(isShown());

@@ -139,6 +139,7 @@ TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)
 {
     constexpr uint64_t kPolishers = 902; // the best ones
     constexpr int kChest = 10009, kChests = 10;
+    MessageSubject::singleton().send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
     MessageSubject::singleton().send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kPolishers});
     run();
     server.obey("/event 606 after");

@@ -1,0 +1,110 @@
+#include "Base/DateTime.h"
+#include "LocalServer/League/Residents.h"
+#include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+
+// The emperor's court. Who wears the crown may appoint whom he likes, until somebody else wins it.
+
+namespace {
+struct Court {
+    std::map<uint32_t, uint32_t> kingdoms{{1, 2}}; // by office
+    std::map<uint32_t, uint64_t> people{{2, 1002}};
+    std::map<uint32_t, uint64_t> vacant;              // until when
+    std::vector<std::pair<int64_t, int64_t>> crowned; // by the wars that were fought, and when
+
+    static Court ofNewPlayer() { return {.kingdoms = {}, .people = {}}; }
+};
+} // namespace
+
+static int64_t firstEmperor(const LocalServer& server)
+{
+    return server.isNewPlayer ? County::kMarrow.id : server.playerId;
+}
+
+bool isEmperor(LocalServer& server)
+{
+    const auto& crowned = server.data<Court>("EmperorWar").crowned;
+    return (crowned.empty() ? firstEmperor(server) : crowned.back().first) == server.playerId;
+}
+
+void crownEmperor(LocalServer& server, int64_t player)
+{
+    constexpr size_t kMost = 20;
+    constexpr int kAppointed = 44; // a notice
+    auto& own = server.data<Court>("EmperorWar");
+    auto crowned = std::move(own.crowned);
+    if (crowned.size() == kMost) crowned.erase(crowned.begin());
+    crowned.emplace_back(player, server.now());
+    own = {.kingdoms = {}, .people = {}, .crowned = std::move(crowned)}; // he has friends of his own
+    asResident(server, uint64_t(player), [&](const County::Resident& who) {
+        server.push(CMSG_SYSTEM_MESSAGE{
+            .messageId = kAppointed,
+            .params = std::string(",1,1,") + who.name + ',' + std::to_string(player)});
+    });
+}
+
+static Responder emperorsCourt([](LocalServer& server) {
+    auto& own = server.data<Court>("EmperorWar");
+    server.on<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST>([&](auto&) {
+        CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN reply;
+        const auto add = [&](uint32_t office, uint64_t player) {
+            asResident(server, player, [&](const County::Resident& who) {
+                reply.playerOfficials.push_back(
+                    {.officialId = office,
+                     .serverId = 1,
+                     .playerId = player,
+                     .headId = uint8_t(who.head),
+                     .playerName = who.name});
+            });
+        };
+        add(1, uint64_t(own.crowned.empty() ? firstEmperor(server) : own.crowned.back().first));
+        for (const auto& [office, player] : own.people)
+            add(office, player);
+        for (const auto& [office, until] : own.vacant)
+            reply.playerOfficials.push_back({.officialId = office, .cooldownEnd = until});
+        server.push(reply);
+    });
+    server.on<CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST>([&](auto&) {
+        CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN reply;
+        for (const auto& [office, kingdom] : own.kingdoms)
+            reply.serverOfficials.push_back({.officialId = office, .serverId = kingdom});
+        server.push(reply);
+    });
+    server.on<CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST>([&](auto&) {
+        const int64_t begin = (own.crowned.empty() ? server.now() : own.crowned.front().second) - kWeekSec;
+        CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN reply{
+            .records = {{1, 3, 2, uint64_t(begin - 2 * kWeekSec), "Duke Dumpling", "The Soup Lords"}}};
+        const auto add = [&](int64_t player, int64_t sec) {
+            asResident(server, uint64_t(player), [&](const County::Resident& who) {
+                reply.records.push_back(
+                    {uint32_t(reply.records.size() + 1), uint32_t(who.head), 1, uint64_t(sec), who.name,
+                     who.league.name});
+            });
+        };
+        add(firstEmperor(server), begin);
+        for (const auto& [player, sec] : own.crowned)
+            add(player, sec);
+        server.push(reply);
+    });
+    server.on<CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST>([&](auto& request) {
+        std::erase_if(own.people, [&](auto& held) {
+            return held.first == request.officialId || held.second == request.playerId;
+        });
+        own.vacant.erase(request.officialId);
+        if (request.appoint)
+            own.people[request.officialId] = request.playerId;
+        else
+            own.vacant[request.officialId] = uint64_t(server.now() + 300);
+        server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
+            .result = 0, .officialId = request.officialId, .playerId = request.playerId});
+    });
+    server.on<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>([&](auto& request) {
+        std::erase_if(own.kingdoms, [&](auto& held) {
+            return held.first == request.officialId || held.second == request.serverId;
+        });
+        if (request.appoint) own.kingdoms[request.officialId] = request.serverId;
+        server.push(CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_RETURN{
+            .result = 0, .officialId = request.officialId, .serverId = request.serverId});
+    });
+});

@@ -1,0 +1,176 @@
+// Wars and limits at home: what is fought for can be won and lost, and nobody gets more than was promised.
+#include "Config/Global.h"
+#include "LocalServer/Events/Counts.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
+#include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/SkinMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Social/MailMsg.h"
+#include "Protocol/Wars/BlackKnightMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
+#include "Protocol/Wars/MobilizationMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+TEST_F(LeagueAtHome, TheStorehouseTakesNoMoreADayThanItWasSaidTo)
+{
+    constexpr int kBuild = 1, kStorehouse = 9401, kIron = 5, kDone = 1, kFull = 2;
+    constexpr uint16_t kX = 650, kY = 640;
+    std::vector<int> results;
+    MessageSubject::singleton().registerListener<CMSG_STORE_RESOURCE_RETURN>(
+        this, [&](const auto& m) { results.push_back(m.result); });
+    send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kStorehouse, .posX = kX, .posY = kY});
+    server.earn(kIron, 1'000'000);
+    const int64_t before = server.has(kIron);
+    for (const int64_t amount : {500'000, 150'000, 60'000}) { // of 200,000 a day
+        CMSG_STORE_RESOURCE_REQUEST put{.posX = kX, .posY = kY};
+        put.resources.push_back({kIron, amount});
+        send(put, 600);
+    }
+    EXPECT_EQ(results, (std::vector{kFull, kDone, kFull}));
+    EXPECT_EQ(server.has(kIron), before - 150'000);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, HelpBringsHonourUntilTheDaysLimit)
+{
+    constexpr int kHonour = 9;
+    auto& rule = CGlobalConfig::singleton().LeagueHonor;
+    const int usual = std::exchange(rule.maxhelp, 1);
+    server.obey("/event 602 before"); // no event gives more of it
+    const int64_t before = server.has(kHonour);
+    send(CMSG_HAND_LEAGUE_HELP{}); // two of them
+    EXPECT_EQ(server.has(kHonour), before + rule.help);
+    rule.maxhelp = usual;
+}
+
+TEST_F(LeagueAtHome, AThroneThatNobodyDefendsIsLostWithAllThatBelongsToIt)
+{
+    constexpr int kKingsSkin = 10001, kKingsPost = 1;
+    const auto player = uint64_t(server.playerId);
+    int64_t king = 0;
+    int skin = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_KING_INFO>(this, [&](const auto& m) { king = m.kingPlayerId; });
+    messages.registerListener<CMSG_CHANGE_SKIN_RETURN>(this, [&](const auto& m) { skin = m.skinId; });
+    const auto goToNextSiege = [&] {
+        sleep(double(throneWar(server).nextSec - server.now()) + 1900);
+        enter();
+    };
+    const auto defend = [&](int32_t soldiers) {
+        CMSG_START_DEFEND help{.battleType = kMarchDefendDominion, .targetId = kThrone};
+        help.heroes.push_back({3, uint32_t(soldiers)});
+        send(help, 600);
+    };
+    send(CMSG_CHANGE_SKIN_REQUEST{.skinId = kKingsSkin});
+    defend(1'000);
+    goToNextSiege();
+    EXPECT_TRUE(isKing(server) || throneWar(server).endSec > server.now());
+    EXPECT_TRUE(server.data<OwnDominions>("Dominions").levels.contains(kThrone));
+    EXPECT_EQ(skin, kKingsSkin);
+    Marches(server).callAllBack();
+    run(600);
+    goToNextSiege();
+    EXPECT_FALSE(server.data<OwnDominions>("Dominions").levels.contains(kThrone));
+    EXPECT_EQ(king, County::kGrumbold.id);
+    EXPECT_EQ(skin, 0);
+    EXPECT_FALSE(ownLeague(server).posts.contains(player));
+    EXPECT_EQ(holderOf(server, kThrone).first.id, County::kGrapes.id);
+    takeDominion(server, kThrone);
+    run(double(throneWar(server).endSec - server.now()));
+    EXPECT_EQ(king, server.playerId) << "he has won it back";
+    EXPECT_EQ(ownLeague(server).posts[player].second, uint32_t(kKingsPost));
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
+{
+    constexpr uint64_t kLeaderless = 903;
+    constexpr int kCity = 6001, kBoxes = 10602;
+    CMSG_WORLD_BATTLE_ACTION_RETURN part;
+    CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN scores;
+    int crowns = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<decltype(part)>(this, [&](const auto& m) { part = m; });
+    messages.registerListener<decltype(scores)>(this, [&](const auto& m) { scores = m; });
+    messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            for (const auto& gift : mail.accessory)
+                if (gift.id == kBoxes) crowns += int(gift.count);
+    });
+    const auto fight = [&](int64_t food) {
+        server.obey("/event 606 before");
+        send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
+        send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless});
+        send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless}); // a second tap
+        sleep(86'400);                                                      // the battle begins
+        enter();
+        send(CMSG_WORLD_BATTLE_ENTER_REQUEST{});
+        takeEmperorsCity(server, kCity);
+        countFood(server, food);
+        send(CMSG_WORLD_BATTLE_ACTION_REQUEST{});
+        send(CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST{});
+        EXPECT_TRUE(part.signedUp);
+        EXPECT_EQ(part.ownGroup.memberCount, 4u);
+        EXPECT_EQ(scores.personalScore, 100 + food / 1'000);
+        crowns = 0;
+        sleep(7 * 86'400);
+        enter();
+        send(CMSG_WORLD_BATTLE_ACTION_REQUEST{});
+        EXPECT_FALSE(part.signedUp);
+    };
+    fight(50'000);
+    EXPECT_FALSE(isEmperor(server));
+    EXPECT_EQ(crowns, 0);
+    fight(900'000);
+    EXPECT_TRUE(isEmperor(server));
+    EXPECT_EQ(crowns, 20);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhatWasNotReachedOrWasTakenIsNotGiven)
+{
+    constexpr int kChest = 10009, kBread = 10001;
+    const auto given = [&](int item, const auto& request) {
+        const int64_t before = has(item);
+        send(request);
+        return has(item) - before;
+    };
+    EXPECT_EQ(given(kChest, CMSG_LEAGUE_DONATE_REWARD_REQUEST{.rewardMask = 0b100}), 0); // of 500 points
+    EXPECT_EQ(given(kChest, CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{.scoreType = 3, .boxFlag = 0b10}), 0);
+    CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_REQUEST claim;
+    claim.rewardChoices.assign({0, 0, 0});
+    EXPECT_EQ(given(kBread, claim), 5);
+    EXPECT_EQ(given(kBread, claim), 0);
+    server.obey("/event 630 after");
+    CMSG_MOBILIZATION_GET_REWARD_REQUEST choose;
+    choose.choices.assign({0, 0, 0, 0});
+    EXPECT_EQ(given(kChest, choose), 0) << "the fourth level is far away";
+}
+
+TEST_F(LeagueAtHome, WavesOfKnightsArePaidWhenTheirRoundIsOver)
+{
+    std::set<int> gifts;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            for (const auto& gift : mail.accessory)
+                gifts.insert(int(gift.id));
+    });
+    server.obey("/event 621 now");
+    send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = 600}, 1'300);
+    gifts.clear();
+    sleep(86'400);
+    enter();
+    for (const int gift : {10102, 10702, 10420}) // for the waves, for the league and for the player
+        EXPECT_TRUE(gifts.contains(gift)) << gift;
+    MessageSubject::singleton().unregisterListener(this);
+}
