@@ -5,6 +5,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 
 static std::vector<EffectSource::Effects>& sources(bool isKnownToGame)
 {
@@ -38,12 +39,12 @@ int64_t effectOf(LocalServer& server, int type)
 static Responder effects([](LocalServer& server) {
     const auto told =
         std::make_shared<std::optional<std::map<int32_t, int32_t>>>(); // null: he is not in the game
-    const auto tell = [&server, told] {
+    const auto types = std::make_shared<std::set<int>>(); // also of what has ended since: their sums fall
+    const auto tell = [&server, told, types] {
         std::map<int32_t, int32_t> sums;
-        eachEffect(server, false, [&](int type, int64_t) { sums[type] = int32_t(effectOf(server, type)); });
-        if (*told) // what he was told once is told until he leaves
-            for (const auto& [type, sum] : **told)
-                sums.try_emplace(type, int32_t(effectOf(server, type)));
+        eachEffect(server, false, [&](int type, int64_t) { types->insert(type); });
+        for (const int type : *types)
+            sums[type] = int32_t(effectOf(server, type));
         if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});
         *told = sums;
     };

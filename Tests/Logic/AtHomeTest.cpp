@@ -440,7 +440,9 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
 {
     constexpr int kBanner = 10704, kType = 2;
-    LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
+    addItems(server, kBanner, 1);
+    for (int tap = 0; tap < 2; ++tap)
+        LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
     run();
     const auto& guardians = server.data<Travels>("Travels").guardians;
     ASSERT_EQ(guardians.size(), 1u);
