@@ -5,6 +5,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 
 enum class Source { Known, Unknown, Idle }; // to the game
 static std::vector<EffectSource::Effects>& sources(Source source)
@@ -44,11 +45,13 @@ int64_t effectOf(LocalServer& server, int type)
 static Responder effects([](LocalServer& server) {
     const auto told =
         std::make_shared<std::optional<std::map<int32_t, int32_t>>>(); // null: he is not in the game
-    const auto tell = [&server, told] {
+    const auto types = std::make_shared<std::set<int>>(); // also of what has ended since: their sums fall
+    const auto tell = [&server, told, types] {
         std::map<int32_t, int32_t> sums;
         for (const Source source : {Source::Unknown, Source::Idle})
-            eachEffect(
-                server, source, [&](int type, int64_t) { sums[type] = int32_t(effectOf(server, type)); });
+            eachEffect(server, source, [&](int type, int64_t) { types->insert(type); });
+        for (const int type : *types)
+            sums[type] = int32_t(effectOf(server, type));
         if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});
         *told = sums;
     };
@@ -56,7 +59,7 @@ static Responder effects([](LocalServer& server) {
         told->reset();
         tell();
     });
-    server.onAnswered([=] {
+    server.onChanged([=] {
         if (*told) tell();
     });
 });

@@ -330,8 +330,10 @@ static Responder player([](LocalServer& server) {
             server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = data});
         });
     });
-    server.on<CMSG_MIGRATE_COST_REQUEST>(
-        [&](auto&) { server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 100, .migrateRank = 10}); });
+    server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto& request) { // the neighbours take nobody
+        server.push(CMSG_MIGRATE_COST_RETURN{
+            .migrateCost = 100, .showTip = request.serverId != kHomeServer, .migrateRank = 10});
+    });
     const auto take = [&](int reward) { // false: he has it
         constexpr int kAccountFlags = 23;
         const int64_t flags = own.extra[kAccountFlags];

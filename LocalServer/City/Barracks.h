@@ -17,6 +17,7 @@ struct Soldiers {
 int32_t soldierOf(LocalServer& server, int32_t armyType);
 // The player's heroes as they are now.
 std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops);
+int64_t powerOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops); // as his screens count it
 void tellSoldiers(LocalServer& server);
 void raiseSoldiers(LocalServer& server);                           // they rise with their barracks
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave

@@ -185,21 +185,31 @@ void part(LocalServer& server, uint64_t id)
 }
 } // namespace
 
-void callStork(LocalServer& server, int mother) // Tilda's first game
+// He comes as often as chance would have it, until she has all that she wants, and to Tilda after the first game.
+void callStork(LocalServer& server, int mother, int favour, int games)
 {
-    constexpr int kTilda = 3;
-    constexpr uint64_t kWick = 9004;
+    constexpr int kTilda = 3, kWhole = 10'000;
+    constexpr uint64_t kFirst = 9001;
     auto& own = server.data<Children>("Child");
-    if (mother != kTilda || own.own.contains(kWick)) return;
-    own.own[kWick] = {
-        .childId = kWick,
-        .headId = 3,
-        .firstTalent = 100201,
+    const auto* row = Posterity_haremXml::singleton().getCellByKey(mother, favour);
+    const auto* library = row ? Posterity_libraryXml::singleton().getHeadByKey(row->LibraryID) : nullptr;
+    const auto looks = uint64_t(Posterity_avatarXml::singleton().getDataArr().size());
+    if (!library || library->getDataArr().empty() || !looks || row->Probability <= 0) return;
+    const bool comes =
+        games % std::max(1, kWhole / row->Probability) == 0 || (mother == kTilda && games == 1);
+    const auto isHers = [=](const auto& each) { return int(each.second.motherId) == mother; };
+    if (!comes || std::ranges::count_if(own.own, isHers) >= row->NumLimit) return;
+    const uint64_t id = own.own.empty() ? kFirst : own.own.rbegin()->first + 1;
+    const auto* born = library->getCellByIndex(int(id % library->getDataArr().size()));
+    own.own[id] = {
+        .childId = id,
+        .headId = uint8_t(1 + (id + 2) % looks),
+        .firstTalent = uint32_t(born->Stunt1ID * 100 + 1),
         .level = 1,
-        .officeLevel = 1,
-        .motherId = kTilda};
+        .officeLevel = uint8_t(born->Jazz),
+        .motherId = uint8_t(mother)};
     server.later(
-        5, [&server, &own, kWick] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[kWick]}); });
+        5, [&server, &own, id] { server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = own.own[id]}); });
 }
 
 // A proposal finds somebody after ten seconds, a wedding blessings after five.

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Wife.h"
@@ -5,6 +6,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 
@@ -31,11 +33,23 @@ struct Family {
     int32_t lastDate = 0;
     bool isLocked = false; // no games until tomorrow
 
+    int64_t nextMidnight(int64_t now) const // in his time zone
+    {
+        const int64_t east = timeZone == 127 ? 0 : timeZone * kHourSec;
+        return ((now + east) / kDaySec + 1) * kDaySec - east;
+    }
     static Family ofNewPlayer() { return {.wives = {{1, known(1, 1, 0, {{1, 4}, {2, 2}, {3, 3}, {4, 5}})}}}; }
 };
-constexpr int kHunt = 6;          // a game
-constexpr int kHuntScore = 39;    // the best one since the ranking began, an attribute
-constexpr int64_t kPlanSec = 600; // until tomorrow, which comes soon here
+constexpr int kHunt = 6;       // a game
+constexpr int kHuntScore = 39; // the best one since the ranking began, an attribute
+
+void beginPlans(LocalServer& server, Family& own) // that were for tomorrow; with it come free games
+{
+    for (auto& [id, wife] : own.wives)
+        wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
+    own.isLocked = false;
+    own.nextSwitch = own.nextMidnight(server.now());
+}
 } // namespace
 
 void inviteWives(LocalServer& server)
@@ -61,6 +75,19 @@ static const EffectSource s_wifeEffects(
         return effects;
     },
     false);
+
+static void payHunters(LocalServer& server) // by their places; then all begin anew
+{
+    constexpr int kHuntRanking = 11;
+    const int place = placeAmongLords(server, kHuntRanking);
+    std::vector<NumberValue> prizes;
+    for (const auto* places : Wife_shootXml::singleton().getDataArr())
+        if (places->TopAward.first <= place && place < places->TopAward.second)
+            for (const auto& [item, count] : places->FixReward)
+                prizes.push_back({int32_t(item), int32_t(count)});
+    sendGifts(server, prizes);
+    server.earn(kHuntScore, -server.has(kHuntScore));
+}
 
 static Items<IntPair> prizesOf(int ending) // of a date; without any it would not count
 {
@@ -112,8 +139,11 @@ static Responder wife([](LocalServer& server) {
         own.huntFreeUsed = own.huntRewards = 0;
         own.isLocked = false;
     });
+    server.onNew(
+        "Hunt", [&] { return server.now() / kWeekSec; }, [&] { payHunters(server); });
     server.onEnter([&] {
         inviteWives(server);
+        if (own.nextSwitch && own.nextSwitch <= server.now()) beginPlans(server, own);
         CMSG_SYNC_WIFE_INFO all{
             .seedId = own.seed,
             .achievements = own.achievements,
@@ -134,7 +164,7 @@ static Responder wife([](LocalServer& server) {
     server.on<CMSG_WIFE_CLIENT_OFFSET_TIME_REQUEST>([&](auto& request) {
         own.isLocked = own.timeZone != 127; // a change costs them the rest of the day
         own.timeZone = request.timeZone;
-        own.nextSwitch = server.now() + kPlanSec;
+        own.nextSwitch = own.nextMidnight(server.now());
         server.push(CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN{
             .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });
@@ -192,13 +222,13 @@ static Responder wife([](LocalServer& server) {
         server.push(reply);
     });
     const auto startGame = [&](int wife) {
-        ++own.wives[wife].playCounts[1];
-        ++own.wives[wife].gameCounts[1];
+        auto& her = own.wives[wife];
+        ++her.playCounts[1];
         own.cardsTurned = 0;
+        callStork(server, wife, her.impressionLevel, ++her.gameCounts[1]);
     };
     server.on<CMSG_WIFE_START_GAME_REQUEST>([&, startGame](auto& request) {
         startGame(request.wifeId);
-        callStork(server, request.wifeId);
         server.push(
             CMSG_WIFE_START_GAME_RETURN{.wifeId = request.wifeId, .scheduleType = request.scheduleType});
     });
@@ -268,10 +298,7 @@ static Responder wife([](LocalServer& server) {
             .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});
     });
     server.on<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([&](auto&) {
-        for (auto& [id, wife] : own.wives)
-            wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
-        own.isLocked = false;
-        own.nextSwitch = server.now() + kPlanSec;
+        beginPlans(server, own);
         server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{.nextScheduleTime = own.nextSwitch});
     });
     server.on<CMSG_WIFE_GET_RANDOM_DIALOGUE_REQUEST>([&](auto&) {

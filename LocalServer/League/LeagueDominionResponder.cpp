@@ -240,7 +240,7 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
     for (const auto& one : defendersOf(server, kMarchDefendDominion, kThrone))
         for (const auto& army : one.armies)
             ours += strengthOf(army);
-    for (const auto& army : garrisonOf(County::kGrumbold))
+    for (const auto& army : garrisonOf(County::kGrumbold.castle))
         theirs += strengthOf(army) * kFriends;
     if (!own.levels.contains(kThrone) || ours >= theirs) return;
     own.throneSec = sec;

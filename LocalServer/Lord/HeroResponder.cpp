@@ -93,6 +93,27 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
     return armies;
 }
 
+int64_t powerOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
+{
+    const auto& own = server.data<Heroes>("Hero");
+    const auto& rules = HeroConfig::singleton();
+    double power = 0;
+    for (const SMarchArmyInfo& army : armiesOf(server, troops)) {
+        const int soldier = int(army.soldierId);
+        if (const auto* kind = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
+            power += double(kind->Power) * army.soldierCount;
+        const auto* hero = lookUp(own.own, int32_t(army.heroId));
+        const auto* row = rules.getHeroCfgInfoByID(int(army.heroId));
+        if (!hero || !row) continue;
+        power +=
+            starOf(*row, hero->grade).Power + rules.getLvGrowPower(hero->level, row->Strong, row->growType);
+        for (const int32_t id : hero->souls)
+            if (const auto* soul = lookUp(own.souls, id))
+                if (const auto* cell = rowOf(*soul)) power += cell->Power;
+    }
+    return int64_t(power);
+}
+
 std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<QueueHeroInfo>& heroes)
 {
     const auto& own = server.data<Heroes>("Hero");

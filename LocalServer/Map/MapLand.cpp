@@ -109,7 +109,10 @@ void tellMonsters(LocalServer& server, const Travels& own)
         if (beaten != own.beaten.end() && beaten->second > server.now()) continue;
         const auto [x, y] = placeOfMonster(level);
         monsters.monsters.push_back(
-            {.objectId = kMonsters + level, .monsterId = uint32_t(1000 + level), .tileX = x, .tileY = y});
+            {.objectId = kMonsters + level,
+             .monsterId = monsterAt(kMonsters + level),
+             .tileX = x,
+             .tileY = y});
     }
     server.push(monsters);
 }

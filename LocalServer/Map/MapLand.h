@@ -13,6 +13,10 @@ inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
 
+inline unsigned monsterAt(int64_t target) // its row; the level follows the thousand
+{
+    return unsigned(target - kMonsters + 1000);
+}
 inline int64_t placementAt(uint16_t x, uint16_t y)
 {
     return kPlacements + x * 10'000 + y;

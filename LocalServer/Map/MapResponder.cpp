@@ -238,6 +238,7 @@ static Responder map([](LocalServer& server) {
         const auto* type = guardianCalledBy(int(request.itemId));
         if (!type) return;
         const auto boss = uint32_t(type->getCellByIndex(0)->ID);
+        if (!server.data<Bag>("Item").counts[int(request.itemId)]) return;
         addItems(server, int(request.itemId), -1);
         own.guardians[kGuardians + own.lastMarch++] = {
             boss, request.posX, request.posY, 10000, server.now() + type->livetime};

@@ -35,7 +35,7 @@ static int camelCityAt(int x, int y) // 0: none
     return 0;
 }
 
-static constexpr int kFightSec = 3, kBeatenSec = 60;
+static constexpr int kFightSec = 3;
 
 void Marches::goOn()
 {
@@ -73,10 +73,14 @@ uint16_t Marches::freeQueue() const
 
 // On the way
 
-void Marches::takeAlong(const March& m)
+void Marches::takeAlong(March& m)
 {
-    for (const auto& troop : m.troops)
-        muster(m_server, armyTypeOf(troop.heroId), -int64_t(troop.heroTroops));
+    auto& home = m_server.data<Soldiers>("Soldier").own;
+    for (auto& [hero, soldiers] : m.troops) {
+        const int type = armyTypeOf(hero);
+        soldiers = uint32_t(std::min<int64_t>(soldiers, home[soldierOf(m_server, type)]));
+        muster(m_server, type, -int64_t(soldiers));
+    }
 }
 
 void Marches::leave(March m, int fights)
@@ -123,10 +127,11 @@ static bool staysThere(int kind)
     return isOneOf(kind, {kMarchCamp, kMarchReinforce, kMarchDefendFort, kMarchDefendDominion});
 }
 
-static bool comesTooLate(LocalServer& server, const March& m) // the war for the throne is over
+static bool comesTooLate(LocalServer& server, const Travels& own, const March& m, int64_t nowSec)
 {
+    if (m.kind == kMarchMonster) return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // it has run away
     return m.kind == kMarchDominionRallyAttack && m.target == kDominions + kThrone &&
-        throneWar(server).safeUntil(server.now());
+        throneWar(server).safeUntil(server.now()); // the war for the throne is over
 }
 
 void Marches::arrive(int64_t id, int64_t startMs)
@@ -137,7 +142,8 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const bool isPeaceful = isHome || staysThere(m.kind) || comesTooLate(m_server, m) || isCart(m.kind) ||
+    const bool isPeaceful = isHome || staysThere(m.kind) ||
+        comesTooLate(m_server, m_own, m, nowMs() / 1000) || isCart(m.kind) ||
         isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
@@ -147,6 +153,7 @@ void Marches::arrive(int64_t id, int64_t startMs)
     case kMarchStore:
     case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
     case kMarchTrade:
+    case kMarchMonster:
     case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
@@ -392,7 +399,6 @@ void Marches::drive(const March& m)
 void Marches::fight(const March& m)
 {
     m_own.fighting.push_back(m);
-    if (m.kind == kMarchMonster) m_own.beaten[m.target] = nowMs() / 1000 + kBeatenSec;
     awaitEndOfFight(m);
 }
 
@@ -404,7 +410,7 @@ void Marches::awaitEndOfFight(const March& m)
         at(wonMs, [m, isThis](Marches& then) {
             for (March& own : then.m_own.fighting)
                 if (isThis(own)) own.target = 0; // nobody fights there any more
-            then.win(m);
+            then.endFight(m);
         });
     }
     at(wonMs + 1000, [isThis](Marches& then) {

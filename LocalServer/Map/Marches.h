@@ -1,15 +1,13 @@
 #pragma once
 #include "LocalServer/LocalServer.h"
-#include "LocalServer/Map/Travels.h"
+#include "LocalServer/Map/Raids.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DefendArmyMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
-struct Raid;
-
 // Sends the player's troops over the map, and tells him where they are. It says yes to each march; what they find is
-// beaten, gathered or defended. All that it knows is kept by the server, so anybody may make one for a moment. They go
-// on while the player is away: at his next login he hears it all at once.
+// gathered, defended, or beaten if they are strong enough. All that it knows is kept by the server, so anybody may make one
+// for a moment. They go on while the player is away: at his next login he hears it all at once.
 class Marches final {
 public:
     explicit Marches(LocalServer& server) : m_server(server), m_own(server.data<Travels>("Travels")) {}
@@ -38,7 +36,7 @@ private:
     std::vector<March>::iterator find(int64_t id) { return std::ranges::find(m_own.marches, id, &March::id); }
     uint16_t freeQueue() const;
     std::pair<uint16_t, uint16_t> placeOf(int64_t target) const; // 0: nobody knows it
-    void takeAlong(const March& march);                          // its soldiers are no longer at home
+    void takeAlong(March& march);                                // as many of its soldiers as are at home
     void start(March march);
     void await(const March& march);
     void arrive(int64_t id, int64_t startMs);
@@ -57,14 +55,16 @@ private:
     bool removePlacement(int64_t id); // false: there was none
     void drive(const March& march);
     void fight(const March& march);
-    void win(const March& march);
-    void raid(const March& march);                                                // a castle
-    March leaveFallen(March march, Raid& raid);                                   // the survivors go home
+    void endFight(const March& march);
+    void hunt(const March& march);              // a monster, or invaders
+    void raid(const March& march);              // a castle
+    void besiege(const March& march);           // a dominion
+    March leaveFallen(March march, Raid& raid); // the survivors go home
     void beatMonster(const March& march);
-    void reward(const March& march, unsigned monster); // what a beaten one leaves, and the letter about it
-    void hurtGuardian(int64_t id);
+    void reportHunt(const March& march, const Raid& hunt); // with what a beaten monster leaves
+    void hurtGuardian(const March& march);
     void hurtBoss(const March& march);
-    void hurtHolyGuard();
+    void hurtHolyGuard(const March& march);
     void payAttack();
     void loot(const std::vector<int32_t>& items);
     void awaitEndOfFight(const March& march);

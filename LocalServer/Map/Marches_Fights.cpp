@@ -28,33 +28,30 @@ static int64_t soldiersOf(const March& m)
     return soldiers;
 }
 
-void Marches::win(const March& m)
+void Marches::endFight(const March& m)
 {
-    const bool isRaid = isOneOf(m.kind, {kMarchAttack, kMarchRallyAttack}); // others are always won
-    if (!isScout(m.kind) && !isRaid) m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1});
-    if (!isScout(m.kind) && m.kind != kMarchMonster) // the league counts those
-        countWork(m_server, LeagueWork::Fights, soldiersOf(m));
+    if (isScout(m.kind)) return reportScouting(m_server, m);
+    if (m.kind != kMarchMonster) countWork(m_server, LeagueWork::Fights, soldiersOf(m));
     switch (m.kind) {
-    case kMarchMonster: return beatMonster(m);
-    case kMarchScout:
-    case kMarchScoutInvader: return reportScouting(m_server, m);
+    case kMarchMonster:
+    case kMarchInvaderRallyAttack: return hunt(m);
     case kMarchAttack:
     case kMarchRallyAttack: return raid(m);
-    case kMarchDominionRallyAttack: return takeDominion(m_server, int(m.target - kDominions));
-    case kMarchInvaderRallyAttack:
-        countDeed(m_server, Deed::Invaders, 1'000);
-        if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
-        m_server.setExtra(71, ++m_own.rewardedFights);
-        return loot(lootOf(m_server, m.target));
-    case kMarchAnubisRallyAttack: return hurtGuardian(m.target);
+    case kMarchDominionRallyAttack: return besiege(m);
+    default: break;
+    }
+    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1}); // they were hurt
+    switch (m.kind) {
+    case kMarchAnubisRallyAttack: return hurtGuardian(m);
     case kMarchBoss: return hurtBoss(m);
-    case kMarchHolyMonster: return hurtHolyGuard();
+    case kMarchHolyMonster: return hurtHolyGuard(m);
     default: break;
     }
 }
 
 March Marches::leaveFallen(March m, Raid& raid)
 {
+    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
     for (size_t i = 0; i < m.troops.size(); ++i) {
         const int64_t fallen = m.troops[i].heroTroops - raid.survivors[i].heroTroops;
         const int64_t saved = bringFallen(m_server, armyTypeOf(m.troops[i].heroId), fallen);
@@ -64,6 +61,33 @@ March Marches::leaveFallen(March m, Raid& raid)
         if (own.id == m.id) own.troops = raid.survivors;
     m.troops = raid.survivors;
     return m;
+}
+
+void Marches::hunt(const March& m)
+{
+    Raid hunt = huntOf(m_server, m);
+    hunt.sec = nowMs() / 1000;
+    leaveFallen(m, hunt);
+    if (m.kind == kMarchMonster) {
+        if (hunt.isWon()) beatMonster(m);
+        return reportHunt(m, hunt);
+    }
+    reportSiege(m_server, m, hunt);
+    if (!hunt.isWon()) return;
+    countDeed(m_server, Deed::Invaders, 1'000);
+    if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
+    m_server.setExtra(71, ++m_own.rewardedFights);
+    loot(lootOf(m_server, m.target));
+}
+
+void Marches::besiege(const March& m)
+{
+    const int dominion = int(m.target - kDominions);
+    Raid raid = raidOf(m_server, m, guardsOf(m_server, dominion));
+    raid.sec = nowMs() / 1000;
+    leaveFallen(m, raid);
+    reportSiege(m_server, m, raid);
+    if (raid.isWon()) takeDominion(m_server, dominion);
 }
 
 static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)
@@ -81,10 +105,9 @@ void Marches::raid(const March& m)
     constexpr int kFood = 3;
     const auto* who = residentOf(m.target);
     if (!who) return;
-    Raid raid = raidOf(m_server, m, *who);
+    Raid raid = raidOf(m_server, m, garrisonOf(who->castle));
     raid.sec = nowMs() / 1000;
     const March home = leaveFallen(m, raid);
-    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
     remember(m_own, raid.sec, m.target, raid.isWon());
     if (raid.isWon()) raid.food = std::min(storesOf(*who), loadOf(m_server, home, kFood));
     m_server.earn(kFood, raid.food);
@@ -95,13 +118,14 @@ void Marches::raid(const March& m)
 void Marches::beatMonster(const March& m)
 {
     constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
+    constexpr int kBeatenSec = 60;
     const int64_t level = m.target - kMonsters;
+    m_own.beaten[m.target] = nowMs() / 1000 + kBeatenSec;
     m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
     const int fights = lookUp(m_own.fights, m.id, 1);
     for (int i = 0; i < fights; ++i)
         m_server.reached(kBeatMonster, int(level), 1);
     m_server.didToday(kMonsterOfTheDay, fights);
-    reward(m, unsigned(1000 + level));
     if (level <= m_own.bestMonster) return;
     m_own.bestMonster = level;
     constexpr int64_t kFirstTroll = 5;
@@ -111,39 +135,51 @@ void Marches::beatMonster(const March& m)
     m_server.setExtra(kBestMonster, level);
 }
 
-void Marches::reward(const March& m, unsigned monster)
+void Marches::reportHunt(const March& m, const Raid& hunt)
 {
     constexpr int kMonsterReport = 31;
+    const unsigned monster = monsterAt(m.target);
     const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster);
     if (!row) return;
-    const int fights = lookUp(m_own.fights, m.id, 1);
-    const int64_t exp = int64_t(20) * row->lv * fights;
+    const int fights = hunt.isWon() ? lookUp(m_own.fights, m.id, 1) : 1;
+    const int64_t exp = hunt.isWon() ? int64_t(20) * row->lv * fights : 0;
     m_server.earn(kAttrLordExp, exp);
     Json::Value letter;
-    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = true,
+    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = hunt.isWon(),
     letter["ucTimes"] = fights;
     letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
-    letter["battle"] = Json::Int64(row->power);
-    letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
+    letter["battle"] = Json::Int64(hunt.ours.strength);
+    letter["army"] = Json::Int64(hunt.ours.soldiers);
+    letter["loss"] = Json::Int64(hunt.ours.dead), letter["injured"] = Json::Int64(hunt.ours.wounded);
+    letter["survival"] = Json::Int64(hunt.ours.soldiers - hunt.ours.wounded - hunt.ours.dead);
     letter["nLordExp"] = Json::Int64(exp);
     for (const int item : row->drop_item) {
+        if (!hunt.isWon()) break;
         addItems(m_server, item, fights);
         Json::Value& drop = letter["drop"].append({});
         drop["nType"] = 2, drop["nItemID"] = item, drop["nCount"] = fights;
     }
-    report(m_server, kMonsterReport, writeJson(letter), {}, nowMs() / 1000);
+    report(m_server, kMonsterReport, writeJson(letter), {}, hunt.sec);
 }
 
-void Marches::hurtGuardian(int64_t id) // he drops something each time, and more in the end
+// As much as one who has the power that he was advised to have; he who has less does less.
+static uint32_t blowOf(uint32_t full, int64_t power, int64_t advised)
 {
-    const auto found = m_own.guardians.find(id);
+    return uint32_t(std::clamp<int64_t>(full * power / std::max<int64_t>(1, advised), 1, full));
+}
+
+void Marches::hurtGuardian(const March& m) // he drops something each time, and more in the end
+{
+    const auto found = m_own.guardians.find(m.target);
     if (found == m_own.guardians.end()) return;
     Guardian& guardian = found->second;
     for (const auto* type : AnubisXml::singleton().getDataArr())
         if (type->getCellByKey(int(guardian.boss)))
             m_server.setExtra(type->ExtraAttribute, ++m_own.guardianFights[type->typeID]);
-    guardian.life -= std::min(guardian.life, 4500u);
-    if (const auto* row = InvasionXml::singleton().getCellByKey(int(guardian.boss))) {
+    const auto* row = InvasionXml::singleton().getCellByKey(int(guardian.boss));
+    const int advised = row ? row->ClientPower : 0;
+    guardian.life -= std::min(guardian.life, blowOf(4500, powerOf(m_server, m.troops), advised));
+    if (row) {
         auto items = row->ClientDropItem;
         if (!guardian.life)
             for (const auto& drop : row->BeatDropID)
@@ -153,22 +189,23 @@ void Marches::hurtGuardian(int64_t id) // he drops something each time, and more
     tellVisitors(m_server, m_own);
     if (guardian.life) return;
     m_own.guardians.erase(found);
-    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = m.target, .serverId = kHomeServer});
 }
 
 void Marches::hurtBoss(const March& m)
 {
     constexpr int kBossReport = 32;
     const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
-    const int64_t before = lifeOfBoss(m_server, m_own), hurt = std::min<int64_t>(before, 60'000);
+    constexpr int64_t kHurtByPower = 10;
+    const int64_t before = lifeOfBoss(m_server, m_own), power = powerOf(m_server, m.troops),
+                  hurt = std::min(before, kHurtByPower * power);
     if (!boss || !hurt) return;
     m_own.boss = {endOfVisit(m_server), before - hurt};
     Json::Value letter;
     letter["server_id"] = 1, letter["nID"] = 3, letter["nPosX"] = m.toX, letter["nPosY"] = m.toY;
     letter["nHp"] = Json::Int64(before - hurt), letter["nHurt"] = Json::Int64(hurt);
     letter["nEndTime"] = Json::Int64(endOfVisit(m_server));
-    if (const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(unsigned(boss->MonsterID)))
-        letter["battle"] = Json::Int64(row->power);
+    letter["battle"] = Json::Int64(power);
     letter["army"] = letter["survival"] = Json::Int64(soldiersOf(m));
     for (const auto& [item, count] : before > hurt ? boss->AttackReward : boss->KillReward) {
         addItems(m_server, item, int32_t(count));
@@ -180,14 +217,16 @@ void Marches::hurtBoss(const March& m)
     tellVisitors(m_server, m_own);
 }
 
-void Marches::hurtHolyGuard() // after each comes another one
+void Marches::hurtHolyGuard(const March& m) // after each comes another one
 {
     constexpr int32_t kBlow = 1600, kUnhurt = 10'000;
     auto items = lootOf(m_server, kHolyGuard);
-    m_own.guardLife -= kBlow;
+    const auto* guard = DominiondefendXml::singleton().getCellByIndex(0);
+    const int advised = guard ? guard->ClientPower : 0; // in soldiers
+    m_own.guardLife -= int32_t(blowOf(kBlow, soldiersOf(m), advised));
     if (m_own.guardLife <= 0) {
         m_own.guardLife = kUnhurt;
-        if (const auto* guard = DominiondefendXml::singleton().getCellByIndex(0))
+        if (guard)
             for (const auto& drop : guard->BeatDropID)
                 items.push_back(drop.id);
     }

@@ -37,11 +37,11 @@ static Responder pve([](LocalServer& server) {
     server.on<CMSG_PVE_BATTLE_RESULE_REQUEST>([&, tellStars](auto& request) {
         own.hasResult = true;
         if (request.isPve && request.stars) {
-            const uint32_t section = uint32_t(request.stageId) % 1000;
-            uint8_t& best = own.stars[uint32_t(request.stageId) / 1000][section];
-            const NumberValue rewards[] = {{10001, int32_t(section)}, {10101, int32_t(section)}, {10009, 1}};
-            for (; best < std::min<uint8_t>(request.stars, 3); ++best)
-                addItems(server, rewards[best].id, rewards[best].value); // as the table of chapters promises
+            const int chapter = request.stageId / 1000, section = request.stageId % 1000;
+            const auto* row = Pve_chapterXml::singleton().getCellByKey(chapter, section);
+            uint8_t& best = own.stars[uint32_t(chapter)][uint32_t(section)];
+            for (; row && best < std::min<uint8_t>(request.stars, 3); ++best)
+                addAll(server, best == 0 ? row->Reward1 : best == 1 ? row->Reward2 : row->Reward3);
             tellStars();
         }
         if (!request.isPve && request.stars) villageWon(server, request.stageId);

@@ -1,21 +1,31 @@
 #include "LocalServer/Map/Raids.h"
 
+#include "Config/Monster.h"
+#include "Config/Xml/Invasion.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
 
-std::vector<SMarchArmyInfo> garrisonOf(const County::Resident& who)
+std::vector<SMarchArmyInfo> garrisonOf(int castle)
 {
-    const uint32_t castle = who.castle, soldiers = 40 * castle, rank = castle < 4 ? 1 : 2;
+    const uint32_t level = uint32_t(castle), soldiers = 40 * level, rank = level < 4 ? 1 : 2;
     const auto lead = [&](uint32_t hero, uint32_t armyType) {
         return SMarchArmyInfo{
             .heroId = hero,
             .heroQuality = 2,
-            .heroLevel = castle,
+            .heroLevel = level,
             .soldierCount = soldiers,
             .soldierId = armyType * 1000 + rank,
             .soldierFull = soldiers};
     };
     return {lead(6, 1), lead(4, 4)};
+}
+
+std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
+{
+    const auto [holder, level] = holderOf(server, dominion);
+    return garrisonOf(holder.id ? 2 + 2 * level : 1 + level);
 }
 
 double strengthOf(const SMarchArmyInfo& army)
@@ -39,11 +49,38 @@ static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
     return std::min(kMost, kByAnEqual * enemy.strength / std::max(1., side.strength));
 }
 
-Raid raidOf(LocalServer& server, const March& march, const County::Resident& who)
+static void countFallen(Raid& raid, double share)
 {
-    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrisonOf(who)), march.troops};
     for (auto& [hero, soldiers] : raid.survivors)
-        soldiers -= uint32_t(soldiers * fallenShare(raid.ours, raid.theirs));
+        soldiers -= uint32_t(soldiers * fallenShare(raid.ours, raid.theirs) * share);
     raid.theirs.wounded = int64_t(double(raid.theirs.soldiers) * fallenShare(raid.theirs, raid.ours));
+}
+
+Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
+{
+    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrison), march.troops};
+    if (march.id == kFriendsRally) // Count Buttons leads it
+        raid.ours.strength += sideOf(garrisonOf(County::kButtons.castle)).strength;
+    countFallen(raid, 1);
     return raid;
+}
+
+static int advisedPower(LocalServer& server, const March& march)
+{
+    if (march.kind == kMarchMonster) {
+        const auto* monster = CMonsterConfig::singleton().getMonsterConfigInfo(monsterAt(march.target));
+        return monster ? monster->power : 0;
+    }
+    const auto* invader = invaderOfWeek(server);
+    return march.kind == kMarchInvaderRallyAttack && invader ? invader->ClientPower : 0;
+}
+
+Raid huntOf(LocalServer& server, const March& march)
+{
+    Raid hunt{sideOf(armiesOf(server, march.troops)), {}, march.troops};
+    if (hunt.ours.soldiers) hunt.ours.strength = double(powerOf(server, march.troops));
+    hunt.theirs.strength = advisedPower(server, march);
+    constexpr double kCaught = 0.25; // the others run faster
+    if (!hunt.isWon()) countFallen(hunt, kCaught);
+    return hunt;
 }

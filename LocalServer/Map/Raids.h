@@ -2,7 +2,8 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Map/Travels.h"
 
-// An attack on a neighbour's castle. The stronger side wins, and the stronger the other one is, the more fall.
+// An attack on a castle, a dominion or a monster. The stronger side wins, and the stronger the other one is, the more
+// fall.
 struct Raid {
     struct Side {
         int64_t soldiers = 0, wounded = 0, dead = 0;
@@ -11,12 +12,15 @@ struct Raid {
     Side ours, theirs;
     std::vector<QueueHeroInfo> survivors; // of ours, by hero
     int64_t food = 0, sec = 0;            // that they bring; when
-    bool isWon() const { return ours.strength > theirs.strength; }
+    bool isWon() const { return ours.strength >= theirs.strength; }
 };
-Raid raidOf(LocalServer& server, const March& march, const County::Resident& who);
+Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison);
+// On monsters and invaders: who has the power that he was advised to have wins, and nobody is hurt.
+Raid huntOf(LocalServer& server, const March& march);
 
 // What waits there, as scouts see it: the higher the castle, the more.
-std::vector<SMarchArmyInfo> garrisonOf(const County::Resident& who);
+std::vector<SMarchArmyInfo> garrisonOf(int castle);
+std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion); // fewer, if no league holds it
 double strengthOf(const SMarchArmyInfo& army);
 inline int64_t storesOf(const County::Resident& who) // food
 {

@@ -44,16 +44,11 @@ static void reportInvader(LocalServer& server, const March& m)
     report(server, kScoutReport, writeJson(letter));
 }
 
-static void describe(Json::Value& letter, const County::Resident& who)
+static Json::Value describe(const std::vector<SMarchArmyInfo>& garrison)
 {
-    constexpr int kFood = 3;
-    Json::Value &target = letter["target"], &troops = letter["defence_heros"];
-    target["name"] = who.name, target["league"] = who.league.shortName;
-    target["head"] = who.head, target["lv"] = who.castle;
-    letter["resource"][0]["type"] = kFood;
-    letter["resource"][0]["collected_count"] = Json::Int64(storesOf(who));
+    Json::Value troops;
     Json::Int64 soldiers = 0;
-    for (const auto& army : garrisonOf(who)) {
+    for (const auto& army : garrison) {
         Json::Value& hero = troops["heros"].append({});
         hero["id"] = army.heroId, hero["slv"] = army.heroQuality, hero["lv"] = army.heroLevel;
         hero["armyid"] = army.soldierId, hero["battle_value"] = int(strengthOf(army));
@@ -61,25 +56,33 @@ static void describe(Json::Value& letter, const County::Resident& who)
         soldiers += army.soldierCount;
     }
     troops["amount"] = soldiers;
+    return troops;
 }
 
 void reportScouting(LocalServer& server, const March& m)
 {
-    constexpr int kDominion = 3;
+    constexpr int kDominion = 3, kFood = 3;
     if (m.kind == kMarchScoutInvader) return reportInvader(server, m);
+    const int dominion = int(m.target - kDominions);
     Json::Value letter;
+    Json::Value& target = letter["target"];
+    letter["type"] = 1, letter["detect_type"] = 0;
     if (const auto* who = residentOf(m.target)) {
-        letter["type"] = 1, letter["detect_type"] = 0;
-        describe(letter, *who);
-    } else if (const auto* dominion = CDominionConfig::singleton().getConfig(int(m.target - kDominions))) {
-        letter = parseJson(kSeen);
-        letter["detect_type"] = kDominion, letter.removeMember("resource");
-        letter["target"]["name"] = std::to_string(m.target - kDominions), letter["target"]["league"] = "";
-        letter["target"]["lv"] = dominion->Lv;
+        target["name"] = who->name, target["league"] = who->league.shortName;
+        target["head"] = who->head, target["lv"] = who->castle;
+        letter["resource"][0]["type"] = kFood;
+        letter["resource"][0]["collected_count"] = Json::Int64(storesOf(*who));
+        letter["defence_heros"] = describe(garrisonOf(who->castle));
+    } else if (CDominionConfig::singleton().getConfig(dominion)) {
+        const auto [holder, level] = holderOf(server, dominion);
+        letter["detect_type"] = kDominion;
+        target["name"] = std::to_string(dominion), target["league"] = holder.shortName;
+        target["lv"] = level;
+        letter["defence_heros"] = describe(guardsOf(server, dominion));
     } else {
         return;
     }
-    letter["target"]["posx"] = m.toX, letter["target"]["posy"] = m.toY;
+    target["posx"] = m.toX, target["posy"] = m.toY;
     report(server, kScoutReport, writeJson(letter));
 }
 
@@ -92,13 +95,12 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
     side["server_id"] = kHomeServer;
 }
 
-void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)
+static constexpr int kBattleReport = 22;
+
+static Json::Value describe(LocalServer& server, const March& m, const Raid& raid)
 {
-    constexpr int kBattleReport = 22, kAttack = 1, kFood = 3;
     Json::Value letter;
-    letter["type"] = kAttack, letter["victory"] = raid.isWon();
-    if (raid.food)
-        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
+    letter["victory"] = raid.isWon();
     Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
     describe(ours, raid.ours, raid.theirs);
     ours["name"] = playerName(server), ours["player_id"] = Json::Int64(server.playerId);
@@ -106,8 +108,32 @@ void reportRaid(LocalServer& server, const March& m, const County::Resident& who
     ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(server.has(kAttrPower));
     ours["head"] = ours["portrait"] = playerHead(server);
     describe(theirs, raid.theirs, raid.ours);
-    theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
     theirs["posx"] = m.toX, theirs["posy"] = m.toY;
+    return letter;
+}
+
+void reportSiege(LocalServer& server, const March& m, const Raid& raid)
+{
+    constexpr int kOfDominion = 5, kOfInvaders = 11;
+    const bool isOfDominion = m.kind == kMarchDominionRallyAttack;
+    const auto* invader = invaderOfWeek(server);
+    Json::Value letter = describe(server, m, raid);
+    letter["type"] = isOfDominion ? kOfDominion : kOfInvaders;
+    letter["defend_side"]["object_type"] = isOfDominion ? int(m.target - kDominions)
+        : invader                                       ? invader->ID
+                                                        : 0;
+    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
+}
+
+void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)
+{
+    constexpr int kAttack = 1, kFood = 3;
+    Json::Value letter = describe(server, m, raid);
+    letter["type"] = kAttack;
+    if (raid.food)
+        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
+    Json::Value& theirs = letter["defend_side"];
+    theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
     theirs["leguage"] = who.league.shortName, theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
     theirs["head"] = theirs["portrait"] = who.head;
     report(server, kBattleReport, writeJson(letter), {}, raid.sec);

@@ -119,6 +119,7 @@ const char* answerTo(uint64_t number)
 uint64_t whoAnswers(LocalServer& server, const CMSG_CHAT_SEND& request) // 0: nobody hears it
 {
     if (request.channel == eCC_Personal) return request.receiverId;
+    if (request.channel == eCC_Group) return whoSpeaksIn(server, int64_t(request.receiverId));
     if (request.channel == eCC_World) return uint64_t(County::kGrumbold.id);
     const bool isOfLeague = request.channel == eCC_League || request.channel == eCC_LeagueGroup;
     if (!isOfLeague || isSpoon(server)) return uint64_t(County::kMarrow.id);
@@ -149,11 +150,11 @@ bool isOfLeague(int channel)
     return channel == eCC_League || channel == eCC_LeagueGroup || channel == eCC_LeagueBoard;
 }
 
-void hear(Chat& own, Heard line)
+void keep(auto& lines, auto line)
 {
     constexpr size_t kMost = 40; // the saved file has no room for more than 64 KB
-    if (own.heard.size() >= kMost) own.heard.erase(own.heard.begin());
-    own.heard.push_back(std::move(line));
+    if (lines.size() >= kMost) lines.erase(lines.begin());
+    lines.push_back(std::move(line));
 }
 
 bool isOfBattleMap(int channel)
@@ -218,7 +219,7 @@ void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const s
     ChatHistory line = ownLine(server, said);
     line.un64ReceiverId = receiver;
     server.push(CMSG_CHAT_HISTORY{.messages = {line}});
-    if (!receiver) own.own.push_back(said);
+    if (!receiver) keep(own.own, said);
 }
 
 void greetNewMember(LocalServer& server)
@@ -271,7 +272,7 @@ static Responder chat([](LocalServer& server) {
         const Line& line = kOfTheDay[server.now() / kDaySec % std::size(kOfTheDay)];
         if (isOfLeague(line.channel) && !isSpoon(server)) return;
         const int64_t time = server.now() - line.minutesAgo * 60;
-        hear(own, {uint64_t(line.by.id), ++own.lastId, uint8_t(line.channel), time, line.text});
+        keep(own.heard, Heard{uint64_t(line.by.id), ++own.lastId, uint8_t(line.channel), time, line.text});
     });
     server.on<CMSG_CHAT_SEND>([&](auto& request) {
         server.push(CMSG_CHAT_SEND_RETURN{
@@ -279,10 +280,9 @@ static Responder chat([](LocalServer& server) {
         payHorn(server, request);
         hearOfChildren(server, request.extension);
         if (request.channel != eCC_Personal && request.channel != eCC_Group)
-            own.own.push_back(
-                {uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});
-        if (own.own.size() > 40)
-            own.own.erase(own.own.begin()); // the saved file has no room for more than 64 KB
+            keep(
+                own.own,
+                Said{uint8_t(request.channel), own.lastId, server.now(), request.content, request.extension});
         const uint64_t by = whoAnswers(server, request);
         if (!by) return;
         const char* text = answerTo(own.lastId);
@@ -292,7 +292,7 @@ static Responder chat([](LocalServer& server) {
         });
         if (request.channel == eCC_Group) answer.un64ReceiverId = request.receiverId;
         if (request.channel != eCC_Personal && request.channel != eCC_Group)
-            hear(own, {by, answer.un64Id, uint8_t(request.channel), answer.tSendTime, text});
+            keep(own.heard, Heard{by, answer.un64Id, uint8_t(request.channel), answer.tSendTime, text});
         server.delayMs += 1500; // to think
         server.push(CMSG_CHAT_HISTORY{.messages = {answer}});
         server.delayMs -= 1500;
@@ -327,7 +327,7 @@ static Responder chat([](LocalServer& server) {
         server.push(CMSG_LEAGUE_BOARD_RETURN{.messages = lines});
     });
     server.on<CMSG_LEAGUE_BOARD_LEAVE_WORD>([&](auto& request) {
-        own.own.push_back({eCC_LeagueBoard, ++own.lastId, server.now(), request.strContent, ""});
+        keep(own.own, Said{eCC_LeagueBoard, ++own.lastId, server.now(), request.strContent, ""});
         server.push(CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN{
             .un64Id = own.lastId, .tSendTime = server.now(), .clientSeq = request.clientSeq});
     });

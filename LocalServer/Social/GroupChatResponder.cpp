@@ -21,6 +21,14 @@ struct Groups {
 
 } // namespace
 
+uint64_t whoSpeaksIn(LocalServer& server, int64_t id)
+{
+    for (const Group& group : server.data<Groups>("GroupChat").groups)
+        for (const uint64_t member : group.members)
+            if (group.id == id && int64_t(member) != server.playerId) return member;
+    return 0;
+}
+
 static Responder groupChat([](LocalServer& server) {
     auto& own = server.data<Groups>("GroupChat");
     const auto memberOf = [&](uint64_t id) -> GroupChatMember {

@@ -68,14 +68,15 @@ public:
     }
     const Letter& add(Letter letter)
     {
-        constexpr size_t kMost = 30;
+        constexpr size_t kMost = 30, kMostWithGifts = 150; // the saved file has no room for more than 64 KB
         constexpr int64_t kFirst = 1001;
         auto& all = m_own.reports;
         const auto isDone = [&](const Letter& old) { // or deleted
             return old.gifts.empty() || lookUp(m_own.flags, old.id, kTaken) & kTaken;
         };
-        if (const auto oldest = std::ranges::find_if(all, isDone); all.size() >= kMost && oldest != all.end())
-            m_own.flags.erase(oldest->id), all.erase(oldest);
+        auto oldest = std::ranges::find_if(all, isDone);
+        if (all.size() >= kMostWithGifts) oldest = all.begin();
+        if (all.size() >= kMost && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
         letter.id = all.empty() ? kFirst : all.back().id + 1;
         if (!letter.sentSec) letter.sentSec = m_server.now();
         m_own.flags[letter.id] = 0;

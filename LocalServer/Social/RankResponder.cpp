@@ -57,6 +57,13 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     return rows;
 }
 
+int placeAmongLords(LocalServer& server, int type)
+{
+    const auto rows = rankLords(server, type);
+    const auto own = std::ranges::find(rows, uint64_t(server.playerId), &RankInfo::id);
+    return own == rows.end() ? 0 : int(own - rows.begin()) + 1;
+}
+
 namespace {
 struct Work { // the player's for his league
     int64_t fightsAll = 31'000, resourcesAll = 58'000, fightsWeek = 5'200, resourcesWeek = 7'400;
@@ -103,8 +110,7 @@ static Responder ranks([](LocalServer& server) {
             }
         } else {
             reply.ranks = rankLords(server, request.rankType);
-            const auto own = std::ranges::find(reply.ranks, uint64_t(server.playerId), &RankInfo::id);
-            reply.ownRank = own == reply.ranks.end() ? 0 : int(own - reply.ranks.begin()) + 1;
+            reply.ownRank = placeAmongLords(server, request.rankType);
         }
         server.push(reply);
     });

@@ -89,6 +89,7 @@ public:
     }
     void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
     {
+        if (!request.totalCount || request.totalGold < 1 || m_server.has(1) < request.totalGold) return;
         m_server.earn(1, -request.totalGold);
         addItems(m_server, CGlobalConfig::singleton().LuckGift.ItemId, -1);
         const uint64_t id = nextChatLine(m_server);
@@ -127,7 +128,7 @@ public:
         const auto found = m_own.all.find(id);
         if (found == m_own.all.end() || found->second.taken.contains(player)) return;
         Envelope& e = found->second;
-        if (e.taken.size() >= e.count) return;
+        if (e.taken.size() >= e.count || e.endSec < m_server.now()) return;
         const bool isLast = e.taken.size() + 1 == e.count;
         const int64_t gold = isLast ? e.gold - headOf(e).takenGold : e.gold / e.count;
         e.taken[player] = gold;

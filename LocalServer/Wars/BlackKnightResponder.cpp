@@ -41,7 +41,7 @@ static KnightRanks rankLeagues(LocalServer& server)
     for (const auto* league : {&County::kGrapes, &County::kSpoons})
         if (uint64_t(league->id) != own.id)
             add(league->id, league == &County::kGrapes ? 480 : 300, league->shortName, league->name);
-    if (own.id) add(int64_t(own.id), 340 + 40 * countWaves(server), own.shortName, own.name);
+    if (own.id) add(int64_t(own.id), 40 * countWaves(server), own.shortName, own.name);
     return inKnightsOrder(all);
 }
 
@@ -49,7 +49,7 @@ static KnightRanks rankPlayers(LocalServer& server)
 {
     const OwnLeague& own = ownLeague(server);
     KnightRanks all = {
-        {server.playerId, 0, 1, 60 + 10 * countWaves(server), playerName(server), own.shortName, own.name,
+        {server.playerId, 0, 1, 10 * countWaves(server), playerName(server), own.shortName, own.name,
          playerHead(server)}};
     int64_t score = 245;
     for (const auto* one : County::kAll)

@@ -415,12 +415,15 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
     MessageSubject::singleton().registerListener<CMSG_BOSS_SYNC>(
         this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
     const int before = server.data<Bag>("Item").counts[kChest];
-    for (int fight = 0; fight < 4; ++fight) {
-        MessageSubject::singleton().send(CMSG_START_MARCH{
-            .marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656, .heroes = {{{1, 100}}}});
+    for (const uint32_t soldiers : {10, 600, 600, 600, 600}) {
+        CMSG_START_MARCH march{.marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656};
+        for (const uint32_t hero : {1, 2, 3})
+            march.heroes.push_back({hero, soldiers});
+        MessageSubject::singleton().send(march);
         run(600);
     }
-    EXPECT_EQ(lives, (std::vector<uint32_t>{180'000, 120'000, 60'000}));
+    ASSERT_GT(lives.size(), 2u);
+    EXPECT_GT(lives[0] - lives[1], 2 * (240'000 - lives[0])) << "more soldiers, more harm";
     EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
 }
 

@@ -281,7 +281,7 @@ TEST_F(LeagueAtHome, WhoHoldsTheThroneForLongEnoughInItsWarIsKing)
     const auto attack = [&] {
         March march{
             .target = kDominions + kThrone, .kind = kMarchDominionRallyAttack, .toX = 606, .toY = 606};
-        march.troops.push_back({3, 300});
+        march.troops.push_back({3, 600});
         Marches(server).leave(march);
         run(secondsOf(travels.marches.back()) + 4);
     };

@@ -288,7 +288,8 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     const auto isShown = [&] { return !ownCastle(server).decorationList.empty(); };
     const auto grants = [] { return GetMainPlayer()->getEffectValue(kProduction); };
     loseDominion(server, kThrone); // it grants as much, and might be lost while he sleeps
-    run();
+    sleep(6 * kDaySec);            // until his month card, which does so too, is over
+    run(1);
     const int before = grants();
     EXPECT_FALSE(isShown());
     skins().requestUseSkin(kLent);
@@ -448,7 +449,9 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
 {
     constexpr int kBanner = 10704, kType = 2;
-    LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
+    addItems(server, kBanner, 1);
+    for (int tap = 0; tap < 2; ++tap)
+        LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
     run();
     const auto& guardians = server.data<Travels>("Travels").guardians;
     ASSERT_EQ(guardians.size(), 1u);

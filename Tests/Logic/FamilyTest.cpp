@@ -150,7 +150,8 @@ TEST_F(Family, TomorrowsPlanComesWithFreeGames)
     run();
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
     server.once<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([](auto&) {}); // it gets lost
-    run(610);
+    sleep(wives.getNextRefreshTime());
+    run(10);
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
     run(60);
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kLibrary);

@@ -1,18 +1,26 @@
 // Where tables, chance or strength decide, the local server asks them.
 #include "Base/DateTime.h"
 #include "Config/Item.h"
+#include "Config/Monster.h"
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/LuckyLineMsg.h"
+#include "Protocol/Family/WifeMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -133,6 +141,114 @@ TEST_F(AtHome, HospitalsSaveSomeAndTheCountyMakesUpForTheDead)
     run();
     EXPECT_EQ(LogicNewSoldier::singleton().getAllInjureNum(), LogicNewSoldier::beds()); // there are no more
     EXPECT_FALSE(losses.getItems().empty());
+}
+
+TEST_F(AtHome, AMonsterFleesFromThePowerItWasSaidToHave)
+{
+    constexpr int kLevel = 8, kChest = 10001;
+    const int advised = CMonsterConfig::singleton().getMonsterConfigInfo(1000 + kLevel)->power;
+    const auto& mails = CMailManager::singleton();
+    const auto powerOf = [](int soldiers) { return ExpeditionArmy::getTroopPower({{3, soldiers}}); };
+    int enough = 1;
+    while (powerOf(enough) < advised)
+        ++enough;
+    ASSERT_GT(enough, 1);
+    for (const bool isWon : {true, false}) {
+        const int before = server.data<Bag>("Item").counts[kChest];
+        KingdomMap::singleton().doMarch(
+            kMarchMonster, {636, 620}, kMonsters + kLevel, {{3, uint32_t(enough - !isWon)}});
+        run(120);
+        const auto* report = mails.getMailGroup(kMailMonster).front()->get<MonsterBattleReport>();
+        ASSERT_TRUE(report);
+        EXPECT_EQ(report->bWin, isWon);
+        EXPECT_EQ(report->battle, powerOf(enough - !isWon));
+        EXPECT_EQ(report->survival < report->army, !isWon);
+        EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, isWon);
+    }
+}
+
+TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
+{
+    constexpr int kMillHill = 7;
+    const auto& mails = CMailManager::singleton();
+    KingdomMap::singleton().doMarch(kMarchScout, {644, 642}, kDominions + kMillHill, {});
+    run(60);
+    const auto* seen = mails.getMailGroup(kMailSpy).front()->get<SpyReport>();
+    ASSERT_TRUE(seen && seen->defence);
+    const auto& levels = server.data<OwnDominions>("Dominions").levels;
+    for (const uint32_t soldiers : {100, 900}) {
+        KingdomMap::singleton().startBuildup(
+            kMarchDominionRally, kDominions + kMillHill, 0, {{1, soldiers / 2}, {3, soldiers / 2}});
+        run(900);
+        const BattleReport* report = mails.getMailGroup(kMailBattle).front()->getBattleReport();
+        ASSERT_TRUE(report);
+        EXPECT_EQ(report->defend_side.amount, seen->defence->amount);
+        EXPECT_EQ(report->victory, soldiers == 900);
+        EXPECT_EQ(levels.contains(kMillHill), soldiers == 900);
+    }
+}
+
+TEST_F(AtHome, NobodyMarchesTwice)
+{
+    const auto& soldiers = LogicNewSoldier::singleton();
+    const int64_t before = soldiers.getSoldierNumByType(1);
+    for (int tap = 0; tap < 2; ++tap)
+        KingdomMap::singleton().doMarch(kMarchCamp, {633, 634}, 0, {{3, uint32_t(before)}});
+    run(60);
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), 0);
+    for (const int queue : {1, 2})
+        KingdomMap::singleton().recallQueue(queue);
+    run(60);
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
+}
+
+TEST_F(AtHome, GuestsWhoWereSentHomeComeBackTheNextDay)
+{
+    size_t guests = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_DEFEND_HERO_INFO_NEW>(
+        this, [&](auto& m) { guests = m.defenders.size(); });
+    const auto count = [&] {
+        messages.send(CMSG_QUERY_DEFEND_ARMY_INFO{.targetId = uint64_t(server.playerId)});
+        run();
+        return guests;
+    };
+    EXPECT_EQ(count(), 2u);
+    messages.send(CMSG_KICK_DEFEND_ARMY{.playerId = County::kPike.id});
+    EXPECT_EQ(count(), 1u);
+    server.endDay();
+    EXPECT_EQ(count(), 2u);
+    messages.unregisterListener(this);
+}
+
+TEST_F(AtHome, TheHuntsOfAWeekArePaidByTheirPlace)
+{
+    constexpr int kScore = 900, kChest = 10009;
+    CMSG_WIFE_HUNTING_RESULT_REQUEST hunt{.wifeId = 1, .score = kScore};
+    MessageSubject::singleton().send(hunt);
+    run();
+    EXPECT_EQ(GetMainPlayer()->getValue(kAttrHuntScore), kScore);
+    sleep(kWeekSec);
+    enter();
+    run(10);
+    EXPECT_EQ(GetMainPlayer()->getValue(kAttrHuntScore), 0);
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    EXPECT_TRUE(std::ranges::any_of(letters, [](const MailPtr& mail) {
+        const auto& gifts = mail->info.accessory;
+        return !gifts.empty() && gifts[0].id == kChest && gifts[0].count == 5; // the best one's
+    }));
+}
+
+TEST_F(AtHome, TheStorkComesUntilSheHasAllTheChildrenSheWants)
+{
+    constexpr int kWife = 2;
+    const auto& children = ChildDataManager::singleton();
+    const int wanted = children.getChildNumLimitedByMontherId(kWife);
+    EXPECT_LT(children.getChildNumByMontherId(kWife), wanted);
+    for (int game = 0; game < 20; ++game)
+        MessageSubject::singleton().send(CMSG_WIFE_START_GAME_REQUEST{.wifeId = kWife, .scheduleType = 1});
+    run(10);
+    EXPECT_EQ(children.getChildNumByMontherId(kWife), wanted);
 }
 
 TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)

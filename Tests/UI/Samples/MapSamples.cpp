@@ -181,7 +181,7 @@ static const Samples s_map({
      }},
     {"map banner", [] { return showUniqueDialog<CServerMapBanner>(); }},
     {"map kingdom name", [] { return showUniqueDialog<CServerMapChangeCountryName>(); }},
-    {"map migration", [] { return showUniqueDialog<ServerMigrateUI>({.server = 2}); }},
+    {"map migration", [] { return showUniqueDialog<ServerMigrateUI>({.server = 1}); }},
     {"map boss",
      [] {
          showLand();
