@@ -153,6 +153,17 @@ void teach(LocalServer& server, int32_t id, int64_t experience)
     server.push(CMSG_HERO_INFO{.heroes = {{{hero}}}});
 }
 
+void gainSouls(LocalServer& server, int32_t soul, int64_t count)
+{
+    auto& souls = server.data<Heroes>("Hero").souls;
+    CMSG_SYNC_ADD_HERO_SOUL gained;
+    for (int64_t i = 0; i < count; ++i) {
+        const int32_t uid = souls.empty() ? 1 : souls.rbegin()->first + 1;
+        gained.souls[uid] = souls[uid] = {uid, int16_t(soul), 1};
+    }
+    server.push(gained);
+}
+
 static Responder hero([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     const auto tell = [&](int32_t id) {
@@ -173,18 +184,18 @@ static Responder hero([](LocalServer& server) {
     });
     server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
-        if (!row) return;
+        if (!row || own.own.contains(request.heroId) || !spendItems(server, row->PieceID, row->CallNeed))
+            return;
         own.own[request.heroId] = {.level = 1, .grade = 1};
-        addItems(server, row->PieceID, -row->CallNeed);
         server.earn(kAttrPower, kPowerOfALevel + starOf(*row, 1).Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
-        if (!row) return;
-        const HeroStar before = starOf(*row, own.own[request.heroId].grade++),
-                       now = starOf(*row, own.own[request.heroId].grade);
-        addItems(server, row->PieceID, -before.Exp);
+        HeroInfo* hero = lookUp(own.own, request.heroId);
+        const HeroStar before = row && hero ? starOf(*row, hero->grade) : HeroStar();
+        if (!before.Exp || !spendItems(server, row->PieceID, before.Exp)) return;
+        const HeroStar now = starOf(*row, ++hero->grade);
         server.earn(kAttrPower, now.Power - before.Power);
         tell(request.heroId);
     });
