@@ -24,7 +24,8 @@ std::string skinOnMap(LocalServer& server); // its number, one for the server, i
 void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together
 int researchesOf(LocalServer& server);      // that have a level
-City& cityOf(LocalServer& server);          // a new player's has its first buildings
+int64_t powerOfSciences(LocalServer& server);
+City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none
 {
