@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Config/Buff.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -8,6 +9,7 @@
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
@@ -46,7 +48,7 @@ struct Player {
             amount = 0;
         player.wealth[1] = 300;
         player.wealth[3] = player.wealth[4] = 12'000;
-        player.wealth[kAttrPower] = 250;
+        player.wealth[kAttrPower] = 745;           // as much as all that he has
         player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
         return player;
     }
@@ -136,21 +138,31 @@ static void recover(LocalServer& server, Player& own)
 }
 
 // What the pages of a lord list; percentages in hundredths.
-static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own, bool isNewPlayer)
+static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(LocalServer& server, const Player& own)
 {
     CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
         .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour)};
-    if (isNewPlayer) return details;
+    const auto set = [&](size_t number, int64_t value) {
+        constexpr size_t kFirst = 6; // the number of the first value
+        details.detailValues[number - kFirst] = uint32_t(value);
+    };
+    constexpr int kCastle = 1, kMoreMarches = 111, kFood = 3, kSilver = 6;
+    set(6, CGlobalConfig::singleton().getQueueCount() + effectOf(server, kMoreMarches));
+    const auto* castle = CBuildingFunctionConfig::singleton().getHomeTownFunction(kCastle, castleOf(server));
+    const auto* march = castle ? CBuffEffect::singleton().getBuffEffectData(castle->attack_army) : nullptr;
+    if (march && !march->Value.empty()) set(11, int64_t(march->Value.front()));
+    for (int what = kFood; what <= kSilver; ++what)
+        set(size_t(14 + what - kFood), producedAnHour(server, what));
+    set(62, powerOfBuildings(server) + powerOfSciences(server));
+    if (server.isNewPlayer) return details;
     details.detailValue5 = 1240;
-    constexpr size_t kFirst = 6; // the number of the first value
     static constexpr std::pair<size_t, uint32_t> kValues[] = {
-        {6, 2},     {11, 4200}, {12, 25'000}, {13, 8000}, {14, 2400}, {15, 2400}, {16, 900},    {17, 300},
-        {19, 500},  {20, 250},  {22, 400},    {23, 500},  {24, 200},  {27, 120},  {29, 1200},   {30, 500},
-        {34, 1000}, {35, 800},  {36, 600},    {39, 500},  {40, 300},  {42, 1000}, {43, 500},    {44, 40},
-        {45, 200},  {46, 500},  {47, 500},    {48, 500},  {51, 1000}, {55, 250},  {62, 41'500}, {63, 300},
-        {64, 500},  {65, 800},  {67, 400},    {70, 200}};
+        {12, 25'000}, {13, 8000}, {19, 500},  {20, 250}, {22, 400}, {23, 500}, {24, 200},  {27, 120},
+        {29, 1200},   {30, 500},  {34, 1000}, {35, 800}, {36, 600}, {39, 500}, {40, 300},  {42, 1000},
+        {43, 500},    {44, 40},   {45, 200},  {46, 500}, {47, 500}, {48, 500}, {51, 1000}, {55, 250},
+        {63, 300},    {64, 500},  {65, 800},  {67, 400}, {70, 200}};
     for (const auto& [number, value] : kValues)
-        details.detailValues[number - kFirst] = value;
+        set(number, value);
     return details;
 }
 
@@ -272,7 +284,7 @@ static Responder player([](LocalServer& server) {
         server.push(bubbles);
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
-    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 0: his answer was right
+    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) {    // 0: his answer was right
         constexpr int32_t kAnswers = 18, kSackOfGrain = 10001; // an extra attribute, an item
         server.setExtra(kAnswers, own.extra[kAnswers] + 1);
         if (request.npcRewardId) return;
@@ -334,8 +346,7 @@ static Responder player([](LocalServer& server) {
         recover(server, own);
         change(kVigour, own.vigour);
     });
-    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
-        [&](auto&) { server.push(ownDetails(own, server.isNewPlayer)); });
+    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) { server.push(ownDetails(server, own)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});

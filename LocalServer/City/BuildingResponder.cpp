@@ -74,6 +74,26 @@ int32_t stored(LocalServer& server, const Building& b)
     return int32_t(std::min(grown, int64_t(row->max_capacity)));
 }
 
+int64_t producedAnHour(LocalServer& server, int what)
+{
+    double sum = 0;
+    for (const auto& [position, b] : cityOf(server).buildings)
+        if (const auto* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+            row && row->harvest_type == what)
+            sum += row->harvest_num * 3600;
+    return produced(server, what, sum);
+}
+
+int64_t powerOfBuildings(LocalServer& server)
+{
+    int64_t sum = 0;
+    for (const auto& [position, b] : cityOf(server).buildings)
+        if (const auto* row = CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, b.level);
+            row && b.state != 1)
+            sum += row->power;
+    return sum;
+}
+
 static void pay(LocalServer& server, int kind, int level)
 {
     const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);

@@ -49,6 +49,9 @@ inline int castleOf(LocalServer& server)
 int64_t produced(
     LocalServer& server, int what, double usual);       // by fields and holds, with the player's effects
 int32_t stored(LocalServer& server, const Building& b); // in a field, since the last time
+int64_t producedAnHour(LocalServer& server, int what);  // by all fields
+int64_t powerOfBuildings(LocalServer& server);
+int64_t powerOfSciences(LocalServer& server);
 
 inline MSG_BUILDING_INFO tell(LocalServer& server, int16_t position, const Building& b)
 {

@@ -40,6 +40,16 @@ int levelsOfSciences(LocalServer& server)
     return sum;
 }
 
+int64_t powerOfSciences(LocalServer& server)
+{
+    int64_t sum = 0;
+    for (const auto& [id, level] : server.data<Sciences>("Science").levels)
+        if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id))
+            for (const auto& [each, info] : row->levels)
+                if (each <= level) sum += info.Power;
+    return sum;
+}
+
 int researchesOf(LocalServer& server)
 {
     const auto& levels = server.data<Sciences>("Science").levels;
