@@ -179,17 +179,25 @@ static void askForHelp(LocalServer& server, int16_t position)
     });
 }
 
+static void tellWorkers(LocalServer& server)
+{
+    const City& own = cityOf(server);
+    const auto hired = std::clamp<int64_t>(own.hireEndSec - server.now(), 0, INT32_MAX);
+    CMSG_WORKER_INFO workers{.workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(hired)}}};
+    for (size_t i = 0; const auto& [position, b] : own.buildings)
+        if (b.state && i < 2) workers.workers[i++].position = position;
+    server.push(workers);
+}
+
+static const OnPaid s_builderPaid([](PaidPack& paid) {
+    if (paid.packType != CGlobalConfig::singleton().PermanentBuildPackage.ID) return;
+    cityOf(paid.server).hireEndSec = City::kForGood;
+    tellWorkers(paid.server);
+});
+
 static Responder building([](LocalServer& server) {
     auto& own = server.data<City>("Building");
-    const auto tellWorkers = [&] {
-        const int64_t hired = std::max<int64_t>(0, own.hireEndSec - server.now());
-        CMSG_WORKER_INFO workers{
-            .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(hired)}}};
-        for (size_t i = 0; const auto& [position, b] : own.buildings)
-            if (b.state && i < 2) workers.workers[i++].position = position;
-        server.push(workers);
-    };
-    server.onEnter([&, tellWorkers] {
+    server.onEnter([&] {
         cityOf(server);
         if (!own.hireEndSec) own.hireEndSec = server.now() + 86'400;
         server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
@@ -197,9 +205,9 @@ static Responder building([](LocalServer& server) {
         for (const auto& [position, b] : own.buildings)
             all.buildings.push_back(tell(server, position, b));
         server.push(all);
-        tellWorkers();
+        tellWorkers(server);
     });
-    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
+    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         Building& b = own.buildings[request.position];
         const Building before = b;
         takeExtras(server, b, request);
@@ -231,7 +239,7 @@ static Responder building([](LocalServer& server) {
             server.reached(8, b.kind, countOf(own, b.kind));
         }
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
-        tellWorkers();
+        tellWorkers(server);
     });
     server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto& request) { askForHelp(server, request.position); });
     server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
@@ -242,12 +250,12 @@ static Responder building([](LocalServer& server) {
         }
         server.push(CMSG_EXCHANGE_BUILDING_RETURN{});
     });
-    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&, tellWorkers](auto& request) {
+    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&](auto& request) {
         const auto& prices = CGlobalConfig::singleton();
         server.earn(1, -int64_t(prices.Employ_Gold) * request.periods);
         own.hireEndSec =
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
-        tellWorkers();
+        tellWorkers(server);
     });
     const auto open = [&](int8_t area) {
         own.openAreas = area;

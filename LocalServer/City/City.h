@@ -14,12 +14,14 @@ struct City {
     std::map<int16_t, Building> buildings; // by position
     int8_t openAreas = 1;
     int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
+    static constexpr int64_t kForGood = int64_t(1) << 60; // the game is told INT32_MAX then
 };
 // Attributes that grow with all that is built, learnt and trained.
 constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
 int levelOfScience(LocalServer& server, int science);
 bool hasShield(LocalServer& server);        // nobody may attack it
+void endShield(LocalServer& server);        // he breaks the peace himself
 std::string skinOnMap(LocalServer& server); // its number, one for the server, its end; empty: it wears none
 void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together

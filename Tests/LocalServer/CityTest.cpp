@@ -1,4 +1,6 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "LocalServer/City/City.h"
+
 #include "Config/Xml/Novice.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
@@ -205,6 +207,32 @@ TEST_F(CityAtHome, TheGameHearsOfTheEndOfABonus)
     EXPECT_EQ(running, 1u);
     run(20);
     EXPECT_EQ(running, 0u);
+}
+
+TEST_F(CityAtHome, AShieldHoldsUntilThePlayerBreaksThePeace)
+{
+    const auto holds = [&](const CMSG_START_MARCH& march) {
+        constexpr int kShield = 2;
+        beginBonus(server, kShield);
+        MessageSubject::singleton().send(march);
+        run();
+        return hasShield(server);
+    };
+    EXPECT_TRUE(holds(toWolf()));
+    EXPECT_TRUE(holds(toField()));
+    EXPECT_FALSE(holds({.marchType = kMarchAttack, .targetId = 2001, .heroes = {{{2, 100}}}}));
+}
+
+TEST_F(CityAtHome, ThePackOfTheSecondBuilderHiresHimForGood)
+{
+    int32_t hired = 0;
+    MessageSubject::singleton().registerListener<CMSG_WORKER_INFO>(
+        this, [&](const auto& m) { hired = m.workers.back().hireSeconds; });
+    MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid 3021"});
+    run(40 * 86'400);
+    server.enter();
+    run();
+    EXPECT_EQ(hired, INT32_MAX);
 }
 
 TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
