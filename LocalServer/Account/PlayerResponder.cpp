@@ -8,6 +8,7 @@
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
@@ -127,31 +128,14 @@ static constexpr int kVigourEnd = 22; // an extra attribute: when the next point
 // Point by point, while the player is away, too.
 static void recover(LocalServer& server, Player& own)
 {
+    constexpr int kFaster = 115;
     const auto& rules = CGlobalConfig::singleton();
+    const int64_t step = std::max<int64_t>(1, shortened(server, rules.VigourTime, kFaster));
     int64_t& end = own.extra[kVigourEnd];
-    if (!end) end = server.now() + rules.VigourTime;
-    for (; end <= server.now() && own.vigour < rules.getMaxVigour(); end += rules.VigourTime)
+    if (!end) end = server.now() + step;
+    for (; end <= server.now() && own.vigour < rules.getMaxVigour(); end += step)
         ++own.vigour;
     if (own.vigour >= rules.getMaxVigour()) end = 0;
-}
-
-// What the pages of a lord list; percentages in hundredths.
-static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(const Player& own, bool isNewPlayer)
-{
-    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
-        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour)};
-    if (isNewPlayer) return details;
-    details.detailValue5 = 1240;
-    constexpr size_t kFirst = 6; // the number of the first value
-    static constexpr std::pair<size_t, uint32_t> kValues[] = {
-        {6, 2},     {11, 4200}, {12, 25'000}, {13, 8000}, {14, 2400}, {15, 2400}, {16, 900},    {17, 300},
-        {19, 500},  {20, 250},  {22, 400},    {23, 500},  {24, 200},  {27, 120},  {29, 1200},   {30, 500},
-        {34, 1000}, {35, 800},  {36, 600},    {39, 500},  {40, 300},  {42, 1000}, {43, 500},    {44, 40},
-        {45, 200},  {46, 500},  {47, 500},    {48, 500},  {51, 1000}, {55, 250},  {62, 41'500}, {63, 300},
-        {64, 500},  {65, 800},  {67, 400},    {70, 200}};
-    for (const auto& [number, value] : kValues)
-        details.detailValues[number - kFirst] = value;
-    return details;
 }
 
 static ExtraAttributeData details(const County::Resident& who, const std::string& signature)
@@ -258,7 +242,7 @@ static Responder player([](LocalServer& server) {
     };
     server.onNewDay([&] {
         for (const int marks : {18, 61, 62, 71, 72, 80, 87})
-            own.extra[marks] = 0;
+            server.setExtra(marks, 0); // he may be in the game
     });
     server.onEnterFirst([&] {
         recover(server, own);
@@ -272,8 +256,10 @@ static Responder player([](LocalServer& server) {
         server.push(bubbles);
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
     });
-    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) { // 0: his answer was right
+    server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) {    // 0: his answer was right
         constexpr int32_t kAnswers = 18, kSackOfGrain = 10001; // an extra attribute, an item
+        if (own.extra[kAnswers] >= CGlobalConfig::singleton().NPC_Reward.Count)
+            return server.setExtra(kAnswers, own.extra[kAnswers]);
         server.setExtra(kAnswers, own.extra[kAnswers] + 1);
         if (request.npcRewardId) return;
         addItems(server, kSackOfGrain, 1);
@@ -285,10 +271,10 @@ static Responder player([](LocalServer& server) {
         const auto isHis = [&](const auto* one) { return one->name == request.newName; };
         if (std::ranges::any_of(County::kAll, isHis))
             return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kTaken});
-        if (request.itemId)
-            addItems(server, request.itemId, -1);
-        else if (!spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold}))
-            return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
+        const bool isPaid = request.itemId
+            ? spendItems(server, request.itemId, 1)
+            : spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold});
+        if (!isPaid) return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
     });
@@ -333,9 +319,8 @@ static Responder player([](LocalServer& server) {
         own.extra[kVigourEnd] = server.now(); // as the game counts
         recover(server, own);
         change(kVigour, own.vigour);
+        server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
     });
-    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>(
-        [&](auto&) { server.push(ownDetails(own, server.isNewPlayer)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});

@@ -14,7 +14,6 @@ struct City {
     std::map<int16_t, Building> buildings; // by position
     int8_t openAreas = 1;
     int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
-    static constexpr int64_t kForGood = int64_t(1) << 60; // the game is told INT32_MAX then
 };
 // Attributes that grow with all that is built, learnt and trained.
 constexpr int kAttrPower = 12, kAttrLordExp = 30;
@@ -26,7 +25,8 @@ std::string skinOnMap(LocalServer& server); // its number, one for the server, i
 void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together
 int researchesOf(LocalServer& server);      // that have a level
-City& cityOf(LocalServer& server);          // a new player's has its first buildings
+int64_t powerOfSciences(LocalServer& server);
+City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none
 {

@@ -110,8 +110,8 @@ static Responder cityBuff([](LocalServer& server) {
             tellWhenOver(server, id, end);
     });
     server.on<CMSG_CITY_BUFF_USE>([&](auto& request) {
-        addItems(server, request.itemId, -request.count);
-        useBonusItem(server, request.itemId, request.count);
+        if (spendItems(server, request.itemId, request.count))
+            useBonusItem(server, request.itemId, request.count);
     });
     server.on<CMSG_CITY_BUFF_GET_USE>([&](auto& request) {
         const auto* bonus = CCityPlusConfig::singleton().getCityPlusData(request.buffId);
