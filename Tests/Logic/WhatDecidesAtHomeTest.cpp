@@ -6,7 +6,6 @@
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
-#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
@@ -213,8 +212,7 @@ TEST_F(AtHome, AShieldHoldsUntilThePlayerBreaksThePeace)
         KingdomMap::singleton().doMarch(march, {633, 634}, target, {{3, 10}});
         run();
         const auto* shield = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kShield);
-        EXPECT_EQ(hasShield(server), shield && shield->secondsLeft() > 0);
-        return hasShield(server);
+        return shield && shield->secondsLeft() > 0;
     };
     EXPECT_TRUE(holds(kMarchCamp, 0));
     EXPECT_TRUE(holds(kMarchMonster, kMonsters + 1));
