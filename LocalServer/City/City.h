@@ -20,7 +20,6 @@ constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
 int levelOfScience(LocalServer& server, int science);
 bool hasShield(LocalServer& server);        // nobody may attack it
-void endShield(LocalServer& server);        // he breaks the peace himself
 std::string skinOnMap(LocalServer& server); // its number, one for the server, its end; empty: it wears none
 void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together

@@ -8,6 +8,7 @@
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"

@@ -1,6 +1,6 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
-#include "LocalServer/City/City.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
