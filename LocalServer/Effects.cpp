@@ -7,21 +7,27 @@
 #include <optional>
 #include <set>
 
-static std::vector<EffectSource::Effects>& sources(bool isKnownToGame)
+enum class Source { Known, Unknown, Idle }; // to the game
+static std::vector<EffectSource::Effects>& sources(Source source)
 {
-    static std::vector<EffectSource::Effects> known, unknown;
-    return isKnownToGame ? known : unknown;
+    static std::vector<EffectSource::Effects> all[3];
+    return all[int(source)];
 }
 
 EffectSource::EffectSource(Effects effects, bool isKnownToGame)
 {
-    sources(isKnownToGame).push_back(effects);
+    sources(isKnownToGame ? Source::Known : Source::Unknown).push_back(effects);
+}
+
+IdleEffects::IdleEffects(EffectSource::Effects effects)
+{
+    sources(Source::Idle).push_back(effects);
 }
 
 template <class F>
-static void eachEffect(LocalServer& server, bool isKnownToGame, F use)
+static void eachEffect(LocalServer& server, Source source, F use)
 {
-    for (const auto effects : sources(isKnownToGame))
+    for (const auto effects : sources(source))
         for (const int id : effects(server))
             if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id); row && !row->Value.empty())
                 use(row->Type, row->Value.front());
@@ -30,8 +36,8 @@ static void eachEffect(LocalServer& server, bool isKnownToGame, F use)
 int64_t effectOf(LocalServer& server, int type)
 {
     int64_t sum = 0;
-    for (const bool isKnown : {true, false})
-        eachEffect(server, isKnown, [&](int of, int64_t value) { sum += of == type ? value : 0; });
+    for (const Source source : {Source::Known, Source::Unknown})
+        eachEffect(server, source, [&](int of, int64_t value) { sum += of == type ? value : 0; });
     return sum;
 }
 
@@ -42,7 +48,8 @@ static Responder effects([](LocalServer& server) {
     const auto types = std::make_shared<std::set<int>>(); // also of what has ended since: their sums fall
     const auto tell = [&server, told, types] {
         std::map<int32_t, int32_t> sums;
-        eachEffect(server, false, [&](int type, int64_t) { types->insert(type); });
+        for (const Source source : {Source::Unknown, Source::Idle})
+            eachEffect(server, source, [&](int type, int64_t) { types->insert(type); });
         for (const int type : *types)
             sums[type] = int32_t(effectOf(server, type));
         if (sums != *told) server.push(CMSG_EFFECT_INFO{.effects = sums});

@@ -8,5 +8,9 @@ struct EffectSource {
     using Effects = std::vector<int> (*)(LocalServer& server);
     explicit EffectSource(Effects effects, bool isKnownToGame = true);
 };
+// What the game adds up although it does not work now, such as a skill that rests: it is told the true sum.
+struct IdleEffects {
+    explicit IdleEffects(EffectSource::Effects effects);
+};
 int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
 int64_t shortened(LocalServer& server, int64_t seconds, int effect); // what a work takes him

@@ -1,5 +1,4 @@
 #include "Base/DateTime.h"
-#include "Config/Buff.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -48,7 +47,7 @@ struct Player {
             amount = 0;
         player.wealth[1] = 300;
         player.wealth[3] = player.wealth[4] = 12'000;
-        player.wealth[kAttrPower] = 745;           // as much as all that he has
+        player.wealth[kAttrPower] = 745; // as much as all that he has
         player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
         return player;
     }
@@ -129,41 +128,14 @@ static constexpr int kVigourEnd = 22; // an extra attribute: when the next point
 // Point by point, while the player is away, too.
 static void recover(LocalServer& server, Player& own)
 {
+    constexpr int kFaster = 115;
     const auto& rules = CGlobalConfig::singleton();
+    const int64_t step = std::max<int64_t>(1, shortened(server, rules.VigourTime, kFaster));
     int64_t& end = own.extra[kVigourEnd];
-    if (!end) end = server.now() + rules.VigourTime;
-    for (; end <= server.now() && own.vigour < rules.getMaxVigour(); end += rules.VigourTime)
+    if (!end) end = server.now() + step;
+    for (; end <= server.now() && own.vigour < rules.getMaxVigour(); end += step)
         ++own.vigour;
     if (own.vigour >= rules.getMaxVigour()) end = 0;
-}
-
-// What the pages of a lord list; percentages in hundredths.
-static CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE ownDetails(LocalServer& server, const Player& own)
-{
-    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details{
-        .detailValue3 = own.wealth.at(12), .detailValue4 = uint32_t(own.vigour)};
-    const auto set = [&](size_t number, int64_t value) {
-        constexpr size_t kFirst = 6; // the number of the first value
-        details.detailValues[number - kFirst] = uint32_t(value);
-    };
-    constexpr int kCastle = 1, kMoreMarches = 111, kFood = 3, kSilver = 6;
-    set(6, CGlobalConfig::singleton().getQueueCount() + effectOf(server, kMoreMarches));
-    const auto* castle = CBuildingFunctionConfig::singleton().getHomeTownFunction(kCastle, castleOf(server));
-    const auto* march = castle ? CBuffEffect::singleton().getBuffEffectData(castle->attack_army) : nullptr;
-    if (march && !march->Value.empty()) set(11, int64_t(march->Value.front()));
-    for (int what = kFood; what <= kSilver; ++what)
-        set(size_t(14 + what - kFood), producedAnHour(server, what));
-    set(62, powerOfBuildings(server) + powerOfSciences(server));
-    if (server.isNewPlayer) return details;
-    details.detailValue5 = 1240;
-    static constexpr std::pair<size_t, uint32_t> kValues[] = {
-        {12, 25'000}, {13, 8000}, {19, 500},  {20, 250}, {22, 400}, {23, 500}, {24, 200},  {27, 120},
-        {29, 1200},   {30, 500},  {34, 1000}, {35, 800}, {36, 600}, {39, 500}, {40, 300},  {42, 1000},
-        {43, 500},    {44, 40},   {45, 200},  {46, 500}, {47, 500}, {48, 500}, {51, 1000}, {55, 250},
-        {63, 300},    {64, 500},  {65, 800},  {67, 400}, {70, 200}};
-    for (const auto& [number, value] : kValues)
-        set(number, value);
-    return details;
 }
 
 static ExtraAttributeData details(const County::Resident& who, const std::string& signature)
@@ -270,7 +242,7 @@ static Responder player([](LocalServer& server) {
     };
     server.onNewDay([&] {
         for (const int marks : {18, 61, 62, 71, 72, 80, 87})
-            own.extra[marks] = 0;
+            server.setExtra(marks, 0); // he may be in the game
     });
     server.onEnterFirst([&] {
         recover(server, own);
@@ -286,6 +258,8 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) {    // 0: his answer was right
         constexpr int32_t kAnswers = 18, kSackOfGrain = 10001; // an extra attribute, an item
+        if (own.extra[kAnswers] >= CGlobalConfig::singleton().NPC_Reward.Count)
+            return server.setExtra(kAnswers, own.extra[kAnswers]);
         server.setExtra(kAnswers, own.extra[kAnswers] + 1);
         if (request.npcRewardId) return;
         addItems(server, kSackOfGrain, 1);
@@ -297,10 +271,10 @@ static Responder player([](LocalServer& server) {
         const auto isHis = [&](const auto* one) { return one->name == request.newName; };
         if (std::ranges::any_of(County::kAll, isHis))
             return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kTaken});
-        if (request.itemId)
-            addItems(server, request.itemId, -1);
-        else if (!spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold}))
-            return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
+        const bool isPaid = request.itemId
+            ? spendItems(server, request.itemId, 1)
+            : spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold});
+        if (!isPaid) return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
     });
@@ -345,8 +319,8 @@ static Responder player([](LocalServer& server) {
         own.extra[kVigourEnd] = server.now(); // as the game counts
         recover(server, own);
         change(kVigour, own.vigour);
+        server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
     });
-    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) { server.push(ownDetails(server, own)); });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});

@@ -24,6 +24,8 @@ void muster(LocalServer& server, int32_t armyType, int64_t count); // they come 
 // Of those who fell: how many the hospitals save, as far as they have beds. The others are dead.
 int64_t bringFallen(LocalServer& server, int32_t armyType, int64_t count);
 void countDead(LocalServer& server, int32_t soldier, int64_t count); // the county makes up for them
+int64_t bedsOf(LocalServer& server);                                 // in all hospitals
+int64_t largestArmy(LocalServer& server);                            // that one march takes
 void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
 // For gold, until so many of each type are at home.

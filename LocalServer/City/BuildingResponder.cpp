@@ -74,26 +74,6 @@ int32_t stored(LocalServer& server, const Building& b)
     return int32_t(std::min(grown, int64_t(row->max_capacity)));
 }
 
-int64_t producedAnHour(LocalServer& server, int what)
-{
-    double sum = 0;
-    for (const auto& [position, b] : cityOf(server).buildings)
-        if (const auto* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
-            row && row->harvest_type == what)
-            sum += row->harvest_num * 3600;
-    return produced(server, what, sum);
-}
-
-int64_t powerOfBuildings(LocalServer& server)
-{
-    int64_t sum = 0;
-    for (const auto& [position, b] : cityOf(server).buildings)
-        if (const auto* row = CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, b.level);
-            row && b.state != 1)
-            sum += row->power;
-    return sum;
-}
-
 static void pay(LocalServer& server, int kind, int level)
 {
     const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
@@ -112,13 +92,17 @@ static void giveBack(LocalServer& server, int kind, int level) // half of the re
     addAll(server, row->requirement_item);
 }
 
+static int powerOf(int kind, int level)
+{
+    const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
+    return row ? row->power : 0;
+}
+
 static void praise(LocalServer& server, const Building& b) // for a level that stands
 {
-    const auto& levels = CBuildingLevelUpConfig::singleton();
-    const LevelUpInfo *now = levels.getBuildInfo(b.kind, b.level),
-                      *before = levels.getBuildInfo(b.kind, b.level - 1);
+    const LevelUpInfo* now = CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, b.level);
     if (!now) return;
-    server.earn(kAttrPower, now->power - (before ? before->power : 0));
+    server.earn(kAttrPower, now->power - powerOf(b.kind, b.level - 1));
     server.earn(kAttrLordExp, now->LordExp);
     countBuilding(server, now->requirement_time);
 }
@@ -138,6 +122,7 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
                              : shortened(server, row->requirement_time, kBuildingSpeed));
     };
     const auto finish = [&] {
+        if (b.state == 3) return void(b.endSec = now); // then the game reports its end
         if (b.state == 2) ++b.level;
         b.state = 0;
     };
@@ -166,12 +151,35 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
     }
 }
 
+// False: the building is not in the state for it, or it is as high as can be.
+static bool isPossible(const City& city, const CMSG_BUILDING_OPERAT_REQUEST& request)
+{
+    const auto& levels = CBuildingLevelUpConfig::singleton();
+    const Building* b = lookUp(city.buildings, request.position);
+    const bool isNew = request.operation == 1 || request.operation == 2;
+    if (isNew || !b) return isNew && !b && levels.getBuildInfo(request.kindOrItem, 1);
+    switch (request.operation) {
+    case 3:
+    case 4: return b->state == 1;
+    case 5: return !b->state && levels.isBuildingCanRemove(b->kind);
+    case 6:
+    case 7: return b->state == 3;
+    case 8:
+    case 9: return !b->state && !levels.isTopBuildLevel(b->kind, b->level);
+    case 10:
+    case 11: return b->state == 2;
+    case 16:
+    case 17: return b->state;
+    }
+    return true;
+}
+
 // What the player gives for a work beside its costs: time from items, resources from boxes, gold for what is missing.
 static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPERAT_REQUEST& request)
 {
     if (request.operation == 17) {
-        b.endSec -= secondsOf(request.kindOrItem, request.itemCount);
-        return addItems(server, request.kindOrItem, -request.itemCount);
+        b.endSec -= secondsFrom(server, request.kindOrItem, request.itemCount);
+        return;
     }
     const bool isAtOnce = request.operation == 2 || request.operation == 9;
     const bool isNew = request.operation == 1 || request.operation == 2;
@@ -199,17 +207,28 @@ static void askForHelp(LocalServer& server, int16_t position)
     });
 }
 
+static constexpr int64_t kForGood = INT32_MAX; // seconds of a builder who stays
+
+static void tellWorkers(LocalServer& server)
+{
+    const City& own = cityOf(server);
+    const int64_t hired = own.hireEndSec == kForGood ? kForGood : own.hireEndSec - server.now();
+    CMSG_WORKER_INFO workers{
+        .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(std::max<int64_t>(0, hired))}}};
+    for (size_t i = 0; const auto& [position, b] : own.buildings)
+        if (b.state && i < 2) workers.workers[i++].position = position;
+    server.push(workers);
+}
+
+static const OnPaid s_builderPaid([](PaidPack& paid) {
+    if (paid.packType != CGlobalConfig::singleton().PermanentBuildPackage.ID) return;
+    cityOf(paid.server).hireEndSec = kForGood;
+    tellWorkers(paid.server);
+});
+
 static Responder building([](LocalServer& server) {
     auto& own = server.data<City>("Building");
-    const auto tellWorkers = [&] {
-        const int64_t hired = std::max<int64_t>(0, own.hireEndSec - server.now());
-        CMSG_WORKER_INFO workers{
-            .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(hired)}}};
-        for (size_t i = 0; const auto& [position, b] : own.buildings)
-            if (b.state && i < 2) workers.workers[i++].position = position;
-        server.push(workers);
-    };
-    server.onEnter([&, tellWorkers] {
+    server.onEnter([&] {
         cityOf(server);
         if (!own.hireEndSec) own.hireEndSec = server.now() + 86'400;
         server.push(CMSG_BUILDING_BASE_INF{.openAreas = own.openAreas});
@@ -217,9 +236,14 @@ static Responder building([](LocalServer& server) {
         for (const auto& [position, b] : own.buildings)
             all.buildings.push_back(tell(server, position, b));
         server.push(all);
-        tellWorkers();
+        tellWorkers(server);
     });
-    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&, tellWorkers](auto& request) {
+    server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
+        if (!isPossible(own, request)) {
+            const Building* known = lookUp(own.buildings, request.position);
+            if (known) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, request.position, *known)});
+            return;
+        }
         Building& b = own.buildings[request.position];
         const Building before = b;
         takeExtras(server, b, request);
@@ -250,8 +274,9 @@ static Responder building([](LocalServer& server) {
             server.reached(9, b.kind, b.level);
             server.reached(8, b.kind, countOf(own, b.kind));
         }
+        if (request.operation == 7) server.earn(kAttrPower, -powerOf(b.kind, b.level));
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
-        tellWorkers();
+        tellWorkers(server);
     });
     server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto& request) { askForHelp(server, request.position); });
     server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
@@ -262,20 +287,24 @@ static Responder building([](LocalServer& server) {
         }
         server.push(CMSG_EXCHANGE_BUILDING_RETURN{});
     });
-    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&, tellWorkers](auto& request) {
+    server.on<CMSG_EMPLOY_WORKER_REQUEST>([&](auto& request) {
+        constexpr int kGold = 1;
         const auto& prices = CGlobalConfig::singleton();
-        server.earn(1, -int64_t(prices.Employ_Gold) * request.periods);
+        if (own.hireEndSec == kForGood || !spend(server, {kGold, prices.Employ_Gold * request.periods}))
+            return;
         own.hireEndSec =
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
-        tellWorkers();
+        tellWorkers(server);
     });
-    const auto open = [&](int8_t area) {
+    const auto open = [&](int8_t area) { // one after the other
+        const auto* row = CBuildingAreaConfig::singleton().getOpenArea(area);
+        if (!row || area != own.openAreas + 1 || castleOf(server) < row->home_town_lvl) return false;
         own.openAreas = area;
         server.push(CMSG_OPEN_AREA_RETURN{.openAreas = area});
+        return true;
     };
     server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId); });
     server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([&, open](auto& request) {
-        server.earn(1, -100);
-        open(request.areaId);
+        if (open(request.areaId)) server.earn(1, -100);
     });
 });

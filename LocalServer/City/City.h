@@ -24,7 +24,8 @@ std::string skinOnMap(LocalServer& server); // its number, one for the server, i
 void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post that it belongs to
 int levelsOfSciences(LocalServer& server);  // of all together
 int researchesOf(LocalServer& server);      // that have a level
-City& cityOf(LocalServer& server);          // a new player's has its first buildings
+int64_t powerOfSciences(LocalServer& server);
+City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none
 {
@@ -49,9 +50,6 @@ inline int castleOf(LocalServer& server)
 int64_t produced(
     LocalServer& server, int what, double usual);       // by fields and holds, with the player's effects
 int32_t stored(LocalServer& server, const Building& b); // in a field, since the last time
-int64_t producedAnHour(LocalServer& server, int what);  // by all fields
-int64_t powerOfBuildings(LocalServer& server);
-int64_t powerOfSciences(LocalServer& server);
 
 inline MSG_BUILDING_INFO tell(LocalServer& server, int16_t position, const Building& b)
 {

@@ -3,6 +3,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -57,6 +58,7 @@ static Responder cityDefence([](LocalServer& server) {
         if (own.fireEndSec > server.now()) tellFire();
     });
     server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&, tellRepair](auto&) {
+        if (own.repairSec > server.now()) return;
         const auto& rules = CCityHpConfig::singleton().info;
         const int64_t more = std::min<int64_t>(rules.ReplyWear, mostDurability(server) - own.durability);
         server.setExtra(12, own.durability += std::max<int64_t>(0, more));
@@ -64,8 +66,9 @@ static Responder cityDefence([](LocalServer& server) {
         tellRepair();
     });
     server.on<CMSG_OUTFIRE_REQUEST>([&, tellFire](auto&) {
-        server.earn(1, -CCityHpConfig::singleton().info.getOutFireGold());
-        own.fireEndSec = 0;
+        constexpr int kGold = 1;
+        const int price = CCityHpConfig::singleton().info.getOutFireGold();
+        if (own.fireEndSec > server.now() && spend(server, {kGold, price})) own.fireEndSec = 0;
         tellFire();
     });
     server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) {

@@ -51,8 +51,12 @@ static Responder patrol([](LocalServer& server) {
             own = {
                 .level = int16_t(levelOf(cityOf(server), kWall)),
                 .endSec = server.endOfWork(CGlobalConfig::singleton().PatrolTime.Time)};
-            for (const auto& [id, count] : request.soldiers)
-                own.soldiers[id] = count, muster(server, id / 1000, -count);
+            const auto& home = server.data<Soldiers>("Soldier").own;
+            for (const auto& [id, count] : request.soldiers) {
+                const int64_t there = lookUp(home, soldierOf(server, id / 1000), int64_t(0));
+                own.soldiers[id] = std::clamp<int64_t>(count, 0, there);
+                muster(server, id / 1000, -own.soldiers[id]);
+            }
         }
         CMSG_PATROL_RETURN reply{.result = 1};
         fill(reply, own);
@@ -62,5 +66,7 @@ static Responder patrol([](LocalServer& server) {
         comeHome();
         server.push(CMSG_CANCEL_PATROL_RETURN{.result = 1});
     });
-    server.on<CMSG_PATROL_END>([finish](auto&) { finish(); });
+    server.on<CMSG_PATROL_END>([&, finish](auto&) {
+        if (own.endSec && own.endSec <= server.now()) finish();
+    });
 });

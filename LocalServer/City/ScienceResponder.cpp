@@ -40,20 +40,20 @@ int levelsOfSciences(LocalServer& server)
     return sum;
 }
 
+int researchesOf(LocalServer& server)
+{
+    const auto& levels = server.data<Sciences>("Science").levels;
+    return int(std::ranges::count_if(levels, [](const auto& one) { return one.second > 0; }));
+}
+
 int64_t powerOfSciences(LocalServer& server)
 {
     int64_t sum = 0;
     for (const auto& [id, level] : server.data<Sciences>("Science").levels)
         if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id))
-            for (const auto& [each, info] : row->levels)
-                if (each <= level) sum += info.Power;
+            for (int reached = 1; reached <= level; ++reached)
+                if (const auto* each = lookUp(row->levels, reached)) sum += each->Power;
     return sum;
-}
-
-int researchesOf(LocalServer& server)
-{
-    const auto& levels = server.data<Sciences>("Science").levels;
-    return int(std::ranges::count_if(levels, [](const auto& one) { return one.second > 0; }));
 }
 
 static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
@@ -139,6 +139,7 @@ static Responder science([](LocalServer& server) {
             server.earn(resource, -amount);
     };
     server.on<CMSG_SCIENCE_NORMAL_STUDY_REQUEST>([&, pay](auto& request) {
+        if (own.running || !nextOf(own, request.scienceId)) return;
         if (request.useItems) coverCosts(server, costsOf(own, request.scienceId), request.items);
         pay(request.scienceId);
         own.running = request.scienceId;
@@ -147,6 +148,7 @@ static Responder science([](LocalServer& server) {
         askForHelp(server, own);
     });
     server.on<CMSG_SCIENCE_GOLD_STUDY_REQUEST>([&, pay](auto& request) {
+        if (own.running || !nextOf(own, request.scienceId)) return;
         coverCosts(server, costsOf(own, request.scienceId), {});
         pay(request.scienceId);
         payToFinish(server, secondsToStudy(server, own, request.scienceId));
@@ -165,8 +167,8 @@ static Responder science([](LocalServer& server) {
         answer(server, own, 4, own.running);
     });
     server.on<CMSG_SCIENCE_ITEM_SPEED>([&](auto& request) {
-        addItems(server, request.itemId, -request.count);
-        own.endSec -= secondsOf(request.itemId, request.count);
+        if (!own.running) return;
+        own.endSec -= secondsFrom(server, request.itemId, request.count);
         answer(server, own, secondsLeft(server, own) ? 6 : 2, own.running);
     });
 });

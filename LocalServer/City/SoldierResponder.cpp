@@ -75,17 +75,23 @@ void muster(LocalServer& server, int32_t type, int64_t count)
     tellSoldiers(server);
 }
 
-static int64_t freeBeds(LocalServer& server)
+int64_t bedsOf(LocalServer& server)
 {
     constexpr int kMoreBeds = 103;
     int64_t beds = 0;
     for (const auto& [position, building] : cityOf(server).buildings)
         if (const auto* row =
-                CBuildingFunctionConfig::singleton().getHospitalFnction(building.kind, building.level))
+                CBuildingFunctionConfig::singleton().getHospitalFnction(building.kind, building.level);
+            row && building.state != 1)
             beds += row->max_cure;
-    beds += beds * effectOf(server, kMoreBeds) / 10'000;
+    return beds * (10'000 + effectOf(server, kMoreBeds)) / 10'000;
+}
+
+static int64_t freeBeds(LocalServer& server)
+{
     const auto& own = server.data<Soldiers>("Soldier");
-    for (const Counts* patients : {&own.injured, &own.healing})
+    int64_t beds = bedsOf(server);
+    for (const auto* patients : {&own.injured, &own.healing})
         for (const auto& [type, count] : *patients)
             beds -= count;
     return std::max<int64_t>(0, beds);
@@ -194,6 +200,12 @@ static Responder soldier([](LocalServer& server) {
         server.reached(kTraining, type, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
+    const auto makeRoom = [&, collect](int32_t type) { // false: others are still being trained
+        const auto* batch = lookUp(own.training, type);
+        if (batch && batch->endTime > server.now()) return false;
+        if (batch) collect(type);
+        return true;
+    };
     const auto heal = [&, soldierOf] {
         CMSG_SOLDIER_CURE_OVER_RETURN done;
         for (const auto& [type, count] : own.healing)
@@ -203,16 +215,23 @@ static Responder soldier([](LocalServer& server) {
         own.healEndSec = 0;
         server.push(done);
     };
+    const auto patients = [&, heal](const Counts& chosen) { // none while the doctor is busy
+        if (!own.healing.empty() && own.healEndSec <= server.now()) heal();
+        Counts there;
+        for (const auto& [type, count] : own.healing.empty() ? chosen : Counts())
+            if (const int32_t some = std::min(count, lookUp(own.injured, type, 0)); some > 0)
+                there[type] = some;
+        return there;
+    };
     const auto lieDown = [&](const Counts& chosen) {
         for (const auto& [type, count] : chosen)
             own.injured[type] -= count, own.healing[type] += count;
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, collect, costsToTrain, pay](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, makeRoom, costsToTrain, pay](auto& request) {
         const auto* cell = cellOf(request.soldierType);
-        if (!cell) return;
-        if (own.training.contains(request.soldierType)) collect(request.soldierType); // they make room
+        if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;
         const Costs costs = costsToTrain(*cell, request.count);
         if (request.useItems) coverCosts(server, costs, request.items);
         pay(costs);
@@ -221,48 +240,55 @@ static Responder soldier([](LocalServer& server) {
         server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
             .soldierType = request.soldierType, .count = request.count, .endTime = end});
     });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, cellOf, costsToTrain, pay](auto& request) {
-        const auto* cell = cellOf(request.soldierType);
-        if (!cell) return;
-        const Costs costs = costsToTrain(*cell, request.count);
-        coverCosts(server, costs, {});
-        pay(costs);
-        payForTime(server, secondsToTrain(server, *cell, request.count));
-        own.training[request.soldierType].count += request.count;
-        collect(request.soldierType);
-    });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
+        [&, collect, makeRoom, cellOf, costsToTrain, pay](auto& request) {
+            const auto* cell = cellOf(request.soldierType);
+            if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;
+            const Costs costs = costsToTrain(*cell, request.count);
+            coverCosts(server, costs, {});
+            pay(costs);
+            payForTime(server, secondsToTrain(server, *cell, request.count));
+            own.training[request.soldierType].count = request.count;
+            collect(request.soldierType);
+        });
     server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
-        payForTime(server, own.training[request.soldierType].endTime - server.now());
+        const auto* batch = lookUp(own.training, request.soldierType);
+        if (!batch) return;
+        payForTime(server, batch->endTime - server.now());
         collect(request.soldierType);
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
-        addItems(server, request.itemId, -request.itemCount);
-        const int64_t end = own.training[request.soldierType].endTime -=
-            secondsOf(request.itemId, request.itemCount);
-        server.push(
-            CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{.soldierType = request.soldierType, .endTime = end});
+        auto* batch = lookUp(own.training, request.soldierType);
+        if (!batch) return;
+        batch->endTime -= secondsFrom(server, request.itemId, request.itemCount);
+        server.push(CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{
+            .soldierType = request.soldierType, .endTime = batch->endTime});
     });
-    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([collect](auto& request) {
+    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([makeRoom](auto& request) {
         for (const int32_t type : request.soldierTypes)
-            collect(type);
+            makeRoom(type);
     });
-    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, lieDown, healingOf, pay](auto& request) {
-        const Healing work = healingOf(request.soldiers);
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, patients, lieDown, healingOf, pay](auto& request) {
+        const Counts chosen = patients(request.soldiers);
+        if (chosen.empty()) return;
+        const Healing work = healingOf(chosen);
         if (request.useItems) coverCosts(server, work.costs, request.items);
         pay(work.costs);
-        lieDown(request.soldiers);
+        lieDown(chosen);
         own.healEndSec = server.endOfWork(work.seconds);
         CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};
         static_cast<Counts&>(reply.healing) = own.healing;
         static_cast<Counts&>(reply.injured) = own.injured;
         server.push(reply);
     });
-    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, lieDown, heal, healingOf, pay](auto& request) {
-        const Healing work = healingOf(request.soldiers);
+    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, patients, lieDown, heal, healingOf, pay](auto& request) {
+        const Counts chosen = patients(request.soldiers);
+        if (chosen.empty()) return;
+        const Healing work = healingOf(chosen);
         coverCosts(server, work.costs, {});
         pay(work.costs);
         payForTime(server, work.seconds);
-        lieDown(request.soldiers);
+        lieDown(chosen);
         heal();
     });
     server.on<CMSG_SOLDIER_GOLD_SPEED_CURE_REQUEST>([&, heal](auto&) {
@@ -270,14 +296,15 @@ static Responder soldier([](LocalServer& server) {
         heal();
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
-        addItems(server, request.itemId, -request.itemCount);
-        own.healEndSec -= secondsOf(request.itemId, request.itemCount);
+        if (own.healing.empty()) return;
+        own.healEndSec -= secondsFrom(server, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
     server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });
     server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf, cellOf](auto& request) {
         int64_t& left = own.own[soldierOf(request.soldierType)];
-        const auto* cell = left >= request.count ? cellOf(request.soldierType) : nullptr;
+        const bool areThere = request.count > 0 && left >= request.count;
+        const auto* cell = areThere ? cellOf(request.soldierType) : nullptr;
         if (!cell) return;
         left -= request.count;
         server.earn(kAttrPower, -int64_t(cell->Power * float(request.count)));

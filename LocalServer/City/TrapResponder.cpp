@@ -41,8 +41,8 @@ static Responder trap([](LocalServer& server) {
     server.onEnter(tell);
     server.on<CMSG_TRAP_BUILD>([&, tell, collect](auto& request) {
         const auto* row = CTrapConfigManager::singleton().getTrap(request.trapId);
-        if (!row) return;
-        const bool forGold = request.payment == 2;
+        const bool forGold = request.payment == 2, isBusy = own.count && own.endSec > server.now();
+        if (!row || request.count < 1 || (isBusy && !forGold)) return;
         constexpr int kTrapSpeed = 113;
         const auto seconds =
             shortened(server, int64_t(std::ceil(row->time * float(request.count))), kTrapSpeed);
@@ -80,8 +80,7 @@ static Responder trap([](LocalServer& server) {
         tell();
     });
     server.on<CMSG_TRAP_ITEM_ACCELERATE>([&, tell](auto& request) {
-        addItems(server, request.itemId, -request.count);
-        own.endSec -= secondsOf(request.itemId, request.count);
+        if (own.count) own.endSec -= secondsFrom(server, request.itemId, request.count);
         tell();
         server.push(CMSG_TRAP_ITEM_ACCELERATE_RETURN{});
     });

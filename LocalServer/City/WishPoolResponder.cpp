@@ -21,17 +21,24 @@ static Responder wishPool([](LocalServer& server) {
         return CWishingPoolConfig::singleton().getResourceByWishTimesAndType(
             levelNow(), ++own.made[resource], resource);
     };
-    server.onNewDay([&] { own.day = 0; });
-    server.onEnter([&, levelNow] {
-        if (own.day != server.now() / kDaySec) {
-            const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());
-            own = {.free = row ? row->free_times : 3, .day = server.now() / kDaySec};
-        }
+    const auto begin = [&, levelNow] {
+        const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());
+        own = {.free = row ? row->free_times : 3, .day = server.now() / kDaySec};
+    };
+    const auto tell = [&, levelNow] {
         auto &made = own.made, &paid = own.paid;
         server.push(CMSG_WISHINGPOOL_INFO{
             .info = {
                 levelNow(), own.free, made[3], made[4], made[5], made[6], made[22], paid[3], paid[4], paid[5],
                 paid[6], paid[22]}});
+    };
+    server.onNewDay([=] { // he may be in the game
+        begin();
+        tell();
+    });
+    server.onEnter([&, begin, tell] {
+        if (!own.day) begin();
+        tell();
     });
     server.on<CMSG_WISHING>([&, amountOf](auto& request) {
         if (own.free > 0) {
@@ -39,7 +46,7 @@ static Responder wishPool([](LocalServer& server) {
         } else {
             int32_t& paid = own.paid[request.resourceType];
             const auto* price = CWishingPoolConfig::singleton().getConfigWishingPoolGold(paid + 1);
-            if (price && !spend(server, {1, price->need_gold})) return server.push(CMSG_WISHING_RETURN{});
+            if (!price || !spend(server, {1, price->need_gold})) return server.push(CMSG_WISHING_RETURN{});
             ++paid;
         }
         const int64_t amount = amountOf(request.resourceType);
@@ -50,10 +57,10 @@ static Responder wishPool([](LocalServer& server) {
     });
     server.on<CMSG_FREE_WISHES>([&, amountOf](auto& request) {
         const int count = own.free > 0 ? std::min(request.wishCount, own.free) : request.wishCount;
-        if (own.free > 0)
-            own.free -= count;
-        else
-            addItems(server, CGlobalConfig::singleton().WishPool.itemID, -count);
+        const int item = CGlobalConfig::singleton().WishPool.itemID;
+        if (count < 1 || (own.free < 1 && !spendItems(server, item, count)))
+            return server.push(CMSG_FREE_WISHES_RETURN{});
+        if (own.free > 0) own.free -= count;
         int64_t amount = 0;
         for (int i = 0; i < count; ++i)
             amount += amountOf(request.resourceType);

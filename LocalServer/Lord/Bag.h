@@ -18,7 +18,8 @@ bool spendItems(LocalServer& server, int32_t id, int64_t count); // the same
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);
 // Time, as the player's screens count and price it
-int64_t secondsOf(int32_t item, int32_t count);                   // that such items take off a work
+int64_t secondsFrom(
+    LocalServer& server, int32_t item, int32_t count);            // that they take off a work; they are gone
 void payForTime(const LocalServer& server, int64_t seconds);      // in gold
 void payToFinish(const LocalServer& server, int64_t secondsLeft); // the end of a work costs nothing
 // One thing of a drop box, by the chances of the table; null: there is none.
@@ -31,4 +32,13 @@ void addAll(LocalServer& server, const Items& items, int times = 1)
 {
     for (const auto& [id, count] : items)
         addItems(server, int32_t(id), int32_t(count) * times);
+}
+template <class Items> // false: some are missing, and he keeps the others
+bool takeAll(LocalServer& server, const Items& items, int times = 1)
+{
+    auto& has = server.data<Bag>("Item").counts;
+    for (const auto& [id, count] : items)
+        if (has[int32_t(id)] < int64_t(count) * times) return false;
+    if (times > 0) addAll(server, items, -times);
+    return times > 0;
 }

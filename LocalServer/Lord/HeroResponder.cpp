@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Xml/Soldier.h"
@@ -12,6 +13,7 @@
 #include "Protocol/Lord/HeroSoulMsg.h"
 
 #include <cmath>
+#include <numeric>
 
 namespace {
 struct Heroes {
@@ -54,6 +56,18 @@ static int64_t troopsOf(LocalServer& server, const HeroInfo& hero) // that he ca
         (star ? star->Troops : 0) + rules.getLvGrowTroops(hero.level, row->Strong, row->growType);
     const double share = double(10'000 + effectOf(server, kLargerTroops)) / 10'000;
     return int64_t(std::ceil(usual * share)) + effectOf(server, kMoreSoldiers);
+}
+
+int64_t largestArmy(LocalServer& server)
+{
+    const auto& rules = CGlobalConfig::singleton();
+    std::vector<int64_t> troops;
+    for (const auto& [id, hero] : server.data<Heroes>("Hero").own)
+        troops.push_back(troopsOf(server, hero));
+    std::ranges::sort(troops, std::greater());
+    troops.resize(std::min(
+        troops.size(), size_t(std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue()))));
+    return std::accumulate(troops.begin(), troops.end(), int64_t(0));
 }
 
 static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
@@ -173,39 +187,50 @@ static Responder hero([](LocalServer& server) {
     });
     server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
-        if (!row) return;
+        if (!row || own.own.contains(request.heroId) || !spendItems(server, row->PieceID, row->CallNeed))
+            return;
         own.own[request.heroId] = {.level = 1, .grade = 1};
-        addItems(server, row->PieceID, -row->CallNeed);
         server.earn(kAttrPower, kPowerOfALevel + starOf(*row, 1).Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
-        if (!row) return;
-        const HeroStar before = starOf(*row, own.own[request.heroId].grade++),
-                       now = starOf(*row, own.own[request.heroId].grade);
-        addItems(server, row->PieceID, -before.Exp);
+        HeroInfo* hero = lookUp(own.own, request.heroId);
+        if (!row || !hero || !row->stars.contains(hero->grade + 1)) return;
+        const HeroStar before = starOf(*row, hero->grade), now = starOf(*row, hero->grade + 1);
+        if (before.Exp && !spendItems(server, row->PieceID, before.Exp)) return;
+        ++hero->grade;
         server.earn(kAttrPower, now.Power - before.Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_USE_EXP_BALL>([&](auto& request) {
+        if (!own.own.contains(request.heroId)) return;
         int64_t experience = 0;
-        for (const auto& book : request.items) {
-            addItems(server, book.itemId, -book.count);
-            const auto* row = ItemConfig::singleton().getItemInofByID(book.itemId);
-            experience += int64_t(row ? row->Value : 0) * book.count;
-        }
+        for (const auto& [book, count] : request.items)
+            if (const auto* row = ItemConfig::singleton().getItemInofByID(book);
+                row && spendItems(server, book, count))
+                experience += int64_t(row->Value) * count;
         teach(server, request.heroId, experience);
     });
     server.on<CMSG_HERO_SOLDIER_RECRUIT_REQUEST>([&](auto& request) {
         std::map<int32_t, int64_t> room; // by army
         for (const int32_t id : request.heroIds)
-            room[armyTypeOf(uint32_t(id))] += troopsOf(server, own.own[id]);
+            if (const HeroInfo* hero = lookUp(own.own, id))
+                room[armyTypeOf(uint32_t(id))] += troopsOf(server, *hero);
         hire(server, room);
         server.push(CMSG_HERO_SOLDIER_RECRUIT_RETURN{.result = 1});
     });
-    server.on<CMSG_HERO_SOUL_EMBED>([&, tell](auto& request) {
-        const int32_t removed = std::exchange(own.own[request.heroId].souls[request.slot], request.soulUid);
+    const auto isWorn = [&](int32_t soul) {
+        return std::ranges::any_of(
+            own.own, [soul](const auto& each) { return std::ranges::count(each.second.souls, soul) > 0; });
+    };
+    server.on<CMSG_HERO_SOUL_EMBED>([&, tell, isWorn](auto& request) {
+        HeroInfo* hero = lookUp(own.own, request.heroId);
+        const bool isFree =
+            !request.soulUid || (own.souls.contains(request.soulUid) && !isWorn(request.soulUid));
+        if (!hero || request.slot >= hero->souls.size() || !isFree)
+            return server.push(CMSG_HERO_SOUL_EMBED_RESULT{.heroId = request.heroId, .slot = request.slot});
+        const int32_t removed = std::exchange(hero->souls[request.slot], request.soulUid);
         server.push(CMSG_HERO_SOUL_EMBED_RESULT{
             .heroId = request.heroId,
             .slot = request.slot,
@@ -219,11 +244,13 @@ static Responder hero([](LocalServer& server) {
 static Responder souls([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
+        if (!own.souls.contains(request.soulUid)) return server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{});
         HeroSoulInfo& soul = own.souls[request.soulUid];
         for (const int32_t uid : request.consumedSoulUids) {
-            if (const auto* fed = rowOf(own.souls[uid]))
-                soul.extraValue += int32_t(int64_t(fed->Feed_EXP) * fed->EXP_Percent / 10000);
-            own.souls.erase(uid);
+            if (uid == request.soulUid) continue;
+            const auto fed = own.souls.extract(uid);
+            if (const auto* row = fed ? rowOf(fed.mapped()) : nullptr)
+                soul.extraValue += int32_t(int64_t(row->Feed_EXP) * row->EXP_Percent / 10000);
         }
         for (const auto* row = rowOf(soul); row && soul.extraValue >= row->EXP; row = rowOf(soul)) {
             soul.extraValue -= row->EXP, ++soul.level;

@@ -76,7 +76,7 @@ void coverCosts(
 {
     constexpr int kGold = 1;
     for (const auto& [id, count] : boxes) {
-        addItems(server, id, -count);
+        if (!spendItems(server, id, count)) continue;
         if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
             for (const auto& content : box->Fixed)
                 if (content.type == 1) server.earn(content.id, content.count * count);
@@ -88,10 +88,10 @@ void coverCosts(
         }
 }
 
-int64_t secondsOf(int32_t item, int32_t count)
+int64_t secondsFrom(LocalServer& server, int32_t item, int32_t count)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
-    return row ? int64_t(row->Value) * std::max(0, count) : 0;
+    return row && spendItems(server, item, count) ? int64_t(row->Value) * count : 0;
 }
 
 void payForTime(const LocalServer& server, int64_t seconds)
@@ -144,7 +144,7 @@ static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
 
 void useItems(LocalServer& server, int32_t id, int32_t count)
 {
-    addItems(server, id, -count);
+    if (count < 1 || !spendItems(server, id, count)) return;
     const Results results = open(server, id, count, server.data<Bag>("Item").counts[id]);
     server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = results});
     useSkinItem(server, id);
@@ -168,7 +168,6 @@ static int32_t soldiersIn(LocalServer& server, int32_t item, int32_t type)
 
 static Responder item([](LocalServer& server) {
     auto& own = server.data<Bag>("Item");
-    const auto take = [&](int32_t id, int32_t count) { addItems(server, id, -count); };
     server.onEnter([&] {
         CMSG_ITEM_INFO all;
         for (const auto& [id, count] : own.counts)
@@ -177,17 +176,15 @@ static Responder item([](LocalServer& server) {
     });
     server.on<CMSG_ITEM_USE>(
         [&](auto& request) { useItems(server, int32_t(request.itemId), request.count); });
-    server.on<CMSG_ITEM_EQUIP_COMPLEX>([&, take](auto& request) {
+    server.on<CMSG_ITEM_EQUIP_COMPLEX>([&](auto& request) {
         const auto* recipe = CEquipConfig::singleton().getEquipData(request.itemId);
-        if (!recipe) return;
-        for (const auto& [material, needed] : recipe->Forging)
-            take(material, needed * request.count);
+        if (!recipe || !takeAll(server, recipe->Forging, request.count)) return;
         Results results;
         give(server, results, kItem, request.itemId, request.count);
         server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
     });
-    server.on<CMSG_ITEM_USE_CHOOSE>([&, take](auto& request) {
-        take(request.itemId, request.count);
+    server.on<CMSG_ITEM_USE_CHOOSE>([&](auto& request) {
+        if (!spendItems(server, request.itemId, request.count)) return;
         Results results;
         if (const auto* box = BoxConfig::singleton().getBoxInfoByID(request.itemId))
             for (const auto& [drop, chance] : box->Drop)
@@ -197,15 +194,15 @@ static Responder item([](LocalServer& server) {
                             give(server, results, choice.Type, choice.ID, choice.Num * request.count);
         server.push(CMSG_ITEM_USE_RESULT{.itemId = request.itemId, .rewards = results});
     });
-    server.on<CMSG_ITEM_ADD_SOLDIER>([&, take](auto& request) {
-        take(request.itemId, request.count);
+    server.on<CMSG_ITEM_ADD_SOLDIER>([&](auto& request) {
+        if (!spendItems(server, request.itemId, request.count)) return;
         const int32_t soldiers = request.count * soldiersIn(server, request.itemId, request.soldierType);
         muster(server, request.soldierType, soldiers);
         server.push(CMSG_ITEM_ADD_SOLDIER_SUC{
             .itemId = request.itemId, .soldierType = request.soldierType, .soldiers = soldiers});
     });
-    server.on<CMSG_ITEM_SELL>([take](auto& request) {
-        for (const auto& sold : request.items)
-            take(sold.id, sold.value);
+    server.on<CMSG_ITEM_SELL>([&](auto& request) {
+        for (const auto& [id, count] : request.items)
+            spendItems(server, id, count);
     });
 });

@@ -30,12 +30,12 @@ static const EffectSource s_pieceEffects([](LocalServer& server) {
     const auto add = [&effects](const auto* row) {
         if (row) effects.insert(effects.end(), row->effects.begin(), row->effects.end());
     };
-    for (const auto& [place, id] : pieces.worn) {
-        const LordEquipBase& piece = pieces.own[id];
-        add(rowOf(piece.configId));
-        for (const int32_t gem : piece.gems)
-            add(Lord_gemXml::singleton().getCellByKey(gem));
-    }
+    for (const auto& [place, id] : pieces.worn)
+        if (const LordEquipBase* piece = lookUp(pieces.own, id)) {
+            add(rowOf(piece->configId));
+            for (const int32_t gem : piece->gems)
+                add(Lord_gemXml::singleton().getCellByKey(gem));
+        }
     return effects;
 });
 
@@ -70,11 +70,12 @@ static Responder lordEquip([](LocalServer& server) {
     // False: there is no such recipe, or the anvil is taken.
     const auto begin = [&](int32_t config, int32_t piece) {
         const auto* row = rowOf(config);
-        if (!row || own.forge.endTime) return false;
+        if (!row || own.forge.endTime || (piece && !own.own.contains(piece))) return false;
         const bool isAgain = piece && own.own[piece].configId != row->consume_equip; // awakened already
-        for (const auto& [item, count] : isAgain ? row->forging2 : row->forging)
-            addItems(server, int32_t(item), -int32_t(count));
-        server.earn(kSteel, -(isAgain ? row->steel2 : row->steel));
+        const int steel = isAgain ? row->steel2 : row->steel;
+        if (server.has(kSteel) < steel || !takeAll(server, isAgain ? row->forging2 : row->forging))
+            return false;
+        server.earn(kSteel, -steel);
         own.forge = {
             .state = 1,
             .equipId = piece,
@@ -103,18 +104,20 @@ static Responder lordEquip([](LocalServer& server) {
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_PUT>([&](auto& request) {
+        if (request.equipId && !own.own.contains(request.equipId)) return;
         std::erase_if(own.worn, [&](auto& worn) { return worn.second == request.equipId; });
         own.worn.erase(request.slot);
         if (request.equipId) own.worn[request.slot] = request.equipId;
         server.push(CMSG_LORD_EQUIP_PUT_RETURN{.equipId = request.equipId, .slot = request.slot});
     });
     server.on<CMSG_LORD_GEM_PUT>([&](auto& request) {
-        const int32_t out =
-            std::exchange(own.own[request.equipId].gems.at(request.socket & 3), request.gemId);
-        if (out && (request.gemId || request.removalItemId))
-            addItems(server, out, 1); // without a tool it breaks
-        if (request.removalItemId) addItems(server, request.removalItemId, -1);
-        if (request.gemId) addItems(server, request.gemId, -1);
+        LordEquipBase* piece = lookUp(own.own, request.equipId);
+        std::vector<ItemCount> needed;
+        for (const int32_t item : {request.removalItemId, request.gemId})
+            if (item) needed.push_back({item, 1});
+        if (!piece || !takeAll(server, needed)) return;
+        const int32_t out = std::exchange(piece->gems.at(request.socket & 3), request.gemId);
+        if (out && !needed.empty()) addItems(server, out, 1); // without a tool it breaks
         server.push(CMSG_LORD_GEM_PUT_RETURN{
             .equipId = request.equipId, .socket = request.socket, .gemId = request.gemId});
     });
@@ -144,8 +147,8 @@ static Responder lordEquip([](LocalServer& server) {
         if (own.forge.endTime <= server.now()) finish();
     });
     server.on<CMSG_LORD_EQUIP_ITEM_SPEED_MERGE>([&](auto& request) {
-        addItems(server, request.itemId, -request.count);
-        own.forge.endTime -= secondsOf(request.itemId, request.count);
+        if (!own.forge.endTime) return;
+        own.forge.endTime -= secondsFrom(server, request.itemId, request.count);
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_CANCEL_MERGE>([&](auto&) {
@@ -153,7 +156,9 @@ static Responder lordEquip([](LocalServer& server) {
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_DECOMPOSE>([&](auto& request) {
+        if (request.equipId == own.forge.equipId) return; // it lies on the anvil
         const auto piece = own.own.extract(request.equipId);
+        std::erase_if(own.worn, [&](auto& worn) { return worn.second == request.equipId; });
         CMSG_LORD_EQUIP_DECOMPOSE_RETURN reply{.equipId = request.equipId};
         if (const auto* row = piece ? rowOf(piece.mapped().configId) : nullptr) {
             for (const auto& [item, count] : row->forging) // half of it
@@ -168,13 +173,13 @@ static Responder lordEquip([](LocalServer& server) {
     // Gems and materials
     const auto merge = [&]<class Answer>(int32_t item, int32_t count, Answer answer) {
         const ItemCount from = madeFrom(item);
-        addItems(server, int32_t(from.id), -int32_t(from.count) * count);
+        if (!from.id || !takeAll(server, std::vector{from}, count)) return;
         addItems(server, item, count);
         server.push(answer);
     };
     const auto split = [&]<class Answer>(int32_t item, int32_t count, Answer answer) {
         const ItemCount from = madeFrom(item);
-        addItems(server, item, -count);
+        if (!from.id || !spendItems(server, item, count)) return;
         addItems(server, int32_t(from.id), int32_t(from.count) * count);
         server.push(answer);
     };
@@ -194,8 +199,7 @@ static Responder lordEquip([](LocalServer& server) {
     // Suits
     server.on<CMSG_LORD_PACKAGE_ADD>([&](auto& request) {
         const auto* row = Lord_DressupXml::singleton().getCellByKey(int(own.suits.size()) + 1);
-        if (!row) return;
-        server.earn(kGold, -row->gold);
+        if (!row || !spend(server, {kGold, row->gold})) return;
         own.suits.push_back({request.index, request.name});
         server.push(CMSG_LORD_PACKAGE_ADD_RETURN{.index = request.index, .name = request.name});
     });

@@ -1,5 +1,8 @@
+#include "Config/Global.h"
 #include "Config/Xml/Lord.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Protocol/Lord/LordSkillMsg.h"
 
 namespace {
@@ -20,13 +23,27 @@ static const Lord_skillXml::Cell& rowOf(const LordSkills& own, int32_t skill)
     return row ? *row : s_none;
 }
 
-static const EffectSource s_skillEffects([](LocalServer& server) {
+// Active skills work for a while after each use, the others always.
+enum class Skill { Always, InUse, Rests };
+template <Skill State>
+static std::vector<int> effectsOf(LocalServer& server)
+{
+    const auto& own = server.data<LordSkills>("LordSkill");
+    const auto& leader = CGlobalConfig::singleton().Leader_parameter; // a skill that the castle brings
+    auto levels = own.levels;
+    if (leader.SkillID && castleOf(server) >= leader.Castle_lv) levels[leader.SkillID] = 1;
     std::vector<int> effects;
-    for (const auto& [skill, level] : server.data<LordSkills>("LordSkill").levels)
-        if (const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level))
-            effects.push_back(row->EffectID);
+    for (const auto& [skill, level] : levels)
+        if (const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level)) {
+            const bool isInUse = lookUp(own.used, skill, int64_t(0)) + row->ContinueTime > server.now();
+            const Skill state = !row->CDTime ? Skill::Always : isInUse ? Skill::InUse : Skill::Rests;
+            if (state == State) effects.push_back(row->EffectID);
+        }
     return effects;
-});
+}
+static const EffectSource s_skillEffects(effectsOf<Skill::Always>),
+    s_usedSkills(effectsOf<Skill::InUse>, false);
+static const IdleEffects s_restingSkills(effectsOf<Skill::Rests>);
 
 static Responder lordSkill([](LocalServer& server) {
     auto& own = server.data<LordSkills>("LordSkill");
@@ -41,13 +58,16 @@ static Responder lordSkill([](LocalServer& server) {
         server.push(all);
     });
     server.on<CMSG_LORD_SKILL_UPGRADE_REQUEST>([&](auto& request) {
-        const int32_t level = ++own.levels[request.skillId];
+        const int32_t level = lookUp(own.levels, request.skillId, 0) + 1;
+        if (!Lord_skillXml::singleton().getCellByKey(request.skillId, level)) return;
+        own.levels[request.skillId] = level;
         server.push(CMSG_LORD_SKILL_UPGRADE_RETURN{.skillId = request.skillId, .level = uint8_t(level)});
     });
     server.on<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>([&](auto& request) {
         const auto& row = rowOf(own, request.skillId);
+        if (lookUp(own.used, request.skillId, int64_t(0)) + row.CDTime > server.now()) return;
+        if (row.medal && !spend(server, {row.Type, row.medal})) return;
         own.used[request.skillId] = server.now();
-        if (row.medal) server.earn(row.Type, -row.medal);
         server.push(CMSG_LORD_SKILL_USE_ACTIVE_RETURN{
             .skillId = request.skillId,
             .useTime = server.now(),

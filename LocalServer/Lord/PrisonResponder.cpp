@@ -25,6 +25,8 @@ struct Prison {
 };
 } // namespace
 
+static constexpr int kHeld = 1; // a prisoner's state
+
 static const PrisonFunction* prisonOf(LocalServer& server) // null: none stands
 {
     constexpr int kPrison = 58;
@@ -40,7 +42,7 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .endTime = server.endOfWork(prison ? prison->catch_time : 3600),
         .level = uint8_t(who.castle + 3),
         .headId = who.head,
-        .state = 1,
+        .state = kHeld,
         .leagueShortName = who.league.shortName,
         .name = who.name};
 }
@@ -80,7 +82,7 @@ void openPrison(LocalServer& server)
 // Who is asked for a ransom sends home for it, and goes when it has come.
 static void payRansom(LocalServer& server, int64_t player)
 {
-    constexpr int kSystemLetter = 101, kHeld = 1, kAttribute = 1;
+    constexpr int kSystemLetter = 101, kAttribute = 1;
     auto& own = server.data<Prison>("Prison");
     const auto payday = own.paydays.find(player);
     if (payday == own.paydays.end() || payday->second > server.now()) return; // asked once more since
@@ -125,10 +127,9 @@ static Responder prison([](LocalServer& server) {
     server.on<CMSG_LORD_CATCH_INFO_REQUEST>(
         [&](auto&) { server.push(CMSG_LORD_CATCH_INFO_RETURN{.prisoners = own.prisoners}); });
     server.on<CMSG_LORD_SET_RANSOM_REQUEST>([&, awaitRansom](auto& request) {
-        for (auto& prisoner : own.prisoners)
-            if (prisoner.playerId == request.playerId)
-                prisoner.ransomFood = request.food, prisoner.ransomWood = request.wood,
-                prisoner.ransomIron = request.iron;
+        const auto who = std::ranges::find(own.prisoners, request.playerId, &LordCathInfo::playerId);
+        if (who == own.prisoners.end()) return;
+        who->ransomFood = request.food, who->ransomWood = request.wood, who->ransomIron = request.iron;
         awaitRansom(request.playerId, own.paydays[request.playerId] = server.endOfWork(180));
         server.push(CMSG_LORD_SET_RANSOM_RETURN{
             .playerId = request.playerId, .food = request.food, .wood = request.wood, .iron = request.iron});
@@ -140,17 +141,21 @@ static Responder prison([](LocalServer& server) {
     server.on<CMSG_LORD_EXECUTE_LORD_REQUEST>([&](auto& request) {
         const auto* row = prisonOf(server);
         for (auto& prisoner : own.prisoners)
-            if (prisoner.playerId == request.playerId && row)
+            if (prisoner.playerId == request.playerId && prisoner.state == kHeld && row)
                 prisoner.state = 2, prisoner.startTime = server.now(),
                 prisoner.endTime = server.endOfWork(row->catch_time); // all of it once more
         server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {
         constexpr int kKinds = 3, kReward = 10001;
+        constexpr size_t kMostRecords = 30;
         beginDay();
-        const auto kind = int32_t(own.punishments.size() % kKinds + 1);
+        const int32_t kind = own.punishments.empty() ? 1 : own.punishments.back().punishId % kKinds + 1;
         const auto who = std::ranges::find(own.prisoners, request.playerId, &LordCathInfo::playerId);
-        if (who == own.prisoners.end() || !own.punishedToday.insert(request.playerId).second) return;
+        const auto most = size_t(CGlobalConfig::singleton().prison.PunishmentTimes);
+        if (who == own.prisoners.end() || own.punishedToday.size() >= most) return;
+        if (!own.punishedToday.insert(request.playerId).second) return;
+        if (own.punishments.size() >= kMostRecords) own.punishments.erase(own.punishments.begin());
         own.punishments.push_back(
             {.time = server.now(),
              .punishId = kind,
@@ -224,7 +229,7 @@ static Responder prison([](LocalServer& server) {
             .time = server.now()});
     });
     server.on<CMSG_LORD_CATCH_USE_KEY_ITEM>([&, comesHome](auto&) {
-        addItems(server, CGlobalConfig::singleton().prison.Keyitem, -1);
+        if (!spendItems(server, CGlobalConfig::singleton().prison.Keyitem, 1)) return;
         comesHome(server.endOfWork());
         server.push(
             CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});

@@ -43,7 +43,7 @@ void tellServers(LocalServer& server)
             {.serverId = kHomeServer,
              .bannerId = kingdom.banner,
              .serverName = kingdom.name,
-             .kingName = isKing(server) ? playerName(server) : County::kMarrow.name,
+             .kingName = kingOf(server).name,
              .openTime = openTime(server)},
             {.serverId = kServerNextDoor, .bannerId = 2, .serverName = "Far Puddle"}}});
 }

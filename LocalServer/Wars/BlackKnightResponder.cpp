@@ -97,11 +97,11 @@ static Responder blackKnight([](LocalServer& server) {
             .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = countWaves(server)});
     };
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, kKnights);
+        const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,
-            .firstRoundTime = period.begin - 4 * kWeekSec,
-            .endTime = period.begin + 100 * kWeekSec,
+            .firstRoundTime = begin - 4 * kWeekSec,
+            .endTime = begin + 100 * kWeekSec,
             .roundDuration = int32_t(kVisitSec),
             .roundInterval = int32_t(kWeekSec - kVisitSec)});
     });

@@ -7,6 +7,7 @@
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -26,6 +27,7 @@
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -145,6 +147,7 @@ TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
 {
     enum { kUpgrade = 8, kForGold = 16, kWithItems };
     constexpr int kHour = 10102, kMany = 10'000;
+    addItems(server, kHour, kMany);
     int rewards = 0;
     MessageSubject::singleton().registerListener<CMSG_SYN_UPGRADE_REWARD>(
         this, [&](const auto&) { ++rewards; });
@@ -350,7 +353,7 @@ TEST_F(CityAtHome, TheWallBurnsByTheMinuteAndWaitsOnceForEachRepair)
 
 TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
 {
-    constexpr int kVigour = 7, kStepSec = 300;
+    constexpr int kVigour = 7, kStepSec = 300 * 10 / 11; // the leader's skill makes it faster
     int64_t vigour = 0;
     MessageSubject::singleton().registerListener<CMSG_ATTRIBUTE_INFO>(
         this, [&](const auto& m) { vigour = m.energy; });
@@ -468,5 +471,23 @@ TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
     MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
     run();
     EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, ThePrisonsLogHoldsTheLastPunishments)
+{
+    constexpr int64_t kBaron = 2001;
+    CMSG_LORD_PUNISH_INFO log;
+    MessageSubject::singleton().registerListener<CMSG_LORD_PUNISH_INFO>(
+        this, [&](const auto& m) { log = m; });
+    for (int day = 0; day < 40; ++day, sleep(86'400)) {
+        openPrison(server);
+        capture(server, kBaron);
+        MessageSubject::singleton().send(CMSG_LORD_PUNISH_REQUEST{.playerId = kBaron});
+    }
+    enter();
+    ASSERT_EQ(log.records.size(), 30u);
+    EXPECT_GE(log.records[29].time, server.now() - 86'400);
+    EXPECT_NE(log.records[28].punishId, log.records[29].punishId);
     MessageSubject::singleton().unregisterListener(this);
 }

@@ -9,6 +9,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/Wife.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
@@ -54,6 +55,8 @@ TEST_F(AtHome, WhatIsDoneAtOnceCostsWhatItWasSaidTo)
     const LogicNewSoldier::Counts patients{{1002, 60}};
     auto& soldiers = LogicNewSoldier::singleton();
     auto& sciences = CScienceManager::singleton();
+    sciences.sendGoldSpeedUp(); // the one that runs
+    run();
     const auto study = [&] {
         for (const auto& [id, science] : sciences.getAllScienceInfo()->sciences)
             if (!sciences.isFull(id)) return id;
@@ -77,6 +80,9 @@ TEST_F(AtHome, WhatIsDoneAtOnceCostsWhatItWasSaidTo)
     };
     for (const bool isPoor : {false, true})
         for (const Order& order : orders) {
+            server.data<Soldiers>("Soldier").injured[1] = 60,
+            tellSoldiers(server); // the others are well again
+            run();
             if (isPoor)
                 for (const int resource : {kAttrFood, kAttrWood, kAttrIron, kAttrSilver})
                     server.earn(resource, 10 - server.has(resource));
@@ -95,6 +101,8 @@ TEST_F(AtHome, WorkTakesWhatItWasSaidTo)
     const LogicNewSoldier::Counts patients{{1002, 60}};
     auto& soldiers = LogicNewSoldier::singleton();
     auto& sciences = CScienceManager::singleton();
+    sciences.sendGoldSpeedUp(); // the one that runs
+    run();
     int study = 0;
     for (const auto& [id, science] : sciences.getAllScienceInfo()->sciences)
         if (!sciences.isFull(id)) study = id;
@@ -220,6 +228,7 @@ TEST_F(AtHome, BooksTakeAHeroAsFarAsTheyWereSaidTo)
     const int books = int(hero.expToHighest() / kEach) + 1;
     const auto promised = hero.withExp(int64_t(books) * kEach);
     EXPECT_GT(promised.level, hero.level);
+    addItems(server, kBook, books);
     heroes().reqUseExpBalls(12, {{kBook, books}});
     run();
     EXPECT_EQ(hero.level, promised.level);

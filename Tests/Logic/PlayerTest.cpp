@@ -108,7 +108,8 @@ TEST_F(PlayerTest, VigourRecoversStepByStep)
     EXPECT_EQ(player.getValue(kAttrVigour), 80);
     run(2);
     EXPECT_EQ(player.getValue(kAttrVigour), 81);
-    EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), endSec + CGlobalConfig::singleton().VigourTime);
+    const auto next = player.getTimeSpeed(115, unsigned(CGlobalConfig::singleton().VigourTime));
+    EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), endSec + next);
     player.setValue(kAttrVigour, 1000);
     player.setExtraAttr(kExtraVigourEnd, server.now());
     server.sent();
@@ -172,6 +173,7 @@ TEST_F(PlayerTest, TheAnnouncementShowsOnceAWeek)
 
 TEST_F(PlayerTest, EffectsShortenTimes)
 {
+    effect(115, 0);
     EXPECT_EQ(player.getTimeSpeed(115, 600), 600u);
     effect(115, 5000);
     EXPECT_EQ(player.getTimeSpeed(115, 600), 400u);

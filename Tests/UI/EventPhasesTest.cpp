@@ -62,12 +62,14 @@ TEST_F(EventPhases, APageOfTheHubRunsWithItsEvent)
 TEST_F(EventPhases, AListedEventRunsInItsTime)
 {
     constexpr unsigned kHolyPlaces = 638; // they began with the server
+    constexpr unsigned kKnights = 621;    // a week after one visit comes the next
     for (const auto& event : events().getListed()) {
         if (event.isSpecial || event.id == kHolyPlaces) continue;
-        for (const char* when : {"before", "now", "after"}) {
-            move(int(event.id), when);
+        for (const std::string when : {"before", "now", "after"}) {
+            if (event.id == kKnights && when == "after") continue;
+            move(int(event.id), when.c_str());
             const bool isRunning = events().getRound(event.id).isRunning();
-            EXPECT_EQ(isRunning, when == std::string("now")) << event.id << ' ' << when;
+            EXPECT_EQ(isRunning, when == "now") << event.id << ' ' << when;
             restart();
             EXPECT_EQ(events().getRound(event.id).isRunning(), isRunning) << event.id << " after a restart";
         }

@@ -62,6 +62,8 @@ TEST_F(SoldierScreens, TheServerTakesWhatTheGameSays)
     constexpr int kCheaperTraining = 404, kType = 1, kCount = 7;
     const int soldier = soldiers().getAllSoldierData().begin()->first;
     const auto costsBefore = LogicNewSoldier::costToProduce(soldier, kCount);
+    CScienceManager::singleton().sendGoldSpeedUp(); // the research that runs
+    run();
     CScienceManager::singleton().sendGoldStudy(kCheaperTraining);
     run(1);
     CLogicStateManager::singleton().synchronization();

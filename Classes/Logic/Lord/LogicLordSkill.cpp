@@ -22,6 +22,11 @@ void LogicLordSkill::init()
     using Self = LogicLordSkill;
     CLogicStateManager::singleton().addLogicState(this);
     receive(&Self::onSync, &Self::onUpgraded, &Self::onUsed, &Self::onBuilding);
+    listen(CBuildingDataManager::singleton().cityChanged, [this] { // it may be told after the skills
+        openLeaderSkill();
+        onChange();
+        skillsChanged();
+    });
 }
 
 int LogicLordSkill::getSkillLevel(int skill) const
@@ -264,11 +269,16 @@ void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
             for (const auto* level : glory->getDataArr())
                 if (level->unlock_skill && level->Level <= building.getLevel())
                     ++m_state.levels[level->unlock_skill];
+    openLeaderSkill();
+    onChange();
+    skillsChanged();
+}
+
+void LogicLordSkill::openLeaderSkill()
+{
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv)
         m_state.levels[leaderSkill()] = 1;
-    onChange();
-    skillsChanged();
 }
 
 void LogicLordSkill::onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m)

@@ -48,6 +48,7 @@ private:
     void onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m);
     void onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m);
     void onBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
+    void openLeaderSkill();
     struct State {
         int spent = 0;
         std::map<int, int> levels;

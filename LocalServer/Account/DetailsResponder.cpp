@@ -1,0 +1,87 @@
+#include "Config/City.h"
+#include "Config/Global.h"
+#include "Config/Research.h"
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+
+// The sheet of the player's lord: what his city and all that helps him come to.
+
+namespace {
+struct Line {
+    size_t value; // its number in the record
+    int effect;
+};
+constexpr Line kLines[] = {{19, 100}, {20, 101}, {23, 107}, {24, 118}, {30, 104}, {32, 105}, {39, 5},
+                           {42, 109}, {43, 114}, {46, 1},   {51, 54},  {57, 12},  {58, 11},  {59, 115}};
+constexpr int kFirstField = 47, kAllProduction = 150, kFood = 3, kSilver = 6; // the other fields are between
+} // namespace
+
+static int64_t powerOfBuildings(LocalServer& server)
+{
+    int64_t sum = 0;
+    for (const auto& [position, b] : cityOf(server).buildings)
+        if (const auto* row = CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, b.level);
+            row && b.state != 1)
+            sum += row->power;
+    return sum;
+}
+
+static int64_t grownInAnHour(LocalServer& server, int resource)
+{
+    double usual = 0;
+    for (const auto& [position, b] : cityOf(server).buildings)
+        if (const auto* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+            row && row->harvest_type == resource && b.state != 1)
+            usual += row->harvest_num * 3600;
+    return produced(server, resource, usual);
+}
+
+static int64_t recruitsAtOnce(LocalServer& server) // in the best barracks
+{
+    constexpr int kFirstBarracks = 28, kMoreTrained = 106;
+    int64_t most = 0;
+    for (int kind = kFirstBarracks; kind < kFirstBarracks + 4; ++kind)
+        if (const auto* row =
+                CBuildingFunctionConfig::singleton().getSoldierFunction(kind, levelOf(cityOf(server), kind)))
+            most = std::max<int64_t>(most, row->fair_info);
+    return most * (10'000 + effectOf(server, kMoreTrained)) / 10'000;
+}
+
+static Responder ownSheet([](LocalServer& server) {
+    server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) {
+        constexpr int kVigour = 7, kMoreMarches = 111, kMoreGuests = 304, kEmbassy = 25, kWarHall = 27;
+        const auto& rules = CGlobalConfig::singleton();
+        const auto& functions = CBuildingFunctionConfig::singleton();
+        CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE sheet{
+            .detailValue3 = server.has(kAttrPower), .detailValue4 = uint32_t(server.has(kVigour))};
+        if (!server.isNewPlayer) sheet.detailValue5 = 1240; // whom he beat before
+        const auto write = [&sheet](size_t number, int64_t value) {
+            constexpr size_t kFirst = 6; // the number of the first value
+            sheet.detailValues.at(number - kFirst) = uint32_t(value);
+        };
+        const auto* hall = functions.getWallHallFunction(kWarHall, levelOf(cityOf(server), kWarHall));
+        const auto* embassy = functions.getEmbassyFunction(kEmbassy, levelOf(cityOf(server), kEmbassy));
+        write(6, rules.getQueueCount() + effectOf(server, kMoreMarches));
+        write(11, largestArmy(server));
+        write(12, hall ? hall->attack_count : 0);
+        write(
+            13,
+            rules.attack_army.DefendNum + effectOf(server, kMoreGuests) +
+                (embassy ? embassy->defend_count : 0));
+        write(22, recruitsAtOnce(server));
+        write(29, bedsOf(server));
+        write(62, powerOfBuildings(server) + powerOfSciences(server));
+        for (const Line& line : kLines)
+            write(line.value, effectOf(server, line.effect));
+        for (int resource = kFood; resource <= kSilver; ++resource) {
+            const int place = resource - kFood;
+            write(size_t(14 + place), grownInAnHour(server, resource));
+            write(
+                size_t(kFirstField + place),
+                effectOf(server, kAllProduction) + effectOf(server, kAllProduction + place + 1));
+        }
+        server.push(sheet);
+    });
+});

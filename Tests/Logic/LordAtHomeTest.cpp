@@ -1,0 +1,119 @@
+// What the city and its lord are promised, a player at home gets: all of it, and once.
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/Effects.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CWishPoolManager.h"
+#include "Logic/City/CWorkerManger.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Tests/Logic/AtHome.h"
+
+TEST_F(AtHome, TheBuilderWhoIsPaidForGoodStays)
+{
+    const auto& workers = CWorkerManger::singleton();
+    EXPECT_FALSE(workers.isBuyWorkerPackage());
+    server.obey("/paid 3021");
+    run(1);
+    EXPECT_TRUE(workers.isBuyWorkerPackage());
+    sleep(86'400);
+    run(10); // the game comes back after the silence
+    EXPECT_TRUE(workers.isBuyWorkerPackage());
+}
+
+TEST_F(AtHome, ASkillHelpsForAsLongAsItsTextSays)
+{
+    constexpr int kHarvestSong = 10, kAllProduction = 150, kHour = 3600;
+    const auto& skills = LogicLordSkill::singleton();
+    const auto helps = [&] {
+        run(1);
+        EXPECT_EQ(GetMainPlayer()->getEffectValue(kAllProduction), effectOf(server, kAllProduction));
+        return effectOf(server, kAllProduction);
+    };
+    const int64_t usual = helps();
+    ASSERT_TRUE(skills.requestSetupSkill(kHarvestSong));
+    EXPECT_EQ(helps(), usual);
+    EXPECT_TRUE(skills.requestUseSkill(kHarvestSong));
+    EXPECT_EQ(helps(), usual + 1500);
+    sleep(kHour);
+    run(10); // the game comes back after the silence
+    EXPECT_EQ(helps(), usual);
+}
+
+TEST_F(AtHome, TheLordsSheetTellsWhatHisScreensTell)
+{
+    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    run();
+    const auto& sheet = CUserManager::singleton().getMyAttrData();
+    const auto value = [&](size_t number) { return int64_t(sheet.detailValues.at(number - 6)); };
+    const auto& player = *GetMainPlayer();
+    EXPECT_EQ(value(6), player.getMaxMarchCount());
+    EXPECT_EQ(value(13), buildings().getEmbassySupportArmyNumEx());
+    EXPECT_EQ(value(19), player.getEffectValue(100));
+    EXPECT_EQ(value(29), LogicNewSoldier::beds());
+    int recruits = 0;
+    for (const int type : {1, 2, 4, 8})
+        recruits = std::max(recruits, LogicNewSoldier::getRecruitMaxNum(LogicNewSoldier::getSoldierId(type)));
+    EXPECT_EQ(value(22), recruits);
+}
+
+TEST_F(AtHome, TheLeaderLeadsFromTheFirstMinute)
+{
+    EXPECT_EQ(
+        LogicLordSkill::singleton().getSkillLevel(CGlobalConfig::singleton().Leader_parameter.SkillID), 1);
+}
+
+TEST_F(AtHome, WhatHeHasNotBringsNothing)
+{
+    enum { kGrain = 10001, kPieces = 10401 };
+    addItems(server, kGrain, 1 - server.data<Bag>("Item").counts[kGrain]);
+    const int64_t food = server.has(kAttrFood);
+    for (const int count : {-1, 0, 2, 1, 1}) // and he taps twice
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = kGrain, .count = count});
+    run();
+    EXPECT_EQ(server.has(kAttrFood) - food, 10'000);
+
+    constexpr int kGarrit = 12; // he is there, and has learnt a lot
+    const int level = heroes().getHeroInfoByID(kGarrit)->level;
+    MessageSubject::singleton().send(CMSG_HERO_RECRUIT_HERO{.heroId = kGarrit});
+    enter();
+    EXPECT_EQ(heroes().getHeroInfoByID(kGarrit)->level, level);
+}
+
+TEST_F(AtHome, ABuildingIsRaisedOnceAndOnceItIsRemovedItIsGone)
+{
+    constexpr int kField = 71;
+    const auto power = [&] { return server.has(kAttrPower); };
+    const int64_t wood = server.has(kAttrWood), before = power();
+    for (int tap = 0; tap < 2; ++tap)
+        buildings().request(BuildingOperation::Upgrade, kField);
+    run();
+    const auto& costs = buildings().getBuilding(kField)->getLevelUpInfo()->requirement_money;
+    EXPECT_EQ(wood - server.has(kAttrWood), std::ranges::find(costs, kAttrWood, &NumberValue::id)->value);
+    buildings().request(BuildingOperation::CancelUpgrade, kField);
+    run();
+    EXPECT_EQ(power(), before);
+    buildings().request(BuildingOperation::Remove, kField);
+    run();
+    buildings().request(BuildingOperation::SpeedUpForGold, kField);
+    run(2);
+    EXPECT_FALSE(buildings().getBuilding(kField));
+    EXPECT_LT(power(), before);
+}
+
+TEST_F(AtHome, AtMidnightWishesAreThereWhoeverIsAwake)
+{
+    auto& pool = CWishPoolManager::singleton();
+    const int wishes = pool.getFreeTimesWish();
+    pool.sendMsgToServerWish(kAttrFood, wishes);
+    run();
+    EXPECT_EQ(pool.getFreeTimesWish(), 0);
+    server.endDay();
+    pool.sendMsgToServerWish(kAttrWood, 1); // any request
+    run();
+    EXPECT_EQ(pool.getFreeTimesWish(), wishes - 1);
+}
