@@ -256,6 +256,12 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, WhoHasLeftBearsNoLeaguesName)
+{
+    send(CMSG_EXIT_LEAGUE{});
+    EXPECT_EQ(ownLeague(server).shortName, "") << "it would stand below his castle";
+}
+
 TEST_F(LeagueAtHome, WhomThePlayerHasRefusedDoesNotAskAgain)
 {
     std::vector<uint64_t> asked;
