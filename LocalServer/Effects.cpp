@@ -27,9 +27,11 @@ IdleEffects::IdleEffects(EffectSource::Effects effects)
 template <class F>
 static void eachEffect(LocalServer& server, Source source, F use)
 {
+    constexpr int kOneHeros = 2; // a target: it counts for his own troops only
     for (const auto effects : sources(source))
         for (const int id : effects(server))
-            if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id); row && !row->Value.empty())
+            if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id);
+                row && row->Target != kOneHeros && !row->Value.empty())
                 use(row->Type, row->Value.front());
 }
 
@@ -64,7 +66,8 @@ static Responder effects([](LocalServer& server) {
     });
 });
 
-int64_t shortened(LocalServer& server, int64_t seconds, int effect)
+int64_t shortened(LocalServer& server, int64_t seconds, int effect, int another)
 {
-    return seconds * 10'000 / std::max<int64_t>(10'000, 10'000 + effectOf(server, effect));
+    const int64_t speed = 10'000 + effectOf(server, effect) + effectOf(server, another);
+    return seconds * 10'000 / std::max<int64_t>(10'000, speed);
 }

@@ -13,4 +13,5 @@ struct IdleEffects {
     explicit IdleEffects(EffectSource::Effects effects);
 };
 int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
-int64_t shortened(LocalServer& server, int64_t seconds, int effect); // what a work takes him
+// What a work takes him; some have two effects.
+int64_t shortened(LocalServer& server, int64_t seconds, int effect, int another = 0);

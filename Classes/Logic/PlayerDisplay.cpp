@@ -110,14 +110,6 @@ int getVipEffectValue(int vipLevel, int effect)
     return 0;
 }
 
-std::vector<NumberValue> getSpecHeroSkill(int hero, int star)
-{
-    std::vector<NumberValue> skills;
-    for (int i = 1; i <= 4; ++i)
-        skills.push_back({hero * 10 + i, star / 4 + (i <= star % 4)});
-    return skills;
-}
-
 std::string getArmyAttributeName(int attribute)
 {
     // Three for each kind of soldiers, after three for all

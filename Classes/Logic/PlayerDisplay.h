@@ -35,7 +35,6 @@ SBuffText getBuffEffectAttribPair(int buff, int base = 0); // the value less its
 std::string getBuffEffectDes(int buff, int base = 0);
 std::string getQualitySkillEffectDes(int hero, int level, bool isNext);
 int getVipEffectValue(int vipLevel, int effect);
-std::vector<NumberValue> getSpecHeroSkill(int hero, int star); // skills and their levels
 std::string getArmyAttributeName(int attribute);
 
 // What an event's clock shows, in seconds: until its start, if that is near, or until its end; and until the time after

@@ -5,16 +5,34 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Social/InviteMsg.h"
 
+#include <span>
+
 namespace {
 struct Invites {
     uint64_t inviter = 0;
     uint32_t taken = 0, fanRewards = 0;
 };
+struct Guest { // who came because the player had invited him
+    const County::Resident& who;
+    uint32_t gold, goldOfWeek; // that he brought
+};
+const Guest kGuests[] = {{County::kTansy, 180, 40}, {County::kFinch, 120, 20}, {County::kDozewell, 40, 0}};
 } // namespace
 
+static uint32_t scoreOf(std::span<const Guest> guests)
+{
+    const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
+    if (!rules) return 0;
+    const auto grown = std::ranges::count_if(
+        guests, [rules](const Guest& guest) { return guest.who.castle >= rules->InviteCityLv; });
+    return uint32_t(grown * rules->InviteIPoint);
+}
+
 static Responder invites([](LocalServer& server) {
-    constexpr uint32_t kScore = 40;
     auto& own = server.data<Invites>("Invites");
+    const auto guests = [&server] {
+        return std::span(kGuests).first(server.isNewPlayer ? 0 : std::size(kGuests));
+    };
     // Friends elsewhere, and what they have sent there
     server.onWeb("/v5.0/me/invitable_friends", [](const std::string&) {
         Json::Value answer;
@@ -33,20 +51,20 @@ static Responder invites([](LocalServer& server) {
         answer["data"].append(one);
         return writeJson(answer);
     });
-    server.on<CMSG_INVITE_INFO_REQUEST>([&](auto&) {
+    server.on<CMSG_INVITE_INFO_REQUEST>([&, guests](auto&) {
         server.push(CMSG_INVITE_INFO_RESP{
-            .inviterId = own.inviter, .score = kScore, .rewardMask = own.taken, .inviteNum = 3});
+            .inviterId = own.inviter,
+            .score = scoreOf(guests()),
+            .rewardMask = own.taken,
+            .inviteNum = uint32_t(guests().size())});
     });
-    server.on<CMSG_INVITE_GOLD_LIST_REQUEST>([&](auto&) {
-        server.push(CMSG_INVITE_GOLD_LIST_RESP{
-            .weekGold = 60,
-            .totalGold = 340,
-            .listComplete = 1,
-            .friends = {
-                {uint64_t(County::kTansy.id), 180, uint32_t(County::kTansy.head), 1, County::kTansy.name},
-                {uint64_t(County::kFinch.id), 120, uint32_t(County::kFinch.head), 1, County::kFinch.name},
-                {uint64_t(County::kDozewell.id), 40, uint32_t(County::kDozewell.head), 1,
-                 County::kDozewell.name}}});
+    server.on<CMSG_INVITE_GOLD_LIST_REQUEST>([&, guests](auto&) {
+        CMSG_INVITE_GOLD_LIST_RESP answer{.listComplete = 1};
+        for (const auto& [who, gold, goldOfWeek] : guests()) {
+            answer.weekGold += goldOfWeek, answer.totalGold += gold;
+            answer.friends.push_back({uint64_t(who.id), gold, uint32_t(who.head), 1, who.name});
+        }
+        server.push(answer);
     });
     server.on<CMSG_FB_INVITE_REWARD_REQUEST>([&](auto& request) {
         if (own.inviter) return server.push(CMSG_FB_INVITE_REWARD_RESP{.inviterId = own.inviter});
@@ -55,14 +73,14 @@ static Responder invites([](LocalServer& server) {
             addAll(server, rules->InviteReward2);
         server.push(CMSG_FB_INVITE_REWARD_RESP{.inviterId = request.inviterId, .result = 0});
     });
-    server.on<CMSG_INVITE_SCORE_REWARD_REQUEST>([&](auto& request) {
-        if (own.taken & request.rewardBit)
+    server.on<CMSG_INVITE_SCORE_REWARD_REQUEST>([&, guests](auto& request) {
+        const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
+        const auto* box =
+            rules ? rules->getCellByIndex(unsigned(std::bit_width(request.rewardBit)) - 1) : nullptr;
+        if (!box || own.taken & request.rewardBit || int64_t(scoreOf(guests())) < box->Point)
             return server.push(CMSG_INVITE_SCORE_REWARD_RESP{.rewardBit = request.rewardBit, .result = 1});
         own.taken |= request.rewardBit;
-        const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
-        if (const auto* box =
-                rules ? rules->getCellByIndex(unsigned(std::bit_width(request.rewardBit)) - 1) : nullptr)
-            addAll(server, box->RewardItem);
+        addAll(server, box->RewardItem);
         server.push(CMSG_INVITE_SCORE_REWARD_RESP{.rewardBit = request.rewardBit, .result = 0});
     });
     server.on<CMSG_RECEIVE_FANS_REWARD>([&](auto& request) {

@@ -1,7 +1,9 @@
 #include "Config/Building.h"
 #include "Config/City.h"
 #include "Config/Global.h"
+#include "Config/Grants.h"
 #include "Config/Item.h"
+#include "Config/Xml/Castle.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
@@ -55,6 +57,28 @@ City& cityOf(LocalServer& server)
         city.buildings = server.isNewPlayer ? firstBuildings(server.now()) : beginning(server.now());
     return city;
 }
+
+static const EffectSource s_buildingEffects(
+    [](LocalServer& server) {
+        constexpr int kFirstHold = 100; // holds help when they are won
+        std::vector<int> effects;
+        const auto add = [&effects](const auto& more) {
+            effects.insert(effects.end(), more.begin(), more.end());
+        };
+        const auto& functions = CBuildingFunctionConfig::singleton();
+        for (const auto& [position, b] : cityOf(server).buildings) {
+            if (b.state == 1 || (b.kind >= kFirstHold && !b.areaState)) continue;
+            if (const auto* buffs = buffsOf(b.kind, b.level)) add(*buffs);
+            if (const auto* barracks = functions.getSoldierFunction(b.kind, b.level))
+                effects.push_back(barracks->soldier_effect);
+            if (const auto* house = functions.getFairyFunction(b.kind, b.level))
+                effects.push_back(house->soldier_effect);
+            if (const auto* glory = Castle_gloryXml::singleton().getCellByKey(b.kind, b.level))
+                add(glory->effects);
+        }
+        return effects;
+    },
+    false);
 
 int64_t produced(LocalServer& server, int what, double usual)
 {

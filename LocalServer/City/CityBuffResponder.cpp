@@ -47,6 +47,14 @@ static void tellBonuses(LocalServer& server)
     server.push(all);
 }
 
+void endShield(LocalServer& server)
+{
+    auto& ends = server.data<Bonuses>("CityBuff").ends;
+    if (!std::erase_if(ends, [](const auto& each) { return typeOf(each.first) == kShield; })) return;
+    tellBonuses(server);
+    tellCastles(server);
+}
+
 static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the game would count on it
 {
     server.later(double(end - server.now()), [&server, id] {

@@ -6,6 +6,8 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
 
+#include <bit>
+
 namespace {
 using Counts = std::map<int32_t, int32_t>;
 } // namespace
@@ -118,8 +120,9 @@ int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
 
 static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
 {
-    constexpr int kTrainingSpeed = 107;
-    return shortened(server, cell.OneProTime * count, kTrainingSpeed);
+    constexpr int kTrainingSpeed = 107, kOfInfantry = 136; // the other types follow
+    const int own = kOfInfantry + std::countr_zero(unsigned(cell.Type));
+    return shortened(server, cell.OneProTime * count, kTrainingSpeed, own);
 }
 
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)

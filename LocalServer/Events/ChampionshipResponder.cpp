@@ -113,13 +113,13 @@ static Responder championship([](LocalServer& server) {
     });
     server.onEnter([&, tellAll] {
         if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
-        const EventPeriod period = periodOf(server, kEvent); // a season, with its weeks a little short
+        const EventPeriod period = periodOf(server, kEvent); // a season
         const auto season = uint32_t(period.end - period.begin);
         server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{
             .beginTime = uint64_t(period.begin),
             .endTime = uint64_t(period.begin) + 52 * uint64_t(season),
             .seasonDuration = season,
-            .breakDuration = season,
+            .breakDuration = uint32_t(kWeekSec),
             .weekDuration = season / kWeeks,
             .advanceDisplayTime = 86'400});
         tellAll();

@@ -19,6 +19,8 @@ static std::vector<int> deedsOf(int event)
 
 static Contest contestOf(LocalServer& server, int event)
 {
+    enum { kRuby = 10601, kHarvestCloth = 10906 }; // the cloth dresses a castle
+    const int32_t best = event == kHarvestRace ? kHarvestCloth : kRuby;
     return {
         .id = event,
         .event = event,
@@ -28,7 +30,7 @@ static Contest contestOf(LocalServer& server, int event)
             {{3'000, {{10001, 2}, {10002, 2}}},
              {10'000, {{10004, 5}, {10101, 5}}},
              {20'000, {{10009, 1}, {10102, 2}}},
-             {50'000, {{10009, 3}, {10601, 1}, {10008, 5}}}},
+             {50'000, {{10009, 3}, {best, 1}, {10008, 5}}}},
         .places = {
             {1, 2, {{10601, 5}, {10009, 10}, {10005, 10}, {10701, 10}}},
             {2, 3, {{10601, 3}, {10009, 6}, {10005, 6}, {10701, 6}}},

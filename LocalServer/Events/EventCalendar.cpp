@@ -11,6 +11,14 @@ struct Calendar {
     int64_t firstDay = 0;              // of the player
     std::map<int32_t, int64_t> ended;  // the rounds of those that were moved to their end
 };
+struct Rhythm {
+    int64_t lastsSec = kWeekSec, cycleSec = kWeekSec;
+};
+Rhythm rhythmOf(int event) // the championship has seasons, and a week's break after each
+{
+    constexpr int kChampionship = 660;
+    return event == kChampionship ? Rhythm{4 * kWeekSec, 5 * kWeekSec} : Rhythm();
+}
 } // namespace
 
 EventPeriod periodOf(LocalServer& server, int event)
@@ -29,9 +37,10 @@ EventPeriod periodOf(LocalServer& server, int event)
     const int64_t today = server.now() / kDaySec * kDaySec;
     if (!own.firstDay) own.firstDay = today;
     int64_t usual = own.firstDay + kDaySec * days;
-    if (today > usual) usual += (today - usual) / kWeekSec * kWeekSec; // each week anew
+    const auto [lastsSec, cycleSec] = rhythmOf(event);
+    if (today > usual) usual += (today - usual) / cycleSec * cycleSec; // it comes again
     const int64_t begin = it != moved.end() ? it->second : usual;
-    return {begin, begin + kWeekSec};
+    return {begin, begin + lastsSec};
 }
 
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec)
@@ -84,7 +93,10 @@ static Responder calendar([](LocalServer& server) {
         std::string when;
         words >> event >> when;
         const std::map<std::string, int64_t> begins = {
-            {"before", kDaySec / 2}, {"soon", 10}, {"now", -kDaySec}, {"after", -7 * kDaySec - 60}};
+            {"before", kDaySec / 2},
+            {"soon", 10},
+            {"now", -kDaySec},
+            {"after", -rhythmOf(event).lastsSec - 60}};
         auto& own = server.data<Calendar>("Events");
         const int64_t round = roundOf(server, event);
         if (begins.count(when)) {

@@ -3,8 +3,8 @@
 #include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
-// When the server's events run: all of them when the player comes, since the day before, and each week anew. A command
-// moves one, so that each can be seen at any time of its life:
+// When the server's events run: all of them when the player comes, since the day before, and each week anew; the
+// championship has longer seasons. A command moves one, so that each can be seen at any time of its life:
 //   /event 601 before|now|after|soon     soon: it begins in ten seconds
 //   /midnight                            another day begins, whatever the clock says
 struct EventPeriod {

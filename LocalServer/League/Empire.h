@@ -24,7 +24,13 @@ struct ThroneWar {
 ThroneWar throneWar(LocalServer& server);
 // Nobody may attack a dominion of the player's league until then, and posts are given; 0: it needs its defenders.
 int64_t safeUntil(LocalServer& server, int dominion);
-bool isKing(LocalServer& server); // the player; else it is the leader of the Spoons
+bool isKing(LocalServer& server); // the player
+struct King {
+    int64_t id;
+    std::string name, league, shortName;
+    int32_t figure, head, flag;
+};
+King kingOf(LocalServer& server); // the player, or the leader of the Spoons or the Grapes
 struct LeagueFort {
     uint64_t id = 0;
     int32_t territoryId = 0;

@@ -1,6 +1,7 @@
 #include "Config/Xml/League.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Marches.h"
@@ -97,6 +98,23 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
 }
 
 } // namespace
+
+static const EffectSource s_landEffects( // of what stands near the castle
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        const auto& home = server.data<Travels>("Travels");
+        for (const LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts) {
+            const auto* row = rowOf(fort);
+            const bool stands = fort.sinceSec && endOfBuilding(fort) <= server.now();
+            if (!row || !stands || std::abs(home.castleX - fort.x) > row->range ||
+                std::abs(home.castleY - fort.y) > row->range)
+                continue;
+            for (const auto* buff : Alliance_buffXml::singleton().getDataArr())
+                if (buff->BuildID == fort.territoryId / 100) effects.push_back(buff->buffeffect);
+        }
+        return effects;
+    },
+    false);
 
 const LeagueFort* fortOf(LocalServer& server, int64_t id)
 {

@@ -41,30 +41,6 @@ std::string nameOf(LocalServer& server, int64_t player)
     return "Somebody";
 }
 
-struct King {
-    int64_t id;
-    std::string name, league, shortName;
-    int32_t figure, head, flag;
-};
-King kingOf(LocalServer& server)
-{
-    const auto& own = ownLeague(server);
-    if (isKing(server))
-        return {server.playerId,      playerName(server), own.name,         own.shortName,
-                playerFigure(server), playerHead(server), int32_t(own.flag)};
-    constexpr int kLord = 1, kLady = 2;
-    const bool isBaron = server.data<OwnDominions>("Dominions").isThroneLost;
-    const County::Resident& who = isBaron ? County::kGrumbold : County::kMarrow;
-    return {
-        who.id,
-        who.name,
-        who.league.name,
-        who.league.shortName,
-        isBaron ? kLord : kLady,
-        who.head,
-        int32_t(flagOf(server, who.league.id))};
-}
-
 int8_t headOf(LocalServer& server, int64_t player)
 {
     for (const auto* one : County::kAll)
@@ -147,6 +123,25 @@ void awaitThroneWar(LocalServer& server)
 }
 
 } // namespace
+
+King kingOf(LocalServer& server)
+{
+    const auto& own = ownLeague(server);
+    if (isKing(server))
+        return {server.playerId,      playerName(server), own.name,         own.shortName,
+                playerFigure(server), playerHead(server), int32_t(own.flag)};
+    constexpr int kLord = 1, kLady = 2;
+    const bool isBaron = server.data<OwnDominions>("Dominions").isThroneLost;
+    const County::Resident& who = isBaron ? County::kGrumbold : County::kMarrow;
+    return {
+        who.id,
+        who.name,
+        who.league.name,
+        who.league.shortName,
+        isBaron ? kLord : kLady,
+        who.head,
+        int32_t(flagOf(server, who.league.id))};
+}
 
 ThroneWar throneWar(LocalServer& server)
 {

@@ -5,6 +5,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Store/PaidPack.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueShopMsg.h"
@@ -18,8 +19,28 @@ struct Gifts {
         {3, County::kNettle.name, 2'000'001, 3021, 10009, 1}};
 
     static Gifts ofNewPlayer() { return {.boxes = 0, .gifts = {}}; }
+
+    bool add(LEAGUE_GIFT_DATA gift) // false: too many wait already
+    {
+        constexpr size_t kMost = 300; // as the game shows
+        if (gifts.size() >= kMost) return false;
+        gift.giftId = gifts.empty() ? 1 : gifts.back().giftId + 1;
+        gifts.push_back(gift);
+        return true;
+    }
 };
 } // namespace
+
+static const OnPaid s_shared([](PaidPack& paid) { // each member gets something, also who has bought it
+    constexpr int32_t kShopping = 2'000'001;
+    auto& own = paid.server.data<Gifts>("LeagueGift");
+    const auto* gift =
+        CPackageShopConfig::singleton().getSmallGiftConfig(unsigned(paid.packType), unsigned(paid.smallGift));
+    if (!gift || !ownLeague(paid.server).id) return;
+    for (const auto& [item, count] : gift->leagueRewards)
+        if (own.add({0, playerName(paid.server), kShopping, paid.smallGift, item, count}))
+            paid.server.push(CMSG_ADD_LEAGUE_GIFT{.gift = own.gifts.back()});
+});
 
 static Responder leagueGifts([](LocalServer& server) {
     auto& own = server.data<Gifts>("LeagueGift");
@@ -32,12 +53,8 @@ static Responder leagueGifts([](LocalServer& server) {
     onNewLeague(
         server, [&] { own = isSpoon(server) && !server.isNewPlayer ? Gifts() : Gifts::ofNewPlayer(); }, tell);
     server.onNewDay([&] { // somebody has bought something, and each member gets his share
-        constexpr size_t kMost = 30;
-        if (!isSpoon(server) || own.gifts.size() >= kMost) return;
         const auto usual = Gifts().gifts;
-        LEAGUE_GIFT_DATA gift = usual[size_t(server.now() / kDaySec) % usual.size()];
-        gift.giftId = own.gifts.empty() ? 1 : own.gifts.back().giftId + 1;
-        own.gifts.push_back(gift);
+        if (isSpoon(server)) own.add(usual[size_t(server.now() / kDaySec) % usual.size()]);
     });
     const auto fillBox =
         [&](int energy) { // the next one; a full one waits until the last of its kind is open

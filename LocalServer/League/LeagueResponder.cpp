@@ -22,8 +22,7 @@ static void seatPlayer(LocalServer& server) // under his own number
 static Responder membership([](LocalServer& server) {
     auto& own = ownLeague(server);
     const auto leave = [&] {
-        own = {.id = 0, .leader = 0};
-        own.ranks.clear(), own.advisers.clear(), own.posts.clear();
+        own = OwnLeague::ofNewPlayer();
         takeOffLentSkin(server);
     };
     server.onEnter([&, leave] {

@@ -27,7 +27,8 @@ struct ClientDropItemInfo;
 const ClientDropItemInfo* drawPrize(int dropBox);
 void useSkinItem(LocalServer& server, int32_t item);   // nothing for any other item
 void useBubbleItem(LocalServer& server, int32_t item); // the same
-template <class Items>                                 // of a table or a message: an id and how many
+void gainSouls(LocalServer& server, int32_t soul, int64_t count);
+template <class Items> // of a table or a message: an id and how many
 void addAll(LocalServer& server, const Items& items, int times = 1)
 {
     for (const auto& [id, count] : items)

@@ -1,4 +1,6 @@
+#include "Config/Buff.h"
 #include "Config/Global.h"
+#include "Config/Grants.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Xml/Soldier.h"
@@ -45,17 +47,52 @@ static HeroStar starOf(const HeroCfgInfo& row, int grade)
     return lookUp(row.stars, grade, HeroStar());
 }
 
+static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
+{
+    return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
+}
+
+static std::vector<int> bonusesOf(const Heroes& own, const HeroInfo& hero) // of his skills and souls
+{
+    std::vector<int> effects;
+    const auto add = [&effects](const auto& more) {
+        effects.insert(effects.end(), more.begin(), more.end());
+    };
+    for (const auto& [skill, level] : getSpecHeroSkill(hero.heroId, hero.grade))
+        if (const auto* row = HeroSkillConfig::singleton().getSkillLvInfo(skill, level)) add(row->CulEffect);
+    for (const int32_t id : hero.souls)
+        if (const auto* soul = lookUp(own.souls, id))
+            if (const auto* row = rowOf(*soul)) add(row->BuffId);
+    return effects;
+}
+
+static const EffectSource s_heroEffects(
+    [](LocalServer& server) {
+        std::vector<int> effects;
+        const auto& own = server.data<Heroes>("Hero");
+        for (const auto& [id, hero] : own.own)
+            for (const int effect : bonusesOf(own, hero))
+                effects.push_back(effect);
+        return effects;
+    },
+    false);
+
 static int64_t troopsOf(LocalServer& server, const HeroInfo& hero) // that he can lead
 {
     constexpr int kLargerTroops = 3, kMoreSoldiers = 4; // effects: a share, a number
+    constexpr int kHisOwn = 2;                          // a target
     const auto& rules = HeroConfig::singleton();
     const auto* row = rules.getHeroCfgInfoByID(hero.heroId);
     if (!row) return 0;
     const auto* star = lookUp(row->stars, hero.grade);
     const int usual =
         (star ? star->Troops : 0) + rules.getLvGrowTroops(hero.level, row->Strong, row->growType);
-    const double share = double(10'000 + effectOf(server, kLargerTroops)) / 10'000;
-    return int64_t(std::ceil(usual * share)) + effectOf(server, kMoreSoldiers);
+    int64_t share = 10'000 + effectOf(server, kLargerTroops), more = effectOf(server, kMoreSoldiers);
+    for (const int id : bonusesOf(server.data<Heroes>("Hero"), hero))
+        if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
+            effect && effect->Target == kHisOwn)
+            (effect->Type == kLargerTroops ? share : more) += effect->ValueShow;
+    return usual * share / 10'000 + more;
 }
 
 int64_t largestArmy(LocalServer& server)
@@ -68,11 +105,6 @@ int64_t largestArmy(LocalServer& server)
     troops.resize(std::min(
         troops.size(), size_t(std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue()))));
     return std::accumulate(troops.begin(), troops.end(), int64_t(0));
-}
-
-static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
-{
-    return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
 }
 
 std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
@@ -165,6 +197,17 @@ void teach(LocalServer& server, int32_t id, int64_t experience)
     hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
     server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
     server.push(CMSG_HERO_INFO{.heroes = {{{hero}}}});
+}
+
+void gainSouls(LocalServer& server, int32_t soul, int64_t count)
+{
+    auto& souls = server.data<Heroes>("Hero").souls;
+    CMSG_SYNC_ADD_HERO_SOUL gained;
+    for (int64_t i = 0; i < count; ++i) {
+        const int32_t uid = souls.empty() ? 1 : souls.rbegin()->first + 1;
+        gained.souls[uid] = souls[uid] = {uid, int16_t(soul), 1};
+    }
+    server.push(gained);
 }
 
 static Responder hero([](LocalServer& server) {

@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
 #include "Config/Xml/Soldier.h"
+#include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
@@ -105,36 +106,30 @@ void payToFinish(const LocalServer& server, int64_t secondsLeft)
     payForTime(server, secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect());
 }
 
-// What is inside, so many times. Where a box leaves it to chance, its contents come in turn.
+// What comes of so many.
 using Results = decltype(CMSG_ITEM_USE_RESULT::rewards);
-enum { kAttribute = 1, kItem };
+enum { kAttribute = 1, kItem, kSoul = 9 };
 
 static void give(LocalServer& server, Results& results, int kind, int32_t id, int64_t count)
 {
     if (kind == kAttribute) server.earn(id, count);
     if (kind == kItem) addItems(server, id, int32_t(count));
+    if (kind == kSoul) gainSouls(server, id, count);
     results.push_back({.rewardId = id, .kind = int8_t(kind), .amount = count});
 }
 
-static void giveDrop(LocalServer& server, Results& results, int drop, int32_t count, int turn)
-{
-    const auto* row = CClientDropConfig::singleton().getDropBoxInfo(drop);
-    if (!row || row->items.empty()) return;
-    for (int32_t i = 0; i < count; ++i) {
-        const auto& chosen = row->items[size_t(turn + i) % row->items.size()];
-        give(server, results, chosen.Type, chosen.ID, chosen.Num);
-    }
-}
-
-static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
+static Results open(LocalServer& server, int32_t id, int32_t count)
 {
     Results results;
     if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id)) {
         for (const auto& content : box->Fixed)
             give(server, results, content.type, content.id, content.count * count);
         for (const auto& [drop, chance] : box->Drop)
-            giveDrop(server, results, drop, count, turn);
+            for (int32_t i = 0; i < count; ++i)
+                if (const auto* prize = drawPrize(drop))
+                    give(server, results, prize->Type, prize->ID, prize->Num);
     }
+    if (SoulXml::singleton().getHeadByKey(id)) give(server, results, kSoul, id, count);
     if (const auto* recipe = Item_refiningXml::singleton().getCellByKey(id)) // pieces, in whole sets
         give(
             server, results, kItem, recipe->ItemID.id,
@@ -145,8 +140,7 @@ static Results open(LocalServer& server, int32_t id, int32_t count, int turn)
 void useItems(LocalServer& server, int32_t id, int32_t count)
 {
     if (count < 1 || !spendItems(server, id, count)) return;
-    const Results results = open(server, id, count, server.data<Bag>("Item").counts[id]);
-    server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = results});
+    server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = open(server, id, count)});
     useSkinItem(server, id);
     useBubbleItem(server, id);
     useBonusItem(server, id, count);

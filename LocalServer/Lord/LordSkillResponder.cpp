@@ -23,6 +23,12 @@ static const Lord_skillXml::Cell& rowOf(const LordSkills& own, int32_t skill)
     return row ? *row : s_none;
 }
 
+static int researchFor(LocalServer& server, int32_t skill) // each level of it leads to the next effect
+{
+    const auto* row = Lord_skillXml::singleton().getHeadByKey(skill);
+    return row ? levelOfScience(server, row->ScienceID) + levelOfScience(server, row->ScienceID_2) : 0;
+}
+
 // Active skills work for a while after each use, the others always.
 enum class Skill { Always, InUse, Rests };
 template <Skill State>
@@ -37,7 +43,7 @@ static std::vector<int> effectsOf(LocalServer& server)
         if (const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level)) {
             const bool isInUse = lookUp(own.used, skill, int64_t(0)) + row->ContinueTime > server.now();
             const Skill state = !row->CDTime ? Skill::Always : isInUse ? Skill::InUse : Skill::Rests;
-            if (state == State) effects.push_back(row->EffectID);
+            if (state == State) effects.push_back(row->EffectID + researchFor(server, skill));
         }
     return effects;
 }

@@ -2,6 +2,7 @@
 #include "Config/Global.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Social/Letters.h"
@@ -72,6 +73,27 @@ void capture(LocalServer& server, int64_t player)
         server.push(CMSG_LORD_CATCH_LORD{.prisoner = own.prisoners.back()});
     }
 }
+
+int bonusOfGuests(LocalServer& server)
+{
+    const auto& rules = CGlobalConfig::singleton();
+    const auto* prison = prisonOf(server);
+    int highest = 0;
+    for (const LordCathInfo& guest : server.data<Prison>("Prison").prisoners)
+        highest = std::max<int>(highest, guest.level);
+    return prison && prison->level >= rules.prison.buildbufflevel ? rules.getPrisonAtkBound(highest) : 0;
+}
+
+static const EffectSource s_heldEffects( // that weigh on him while his lord is held
+    [](LocalServer& server) {
+        constexpr int kIsHeld = 1;
+        const auto& own = server.data<Prison>("Prison").own;
+        const auto& effects = CGlobalConfig::singleton().prison.Catchbuff;
+        return own.state == kIsHeld && own.endTime > server.now()
+            ? std::vector<int>(effects.begin(), effects.end())
+            : std::vector<int>();
+    },
+    false);
 
 void openPrison(LocalServer& server)
 {

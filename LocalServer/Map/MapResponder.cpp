@@ -10,6 +10,7 @@
 #include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
+#include "LocalServer/Store/Goods.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -43,7 +44,7 @@ void tellServers(LocalServer& server)
             {.serverId = kHomeServer,
              .bannerId = kingdom.banner,
              .serverName = kingdom.name,
-             .kingName = isKing(server) ? playerName(server) : County::kMarrow.name,
+             .kingName = kingOf(server).name,
              .openTime = openTime(server)},
             {.serverId = kServerNextDoor, .bannerId = 2, .serverName = "Far Puddle"}}});
 }
@@ -62,13 +63,9 @@ static void tellKingdom(LocalServer& server)
 // Of the shop, at once, or out of the bag. 0: there is none; else the item that it is.
 static int spendItem(LocalServer& server, int id, bool buys)
 {
-    if (!buys) {
-        addItems(server, id, -1);
-        return id;
-    }
+    if (!buys) return spendItems(server, id, 1) ? id : 0;
     const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(id);
-    if (good) server.earn(good->priceType, -good->priceValue);
-    return good ? good->valueType : 0;
+    return payForGoods(server, good, 1) ? good->valueType : 0;
 }
 
 static void settle(LocalServer& server, uint16_t x, uint16_t y)

@@ -8,6 +8,7 @@
 #include "Config/Xml/Soldier.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
@@ -83,8 +84,15 @@ void Marches::takeAlong(March& m)
     }
 }
 
+static bool breaksPeace(int kind) // the game has asked him first
+{
+    const bool isHelp = isOneOf(kind, {kMarchReinforce, kMarchDefendDominion, kMarchDefendFort});
+    return isHelp || isScout(kind) || isOneOf(kind, {kMarchAttack, kMarchAttackAfar});
+}
+
 void Marches::leave(March m, int fights)
 {
+    if (breaksPeace(m.kind)) endShield(m_server);
     if (fights > 1) m.id = ++m_own.lastMarch, m_own.fights[m.id] = fights;
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);

@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -53,6 +54,7 @@ void Marches::join(const CMSG_JOIN_BUILDUP& request)
 
 void Marches::gatherFor(March rally, int64_t endSec)
 {
+    endShield(m_server);
     rally.queue = freeQueue();
     takeAlong(rally);
     m_own.rallies[rally.queue] = {rally, m_server.now(), endSec};

@@ -48,17 +48,16 @@ static Responder pve([](LocalServer& server) {
         server.push(CMSG_PVE_BATTLE_RESULE_RETURN{.won = request.stars > 0});
     });
     server.on<CMSG_PVE_DAILY_REWARD_REQUEST>([&](auto& request) {
-        if (own.claimed) return;
+        const auto* row = Pve_daily_rewardXml::singleton().getCellByKey(request.stage);
+        if (own.claimed || !row) return;
         CMSG_PVE_DAILY_REWARD_RETURN reply{.stage = request.stage};
-        if (const auto* row = Pve_daily_rewardXml::singleton().getCellByKey(request.stage))
-            for (const auto& item : row->DropItem1) {
-                const bool isAttribute = item.kind == 1;
-                (isAttribute ? reply.commonRewards : reply.items).push_back({item.itemId, item.count});
-                if (isAttribute)
-                    server.earn(item.itemId, item.count);
-                else
-                    addItems(server, item.itemId, item.count);
-            }
+        for (const auto& item : row->DropItem1)
+            (item.kind == 1 ? reply.commonRewards : reply.items).push_back({item.itemId, item.count});
+        if (const auto& others = row->DropShow; !others.empty()) // one of them, by chance, which takes turns
+            reply.items.push_back({others[size_t(server.now()) % others.size()], 1});
+        for (const auto& [attribute, count] : reply.commonRewards)
+            server.earn(attribute, count);
+        addAll(server, reply.items);
         own.claimed = request.stage;
         server.push(reply);
     });

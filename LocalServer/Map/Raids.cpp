@@ -1,10 +1,12 @@
 #include "LocalServer/Map/Raids.h"
 
+#include "Config/Dominion.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 
 std::vector<SMarchArmyInfo> garrisonOf(int castle)
@@ -25,7 +27,14 @@ std::vector<SMarchArmyInfo> garrisonOf(int castle)
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
 {
     const auto [holder, level] = holderOf(server, dominion);
-    return garrisonOf(holder.id ? 2 + 2 * level : 1 + level);
+    if (!holder.id) return garrisonOf(1 + level);
+    auto guards = garrisonOf(2 + 2 * level);
+    if (const auto* row =
+            CDominionBuildingConfig::singleton().getBuildingLvlUpConfig(dominion, dominion, level))
+        for (auto& army : guards)
+            army.soldierCount = army.soldierFull =
+                uint32_t(row->calcDominionMaxArmyAmount(int(army.soldierCount)));
+    return guards;
 }
 
 double strengthOf(const SMarchArmyInfo& army)
@@ -61,6 +70,7 @@ Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArm
     Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrison), march.troops};
     if (march.id == kFriendsRally) // Count Buttons leads it
         raid.ours.strength += sideOf(garrisonOf(County::kButtons.castle)).strength;
+    raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
     countFallen(raid, 1);
     return raid;
 }

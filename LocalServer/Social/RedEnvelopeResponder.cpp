@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/Friends.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueElements.h"
@@ -56,13 +57,14 @@ public:
                 rules().ActivityGold,
                 now + rules().ActivityEffectiveTime,
                 "",
-                2001,
+                0,
                 {{1003, 120}}};
+        const King king = kingOf(m_server);
         CMSG_LUCKY_GIFT_INFO_RETURN info{
             .kingGiftReceivable = !m_own.all[0].taken.contains(self()),
-            .kingName = County::kGrumbold.name,
-            .kingHeadId = County::kGrumbold.head,
-            .kingLeagueShortName = County::kGrapes.shortName};
+            .kingName = king.name,
+            .kingHeadId = king.head,
+            .kingLeagueShortName = king.shortName};
         for (const auto& [id, one] : m_own.all)
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);

@@ -25,6 +25,6 @@ static Responder shop([](LocalServer& server) {
         if (!isPack) addItems(server, good->valueType, count);
         constexpr int kAtOnce = 1;
         if (!isPack && request.callerFlag == kAtOnce) useItems(server, good->valueType, count);
-        server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = request.count});
+        server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = count});
     });
 });

@@ -22,6 +22,17 @@ static int32_t countWaves(LocalServer& server) // that were held
     return int32_t(std::min<int64_t>(kWaves, (server.now() - start) / kWaveSec));
 }
 
+enum ScoreKind { kOfLeague = 28, kOfPlayer = 29 };
+static int32_t scoreOf(LocalServer& server, ScoreKind kind) // later waves are larger, and bring more
+{
+    int32_t score = 0;
+    const auto* marks = Activity_knight_markXml::singleton().getHeadByKey(kind);
+    const int sizes = marks ? int(marks->getDataArr().size()) : 0;
+    for (int wave = 0; sizes && wave < countWaves(server); ++wave)
+        score += marks->getDataArr()[size_t(wave * sizes / kWaves)]->Mark;
+    return score;
+}
+
 using KnightRanks = std::vector<SKnightActionRankData>;
 static KnightRanks inKnightsOrder(KnightRanks all)
 {
@@ -40,8 +51,8 @@ static KnightRanks rankLeagues(LocalServer& server)
     };
     for (const auto* league : {&County::kGrapes, &County::kSpoons})
         if (uint64_t(league->id) != own.id)
-            add(league->id, league == &County::kGrapes ? 480 : 300, league->shortName, league->name);
-    if (own.id) add(int64_t(own.id), 40 * countWaves(server), own.shortName, own.name);
+            add(league->id, league == &County::kGrapes ? 430 : 300, league->shortName, league->name);
+    if (own.id) add(int64_t(own.id), scoreOf(server, kOfLeague), own.shortName, own.name);
     return inKnightsOrder(all);
 }
 
@@ -49,7 +60,7 @@ static KnightRanks rankPlayers(LocalServer& server)
 {
     const OwnLeague& own = ownLeague(server);
     KnightRanks all = {
-        {server.playerId, 0, 1, 10 * countWaves(server), playerName(server), own.shortName, own.name,
+        {server.playerId, 0, 1, scoreOf(server, kOfPlayer), playerName(server), own.shortName, own.name,
          playerHead(server)}};
     int64_t score = 245;
     for (const auto* one : County::kAll)
@@ -97,11 +108,11 @@ static Responder blackKnight([](LocalServer& server) {
             .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = countWaves(server)});
     };
     server.onEnter([&] {
-        const EventPeriod period = periodOf(server, kKnights);
+        const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,
-            .firstRoundTime = period.begin - 4 * kWeekSec,
-            .endTime = period.begin + 100 * kWeekSec,
+            .firstRoundTime = begin - 4 * kWeekSec,
+            .endTime = begin + 100 * kWeekSec,
             .roundDuration = int32_t(kVisitSec),
             .roundInterval = int32_t(kWeekSec - kVisitSec)});
     });
@@ -120,8 +131,8 @@ static Responder blackKnight([](LocalServer& server) {
             .leagueScore = league.score,
             .personalScore = player.score,
             .defendCount = countWaves(server),
-            .leagueSources = {{28, league.score}},
-            .personalSources = {{29, player.score}}});
+            .leagueSources = {{kOfLeague, league.score}},
+            .personalSources = {{kOfPlayer, player.score}}});
     });
     server.on<CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST>(
         [&](auto&) { server.push(CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN{.ranks = rankPlayers(server)}); });

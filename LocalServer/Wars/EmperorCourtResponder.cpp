@@ -1,4 +1,6 @@
 #include "Base/DateTime.h"
+#include "Config/Xml/EmperorWar.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -27,6 +29,25 @@ bool isEmperor(LocalServer& server)
     const auto& crowned = server.data<Court>("EmperorWar").crowned;
     return (crowned.empty() ? firstEmperor(server) : crowned.back().first) == server.playerId;
 }
+
+static const EffectSource s_courtEffects( // of the player's office, and of his kingdom's
+    [](LocalServer& server) {
+        constexpr int kEmperor = 1; // an office
+        constexpr uint32_t kHome = 1;
+        std::vector<int> effects;
+        const auto add = [&effects](const auto* office) {
+            if (office) effects.insert(effects.end(), office->EffectID.begin(), office->EffectID.end());
+        };
+        const auto& own = server.data<Court>("EmperorWar");
+        const auto& offices = World_champion_p_titleXml::singleton();
+        if (isEmperor(server)) add(offices.getCellByKey(kEmperor));
+        for (const auto& [office, player] : own.people)
+            if (player == uint64_t(server.playerId)) add(offices.getCellByKey(int(office)));
+        for (const auto& [office, kingdom] : own.kingdoms)
+            if (kingdom == kHome) add(World_champion_s_titleXml::singleton().getCellByKey(int(office)));
+        return effects;
+    },
+    false);
 
 void crownEmperor(LocalServer& server, int64_t player)
 {

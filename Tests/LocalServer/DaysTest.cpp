@@ -116,7 +116,10 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
     add<CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT>(
         "honour for help", 10, [](auto& m) { return !m.count; }, ask(CMSG_HAND_LEAGUE_HELP{}));
     add<CMSG_SYS_LEAGUE_GIFT_INFO>(
-        "league's gift, once he is in it", 9, [](auto& m) { return m.gifts.size() == 1; },
+        "league's gift, once he is in it", 9,
+        [](auto& m) { // beside those for what he buys here himself
+            return std::ranges::any_of(m.gifts, [](auto& gift) { return gift.giftKind <= 3021; });
+        },
         ask(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{}));
     add<CMSG_SYN_LEAGUE_DONATE_REWARD_INFO>(
         "donation box", 10, [](auto& m) { return !m.rewardMask; },

@@ -117,6 +117,10 @@ TEST_F(Gifts, AreNotForThoseWhoCannotPay)
          send(CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = 628, .exchangeId = 1, .count = -1})},
         {"free turn of the wheel", send(CMSG_WHEEL_TURN_REQUEST{.turns = 1, .wheelType = 1, .turnType = 1}),
          1},
+    });
+    constexpr int kToken = 10701;
+    own.data<Bag>("Item").counts.erase(kToken); // the wheel may have given some
+    expectTimes({
         {"five free turns", send(CMSG_WHEEL_TURN_REQUEST{.turns = 5, .wheelType = 1, .turnType = 1})},
         {"cheaper turn", send(CMSG_WHEEL_TURN_REQUEST{.turns = 1, .wheelType = 1, .turnType = 2})},
         {"lucky line", send(CMSG_LUCKY_LINE_OPEN_REQUEST{.openCount = 1})},

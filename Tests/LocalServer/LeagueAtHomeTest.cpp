@@ -160,6 +160,19 @@ TEST_F(LeagueAtHome, GiftsFillTheBoxOfAll)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, WhoBuysAPackBringsEachMemberAGift)
+{
+    std::vector<LEAGUE_GIFT_DATA> gifts;
+    MessageSubject::singleton().registerListener<CMSG_ADD_LEAGUE_GIFT>(
+        this, [&](const auto& m) { gifts.push_back(m.gift); });
+    server.obey("/paid 3011");
+    run(1);
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts[0].originName, playerName(server));
+    EXPECT_EQ(gifts[0].itemId, 10001);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, PointsOfAnEventCountUntilItsRewardsWereGiven)
 {
     int64_t points = 0;
@@ -241,6 +254,12 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     send(CMSG_INVITE_ENTER_LEAGUE{.playerId = 2011}, 5);
     EXPECT_EQ(std::ranges::count_if(ranks, [](const auto& one) { return one.second > 1; }), 50);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoHasLeftBearsNoLeaguesName)
+{
+    send(CMSG_EXIT_LEAGUE{});
+    EXPECT_EQ(ownLeague(server).shortName, "") << "it would stand below his castle";
 }
 
 TEST_F(LeagueAtHome, WhomThePlayerHasRefusedDoesNotAskAgain)

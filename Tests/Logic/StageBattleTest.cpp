@@ -88,6 +88,17 @@ TEST_F(StageBattleTest, ABattleIsWonAtTheStrengthItAdvisesAndAStageLostAtHalfOfI
             << row->village_id;
 }
 
+TEST_F(StageBattleTest, SoldiersHurtThoseMoreWhomTheyBeat)
+{
+    const StageBattle stageBattle(stage(1, 1));
+    enum { kInfantry = 1, kRiders = 2, kArchers = 4 };
+    for (const auto& [troop, beaten, equal] :
+         {std::tuple(1, kArchers, kRiders), {2, kInfantry, kArchers}, {3, kRiders, kInfantry}}) {
+        const auto& own = *stageBattle.battle.objects.getBattleAttackableAgent(troop);
+        EXPECT_FLOAT_EQ(own.getBonus(eBA_Hurt, beaten) - own.getBonus(eBA_Hurt, equal), 0.2f) << troop;
+    }
+}
+
 TEST_F(StageBattleTest, ARecordIsFoughtAgainToTheSameEnd)
 {
     StageBattle first(stage(2, 7));

@@ -5,11 +5,13 @@
 #include "Config/Xml/Lucky.h"
 #include "Config/Xml/Wife.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
@@ -200,6 +202,21 @@ TEST_F(AtHome, NobodyMarchesTwice)
         KingdomMap::singleton().recallQueue(queue);
     run(60);
     EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
+}
+
+TEST_F(AtHome, AShieldHoldsUntilThePlayerBreaksThePeace)
+{
+    const auto holds = [&](int march, int64_t target) {
+        constexpr int kShield = 2;
+        beginBonus(server, kShield);
+        KingdomMap::singleton().doMarch(march, {633, 634}, target, {{3, 10}});
+        run();
+        const auto* shield = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kShield);
+        return shield && shield->secondsLeft() > 0;
+    };
+    EXPECT_TRUE(holds(kMarchCamp, 0));
+    EXPECT_TRUE(holds(kMarchMonster, kMonsters + 1));
+    EXPECT_FALSE(holds(kMarchAttack, County::kGrumbold.id));
 }
 
 TEST_F(AtHome, GuestsWhoWereSentHomeComeBackTheNextDay)

@@ -4,6 +4,8 @@
 #include "Protocol/Events/WishMasterMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Activity/Activity7DaysRewardExchangeUI.h"
 #include "UI/Competition/ActivityWishMasterUI.h"
 #include "UI/Competition/CSecretBossUI.h"
 #include "UI/Competition/Championship/ChampionshipUI.h"
@@ -72,6 +74,21 @@ TEST_F(ChampionScreens, TasksOfAClosedChampionshipStayAway)
     Probe(screen).click("m_pBtnTask");
     run();
     EXPECT_TRUE(Probe(screen).visible("m_pImageBtn_1"));
+}
+
+TEST_F(ChampionScreens, AClosedOfferLeadsToTheTasksThatOpenIt)
+{
+    std::ranges::find(Samples::all(), std::string("championship stall"), &Sample::name)->open();
+    run(1);
+    auto* screen = ChampionshipUI::_getDialog();
+    ASSERT_TRUE(screen);
+    const auto offers = Probe(screen).cells<ActivityRewardExchangeUICell>("m_pPanelContent");
+    const auto closed =
+        std::ranges::find_if(offers, [](auto* offer) { return Probe(offer).visible("m_pGotoButton"); });
+    ASSERT_NE(closed, offers.end());
+    Probe(*closed).click("m_pGotoButton");
+    run(1);
+    EXPECT_TRUE(Probe(screen).visible("m_pImageBtn_2"));
 }
 
 TEST_F(ChampionScreens, OnlyTheFirstPaidThrowAsks)

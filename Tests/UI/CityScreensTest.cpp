@@ -1,5 +1,6 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
+#include "Config/Grants.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Render/ProgramState.h"
 #include "Logic/Bag/ItemManager.h"

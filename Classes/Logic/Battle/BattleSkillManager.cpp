@@ -2,6 +2,7 @@
 
 #include "Config/Battle.h"
 #include "Config/Buff.h"
+#include "Config/Grants.h"
 #include "Config/Hero.h"
 #include "Config/Xml/Battle.h"
 #include "Config/Xml/WorldBoss.h"
@@ -9,7 +10,6 @@
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleHelper.h"
 #include "Logic/Battle/BattleTroopAgent.h"
-#include "Logic/PlayerDisplay.h"
 
 void BattleSkillManager::update(float seconds)
 {

@@ -3,6 +3,7 @@
 #include "Config/Battle.h"
 #include "Config/Xml/Soldier.h"
 #include "Logic/Battle/Battle.h"
+#include "Logic/Battle/BattleHelper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +20,13 @@ BattleTroopAgent::BattleTroopAgent(Battle& battle, const SBattleFightData& data,
     if (const auto* motion = config.getBattleTroopMovingAndAttackAttribs(data.soldierType))
         m_motion = *motion;
     m_hurt.setInterval(m_motion.hurtFrequencySec);
+}
+
+static int hurtMore(const SoldiersXml::Cell& soldier) // those whom he beats, in percent, as his skill tells
+{
+    const auto* skill =
+        soldier.Skill.empty() ? nullptr : Soldiers_skillXml::singleton().getCellByKey(soldier.Skill[0]);
+    return skill && !skill->ShowVariable.empty() ? std::atoi(skill->ShowVariable[0].c_str()) : 0;
 }
 
 BattleTroopAgent* BattleTroopAgent::add(Battle& battle, SBattleFightData data, Vec2 position)
@@ -41,6 +49,9 @@ BattleTroopAgent* BattleTroopAgent::add(Battle& battle, SBattleFightData data, V
     auto& troop = battle.add<BattleTroopAgent>(
         data,
         Start{data.heroId, hasTheirs ? theirs : row->MapModelID, position, heading, isEnemy && !hasTheirs});
+    for (const int type : row->Restraint)
+        if (IsValidEBattleSoldierType(type))
+            troop.addSkillBonus({.what = eBA_Hurt, .value = 100 * hurtMore(*row), .soldierType = type});
     battle.skills.loadTroopSkillData(troop);
     return &troop;
 }

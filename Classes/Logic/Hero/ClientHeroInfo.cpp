@@ -1,6 +1,7 @@
 #include "Logic/Hero/ClientHeroInfo.h"
 
 #include "Config/Buff.h"
+#include "Config/Grants.h"
 #include "Config/Image.h"
 #include "Config/Text.h"
 #include "Logic/Bag/ItemManager.h"

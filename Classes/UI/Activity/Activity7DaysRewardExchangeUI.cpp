@@ -60,7 +60,8 @@ void ActivityRewardExchangeUICell::goToNeed() const
 {
     const auto* offer = Imperial_shopXml::singleton().getCellByKey(m_event, m_exchange);
     if (!offer) return;
-    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7, kTasks = 2 };
+    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7 };
+    constexpr int kTasks = 2; // a page
     switch (exchanges().getNeed(*offer).first) {
     case Need::None: return;
     case Need::Vip: return ScreenClasses::openOrTell("CVipUI");

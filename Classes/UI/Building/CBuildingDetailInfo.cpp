@@ -1,6 +1,7 @@
 #include "UI/Building/CBuildingDetailInfo.h"
 
 #include "Config/Client.h"
+#include "Config/Grants.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/CTrapManager.h"

@@ -1,6 +1,7 @@
 #include "UI/Building/CBuildingDetailListUI.h"
 
 #include "Config/Building.h"
+#include "Config/Grants.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Building/BuildingFacts.h"
 

@@ -77,13 +77,12 @@ void ChangeChildNameUI::onButtonRandom()
 {
     const auto* child = children().getChild(data);
     const auto* names = child ? Posterity_nameXml::singleton().getHeadByKey(child->gender()) : nullptr;
-    const int count = names ? int(names->getDataArr().size()) : 0;
+    const size_t count = names ? names->getDataArr().size() : 0;
     if (!count) return;
-    const int last = m_random;
-    do {
-        m_random = randomInt(0, count - 1);
-    } while (m_random == last && count > 1);
-    setName(names->getDataArr()[size_t(m_random)]->Name);
+    const TextField* field = ui.find(kField);
+    size_t next = size_t(randomInt(0, int(count) - 1));
+    if (field && field->getText() == names->getDataArr()[next]->Name) next = (next + 1) % count;
+    setName(names->getDataArr()[next]->Name);
 }
 
 void ChangeChildNameUI::confirm()

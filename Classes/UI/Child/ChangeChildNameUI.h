@@ -24,6 +24,5 @@ private:
     void request();
     void onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m);
     bool m_isFree = true;
-    int m_random = -1; // the last one
     Pending m_request;
 };

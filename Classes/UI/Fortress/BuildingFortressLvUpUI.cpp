@@ -1,6 +1,7 @@
 #include "UI/Fortress/BuildingFortressLvUpUI.h"
 
 #include "Config/Client.h"
+#include "Config/Grants.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"

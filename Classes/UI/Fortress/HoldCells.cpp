@@ -28,6 +28,7 @@ void BuildingFortressItemCell::show(int id, int64_t count)
         if (auto* item = ItemCellUI::createItemCell(ui.find(Name<>("panel_item")))) {
             if (item->getItemID() != id) item->setItemID(id);
             item->setItemCount(count);
+            item->setClickEnabled(true);
         }
         return;
     }

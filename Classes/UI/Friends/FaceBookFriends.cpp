@@ -142,6 +142,9 @@ void FaceBookFriends::showSelection()
         std::ranges::any_of(m_all, &FaceBookFriendData::selected, &FaceBookFriend::operator*);
     m_ui.show("m_pBtnUnSel", isAnySelected);
     m_ui.show("m_pBtnAllSel", !isAnySelected);
+    m_ui.allow(
+        "m_pBtnInvite",
+        std::ranges::any_of(m_shown, &FaceBookFriendData::selected, &FaceBookFriend::operator*));
     const TableView* view = m_list.view();
     for (size_t row = 0; view && row < m_shown.size(); ++row)
         if (auto* cell = dynamic_cast<FaceBookFriendCell*>(view->getCell(row)))

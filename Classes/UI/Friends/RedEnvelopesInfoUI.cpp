@@ -22,6 +22,11 @@ void RedEnvelopesInfoUI::bindController()
     ui.localise("Text_Receive", "m_pTextFinished");
     ui.click("m_pButtonReceive", [this] { receive(); });
     listen(envelopes().detailCame, [this] { refreshDetail(); });
+    listen(envelopes().changed, [this](uint64_t id) {
+        const Node* detail = ui.find(Name<>("m_pPanelDetail"));
+        const bool waits = id == data.giftId && detail && !detail->isVisible();
+        if (waits && !envelopes().isRedEnvelopeValid(id)) closeUI(); // it has ended: nothing more will come
+    });
 }
 
 void RedEnvelopesInfoUI::initData(const SShownEnvelope& envelope)

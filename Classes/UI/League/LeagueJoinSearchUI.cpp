@@ -33,8 +33,6 @@ void LeagueInfoCell::show(const SLeagueInfo& league, int row)
     ui.text("m_pTextPresident", own, league.leaderName);
     ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
     ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
-    ui.text("m_pTextJoin", league.autoJoin ? "guild_check_button5" : "guild_check_button4");
-    ui.show("m_pBtnJoin", league.memberCount < league.maxMemberCount);
     auto& found = LeagueSearchManager::singleton();
     if (size_t(row) + 2 >= found.getLeagues().size()) found.askMoreLeagues();
 }

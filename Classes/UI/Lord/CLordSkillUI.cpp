@@ -2,6 +2,7 @@
 
 #include "Config/Text.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -136,7 +137,7 @@ void CLordSkillNeededCell::show(const Lord_skillXml::CPREVIOUS& needed)
 
 void CLordSkillInfoUI::bindController()
 {
-    ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext", "m_pSkillPreText");
+    ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext");
     ui.click("m_pLearnBtn", [this] { onLearnClick(); });
     ui.click("m_pBtnUse", [this] {
         if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
@@ -148,6 +149,11 @@ void CLordSkillInfoUI::initData(const int& skill)
 {
     data = skill;
     follow(*this, [this] { update(); });
+}
+
+static bool isLordTooLow(int level)
+{
+    return GetMainPlayer()->getValue(kAttrLordLevel) < level;
 }
 
 void CLordSkillInfoUI::update()
@@ -165,6 +171,10 @@ void CLordSkillInfoUI::update()
     std::erase_if(needed, [](const auto& skill) { return !skill.skillId; });
     refill<CLordSkillNeededCell>(m_needed, needed);
     ui.show("m_pUnLearnLayout", m_needed.size());
+    const int lordLevel = skills().getSkillUnlockLevel(data);
+    ui.text(
+        "m_pSkillPreText", isLordTooLow(lordLevel) ? "armory_forge_new_1" : "lord_skill_needs_first",
+        lordLevel);
     ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
     if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
     ui.show("m_pTextSkillFull", level >= highest);
@@ -183,6 +193,8 @@ void CLordSkillInfoUI::update()
 void CLordSkillInfoUI::onLearnClick()
 {
     if (skills().getLeftSkillNum() < 1) return CSystemTip::showTid("lord_skill_no_points");
+    if (const int level = skills().getSkillUnlockLevel(data); isLordTooLow(level))
+        return CSystemTip::showTid("armory_forge_new_1", level);
     if (!skills().isUnlocked(data)) return CSystemTip::showTid("lord_skill_locked");
     if (skills().requestSetupSkill(data)) ui.await<CMSG_LORD_SKILL_UPGRADE_RETURN>("m_pLearnBtn");
 }

@@ -104,14 +104,15 @@ void CMapSwitchUI::refreshQueues()
     const auto rows = CMapTimeProgressInfo::getAll();
     refill<CMapTimeProgressInfo>(m_queues, rows);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
+    m_areQueuesOut &= !rows.empty(); // when all are home, they can march again
     const bool hasMenu = KingdomMapView::singleton().hasMenu();
     ui.show("m_pPanelBtnRight", !hasMenu); // its ring reaches below them
     // An empty list, too, would take the touches meant for the map or its menu.
-    ui.show("m_pLayerCollcettime", m_areQueuesOut && !rows.empty() && !hasMenu);
+    ui.show("m_pLayerCollcettime", m_areQueuesOut && !hasMenu);
     const bool isRanked = OverlordBuffWarManager::getBattleInstance().IsInBattleScene(); // ranks stand there
     ui.show("m_pImageHorse", !hasMenu && !isRanked);
     ui.show("m_pPanelHorse_To", m_areQueuesOut);
-    ui.show("m_pImage_horse_back", !m_areQueuesOut);
+    ui.show("m_pImage_horse_back", !m_areQueuesOut && !rows.empty());
     const int count = int(rows.size());
     if (m_areQueuesOut)
         ui.text("m_pTextHorse", "main_ui_queue_num_tip1", count);

@@ -234,6 +234,7 @@ void HeroExpeditionUI::refresh()
     const int64_t cost = now.getBuyArmyGoldCost();
     showGold(ui, "m_pTextGold", cost);
     ui.allow("m_pButtonFill", cost > 0 && !m_recruits.isRunning());
+    ui.allow("Button_detail", !m_heroes.empty());
     for (const int choice : {1, 2})
         ui.show(numbered("m_pImgSelected%d", choice), m_takesAll == (choice == 1));
 }

@@ -17,6 +17,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Social/ChatElements.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -158,10 +159,16 @@ void CWatchTowerDefBuff::bindController()
 
 // CWatchTowerUI
 
+static void bindIgnore(IUniqueDialog& screen) // it silences the alarm of the city, which the screen covers
+{
+    screen.ui.localise("m_pTextIgnore");
+    screen.ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
+    follow(screen, [&screen] { screen.ui.allow("m_pBtnIgnore", !tower().isCloseWatchtowerEffect()); });
+}
+
 void CWatchTowerUI::bindController()
 {
-    ui.localise("m_pTextIgnore");
-    ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
+    bindIgnore(*this);
     ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
     listen(tower().changed, [this] { updateWatchTowerInfo(); });
 }
@@ -216,8 +223,7 @@ void HeroCellTeamInfo::setForWatchTower()
 
 void CWatchTowerQueueDetailUI::bindController()
 {
-    ui.localise("m_pTextIgnore");
-    ui.click("m_pBtnIgnore", [] { tower().setCloseWatchTowerEffect(true); });
+    bindIgnore(*this);
     ui.text("m_pTextBuilding_info", own, CBuildingDataManager::singleton().getHighestLvl(kWatchTower));
 }
 

@@ -8,6 +8,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
+#include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
@@ -149,6 +150,8 @@ void LordEquipMatBoxInfoCell::show(const DropItemShowInfo& info, int index)
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayoutItem")))) {
         cell->setItemID(item);
         cell->hideItemCount();
+        cell->setClickedFun(
+            [](int id, int) { CItemViewUI::showItemViewUIByItemID(id, CItemViewUI::Boxes::LikeItems); });
     }
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
     const auto* type = isType ? Lord_material_typeXml::singleton().getCellByKey(info.id) : nullptr;

@@ -157,8 +157,7 @@ void DebuffCell::show(int id, int row)
     ui.show("m_pImgBk1", row % 2 == 0);
     ui.text("m_pTxtName", own, tr(effect->getNameTid()));
     Buff_Effect_Data less = *effect;
-    for (int& value : less.Value)
-        value = std::abs(value);
+    less.ValueShow = std::abs(less.ValueShow);
     ui.text("m_pTxtValue", own, less.getValueString());
 }
 

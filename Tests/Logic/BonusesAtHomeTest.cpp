@@ -1,0 +1,43 @@
+// Bonuses that one side alone could not know of.
+#include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Map/Raids.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Protocol/Account/PMCommandMsg.h"
+#include "Tests/Logic/AtHome.h"
+
+static int effect(int type)
+{
+    return GetMainPlayer()->getEffectValue(type);
+}
+
+TEST_F(AtHome, HeroesLeadMoreWithTheirSkillsAndSouls)
+{
+    constexpr int kLargerTroops = 3, kMoreSoldiers = 4;
+    int larger = 0;
+    for (const int id : heroes().getActiveHeroID()) {
+        const ClientHeroInfo& hero = *heroes().getHeroInfoByID(id);
+        const int usual =
+            hero.soldierNum() * (10'000 + effect(kLargerTroops)) / 10'000 + effect(kMoreSoldiers);
+        larger += hero.getSoldierNumEx() > usual + 1;
+    }
+    EXPECT_GT(larger, 1);
+}
+
+TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
+{
+    constexpr int kSilver = 154;
+    const auto strength = [this] {
+        return raidOf(server, {.troops = {{1, 100}}}, garrisonOf(1)).ours.strength;
+    };
+    const double before = strength();
+    openPrison(server);
+    EXPECT_GT(before, strength());
+    const int silver = effect(kSilver);
+    MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/captured"});
+    run(1);
+    EXPECT_EQ(effect(kSilver), silver - 500);
+    LogicLordPrison::singleton().requestPayRansom();
+    run(1);
+    EXPECT_EQ(effect(kSilver), silver);
+}

@@ -1,0 +1,84 @@
+// Things of the bag: where a player comes by them, and that they hold what is written on them.
+#include "Config/Hero.h"
+#include "Config/Item.h"
+#include "Config/Monster.h"
+#include "Config/Shop.h"
+#include "Config/Xml/Lord.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Hero/CSoulManager.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Tests/Logic/AtHome.h"
+
+TEST_F(AtHome, EveryItemComesFromSomewhere)
+{
+    std::set<int> found{
+        10010,        // friends send it
+        10011,        // a face, with a pack
+        10305, 10306, // the game counts them
+        10501, 10502, // thanks of those who got presents
+        10005, 10906, // won in the Harvest Race
+    };
+    for (const auto& good : CItemShopConfig::singleton().getVecItemshopCfgInfo())
+        found.insert(good.valueType);
+    for (const auto& [id, monster] : CMonsterConfig::singleton().rows)
+        found.insert(monster.drop_item.begin(), monster.drop_item.end());
+    for (const auto& [id, box] : CClientDropConfig::singleton().rows)
+        for (const auto& prize : box.items)
+            if (prize.Type == 2) found.insert(prize.ID);
+    for (const auto& [id, row] : ItemConfig::singleton().getAllItemMap()) {
+        const auto* gem = Lord_gemXml::singleton().getCellByKey(id);
+        const auto* material = Lord_materialXml::singleton().getCellByKey(id);
+        const bool isMade = (gem && gem->forging.count) || (material && material->forging.count) ||
+            CEquipConfig::singleton().getEquipData(id);
+        EXPECT_TRUE(isMade || found.contains(id)) << id << ' ' << tr(row.NameID);
+    }
+}
+
+TEST_F(AtHome, ABoxHoldsWhatIsWrittenOnIt)
+{
+    for (const auto& [id, box] : BoxConfig::singleton().rows)
+        for (const auto& content : box.Fixed) {
+            if (content.type != 1) continue;
+            std::string text = ItemManager::getItemDes(id).text;
+            std::erase(text, ',');
+            EXPECT_NE(text.find(std::to_string(content.count) + ' '), std::string::npos) << id << text;
+        }
+}
+
+TEST_F(AtHome, AShopAgainstALackSellsWhatIsLacking)
+{
+    const std::pair<int, int> shops[] = {{kShopFood, kAttrFood},       {kShopWood, kAttrWood},
+                                         {kShopIron, kAttrIron},       {kShopSilver, kAttrSilver},
+                                         {kShopVip, kAttrVipPoints},   {kShopVigour, kAttrVigour},
+                                         {kShopLordExp, kAttrLordExp}, {kShopMedals, kAttrPveMedals}};
+    for (const auto& [shop, attribute] : shops)
+        for (const auto& good : CItemShopManager::singleton().getItemShopInfoShowItem(shop)) {
+            const auto* box = BoxConfig::singleton().getBoxInfoByID(good.valueType);
+            EXPECT_TRUE(box && !box->Fixed.empty() && box->Fixed[0].id == attribute) << "shop " << shop;
+        }
+}
+
+TEST_F(AtHome, WhoHasTooFewItemsUsesNone)
+{
+    constexpr int kIronBars = 10003, kEach = 5000;
+    const int owned = server.data<Bag>("Item").counts[kIronBars];
+    for (const auto& [used, left] : {std::pair(owned + 1, owned), {owned, 0}, {1, 0}}) {
+        const int64_t before = server.has(kAttrIron);
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = kIronBars, .count = used});
+        run();
+        EXPECT_EQ(server.data<Bag>("Item").counts[kIronBars], left);
+        EXPECT_EQ(server.has(kAttrIron) - before, used == owned ? owned * kEach : 0);
+    }
+}
+
+TEST_F(AtHome, ASoulOutOfTheBagCanBeWorn)
+{
+    constexpr int kEarlyBird = 10801;
+    const int before = CSoulManager::singleton().getSoulNumByID(kEarlyBird);
+    addItems(server, kEarlyBird, 2);
+    MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = kEarlyBird, .count = 2});
+    run();
+    EXPECT_EQ(CSoulManager::singleton().getSoulNumByID(kEarlyBird), before + 2);
+}
