@@ -229,6 +229,8 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
 TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
 {
     constexpr int kExperience = 30;
+    constexpr int kLoad = 5; // an effect
+    const int64_t carried = 1000 * (10'000 + effectOf(server, kLoad)) / 10'000;
     const struct {
         const char* left;
         double afterSec;
@@ -239,8 +241,8 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
         {"on the way", 3, toWolf(), kExperience, 80},
         {"in the fight", 12, toWolf(), kExperience, 80},
         {"after the fight", 14, toWolf(), kExperience, 80},
-        {"on the way to a field", 3, toField(), kFood, 1000},
-        {"in the field", 20, toField(), kFood, 1000},
+        {"on the way to a field", 3, toField(), kFood, carried},
+        {"in the field", 20, toField(), kFood, carried},
     };
     const auto& out = server.data<Travels>("Travels");
     for (const auto& c : cases) {
