@@ -37,8 +37,8 @@ int32_t playerFigure(LocalServer& server);
 int placeAmongLords(LocalServer& server, int ranking); // 0: he is not in it
 // a line of the chat may ask for a partner
 void hearOfChildren(LocalServer& server, const std::string& extension);
-void inviteWives(LocalServer& server);           // who waits for a castle as high as it is now
+void inviteWives(LocalServer& server); // who waits for a castle as high as it is now
 void callStork(LocalServer& server, int mother, int favour, int games); // so many games with her so far
 uint64_t whoSpeaksIn(LocalServer& server, int64_t group); // one of those he chats with there; 0: he is alone
-uint64_t nextChatLine(LocalServer& server);      // the number of a line; they rise
-void tellChat(LocalServer& server);              // what was said on the map where the player is
+uint64_t nextChatLine(LocalServer& server);               // the number of a line; they rise
+void tellChat(LocalServer& server);                       // what was said on the map where the player is

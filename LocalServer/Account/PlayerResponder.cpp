@@ -47,7 +47,7 @@ struct Player {
             amount = 0;
         player.wealth[1] = 300;
         player.wealth[3] = player.wealth[4] = 12'000;
-        player.wealth[kAttrPower] = 745; // as much as all that he has
+        player.wealth[kAttrPower] = 745;           // as much as all that he has
         player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
         return player;
     }
