@@ -211,6 +211,7 @@ public:
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
         m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
         tellChat(m_server);
+        tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         tellSystem();
         if (toWar) tellForce();
