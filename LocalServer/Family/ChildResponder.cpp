@@ -286,8 +286,11 @@ static Responder marriage([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
-        for (int i = 2; i < 5; ++i) {
-            const MarryRequestInfo one = childOf(kOthers[i], own.own[request.childId]);
+        constexpr size_t kHaveWritten = 2;                // without her
+        auto& named = server.data<int64_t>("Matchmaker"); // so many; others come next time
+        for (int i = 0; i < 3; ++i) {
+            const Offspring& other = kOthers[(kHaveWritten + size_t(named++)) % std::size(kOthers)];
+            const MarryRequestInfo one = childOf(other, own.own[request.childId]);
             reply.candidates.push_back(
                 {one.playerName,
                  one.leagueName,

@@ -256,6 +256,22 @@ TEST_F(AtHome, TheHuntsOfAWeekArePaidByTheirPlace)
     }));
 }
 
+TEST_F(AtHome, TheMatchmakerKnowsOthersEachTime)
+{
+    constexpr uint64_t kGrownUp = 9002;
+    std::vector<std::string> names;
+    const Connection heard = ChildDataManager::singleton().candidatesFound.connect([&](const auto& found) {
+        for (const auto& one : found.candidates)
+            names.push_back(one.playerName);
+    });
+    for (int i = 0; i < 2; ++i) {
+        ChildDataManager::singleton().requestRandomMarry(kGrownUp, true);
+        run(700);
+    }
+    EXPECT_EQ(names.size(), 6u);
+    EXPECT_EQ(std::set(names.begin(), names.end()).size(), 6u);
+}
+
 TEST_F(AtHome, TheStorkComesUntilSheHasAllTheChildrenSheWants)
 {
     constexpr int kWife = 2;
