@@ -142,7 +142,7 @@ TEST_F(OpenMap, ThePanelOfWorksTellsWhereArmiesAre)
         return std::ranges::find(groups, int(kQueueMarches), &QueueGroup::kind)->slots.at(0);
     };
     map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
-    run(1);
+    run(0.3);
     EXPECT_EQ(first().title, "To 633:634");
     run(10);
     EXPECT_EQ(first().hint, tr("map_march_buff_2") + ": 633:634");
