@@ -288,7 +288,8 @@ static Responder marriage([](LocalServer& server) {
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
         for (int i = 0; i < 3; ++i) { // others each time
-            const MarryRequestInfo one = childOf(kOthers[2 + own.candidates++ % 5], own.own[request.childId]);
+            const MarryRequestInfo one =
+                childOf(kOthers[(2 + own.candidates++) % std::size(kOthers)], own.own[request.childId]);
             reply.candidates.push_back(
                 {one.playerName,
                  one.leagueName,
