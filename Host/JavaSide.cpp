@@ -8,6 +8,8 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Java/JavaCallback.h"
+#include "Engine/Net/HttpClient.h"
+#include "Engine/Widgets/WebView.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/PMCommandMsg.h"
 
@@ -197,6 +199,20 @@ void answerForTheStore()
     });
 }
 
+// The sample's pages are the local server's; of others the game shows the address.
+void readPagesOf(const std::string& server)
+{
+    WebView::readPage = [server](const std::string& address, const WebView::Tell& tell) {
+        static const std::string s_site = "http://127.0.0.1:8080/";
+        if (!address.starts_with(s_site)) return;
+        HttpClient::singleton().send(
+            {.address = "http://" + server + "/" + address.substr(s_site.size()),
+             .done = [tell](const HttpResponse& page) {
+                 if (page.ok) tell(page.body);
+             }});
+    };
+}
+
 } // namespace
 
 void answerAsJavaSide(const std::vector<std::string>& servers)
@@ -204,6 +220,7 @@ void answerAsJavaSide(const std::vector<std::string>& servers)
     answerForTheDevice();
     answerForTheAccount();
     answerForTheStore();
+    if (!servers.empty()) readPagesOf(servers[0]);
     answer("setGameConfig", [](auto&) { // what the account service waits for
         callBack("qoxSDKInitFinishCallBack");
         return JavaValue{};

@@ -7,6 +7,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Engine/Widgets/TextHolder.h"
 #include "Engine/Widgets/Widget.h"
+#include "Host/MouseWheel.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/PMCommandMsg.h"
 
@@ -192,6 +193,9 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
         EventDispatcher::singleton().keyReleased(kBackKey);
     } else if (command == "open") {
         if (!game.openScreen(rest)) return fail("there is no such screen, or it can't be opened now");
+    } else if (command == "wheel" && number) {
+        const Size view = View::singleton().getDesignSize();
+        turnWheel({view.w / 2, view.h / 2}, *number);
     } else if (command == "pause" && number) {
         m_host.pause(*number);
     } else if (command == "java") {

@@ -5,6 +5,7 @@
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Scene/Node.h"
+#include "Host/MouseWheel.h"
 
 #include <SDL2/SDL.h>
 
@@ -179,6 +180,12 @@ void Window::handle(const SDL_Event& event)
         m_isMouseDown = false;
         view.touchEnded(0, ofMouse(event.button.x, event.button.y));
         break;
+    case SDL_MOUSEWHEEL: {
+        int x = 0, y = 0;
+        SDL_GetMouseState(&x, &y);
+        if (!m_isMouseDown) turnWheel(view.toDesign(ofMouse(x, y)), float(event.wheel.y));
+        break;
+    }
     case SDL_FINGERDOWN: view.touchBegan(fingerOf(event.tfinger.fingerId, false), ofFinger()); break;
     case SDL_FINGERMOTION: view.touchMoved(fingerOf(event.tfinger.fingerId, false), ofFinger()); break;
     case SDL_FINGERUP: view.touchEnded(fingerOf(event.tfinger.fingerId, true), ofFinger()); break;

@@ -41,6 +41,7 @@ control of one screen; X and Y count from the lower left:
   wait NAME [seconds]   until it is there      tap NAME | tap X Y         drag X1 Y1 X2 Y2 [seconds]
   reach TEXT            until `state` has it
   type TEXT             into the open field    back                       open CLASS
+  wheel STEPS           of the mouse, in the middle of the screen; above 0 a map comes nearer
   pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
   server COMMAND        to the local server: "/event 601 before", see LocalServer/Events/EventCalendar.h
   if NAME COMMAND       only while that is there

@@ -6,6 +6,11 @@ void WebView::load(const std::string& address)
     if (const auto function = m_onLoad; function && !function(*this, address)) return;
     m_address = address;
     m_label->setText(address.substr(0, address.find('?'))); // what follows may tell who the player is
+    m_reading = std::make_shared<int>();
+    if (readPage)
+        readPage(address, [this, reading = std::weak_ptr(m_reading)](const std::string& words) {
+            if (!reading.expired()) m_label->setText(words);
+        });
 }
 
 void WebView::onSizeChanged()

@@ -4,6 +4,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
 // The sheet of the player's lord: what his city and all that helps him come to.
@@ -55,8 +56,9 @@ static Responder ownSheet([](LocalServer& server) {
         const auto& rules = CGlobalConfig::singleton();
         const auto& functions = CBuildingFunctionConfig::singleton();
         CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE sheet{
-            .detailValue3 = server.has(kAttrPower), .detailValue4 = uint32_t(server.has(kVigour))};
-        if (!server.isNewPlayer) sheet.detailValue5 = 1240; // whom he beat before
+            .detailValue3 = server.has(kAttrPower),
+            .detailValue4 = uint32_t(server.has(kVigour)),
+            .detailValue5 = server.has(kAttrBeaten)};
         const auto write = [&sheet](size_t number, int64_t value) {
             constexpr size_t kFirst = 6; // the number of the first value
             sheet.detailValues.at(number - kFirst) = uint32_t(value);

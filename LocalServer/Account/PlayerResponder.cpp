@@ -14,6 +14,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -30,10 +31,12 @@ struct Player {
     int32_t chatBox = 0, chatBubble = 0, vigour = 80;
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}, {81, 10}};
     std::set<int32_t> closedPushes;
-    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},  {3, 120'000}, {4, 120'000}, {5, 60'000},
-                                         {6, 30'000}, {8, 600},  {9, 2500},    {10, 650},    {12, 184'300},
-                                         {19, 3},     {22, 500}, {23, 0},      {26, 330},    {29, 12},
-                                         {30, 1500},  {32, 0},   {38, 130},    {41, 260}};
+    // Power, 12, is that of all that he has.
+    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},     {3, 120'000}, {4, 120'000},
+                                         {5, 60'000}, {6, 30'000},  {8, 600},     {9, 2500},
+                                         {10, 650},   {12, 26'955}, {19, 3},      {22, 500},
+                                         {23, 0},     {26, 330},    {29, 12},     {30, 1500},
+                                         {32, 0},     {38, 130},    {41, 260},    {kAttrBeaten, 1240}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles;        // owned for a time: until then
@@ -47,7 +50,7 @@ struct Player {
             amount = 0;
         player.wealth[1] = 300;
         player.wealth[3] = player.wealth[4] = 12'000;
-        player.wealth[kAttrPower] = 745;           // as much as all that he has
+        player.wealth[kAttrPower] = 745;
         player.wealth[19] = player.wealth[29] = 1; // the first levels of VIP and lord
         return player;
     }
@@ -90,6 +93,7 @@ static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
         .food = wealth(3),
         .ironMine = wealth(5),
         .silverMine = wealth(6),
+        .attribute13 = wealth(kAttrBeaten),
         .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
         .vipLevel = uint8_t(wealth(kVipLevel)),
         .vipPoints = int32_t(wealth(kVipPoints)),
@@ -153,7 +157,6 @@ static ExtraAttributeData details(const County::Resident& who, const std::string
                                                  : 2),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,
-        .infoCount1 = castle * 19'100,
         .infoCount2 = castle * 160,
         .infoValues = {castle * 3, castle, 14, 3, 64, castle * 210, 12, castle * 35, 0, 0, 0x31},
         .infoFlag = 1,
@@ -168,6 +171,8 @@ static ExtraAttributeData details(const County::Resident& who, const std::string
 
 static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
 {
+    const WarRecord& war = warRecordOf(server);
+    const uint32_t share = 100 * war.won / std::max(1u, war.won + war.lost);
     return {
         .playerId = uint64_t(server.playerId),
         .name = own.name,
@@ -178,8 +183,10 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoValue1 = uint8_t(own.wealth.at(kLordLevel)),
         .infoValue2 = uint32_t(own.wealth.at(kAttrLordExp)),
         .infoCount1 = own.wealth.at(12),
-        .infoCount2 = server.isNewPlayer ? 0u : 1240u,
-        .infoValues = {31, 6, 12, 1, 83, 900, 9, 350, 0, 0, 0x31},
+        .infoCount2 = server.has(kAttrBeaten),
+        .infoValues =
+            {war.won, war.lost, war.heldOff, war.wallsLost, share, war.fallen, war.scouted, war.healed, 0, 0,
+             0x31},
         .infoFlag = 1,
         .signature = own.signature,
         .infoValue4 = uint32_t(castleOf(server)),

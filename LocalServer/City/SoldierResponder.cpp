@@ -5,6 +5,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/WarRecord.h"
 
 #include <bit>
 
@@ -211,8 +212,10 @@ static Responder soldier([](LocalServer& server) {
     };
     const auto heal = [&, soldierOf] {
         CMSG_SOLDIER_CURE_OVER_RETURN done;
-        for (const auto& [type, count] : own.healing)
+        for (const auto& [type, count] : own.healing) {
             done.soldiers[type] = own.own[soldierOf(type)] += count;
+            warRecordOf(server).healed += uint32_t(count);
+        }
         static_cast<Counts&>(done.injured) = own.injured;
         own.healing.clear();
         own.healEndSec = 0;

@@ -8,7 +8,7 @@ namespace {
 struct Exam {
     int16_t passed = 0; // a bit for each day
     int64_t begin = 0, questionBegin = 0;
-    uint8_t state = 0, coins = 12, right = 0, wrong = 0;
+    uint8_t state = 0, coins = 0, right = 0, wrong = 0;
     std::vector<int16_t> questions;
 };
 } // namespace

@@ -45,6 +45,10 @@ static Responder secretBoss([](LocalServer& server) {
             .leaveTime = ruin.fleeTime,
             .freeTimes = ruin.freeTimes});
     };
+    server.onEnter([tell] { // the city marks what is free today
+        for (const int mode : {0, 1})
+            tell(mode);
+    });
     server.on<CMSG_SECRET_BOSS_REQUEST>([tell](auto& request) { tell(request.mode); });
     server.on<CMSG_SECRET_BOSS_LEAVE>([&, visit, tell](auto& request) {
         visit(request.mode).fleeTime = 0;

@@ -23,6 +23,7 @@ struct Signs {
     int32_t firstDays = 1;
     int64_t nextFirstDay = 0;
     int64_t huntDay = 0; // of the last gift for hunters
+    int32_t daysBefore = 0; // of this month, when the player was not here yet
 
     static Signs ofNewPlayer() { return {.firstDays = 0}; }
 };
@@ -53,14 +54,17 @@ static Responder month([](LocalServer& server) {
     auto& own = server.data<Signs>("Signs");
     const auto canAppend = [&] { // a day that has passed
         const time_t now = time_t(server.now());
-        return own.signedDays + (own.lastDay != server.now() / kDaySec) < gmtime(&now)->tm_mday;
+        const bool isSignedToday = own.lastDay == server.now() / kDaySec;
+        return own.daysBefore + own.signedDays + !isSignedToday < gmtime(&now)->tm_mday;
     };
     const auto tell = [&, canAppend] {
         const time_t now = time_t(server.now());
         const std::tm date = *gmtime(&now);
-        const bool hasBeenHere = !own.month && !server.isNewPlayer;
-        if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month)
+        const bool isFirst = !own.month, hasBeenHere = isFirst && !server.isNewPlayer;
+        if (std::exchange(own.month, date.tm_year * 12 + date.tm_mon) != own.month) {
             own.signedDays = hasBeenHere ? std::min(3, date.tm_mday - 1) : 0, own.appended = 0;
+            own.daysBefore = isFirst && !hasBeenHere ? date.tm_mday - 1 : 0;
+        }
         server.push(CMSG_SYN_SIGN_INFO{
             .todaySigned = own.lastDay == server.now() / kDaySec,
             .signIndex = own.signedDays,

@@ -54,6 +54,7 @@ struct Children {
     uint32_t proposalsSent = 0;         // today, and what else is remembered only for a day
     std::set<uint64_t> blessed;
     std::map<uint64_t, std::set<uint64_t>> proposed; // by the player who was asked
+    uint32_t candidates = 0;                         // that he has seen
 
     static Children ofNewPlayer() { return {.own = {}, .hasProposals = true}; }
 };
@@ -286,8 +287,9 @@ static Responder marriage([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
-        for (int i = 2; i < 5; ++i) {
-            const MarryRequestInfo one = childOf(kOthers[i], own.own[request.childId]);
+        for (int i = 0; i < 3; ++i) { // others each time
+            const MarryRequestInfo one =
+                childOf(kOthers[(2 + own.candidates++) % std::size(kOthers)], own.own[request.childId]);
             reply.candidates.push_back(
                 {one.playerName,
                  one.leagueName,

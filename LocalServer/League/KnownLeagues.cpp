@@ -71,7 +71,7 @@ bool isNameTaken(const std::string& name, uint64_t own)
 
 uint64_t powerOfCastle(int level)
 {
-    return uint64_t(level) * uint64_t(level) * 2100;
+    return uint64_t(level) * uint64_t(level) * 330;
 }
 
 std::map<uint64_t, uint32_t> membersOf(size_t index)
@@ -108,7 +108,7 @@ SLeagueInfo describeKnown(size_t index)
         .memberCount = uint32_t(members.size()),
         .autoJoin = one.opensAtOnce,
         .joinLevelLimit = uint16_t(one.opensAtOnce ? 1 : 5),
-        .joinPowerLimit = one.opensAtOnce ? 0ull : 20'000ull};
+        .joinPowerLimit = one.opensAtOnce ? 0ull : 3'000ull};
     for (const auto& [id, rank] : members)
         league.power += powerOfCastle(findPerson(id).castle);
     return league;

@@ -1,4 +1,5 @@
 #include "Config/Global.h"
+#include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
@@ -14,13 +15,22 @@ struct LordSkills {
 };
 } // namespace
 
-static const Lord_skillXml::Cell& rowOf(const LordSkills& own, int32_t skill)
+static std::map<int32_t, int32_t> levelsOf(
+    LocalServer& server) // what he has learnt, and what the city brings
 {
-    static const Lord_skillXml::Cell s_none;
-    const auto level = own.levels.find(skill); // castles bring some, too
-    const auto* row =
-        Lord_skillXml::singleton().getCellByKey(skill, level == own.levels.end() ? 1 : level->second);
-    return row ? *row : s_none;
+    auto levels = server.data<LordSkills>("LordSkill").levels;
+    const auto& leader = CGlobalConfig::singleton().Leader_parameter;
+    if (leader.SkillID && castleOf(server) >= leader.Castle_lv) levels[leader.SkillID] = 1;
+    for (const auto& [position, building] : cityOf(server).buildings)
+        if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(building.kind))
+            for (const auto* row : glory->getDataArr())
+                if (row->unlock_skill && row->Level <= building.level) ++levels[row->unlock_skill];
+    return levels;
+}
+
+static const Lord_skillXml::Cell* rowOf(LocalServer& server, int32_t skill) // null: he doesn't have it
+{
+    return Lord_skillXml::singleton().getCellByKey(skill, lookUp(levelsOf(server), skill, 0));
 }
 
 static int researchFor(LocalServer& server, int32_t skill) // each level of it leads to the next effect
@@ -35,11 +45,8 @@ template <Skill State>
 static std::vector<int> effectsOf(LocalServer& server)
 {
     const auto& own = server.data<LordSkills>("LordSkill");
-    const auto& leader = CGlobalConfig::singleton().Leader_parameter; // a skill that the castle brings
-    auto levels = own.levels;
-    if (leader.SkillID && castleOf(server) >= leader.Castle_lv) levels[leader.SkillID] = 1;
     std::vector<int> effects;
-    for (const auto& [skill, level] : levels)
+    for (const auto& [skill, level] : levelsOf(server))
         if (const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level)) {
             const bool isInUse = lookUp(own.used, skill, int64_t(0)) + row->ContinueTime > server.now();
             const Skill state = !row->CDTime ? Skill::Always : isInUse ? Skill::InUse : Skill::Rests;
@@ -57,10 +64,9 @@ static Responder lordSkill([](LocalServer& server) {
         CMSG_LORD_SKILL_SYN all;
         for (const auto& [skill, level] : own.levels)
             all.levels.push_back({skill, level});
-        for (const auto& [skill, time] : own.used) {
-            const auto& row = rowOf(own, skill);
-            all.activeSkills.push_back({skill, time, row.ContinueTime, row.CDTime});
-        }
+        for (const auto& [skill, time] : own.used)
+            if (const auto* row = rowOf(server, skill))
+                all.activeSkills.push_back({skill, time, row->ContinueTime, row->CDTime});
         server.push(all);
     });
     server.on<CMSG_LORD_SKILL_UPGRADE_REQUEST>([&](auto& request) {
@@ -70,14 +76,14 @@ static Responder lordSkill([](LocalServer& server) {
         server.push(CMSG_LORD_SKILL_UPGRADE_RETURN{.skillId = request.skillId, .level = uint8_t(level)});
     });
     server.on<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>([&](auto& request) {
-        const auto& row = rowOf(own, request.skillId);
-        if (lookUp(own.used, request.skillId, int64_t(0)) + row.CDTime > server.now()) return;
-        if (row.medal && !spend(server, {row.Type, row.medal})) return;
+        const auto* row = rowOf(server, request.skillId);
+        if (!row || lookUp(own.used, request.skillId, int64_t(0)) + row->CDTime > server.now()) return;
+        if (row->medal && !spend(server, {row->Type, row->medal})) return;
         own.used[request.skillId] = server.now();
         server.push(CMSG_LORD_SKILL_USE_ACTIVE_RETURN{
             .skillId = request.skillId,
             .useTime = server.now(),
-            .effectSeconds = row.ContinueTime,
-            .coolDownSeconds = row.CDTime});
+            .effectSeconds = row->ContinueTime,
+            .coolDownSeconds = row->CDTime});
     });
 });

@@ -12,6 +12,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Raids.h"
@@ -49,14 +50,24 @@ void Marches::endFight(const March& m)
     }
 }
 
+static void record(LocalServer& server, const March& m, const Raid& raid)
+{
+    WarRecord& own = warRecordOf(server);
+    if (m.kind != kMarchMonster) ++(raid.isWon() ? own.won : own.lost);
+    own.fallen += uint32_t(raid.ours.dead);
+    if (const int64_t beaten = raid.theirs.wounded + raid.theirs.dead) server.earn(kAttrBeaten, beaten);
+}
+
 March Marches::leaveFallen(March m, Raid& raid)
 {
     m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
     for (size_t i = 0; i < m.troops.size(); ++i) {
         const int64_t fallen = m.troops[i].heroTroops - raid.survivors[i].heroTroops;
         const int64_t saved = bringFallen(m_server, armyTypeOf(m.troops[i].heroId), fallen);
+        raid.ours.troops[i].wounded = saved, raid.ours.troops[i].dead = fallen - saved;
         raid.ours.wounded += saved, raid.ours.dead += fallen - saved;
     }
+    record(m_server, m, raid);
     for (March& own : m_own.fighting)
         if (own.id == m.id) own.troops = raid.survivors;
     m.troops = raid.survivors;

@@ -5,6 +5,7 @@
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
@@ -47,8 +48,10 @@ double strengthOf(const SMarchArmyInfo& army)
 static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
 {
     Raid::Side side;
-    for (const auto& army : armies)
+    for (const auto& army : armies) {
+        side.troops.push_back({army});
         side.soldiers += army.soldierCount, side.strength += strengthOf(army);
+    }
     return side;
 }
 
@@ -58,16 +61,24 @@ static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
     return std::min(kMost, kByAnEqual * enemy.strength / std::max(1., side.strength));
 }
 
+static void beat(Raid::Side& side, double share)
+{
+    for (auto& troop : side.troops) {
+        troop.wounded = int64_t(troop.army.soldierCount * share);
+        side.wounded += troop.wounded;
+    }
+}
+
 static void countFallen(Raid& raid, double share)
 {
     for (auto& [hero, soldiers] : raid.survivors)
         soldiers -= uint32_t(soldiers * fallenShare(raid.ours, raid.theirs) * share);
-    raid.theirs.wounded = int64_t(double(raid.theirs.soldiers) * fallenShare(raid.theirs, raid.ours));
+    beat(raid.theirs, fallenShare(raid.theirs, raid.ours));
 }
 
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
 {
-    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrison), march.troops};
+    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrison), march.troops, server.has(kAttrPower)};
     if (march.id == kFriendsRally) // Count Buttons leads it
         raid.ours.strength += sideOf(garrisonOf(County::kButtons.castle)).strength;
     raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
@@ -85,12 +96,31 @@ static int advisedPower(LocalServer& server, const March& march)
     return march.kind == kMarchInvaderRallyAttack && invader ? invader->ClientPower : 0;
 }
 
+static std::vector<SMarchArmyInfo> invadersAt(LocalServer& server, const March& march)
+{
+    std::vector<SMarchArmyInfo> armies;
+    const auto* camp = march.kind == kMarchInvaderRallyAttack ? invaderOfWeek(server) : nullptr;
+    for (const auto& troop : camp ? camp->Monster : Items<InvasionXml::CMONSTER>()) {
+        const auto soldiers = uint32_t(troop.soldierCount);
+        armies.push_back(
+            {.heroId = uint32_t(troop.heroId),
+             .heroQuality = uint8_t(troop.heroGrade),
+             .heroLevel = uint32_t(troop.heroLevel),
+             .soldierCount = soldiers,
+             .soldierId = uint32_t(troop.soldierId),
+             .soldierFull = soldiers});
+    }
+    return armies;
+}
+
 Raid huntOf(LocalServer& server, const March& march)
 {
-    Raid hunt{sideOf(armiesOf(server, march.troops)), {}, march.troops};
+    Raid hunt{
+        sideOf(armiesOf(server, march.troops)), sideOf(invadersAt(server, march)), march.troops,
+        server.has(kAttrPower)};
     if (hunt.ours.soldiers) hunt.ours.strength = double(powerOf(server, march.troops));
     hunt.theirs.strength = advisedPower(server, march);
     constexpr double kCaught = 0.25; // the others run faster
-    if (!hunt.isWon()) countFallen(hunt, kCaught);
+    hunt.isWon() ? beat(hunt.theirs, 1) : countFallen(hunt, kCaught);
     return hunt;
 }

@@ -5,17 +5,23 @@
 // An attack on a castle, a dominion or a monster. The stronger side wins, and the stronger the other one is, the more
 // fall.
 struct Raid {
+    struct Troop {
+        SMarchArmyInfo army;
+        int64_t wounded = 0, dead = 0;
+    };
     struct Side {
+        std::vector<Troop> troops;
         int64_t soldiers = 0, wounded = 0, dead = 0;
         double strength = 0;
     };
     Side ours, theirs;
     std::vector<QueueHeroInfo> survivors; // of ours, by hero
+    int64_t power = 0;                    // of the player, before he lost any
     int64_t food = 0, sec = 0;            // that they bring; when
     bool isWon() const { return ours.strength >= theirs.strength; }
 };
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison);
-// On monsters and invaders: who has the power that he was advised to have wins, and nobody is hurt.
+// On monsters and invaders: who has the power that he was advised to have wins, and none of his is hurt.
 Raid huntOf(LocalServer& server, const March& march);
 
 // What waits there, as scouts see it: the higher the castle, the more.

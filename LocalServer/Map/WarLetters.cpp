@@ -6,6 +6,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
@@ -62,6 +63,7 @@ static Json::Value describe(const std::vector<SMarchArmyInfo>& garrison)
 void reportScouting(LocalServer& server, const March& m)
 {
     constexpr int kDominion = 3, kFood = 3;
+    ++warRecordOf(server).scouted;
     if (m.kind == kMarchScoutInvader) return reportInvader(server, m);
     const int dominion = int(m.target - kDominions);
     Json::Value letter;
@@ -95,7 +97,44 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
     side["server_id"] = kHomeServer;
 }
 
-static constexpr int kBattleReport = 22;
+// Each troop has beaten as many of the others as its strength is worth.
+static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& side, const Raid::Side& enemy)
+{
+    Json::Value player;
+    player["id"] = lord["player_id"], player["name"] = lord["name"], player["league"] = lord["leguage"];
+    player["head"] = lord["head"];
+    int64_t beaten = enemy.wounded + enemy.dead;
+    double strength = 0;
+    for (const auto& troop : side.troops)
+        strength += strengthOf(troop.army);
+    for (const auto& [army, wounded, dead] : side.troops) {
+        const double own = strengthOf(army);
+        const int64_t kill = strength > 0 ? std::llround(double(beaten) * own / strength) : 0;
+        beaten -= kill, strength -= own;
+        Json::Value& row = player["armys"].append({});
+        row["hero_id"] = army.heroId, row["skilllevel"] = army.heroQuality, row["level"] = army.heroLevel;
+        row["id"] = army.soldierId, row["kill"] = Json::Int64(kill), row["loss"] = Json::Int64(dead);
+        row["injured"] = Json::Int64(wounded);
+        row["survival"] = Json::Int64(army.soldierCount - wounded - dead);
+    }
+    return player;
+}
+
+// With what the troops did one by one, for who wants to know. The two count their types of battles each in its own way.
+static void send(LocalServer& server, const March& m, const Raid& raid, Json::Value letter, int detailType)
+{
+    constexpr int kBattleReport = 22;
+    const std::string id = "march" + std::to_string(m.id) + "_" + std::to_string(raid.sec);
+    Json::Value detail;
+    const Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
+    detail["id"] = id, detail["type"] = detailType;
+    detail["attack_side"] = ours, detail["defend_side"] = theirs;
+    detail["summary"]["attackers"].append(describeTroops(ours, raid.ours, raid.theirs));
+    detail["summary"]["defenders"].append(describeTroops(theirs, raid.theirs, raid.ours));
+    rememberBattle(server, id, writeJson(detail));
+    letter["detail"] = id;
+    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
+}
 
 static Json::Value describe(LocalServer& server, const March& m, const Raid& raid)
 {
@@ -105,7 +144,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     describe(ours, raid.ours, raid.theirs);
     ours["name"] = playerName(server), ours["player_id"] = Json::Int64(server.playerId);
     ours["posx"] = m.fromX, ours["posy"] = m.fromY;
-    ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(server.has(kAttrPower));
+    ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(raid.power);
     ours["head"] = ours["portrait"] = playerHead(server);
     describe(theirs, raid.theirs, raid.ours);
     theirs["posx"] = m.toX, theirs["posy"] = m.toY;
@@ -114,7 +153,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
 
 void reportSiege(LocalServer& server, const March& m, const Raid& raid)
 {
-    constexpr int kOfDominion = 5, kOfInvaders = 11;
+    constexpr int kOfDominion = 5, kOfInvaders = 11, kDominionTroops = 3, kInvadingTroops = 104;
     const bool isOfDominion = m.kind == kMarchDominionRallyAttack;
     const auto* invader = invaderOfWeek(server);
     Json::Value letter = describe(server, m, raid);
@@ -122,12 +161,12 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     letter["defend_side"]["object_type"] = isOfDominion ? int(m.target - kDominions)
         : invader                                       ? invader->ID
                                                         : 0;
-    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
+    send(server, m, raid, letter, isOfDominion ? kDominionTroops : kInvadingTroops);
 }
 
 void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)
 {
-    constexpr int kAttack = 1, kFood = 3;
+    constexpr int kAttack = 1, kAttackTroops = 1, kFood = 3;
     Json::Value letter = describe(server, m, raid);
     letter["type"] = kAttack;
     if (raid.food)
@@ -136,5 +175,5 @@ void reportRaid(LocalServer& server, const March& m, const County::Resident& who
     theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
     theirs["leguage"] = who.league.shortName, theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
     theirs["head"] = theirs["portrait"] = who.head;
-    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
+    send(server, m, raid, letter, kAttackTroops);
 }

@@ -18,12 +18,13 @@ struct Friends {
 
 CMSG_SYNC_FRIEND_INFO describe(LocalServer& server, const County::Resident& one, const Friends& own)
 {
+    const SLeagueMemberInfo known = describePlayer(server, uint64_t(one.id));
     return {
         .playerId = uint64_t(one.id),
         .name = one.name,
         .headId = one.head,
-        .castleLevel = one.castle,
-        .power = int64_t(describePlayer(server, uint64_t(one.id)).power),
+        .castleLevel = known.castleLevel,
+        .power = int64_t(known.power),
         .leagueText = one.league.shortName,
         .serverId = 1,
         .giftSent = own.gifted.contains(uint64_t(one.id))};
@@ -104,7 +105,7 @@ static Responder friends([](LocalServer& server) {
                      .name = one->name,
                      .headId = one->head,
                      .language = languageOf(*one),
-                     .castleLevel = one->castle,
+                     .castleLevel = describePlayer(server, uint64_t(one->id)).castleLevel,
                      .leagueText = one->league.shortName,
                      .serverId = 1,
                      .applied = own.asked.contains(uint64_t(one->id))});

@@ -44,7 +44,20 @@ std::vector<Letter> writeLetters(LocalServer& server)
     return letters;
 }
 
+using Battles = std::vector<std::pair<std::string, std::string>>; // by id; the last ones
+
 std::string tellBattle(LocalServer& server, const std::string& id)
 {
+    const auto& fought = server.data<Battles>("Battles");
+    const auto known = std::ranges::find(fought, id, &Battles::value_type::first);
+    if (known != fought.end()) return known->second;
     return id == "b1" || id == "b2" ? personal(server, kTroops) : "";
+}
+
+void rememberBattle(LocalServer& server, const std::string& id, const std::string& report)
+{
+    constexpr size_t kMost = 30; // as many as the letters that tell of them
+    auto& fought = server.data<Battles>("Battles");
+    fought.emplace_back(id, report);
+    if (fought.size() > kMost) fought.erase(fought.begin());
 }

@@ -26,3 +26,5 @@ void sendBox(
 // A line of the player that leads to a mail.
 void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it
+void rememberBattle(
+    LocalServer& server, const std::string& id, const std::string& report); // as it will be told

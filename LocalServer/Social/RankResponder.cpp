@@ -1,6 +1,8 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/RankMsg.h"
 
@@ -14,7 +16,7 @@ static int64_t worth(int type, int castle, int number)
     case kScience: return castle * 6 + number % 5;
     case kHunt: return castle * 40 + number % 30;
     case kPower:
-    case kWorldPower: return castle * castle * 2100; // as the league says, too
+    case kWorldPower: return int64_t(powerOfCastle(int(castle)));
     default: return castle * castle * 2100 + number * 137 % 1900;
     }
 }
@@ -26,7 +28,7 @@ static int64_t ownWorth(LocalServer& server, int type)
     switch (type) {
     case kPower:
     case kWorldPower: return server.has(kAttrPower);
-    case kKills: return server.isNewPlayer ? 0 : 1240; // as his page says
+    case kKills: return server.has(kAttrBeaten);
     case kHunt: return server.has(kAttrHuntScore);
     default: return worth(type, castle, 0);
     }

@@ -32,40 +32,40 @@ inline std::string packReport(const std::string& text)
 
 inline constexpr char kWon[] =
     R"({"type":1,"detail":"b1","victory":true,"resource":[{"key":3,"value":18400},{"key":4,"value":9200},{"key":5,"value":1250}],
-"attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":184300,
+"attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":26950,
 "amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME,"buff_list":[{"nBuffID":101,"nValue":1500},{"nBuffID":102,"nValue":500}]},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":171900,
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":25100,
 "amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001,"buff_list":[{"nBuffID":101,"nValue":900},{"nBuffID":102,"nValue":800}]},
 "protect":0,"nDieValue":0,"protect_injured":310})";
 inline constexpr char kLost[] =
     R"({"type":2,"detail":"b2","victory":false,"resource":[{"key":3,"value":7300}],
-"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":192000,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
-"defend_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":120400,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":@ME}})";
+"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":28100,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
+"defend_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":17600,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":@ME}})";
 inline constexpr char kSeen[] =
     R"({"type":1,"detect_type":0,"target":{"name":"Baron Grumbold","league":"SRG","head":3,"posx":652,"posy":612,"serverid":1,"lv":9},
 "resource":[{"type":3,"collected_count":48000,"uncollected_count":2600},{"type":4,"collected_count":31000,"uncollected_count":900},{"type":5,"collected_count":8200}],
-"defence_heros":{"amount":2150,"heros":[{"id":12,"slv":4,"lv":14,"armyid":8001,"army_amount":550,"max_army_amount":600,"battle_value":52300},
-{"id":6,"slv":2,"lv":11,"armyid":1002,"army_amount":800,"max_army_amount":800,"battle_value":61200},{"id":0,"armyid":4002,"army_amount":800}]},
+"defence_heros":{"amount":2150,"heros":[{"id":12,"slv":4,"lv":14,"armyid":8001,"army_amount":550,"max_army_amount":600,"battle_value":7600},
+{"id":6,"slv":2,"lv":11,"armyid":1002,"army_amount":800,"max_army_amount":800,"battle_value":8900},{"id":0,"armyid":4002,"army_amount":800}]},
 "injured_num":120,"injured_armys":[{"id":1002,"num":80},{"id":4002,"num":40}],
-"support_heros":{"amount":300,"supporter":[{"level":6,"name":"Cousin Grumbold","heros":[{"id":4,"slv":1,"lv":6,"armyid":1001,"army_amount":300,"max_army_amount":400,"battle_value":9800}]}]},
+"support_heros":{"amount":300,"supporter":[{"level":6,"name":"Cousin Grumbold","heros":[{"id":4,"slv":1,"lv":6,"armyid":1001,"army_amount":300,"max_army_amount":400,"battle_value":1400}]}]},
 "defence":{"trap":[{"id":1,"count":35},{"id":2,"count":12}],"trap_amount":47,"tower1":4,"tower2":3},
 "skill_list":[{"id":1,"lv":1}],"buff_list":[{"id":101,"lv":900},{"id":102,"lv":800}]})";
 inline constexpr char kNoticed[] =
     R"({"type":2,"success":0,"detect_type":0,"target":{"name":"Baron Grumbold","league":"SRG","head":3,"posx":652,"posy":612,"serverid":1,"lv":9}})";
 inline constexpr char kMonsterBeaten[] =
-    R"({"server_id":1,"nMonsterID":1003,"nMonsterPosX":616,"nMonsterPosY":620,"bFirstKill":true,"bWin":true,"battle":64200,"army":900,"loss":0,"injured":74,"survival":826,
+    R"({"server_id":1,"nMonsterID":1003,"nMonsterPosX":616,"nMonsterPosY":620,"bFirstKill":true,"bWin":true,"battle":9400,"army":900,"loss":0,"injured":74,"survival":826,
 "first_kill_drop":[{"nType":2,"nItemID":10009,"nCount":1},{"nType":2,"nItemID":10101,"nCount":3}],
 "drop":[{"nType":1,"nItemID":3,"nCount":4200},{"nType":2,"nItemID":10001,"nCount":2}],"ucTimes":1,"nExp":320,"nLordExp":150})";
 inline constexpr char kMonsterWon[] =
-    R"({"server_id":1,"nMonsterID":1012,"nMonsterPosX":652,"nMonsterPosY":620,"bWin":false,"battle":51800,"army":700,"loss":0,"injured":655,"survival":45,"ucTimes":2,"nExp":0,"nLordExp":0})";
+    R"({"server_id":1,"nMonsterID":1012,"nMonsterPosX":652,"nMonsterPosY":620,"bWin":false,"battle":7500,"army":700,"loss":0,"injured":655,"survival":45,"ucTimes":2,"nExp":0,"nLordExp":0})";
 inline constexpr char kBoss[] =
-    R"({"server_id":1,"nID":2,"nPosX":656,"nPosY":656,"nHp":83000,"battle":171000,"army":2100,"loss":0,"injured":480,"survival":1620,"nEndTime":@SOON,"nHurt":117000,
+    R"({"server_id":1,"nID":2,"nPosX":656,"nPosY":656,"nHp":83000,"battle":11700,"army":2100,"loss":0,"injured":480,"survival":1620,"nEndTime":@SOON,"nHurt":117000,
 "drop":[{"nItemID":10001,"nCount":1},{"nItemID":10602,"nCount":1}]})";
 inline constexpr char kGathered[] =
     R"({"ucResourceType":0,"nResourceID":302,"nValue":36000,"serverid":1,"nResourcePosX":616,"nResourcePosY":648,"nExp":90,"drop":[{"nItemID":10101,"nCount":1,"nType":2}]})";
 inline constexpr char kArena[] =
-    R"({"type":1,"detail":"b1","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":184300,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
-"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":22,"power":171000,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
+    R"({"type":1,"detail":"b1","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
+"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":22,"power":25000,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
 inline constexpr char kCannons[] =
     R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":210}],
 "vecPlayer":[{"id":@ME,"name":"@NAME","league":"SPN","armys":[{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"injured":180,"loss":12,"alive":608},
@@ -74,8 +74,8 @@ inline constexpr char kCannons[] =
 // The first battle, man by man.
 inline constexpr char kTroops[] =
     R"({"id":"b1","type":1,
-"attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"posx":630,"posy":630,"power":184300,"amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":171900,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
+"attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"posx":630,"posy":630,"power":26950,"amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME},
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":25100,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
 "summary":{"attackers":[
 {"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
 {"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":820,"loss":30,"injured":90,"survival":680,"vecSlots":[{"unSoulID":10601,"ucLevel":3}]},

@@ -40,7 +40,12 @@ static Responder vip([](LocalServer& server) {
     auto& hasSmallBox = server.today<bool>("SmallBox", LocalServer::kMorning);
     server.onNewWeek([&] { own.bought.clear(); });
     server.onNewDay([&] { own.isFirstLogin = true; });
-    server.onEnter([&] {
+    const auto tellBoxes = [&] {
+        server.push(CMSG_VIP_BOX_INFO_RETURN{
+            .receivedMask = today.openedBoxes, .lastBoxId = today.lastBox, .coolEndTime = today.boxPauseEnd});
+    };
+    server.onEnter([&, tellBoxes] {
+        tellBoxes(); // the city marks those that can be opened
         server.setExtra(kSmallBoxTaken, hasSmallBox);
         const int64_t before = std::exchange(own.lastDay, server.now() / kDaySec);
         const bool isFirst = std::exchange(own.isFirstLogin, false);
@@ -62,10 +67,7 @@ static Responder vip([](LocalServer& server) {
             addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));
         server.setExtra(kBoxTaken, 1);
     });
-    server.on<CMSG_VIP_BOX_INFO_REQUEST>([&](auto&) {
-        server.push(CMSG_VIP_BOX_INFO_RETURN{
-            .receivedMask = today.openedBoxes, .lastBoxId = today.lastBox, .coolEndTime = today.boxPauseEnd});
-    });
+    server.on<CMSG_VIP_BOX_INFO_REQUEST>([tellBoxes](auto&) { tellBoxes(); });
     server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
         for (const auto* row : Vip_rewardXml::singleton().getDataArr()) {
             const bool isReady = !(today.openedBoxes & request.boxMask) &&

@@ -107,7 +107,13 @@ static Responder blackKnight([](LocalServer& server) {
         server.push(CMSG_KNIGHT_ACTION_RETURN{
             .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = countWaves(server)});
     };
-    server.onEnter([&] {
+    const auto tellWaves = [&server, &own, tellStart] { // the first one that is held, and that all are
+        for (const int wave : {1, kWaves})
+            if (const int64_t left = own.start + wave * kWaveSec - server.now(); left > 0)
+                server.later(double(left), tellStart);
+    };
+    server.onEnter([&, tellWaves] {
+        tellWaves();
         const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,
@@ -117,10 +123,10 @@ static Responder blackKnight([](LocalServer& server) {
             .roundInterval = int32_t(kWeekSec - kVisitSec)});
     });
     server.on<CMSG_KNIGHT_ACTION_REQUEST>([tellStart](auto&) { tellStart(); });
-    server.on<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST>([&, tellStart](auto& request) {
+    server.on<CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST>([&, tellWaves](auto& request) {
         own.start = server.now() + request.delaySeconds;
         server.push(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN{.result = 0, .battleOpenTime = own.start});
-        server.later(double(request.delaySeconds) + kWaveSec, tellStart);
+        tellWaves();
     });
     server.on<CMSG_KNIGHT_ACTION_DETAIL_REQUEST>([&](auto&) {
         const auto league = findRank(rankLeagues(server), int64_t(ownLeague(server).id)),

@@ -5,6 +5,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -131,7 +132,7 @@ public:
                 if (one->id == player)
                     members.push_back(
                         {.playerId = uint64_t(player),
-                         .power = 9000u * std::max<uint64_t>(2, one->castle),
+                         .power = powerOfCastle(std::max<int>(2, one->castle)),
                          .serverId = one->castle ? 1u : 2u,
                          .headId = uint32_t(one->head),
                          .authority = rank,
@@ -171,7 +172,7 @@ public:
                  .power = one.power,
                  .headId = uint8_t(one.headId),
                  .authority = one.authority,
-                 .warStateA = uint16_t(one.power > 60'000)});
+                 .warStateA = uint16_t(one.power > 15'000)});
         m_server.push(answer);
     }
     void join(uint64_t id) const
@@ -211,6 +212,7 @@ public:
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
         m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
         tellChat(m_server);
+        tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         tellSystem();
         if (toWar) tellForce();

@@ -164,14 +164,16 @@ void tellWars(LocalServer& server)
     const int64_t passedSec = server.now() - wars.beginSec;
     CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
     const bool isTaken = server.data<OwnDominions>("Dominions").levels.contains(kMillHill);
-    if (isSpoon(server) && passedSec < kGatherSec + kMarchSec) {
+    constexpr int kBattleMap = 23; // an attribute
+    const bool areFriendsHere = isSpoon(server) && !server.has(kBattleMap);
+    if (areFriendsHere && passedSec < kGatherSec + kMarchSec) {
         if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
         all.battles.push_back({kSiege, 1});
     }
     for (const auto& [queue, stay] : ownRallies(server))
         if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), 1});
     all.markedBattles = all.battles;
-    if (isSpoon(server) && isMember(server, County::kNettle) && passedSec < kMarchSec)
+    if (areFriendsHere && isMember(server, County::kNettle) && passedSec < kMarchSec)
         all.battles.push_back({kAttack, 1});
     server.push(all);
 }

@@ -246,6 +246,23 @@ TEST_F(ButtonTest, WebViewDoesNotShowWhoThePlayerIs)
     EXPECT_EQ(page.getAddress(), "https://example.com/events?token=secret");
 }
 
+TEST_F(ButtonTest, WebViewShowsTheWordsOfTheLastPage)
+{
+    std::vector<WebView::Tell> asked;
+    WebView::readPage = [&](auto&, auto tell) { asked.push_back(std::move(tell)); };
+    auto& page = add<WebView>();
+    page.setContentSize({600, 100});
+    for (const char* address : {"https://example.com/a", "https://example.com/b"})
+        page.load(address);
+    WebView::readPage = nullptr;
+    asked[1]("");
+    EXPECT_EQ(drawnVertices(), 0u);
+    asked[0]("late");
+    EXPECT_EQ(drawnVertices(), 0u);
+    page.removeFromParent();
+    asked[1]("too late");
+}
+
 TEST_F(ButtonTest, RadialProgressUncoversLikeAClock)
 {
     auto& clock = add<RadialProgress>("large.png");

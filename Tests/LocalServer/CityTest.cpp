@@ -1,4 +1,6 @@
 // What a player's city gives at home is what the game's screens promise.
+#include "LocalServer/City/City.h"
+
 #include "Config/Xml/Novice.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
@@ -28,6 +30,7 @@
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
+#include "Protocol/Lord/LordSkillMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -195,6 +198,16 @@ TEST_F(CityAtHome, FieldsBringMoreWithABonus)
     constexpr int kMoreHarvest = 6;
     beginBonus(server, kMoreHarvest);
     EXPECT_GT(collected(), usual * 1.03);
+}
+
+TEST_F(CityAtHome, ASkillOfTheCastleIsWorthItsPrice)
+{
+    constexpr int kCheer = 60, kLargerTroops = 3, kGold = 1, kCastle = 1;
+    for (auto& [position, building] : cityOf(server).buildings)
+        if (building.kind == kCastle) building.level = 31;
+    const int64_t usual = effectOf(server, kLargerTroops);
+    EXPECT_EQ(gainedBy(CMSG_LORD_SKILL_USE_ACTIVE_REQUEST{.skillId = kCheer}, kGold), -100);
+    EXPECT_EQ(effectOf(server, kLargerTroops), usual + 1500);
 }
 
 TEST_F(CityAtHome, TheGameHearsOfTheEndOfABonus)

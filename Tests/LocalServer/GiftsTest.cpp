@@ -134,7 +134,9 @@ TEST_F(Gifts, AreNotForThoseWhoCannotPay)
         {"all levels of the pass", send(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST{.actionId = 1}), 1},
         {"throw at a boss", send(CMSG_ATTACK_SECRET_BOSS_REQUEST{}), 1},
     });
-    constexpr int kPassed = 12; // days of this month, and one that brings as much gold as it costs
+    constexpr int kPassed = 12; // days since he came, and one that brings as much gold as it costs
+    sleep((kPassed + 1) * 86'400);
+    own.enter();
     expectTimes({{"missed day", send(CMSG_APPEND_SIGN_REQUEST{}), kPassed}}, 20);
     own.earn(kGold, -own.has(kGold));
     expectTimes({{"another board of cards", send(CMSG_TREASURE_CARD_REFRESH_REQUEST{})}});

@@ -99,7 +99,10 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
     CMSG_WORLD_BATTLE_ACTION_RETURN part;
     CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN scores;
     int crowns = 0;
+    size_t warsAtHome = 0;
     auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_COUNT>(
+        this, [&](const auto& m) { warsAtHome = m.battles.size(); });
     messages.registerListener<decltype(part)>(this, [&](const auto& m) { part = m; });
     messages.registerListener<decltype(scores)>(this, [&](const auto& m) { scores = m; });
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
@@ -114,7 +117,9 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
         send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless}); // a second tap
         sleep(86'400);                                                      // the battle begins
         enter();
+        EXPECT_GT(warsAtHome, 0u);
         send(CMSG_WORLD_BATTLE_ENTER_REQUEST{});
+        EXPECT_EQ(warsAtHome, 0u) << "they are not fought on the battle map";
         takeEmperorsCity(server, kCity);
         countFood(server, food);
         send(CMSG_WORLD_BATTLE_ACTION_REQUEST{});
@@ -160,6 +165,9 @@ TEST_F(LeagueAtHome, WhatWasNotReachedOrWasTakenIsNotGiven)
 TEST_F(LeagueAtHome, WavesOfKnightsArePaidWhenTheirRoundIsOver)
 {
     std::set<int> gifts;
+    int waves = 0;
+    MessageSubject::singleton().registerListener<CMSG_KNIGHT_ACTION_RETURN>(
+        this, [&](const auto& m) { waves = m.defendCount; });
     MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
         for (const auto& mail : m.mails)
             for (const auto& gift : mail.accessory)
@@ -167,6 +175,7 @@ TEST_F(LeagueAtHome, WavesOfKnightsArePaidWhenTheirRoundIsOver)
     });
     server.obey("/event 621 now");
     send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = 600}, 1'300);
+    EXPECT_EQ(waves, 20) << "who looks on hears of the last one";
     gifts.clear();
     sleep(86'400);
     enter();

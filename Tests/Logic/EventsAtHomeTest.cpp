@@ -7,6 +7,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CConquestEraManager.h"
@@ -149,4 +150,19 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
         run(10);
         EXPECT_EQ(letters(R"("type":2)"), paid + 1);
     }
+}
+
+TEST_F(AtHome, WhoComesBackIsTrulyToldWhichThrowsAreFree)
+{
+    auto& ruins = RuinsManager::singleton();
+    const int free = ruins.getTipNum();
+    ruins.enter();
+    run(1);
+    ruins.beginThrow();
+    ruins.land();
+    run(1);
+    ruins.OnGameReloaded();
+    enter();
+    run(10);
+    EXPECT_EQ(ruins.getTipNum(), free - 1);
 }

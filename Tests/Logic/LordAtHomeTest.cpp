@@ -1,4 +1,5 @@
 // What the city and its lord are promised, a player at home gets: all of it, and once.
+#include "Config/Shop.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
@@ -59,6 +60,19 @@ TEST_F(AtHome, TheLordsSheetTellsWhatHisScreensTell)
     for (const int type : {1, 2, 4, 8})
         recruits = std::max(recruits, LogicNewSoldier::getRecruitMaxNum(LogicNewSoldier::getSoldierId(type)));
     EXPECT_EQ(value(22), recruits);
+}
+
+TEST_F(AtHome, ACartTakesWhatMarketAndEmbassySay)
+{
+    const auto& functions = CBuildingFunctionConfig::singleton();
+    for (int level = 1; const auto* embassy = functions.getEmbassyFunction(kEmbassy, level); ++level)
+        for (int other = 1; const auto* market = CTradeConfig::singleton().getTradeConfigInfo(other); ++other)
+            EXPECT_EQ(std::pair(market->weight, market->cess), std::pair(embassy->weight, embassy->cess));
+    constexpr int kLoad = 10, kTax = 11;
+    for (const int effect : {kLoad, kTax}) {
+        EXPECT_GT(effectOf(server, effect), 0); // the market makes it better
+        EXPECT_EQ(GetMainPlayer()->getEffectValue(effect), effectOf(server, effect));
+    }
 }
 
 TEST_F(AtHome, TheLeaderLeadsFromTheFirstMinute)

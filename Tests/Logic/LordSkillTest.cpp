@@ -83,4 +83,7 @@ TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
     run();
     EXPECT_EQ(skills.getSkillLevel(60), 2);
     EXPECT_EQ(skills.getLeftSkillNum(), points);
+    server.push(CMSG_UPDATE_BUILDING{.building = {.position = 1, .kind = 1, .level = 32}});
+    run();
+    EXPECT_EQ(skills.getSkillLevel(61), 1);
 }

@@ -10,6 +10,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "Logic/Battle/CBattleReport.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
@@ -117,7 +118,8 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
     } attacks[] = {{{{1, 200}}, false}, {{{1, 300}, {3, 1000}}, true}};
     for (const auto& [troops, isWon] : attacks) {
         const int64_t before = sum(soldiers.own), wounded = sum(soldiers.injured),
-                      food = server.has(kAttrFood);
+                      food = server.has(kAttrFood), power = server.has(kAttrPower),
+                      beaten = server.has(kAttrKills);
         KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, troops);
         run(200);
         const BattleReport* report =
@@ -128,6 +130,21 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
         EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
         EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured + report->attack_side.loss);
         EXPECT_EQ(server.has(kAttrFood) > food, isWon);
+        EXPECT_EQ(report->attack_side.power, power);
+        EXPECT_EQ(server.has(kAttrKills) - beaten, report->attack_side.kill);
+
+        CBattleReport::singleton().requestDownload(report->detail);
+        run();
+        const BattleDetailReport* detail = CBattleReport::singleton().findReport(report->detail);
+        ASSERT_TRUE(detail);
+        const auto& armies = detail->summary.attackers.at(0).armys;
+        ASSERT_EQ(armies.size(), troops.size());
+        uint32_t kills = 0;
+        for (size_t i = 0; i < armies.size(); ++i) {
+            kills += armies[i].kill;
+            EXPECT_EQ(armies[i].survival + armies[i].injured + armies[i].loss, troops[i].heroTroops);
+        }
+        EXPECT_EQ(kills, report->attack_side.kill);
     }
 }
 
@@ -254,6 +271,22 @@ TEST_F(AtHome, TheHuntsOfAWeekArePaidByTheirPlace)
         const auto& gifts = mail->info.accessory;
         return !gifts.empty() && gifts[0].id == kChest && gifts[0].count == 5; // the best one's
     }));
+}
+
+TEST_F(AtHome, TheMatchmakerKnowsOthersEachTime)
+{
+    constexpr uint64_t kGrownUp = 9002;
+    std::vector<std::string> names;
+    const Connection heard = ChildDataManager::singleton().candidatesFound.connect([&](const auto& found) {
+        for (const auto& one : found.candidates)
+            names.push_back(one.playerName);
+    });
+    for (int i = 0; i < 2; ++i) {
+        ChildDataManager::singleton().requestRandomMarry(kGrownUp, true);
+        run(700);
+    }
+    EXPECT_EQ(names.size(), 6u);
+    EXPECT_GT(std::set(names.begin(), names.end()).size(), 3u);
 }
 
 TEST_F(AtHome, TheStorkComesUntilSheHasAllTheChildrenSheWants)

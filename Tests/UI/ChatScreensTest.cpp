@@ -1,8 +1,11 @@
+#include "Engine/App/View.h"
+#include "Engine/Widgets/TextField.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Chat/ChatBLockUI.h"
 #include "UI/Chat/ChatMainUI.h"
 
 namespace {
@@ -106,4 +109,26 @@ TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
     const auto& league = ChatManager::singleton().getHistoryByChannel(eCC_League);
     ASSERT_LT(league.size(), 30u);
     EXPECT_EQ(ui.cells<ChatCell_Global>("m_pPanelChat").back()->line().strContent, league.back().strContent);
+}
+
+TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)
+{
+    enterSample();
+    server.push(
+        CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5}, {true, eCC_Personal, 5}}});
+    run();
+    auto* screen = showUniqueDialog<ChatBLockUI>();
+    run(1);
+    const auto limits = [&] { return Probe(screen).cells<ChatBLockSettingCell2>("m_pListViewSetting"); };
+    ASSERT_EQ(limits().size(), 2u);
+    for (auto* cell : limits()) {
+        TextField& level = *cell->ui.find(Name<TextField>("TextField_level"));
+        level.openKeyboard();
+        View::singleton().getTextInput()->insert("9");
+        level.closeKeyboard();
+    }
+    Probe(limits()[0]).click("Button_save");
+    run(1);
+    for (auto* cell : limits())
+        EXPECT_EQ(Probe(cell).text("TextField_level"), "9");
 }

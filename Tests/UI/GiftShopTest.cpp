@@ -148,6 +148,19 @@ TEST_F(GiftShop, WhatIsShownIsBought)
     }
 }
 
+TEST_F(GiftShop, TheCamelSaysFromWhichCastleOnAPackIsSold)
+{
+    DragonShopManager::singleton();
+    server.push(CMSG_GIFTPACK_INFO{}); // not yet to him
+    server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = 1}}});
+    server.push(
+        CMSG_SYS_CAMEL_SHOP_INFO{.shops = {{1, {{.shopId = 3011, .goodsKind = DragonShopManager::kPack}}}}});
+    run();
+    Probe pack(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0));
+    EXPECT_EQ(pack.text("m_pTextLock"), "Castle 2");
+    EXPECT_FALSE(pack.visible("m_pPanelBought"));
+}
+
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
 {
     setDevice(768, 1024);

@@ -272,7 +272,7 @@ void CLeagueTechManager::onMsgDoLeagnueDonateCritNewReturn(const CMSG_DO_LEAGUE_
     tellDeed(131, 0, timesOf(m.donateTimes));
     const int factor = timesOf(m.critMultiple) * timesOf(m.donateTimes);
     donated(times(rewards, factor));
-    if (m.critMultiple > 1) bonusCame(m.critMultiple);
+    bonusCame(m.critMultiple);
     m_state.score += factor * rewards[1].value;
     rewardsChanged();
 }

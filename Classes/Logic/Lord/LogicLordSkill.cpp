@@ -8,7 +8,6 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kFirstFree = 100; // skills from here on cost no points
 
@@ -21,11 +20,13 @@ void LogicLordSkill::init()
 {
     using Self = LogicLordSkill;
     CLogicStateManager::singleton().addLogicState(this);
-    receive(&Self::onSync, &Self::onUpgraded, &Self::onUsed, &Self::onBuilding);
-    listen(CBuildingDataManager::singleton().cityChanged, [this] { // it may be told after the skills
-        openLeaderSkill();
-        onChange();
-        skillsChanged();
+    receive(&Self::onSync, &Self::onUpgraded, &Self::onUsed);
+    auto& city = CBuildingDataManager::singleton();
+    listen(city.cityChanged, [this] { countLevels(); }); // it may be told after the skills
+    listen(city.buildingChanged, [this](int) {
+        const bool hadLeader = getSkillLevel(leaderSkill()) > 0;
+        countLevels();
+        if (!hadLeader && getSkillLevel(leaderSkill())) raise("LeaderSkillOpen");
     });
 }
 
@@ -254,58 +255,49 @@ void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
 {
     m_state = {};
     for (const auto& [skill, level] : m.levels) {
-        m_state.levels[skill] = level;
+        m_state.learnt[skill] = level;
         if (skill < kFirstFree) m_state.spent += level;
     }
     for (const auto& info : m.activeSkills) {
         m_state.active[info.skillId] = info;
         const Head* row = rowOf(info.skillId);
         if (row && row->LordSkillType == kOfCastle) continue; // no points have gone into it
-        if (info.skillId < kFirstFree && !getSkillLevel(info.skillId))
-            m_state.levels[info.skillId] = 1, ++m_state.spent;
+        if (info.skillId < kFirstFree && !lookUp(m_state.learnt, info.skillId, 0))
+            m_state.learnt[info.skillId] = 1, ++m_state.spent;
     }
+    countLevels();
+    skillsChanged();
+}
+
+void LogicLordSkill::countLevels() // what is learnt, and what the city brings
+{
+    const auto before = std::exchange(m_state.levels, m_state.learnt);
     for (const auto& [position, building] : CBuildingDataManager::singleton().getAllBuildings())
         if (const auto* glory = Castle_gloryXml::singleton().getHeadByKey(building.getBuildTpye()))
             for (const auto* level : glory->getDataArr())
                 if (level->unlock_skill && level->Level <= building.getLevel())
                     ++m_state.levels[level->unlock_skill];
-    openLeaderSkill();
-    onChange();
-    skillsChanged();
-}
-
-void LogicLordSkill::openLeaderSkill()
-{
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     if (leaderSkill() && castle >= CGlobalConfig::singleton().Leader_parameter.Castle_lv)
         m_state.levels[leaderSkill()] = 1;
+    if (m_state.levels == before) return;
+    onChange();
+    skillsChanged();
 }
 
 void LogicLordSkill::onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m)
 {
     if (m.skillId < kFirstFree)
-        ++m_state.spent, m_state.levels[m.skillId] = m.level;
+        ++m_state.spent, m_state.learnt[m.skillId] = m.level;
     else
-        ++m_state.levels[m.skillId];
-    onChange();
-    skillsChanged();
+        ++m_state.learnt[m.skillId];
+    countLevels();
 }
 
 void LogicLordSkill::onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m)
 {
     m_state.active[m.skillId] = {m.skillId, m.useTime, int32_t(m.effectSeconds), int32_t(m.coolDownSeconds)};
     skillUsed(m);
-    skillsChanged();
-}
-
-void LogicLordSkill::onBuilding(const CMSG_BUILDING_OPERAT_RETURN& m)
-{
-    const bool isBuilt = m.operation == uint8_t(BuildingOperation::FinishUpgrade) ||
-        m.operation == uint8_t(BuildingOperation::UpgradeForGold);
-    if (!isBuilt || m.building.kind != kCastle || !leaderSkill()) return;
-    const bool opens = m.building.level >= CGlobalConfig::singleton().Leader_parameter.Castle_lv;
-    if (opens && !getSkillLevel(leaderSkill())) raise("LeaderSkillOpen");
-    m_state.levels[leaderSkill()] = opens;
     skillsChanged();
 }
 

@@ -4,8 +4,6 @@
 #include "Logic/Manager.h"
 #include "Protocol/Lord/LordSkillMsg.h"
 
-struct CMSG_BUILDING_OPERAT_RETURN;
-
 // What the lord has learnt, the points that he has left, and the skills that he uses by hand with their cool-downs.
 class LogicLordSkill final : public Manager<LogicLordSkill>, public ILogicState {
 public:
@@ -47,11 +45,10 @@ private:
     void onSync(const CMSG_LORD_SKILL_SYN& m);
     void onUpgraded(const CMSG_LORD_SKILL_UPGRADE_RETURN& m);
     void onUsed(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& m);
-    void onBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
-    void openLeaderSkill();
+    void countLevels();
     struct State {
         int spent = 0;
-        std::map<int, int> levels;
+        std::map<int, int> learnt, levels; // the latter with those that the city brings
         std::map<int, LordSkillInfo> active;
     } m_state;
 };

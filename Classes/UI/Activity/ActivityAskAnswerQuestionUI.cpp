@@ -64,6 +64,7 @@ void ActivityAskAnswerQuestionUI::showQuestion()
     if (!question || !rules) return closeUI();
     m_question = question->list;
     ui.text("m_pTextQuestionIndex", "Sage_answer_question", m_index + 1, tr(question->question));
+    ui.show("m_pTextCoinNum", exam.coins > 0); // not every server gives some
     ui.text("m_pTextCoinNum", "Sage_answer_coins", int(exam.coins));
     ui.text("m_pTextCorrectNum", "Sage_answer__prompt_num", int(exam.rightCount), rules->maxtask);
     ui.text("m_pTextQuestPassTip", "Sage_answer__tips_1", rules->needscore);

@@ -98,7 +98,7 @@ void ChatBLockUI::bindController()
     ui.localise("m_pTextChatText", "m_pTextTip", "m_pTextItemTitle1", "m_pTextItemTitle2");
     listen(chat().blocksChanged, [this] { initListview(); });
     listen(chat().blockConditionChanged, [this](bool isSaved) {
-        if (isSaved) CSystemTip::showTid("chat_block_set_sucess");
+        if (isSaved) return CSystemTip::showTid("chat_block_set_sucess"); // what else he typed stays
         initBlockSetting();
     });
 }

@@ -98,7 +98,8 @@ void CWorldTrendHolyCell::show(const SHolyPlaceMonsterNum& place)
     showPlace(ui, row);
     if (!row) return;
     ui.text("m_pTextAtk", row->TID);
-    ui.click("Button_Attack", leadsTo(row->x, row->y));
+    for (const char* name : {"m_pTextAtk", "Button_Attack"})
+        ui.click(name, leadsTo(row->x, row->y));
 }
 
 void CWorldTrendHolyCell::updateOwnPanel(const SHolyPlaceMonsterNum& place)

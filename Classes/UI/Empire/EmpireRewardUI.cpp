@@ -57,6 +57,7 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
 void EmpireRewardUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextNullTip");
+    listen(rewards().rewardsCame, [this] { m_isAnswered = true; });
 }
 
 void EmpireRewardUI::initData(const NoData&)
@@ -72,7 +73,7 @@ void EmpireRewardUI::refreshUI()
     for (const NumberValue& offered : CGlobalConfig::singleton().DominionAction.KingReward)
         if (const auto* reward = rewards().getRewardInfoByItemID(offered.id)) shown.push_back(*reward);
     refill<EmpireRewardCell>(m_rewards, shown);
-    ui.show("m_pTextNullTip", shown.empty());
+    ui.show("m_pTextNullTip", shown.empty() && m_isAnswered);
 }
 
 void EmpireRewardRecordUI::initData(const std::vector<KingRewardPlayer>& receivers)

@@ -214,8 +214,8 @@ void CLeagueDonateUI::showBonus(int factor)
     constexpr int kBonus = 8230;
     Node* place = ui.find(Name<>("m_pPanelBonus"));
     if (!place) return;
-    place->removeAllChildren();
-    IEffect* bonus = IEffect::createFromID(kBonus, place);
+    place->removeAllChildren(); // that of the gift before
+    IEffect* bonus = factor > 1 ? IEffect::createFromID(kBonus, place) : nullptr;
     if (!bonus) return;
     bonus->ui.plain("BitmapFontLabel_1_0", std::to_string(factor));
     bonus->ui.image("bonus_txt", tr("__resource_league_bonus_text"));

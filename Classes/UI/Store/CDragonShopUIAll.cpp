@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Camel.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
@@ -101,6 +102,15 @@ static DragonShopManager& camel()
     return DragonShopManager::singleton();
 }
 
+static FilledText lockOfPack(int smallGift) // some are only for higher castles
+{
+    const auto type = CPackageShopConfig::singleton().getPackageTypeIDBySmallID(unsigned(smallGift));
+    const auto* row = CGiftPackConfig::singleton().getInfo(type);
+    const int level = row ? std::max(row->Castle_lv, row->ShopCastle_lv) : 0;
+    const bool isTooEarly = CBuildingDataManager::singleton().getHighestLvl(kCastle) < level;
+    return isTooEarly ? FilledText("goods_castle", level) : FilledText();
+}
+
 static SOffer packOffer(const CamelShop& entry)
 {
     const auto& packs = CGiftPackManager::singleton();
@@ -112,10 +122,12 @@ static SOffer packOffer(const CamelShop& entry)
     Rewards goods = rewardsOf(*gift);
     goods.resize(std::min<size_t>(goods.size(), 1)); // the window shows them all
     const auto [price, boundGold] = priceOf(gift);
+    const FilledText lock = sold ? FilledText() : lockOfPack(entry.shopId);
     return {
         .price = boundGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
-        .left = sold && !entry.bought ? 1 : 0,
+        .left = (sold || lock) && !entry.bought ? 1 : 0,
+        .lock = lock,
         .buy = [type, id = entry.shopId](int) { CGiftPackPopUI::open({.pack = type, .smallGift = id}); },
         .money = price};
 }

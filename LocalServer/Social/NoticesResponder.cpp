@@ -1,0 +1,15 @@
+// The notice board of the county, as a page of the game's site in each language.
+#include "LocalServer/LocalServer.h"
+
+static Responder notices([](LocalServer& server) {
+    server.onWeb("/en/events", [](auto&) {
+        return "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
+               "The events in the Event Centre change each week. Look in on Monday.\n\n"
+               "Lost: a sheep. It is grey, and answers to Duchess.";
+    });
+    server.onWeb("/ar/events", [](auto&) {
+        return "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
+               "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
+               "مفقودة: نعجة رمادية اسمها الدوقة.";
+    });
+});
