@@ -10,14 +10,11 @@
 #include "Config/Xml/Wife.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/City/Barracks.h"
-#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
-#include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
@@ -29,8 +26,6 @@
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
-#include "Logic/Map/KingdomMap.h"
-#include "Logic/Map/LogicAnubis.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -157,56 +152,6 @@ TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
     EXPECT_EQ(gold - server.has(kAttrGold), cost);
 }
 
-TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
-{
-    constexpr int kGloves = 3, kPlace = 2; // they make marches faster
-    equipment().requestSetEquip(kGloves, kPlace);
-    run();
-    for (const int kind : {kMarchMonster, kMarchAttack, kMarchGather, kMarchKnights}) {
-        const March march{.kind = uint8_t(kind), .toX = 300, .troops = {{1, 10}, {2, 10}}};
-        const ExpeditionArmy army({.marchType = kind, .distance = 300}, {1, 2});
-        const double seconds = march.toX * 1000. / speedOf(server, march);
-        EXPECT_NEAR(seconds, double(army.seconds()), 1) << kind;
-    }
-}
-
-TEST_F(AtHome, ABonusForGatheringBringsMore)
-{
-    constexpr int kLevel = 1, kBonus = 7;
-    const auto harvest = [this] {
-        const int64_t before = server.has(kAttrWood);
-        KingdomMap::singleton().doMarch(
-            kMarchGather, {623, 648}, kFields + 100 * kAttrWood + kLevel, {{1, 148}, {2, 888}, {3, 594}});
-        run(60);
-        KingdomMap::singleton().recallQueue(1); // it has room for more
-        run(60);
-        return server.has(kAttrWood) - before;
-    };
-    const int64_t usual = harvest();
-    EXPECT_GT(usual, 0);
-    beginBonus(server, kBonus, 1);
-    EXPECT_EQ(harvest(), usual * 12 / 10);
-}
-
-TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
-{
-    constexpr int64_t kGuard = 66'001;
-    const auto& player = *GetMainPlayer();
-    const int32_t before = server.data<Travels>("Travels").guardLife;
-    const auto points = [] {
-        return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
-    };
-    const int64_t pointsBefore = points();
-    KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
-    run();
-    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
-    run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
-    EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
-    EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
-    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
-    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
-}
-
 TEST_F(AtHome, AGiftShortensTheLeaguesStudyAsItWasSaidTo)
 {
     constexpr int kTech = 2;
@@ -233,53 +178,6 @@ TEST_F(AtHome, BooksTakeAHeroAsFarAsTheyWereSaidTo)
     run();
     EXPECT_EQ(hero.level, promised.level);
     EXPECT_EQ(hero.exp, promised.exp);
-}
-
-TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
-{
-    constexpr int kSlot = 1, kBetterCoat = 202;
-    const int coat = equipment().GetSlotEquipID(kSlot);
-    ASSERT_TRUE(equipment().requestForge(equipment().getRecipe(kBetterCoat, coat)));
-    run(100);
-    equipment().tryGetEquip();
-    run();
-    EXPECT_EQ(equipment().FindEquipment(coat)->configId, kBetterCoat);
-    enter();
-    EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
-}
-
-TEST_F(AtHome, AwakeningAPieceAgainCostsWhatItWasSaidTo)
-{
-    constexpr int kHelmet = 1, kLastStep = 120, kStone = 10604;
-    for (const int item : {10602, kStone, 10652})
-        addItems(server, item, 50);
-    server.earn(kAttrSteel, 5000);
-    run();
-    for (int turn = 0; turn < 5; ++turn) { // what it becomes is chance
-        const int now = equipment().FindEquipment(kHelmet)->configId;
-        const auto recipe =
-            equipment().getRecipe(turn ? LogicLordEquipment::GetHonourForgeEquipID(now) : kLastStep, kHelmet);
-        const int64_t steel = server.has(kAttrSteel);
-        const int stones = ItemManager::singleton().getItemCount(kStone);
-        ASSERT_TRUE(equipment().requestForge(recipe)) << turn;
-        run(101);
-        EXPECT_EQ(steel - server.has(kAttrSteel), recipe.steel) << turn;
-        const auto stone = std::ranges::find(recipe.materials, kStone, &ItemCount::id);
-        EXPECT_EQ(stones - ItemManager::singleton().getItemCount(kStone), stone->count) << turn;
-        equipment().tryGetEquip();
-        run();
-    }
-}
-
-TEST_F(AtHome, AGemOutlivesItsPiece)
-{
-    constexpr int kHelmet = 1, kGem = 10601;
-    const auto gems = [&] { return server.data<Bag>("Item").counts[kGem]; };
-    const int before = gems();
-    equipment().requestSetEquip(0, 0);
-    equipment().requestDestroyEquip(kHelmet);
-    run();
-    EXPECT_EQ(gems(), before + 1);
 }
 
 TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
@@ -337,19 +235,6 @@ TEST_F(AtHome, AHigherTitleGrantsMore)
     EXPECT_EQ(GetMainPlayer()->getEffectValue(kSupport), before + 500);
 }
 
-TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)
-{
-    constexpr int kHelmet = 7;
-    const auto& bag = ItemManager::singleton();
-    const auto& material = LogicLordEquipment::rowOf(equipment().FindEquipment(kHelmet)->configId)->forging;
-    const int before = bag.getItemCount(int(material.at(0).id));
-    for (int tap = 0; tap < 2; ++tap)
-        equipment().requestDestroyEquip(kHelmet);
-    run();
-    EXPECT_EQ(bag.getItemCount(int(material[0].id)), before + int(material[0].count + 1) / 2);
-    EXPECT_FALSE(equipment().FindEquipment(kHelmet));
-}
-
 TEST_F(AtHome, SoldiersRiseWithTheirBarracksAndTheirLordHearsOfIt)
 {
     constexpr int kWorkshop = 31, kAtOnce = 9, kCatapults = 8;
@@ -362,25 +247,6 @@ TEST_F(AtHome, SoldiersRiseWithTheirBarracksAndTheirLordHearsOfIt)
     EXPECT_EQ(LogicNewSoldier::getSoldierId(raised->soldierType, raised->level), 8002);
     EXPECT_EQ(soldiers.getSoldierNumByType(kCatapults), raised->countBefore);
     EXPECT_FALSE(soldiers.takeLevelUp());
-}
-
-TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
-{
-    constexpr int kFood = 3, kField = 30301;
-    const ExpeditionGoal goal{
-        .marchType = kMarchGather, .distance = 20, .resourceType = kFood, .resourceAmount = 20'000};
-    const ExpeditionArmy army(goal, {1, 2, 3, 8});
-    const int64_t before = server.has(kFood), load = army.load() / ExpeditionArmy::getResourceWeight(kFood);
-    EXPECT_GT(load, 6'000);
-    std::vector<QueueHeroInfo> troops;
-    for (const auto& [hero, count] : army.soldiers())
-        troops.push_back({uint32_t(hero), uint32_t(count)});
-    KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
-    const auto learnt = [hero = heroes().getHeroInfoByID(1)] { return hero->exp; };
-    const auto known = learnt();
-    run(600);
-    EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
-    EXPECT_GT(learnt(), known);
 }
 
 TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
@@ -404,30 +270,6 @@ TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
     EXPECT_EQ(server.has(kAttrIron) - iron, 20);
 }
 
-TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
-{
-    constexpr int64_t kBaron = 2001;
-    auto& prison = LogicLordPrison::singleton();
-    const std::function<void()> ways[] = {
-        [&] { EXPECT_TRUE(prison.requestPayRansom()); },
-        [&] {
-            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 600}, {3, 600}});
-        }};
-    for (const auto& way : ways) {
-        server.obey("/captured");
-        run();
-        const int64_t before = server.has(kAttrWood);
-        const int64_t ransom = &way == ways ? prison.getRansom()[1] : 0;
-        EXPECT_TRUE(prison.requestReward({0, 500, 0}, false, false));
-        run();
-        EXPECT_EQ(before - server.has(kAttrWood), 500);
-        way();
-        run(700);
-        EXPECT_FALSE(prison.isHeld());
-        EXPECT_EQ(before - server.has(kAttrWood), ransom);
-    }
-}
-
 TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 {
     auto& pool = CWishPoolManager::singleton();
@@ -444,25 +286,6 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
     run();
     EXPECT_EQ(server.has(kAttrFood), before + promised);
     EXPECT_EQ(wishItems(), items);
-}
-
-TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
-{
-    constexpr int kBanner = 10704, kType = 2;
-    addItems(server, kBanner, 1);
-    for (int tap = 0; tap < 2; ++tap)
-        LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
-    run();
-    const auto& guardians = server.data<Travels>("Travels").guardians;
-    ASSERT_EQ(guardians.size(), 1u);
-    const auto [id, guardian] = *guardians.begin();
-    EXPECT_EQ(LogicAnubis::getAnubisTypeByAnubisId(guardian.boss), kType);
-    const auto drops = [&] { return server.data<Bag>("Item").counts[10102]; };
-    const int before = drops(), attacks = LogicAnubis::getLeftAtkNum(kType);
-    KingdomMap::singleton().startBuildup(kMarchAnubisRally, id, 0, {{1, 300}});
-    run(600);
-    EXPECT_EQ(drops(), before + 1);
-    EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
 }
 
 TEST_F(AtHome, ADeletedLetterNeverComesBack)

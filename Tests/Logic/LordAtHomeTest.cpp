@@ -3,10 +3,12 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -130,4 +132,64 @@ TEST_F(AtHome, AtMidnightWishesAreThereWhoeverIsAwake)
     pool.sendMsgToServerWish(kAttrWood, 1); // any request
     run();
     EXPECT_EQ(pool.getFreeTimesWish(), wishes - 1);
+}
+
+TEST_F(AtHome, AWornPieceIsStillWornWhenItComesFromTheAnvil)
+{
+    constexpr int kSlot = 1, kBetterCoat = 202;
+    const int coat = equipment().GetSlotEquipID(kSlot);
+    ASSERT_TRUE(equipment().requestForge(equipment().getRecipe(kBetterCoat, coat)));
+    run(100);
+    equipment().tryGetEquip();
+    run();
+    EXPECT_EQ(equipment().FindEquipment(coat)->configId, kBetterCoat);
+    enter();
+    EXPECT_EQ(equipment().GetSlotEquipID(kSlot), coat);
+}
+
+TEST_F(AtHome, AwakeningAPieceAgainCostsWhatItWasSaidTo)
+{
+    constexpr int kHelmet = 1, kLastStep = 120, kStone = 10604;
+    for (const int item : {10602, kStone, 10652})
+        addItems(server, item, 50);
+    server.earn(kAttrSteel, 5000);
+    run();
+    for (int turn = 0; turn < 5; ++turn) { // what it becomes is chance
+        const int now = equipment().FindEquipment(kHelmet)->configId;
+        const auto recipe =
+            equipment().getRecipe(turn ? LogicLordEquipment::GetHonourForgeEquipID(now) : kLastStep, kHelmet);
+        const int64_t steel = server.has(kAttrSteel);
+        const int stones = ItemManager::singleton().getItemCount(kStone);
+        ASSERT_TRUE(equipment().requestForge(recipe)) << turn;
+        run(101);
+        EXPECT_EQ(steel - server.has(kAttrSteel), recipe.steel) << turn;
+        const auto stone = std::ranges::find(recipe.materials, kStone, &ItemCount::id);
+        EXPECT_EQ(stones - ItemManager::singleton().getItemCount(kStone), stone->count) << turn;
+        equipment().tryGetEquip();
+        run();
+    }
+}
+
+TEST_F(AtHome, AGemOutlivesItsPiece)
+{
+    constexpr int kHelmet = 1, kGem = 10601;
+    const auto gems = [&] { return server.data<Bag>("Item").counts[kGem]; };
+    const int before = gems();
+    equipment().requestSetEquip(0, 0);
+    equipment().requestDestroyEquip(kHelmet);
+    run();
+    EXPECT_EQ(gems(), before + 1);
+}
+
+TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)
+{
+    constexpr int kHelmet = 7;
+    const auto& bag = ItemManager::singleton();
+    const auto& material = LogicLordEquipment::rowOf(equipment().FindEquipment(kHelmet)->configId)->forging;
+    const int before = bag.getItemCount(int(material.at(0).id));
+    for (int tap = 0; tap < 2; ++tap)
+        equipment().requestDestroyEquip(kHelmet);
+    run();
+    EXPECT_EQ(bag.getItemCount(int(material[0].id)), before + int(material[0].count + 1) / 2);
+    EXPECT_FALSE(equipment().FindEquipment(kHelmet));
 }

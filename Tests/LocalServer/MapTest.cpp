@@ -1,0 +1,125 @@
+// What a player at home finds and leaves on the map.
+#include "LocalServer/Effects.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/City/SkinMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
+#include "Tests/LocalServer/CityAtHome.h"
+
+static CMSG_START_MARCH toWolf()
+{
+    return {
+        .marchType = kMarchMonster, .targetId = 20004, .tileX = 620, .tileY = 620, .heroes = {{{1, 100}}}};
+}
+static CMSG_START_MARCH toField()
+{
+    return {.marchType = kMarchGather, .targetId = 30301, .tileX = 613, .tileY = 648, .heroes = {{{1, 100}}}};
+}
+
+TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
+{
+    constexpr int kExperience = 30;
+    constexpr int kLoad = 5; // an effect
+    const int64_t carried = 1000 * (10'000 + effectOf(server, kLoad)) / 10'000;
+    const struct {
+        const char* left;
+        double afterSec;
+        CMSG_START_MARCH march;
+        int brings;
+        int64_t amount;
+    } cases[] = {
+        {"on the way", 3, toWolf(), kExperience, 80},
+        {"in the fight", 12, toWolf(), kExperience, 80},
+        {"after the fight", 14, toWolf(), kExperience, 80},
+        {"on the way to a field", 3, toField(), kFood, carried},
+        {"in the field", 20, toField(), kFood, carried},
+    };
+    const auto& out = server.data<Travels>("Travels");
+    for (const auto& c : cases) {
+        const int64_t before = server.has(c.brings);
+        MessageSubject::singleton().send(c.march);
+        run(c.afterSec);
+        server.accept(); // the next login; what was due is forgotten
+        sleep(86'400);
+        enter();
+        EXPECT_EQ(server.has(c.brings) - before, c.amount) << c.left;
+        EXPECT_TRUE(out.marches.empty() && out.fighting.empty() && out.gathering.empty()) << c.left;
+    }
+}
+
+TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
+{
+    constexpr int kLentSkin = 10906, kSkin = 10901;
+    SCastleSynInfoBase castle;
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) { castle = m.castles[0]; });
+    subject.send(CMSG_CHANGE_LORD_HEAD{.headId = 7});
+    subject.send(CMSG_ITEM_USE{.itemId = kLentSkin, .count = 1});
+    run();
+    EXPECT_EQ(castle.decorationList, "1,0," + std::to_string(server.now() + 7 * 86'400));
+    EXPECT_EQ(castle.headId, 7u);
+    subject.send(CMSG_ITEM_USE{.itemId = kSkin, .count = 1});
+    run();
+    EXPECT_EQ(castle.decorationList, "1,0,0");
+    subject.send(CMSG_CHANGE_SKIN_REQUEST{});
+    run();
+    EXPECT_EQ(castle.decorationList, "");
+}
+
+TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
+{
+    constexpr int kChest = 10009;
+    std::vector<uint32_t> lives;
+    MessageSubject::singleton().registerListener<CMSG_BOSS_SYNC>(
+        this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
+    const int before = server.data<Bag>("Item").counts[kChest];
+    for (const uint32_t soldiers : {10, 600, 600, 600, 600}) {
+        CMSG_START_MARCH march{.marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656};
+        for (const uint32_t hero : {1, 2, 3})
+            march.heroes.push_back({hero, soldiers});
+        MessageSubject::singleton().send(march);
+        run(600);
+    }
+    ASSERT_GT(lives.size(), 2u);
+    EXPECT_GT(lives[0] - lives[1], 2 * (240'000 - lives[0])) << "more soldiers, more harm";
+    EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
+}
+
+TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
+{
+    constexpr int kMine = 9301, kBuild = 1;
+    auto& subject = MessageSubject::singleton();
+    std::vector<LeagueBuildQueueInfo> armies;
+    subject.registerListener<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>(
+        this, [&](const auto& m) { armies = m.queueList; });
+    subject.send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kMine, .posX = 640, .posY = 640});
+    run(600);
+    const auto* mine = fortAt(server, 640, 640);
+    ASSERT_TRUE(mine);
+    subject.send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
+    run(900);
+    subject.send(CMSG_LEAGUE_BUILDING_DETAIL_REQUEST{.posX = 640, .posY = 640, .territoryId = kMine});
+    run();
+    ASSERT_EQ(armies.size(), 1u);
+    EXPECT_EQ(int64_t(armies[0].playerId), server.playerId);
+    EXPECT_GT(gainedBy(CMSG_BACK_DEFEND{.queueIds = {{armies[0].marchQueueId}}}, kFood), 0);
+
+    constexpr int kDemolish = 3; // while they dig again
+    run(600);
+    subject.send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
+    run(900);
+    EXPECT_GT(
+        gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
+        0);
+    EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
+}

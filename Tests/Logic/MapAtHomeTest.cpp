@@ -1,0 +1,125 @@
+// What the map promises, a player at home gets.
+#include "LocalServer/City/Bonuses.h"
+#include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
+#include "Logic/Activity/Wars/HolyActivityManager.h"
+#include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/LogicAnubis.h"
+#include "Tests/Logic/AtHome.h"
+
+TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
+{
+    constexpr int kGloves = 3, kPlace = 2; // they make marches faster
+    equipment().requestSetEquip(kGloves, kPlace);
+    run();
+    for (const int kind : {kMarchMonster, kMarchAttack, kMarchGather, kMarchKnights}) {
+        const March march{.kind = uint8_t(kind), .toX = 300, .troops = {{1, 10}, {2, 10}}};
+        const ExpeditionArmy army({.marchType = kind, .distance = 300}, {1, 2});
+        const double seconds = march.toX * 1000. / speedOf(server, march);
+        EXPECT_NEAR(seconds, double(army.seconds()), 1) << kind;
+    }
+}
+
+TEST_F(AtHome, ABonusForGatheringBringsMore)
+{
+    constexpr int kLevel = 1, kBonus = 7;
+    const auto harvest = [this] {
+        const int64_t before = server.has(kAttrWood);
+        KingdomMap::singleton().doMarch(
+            kMarchGather, {623, 648}, kFields + 100 * kAttrWood + kLevel, {{1, 148}, {2, 888}, {3, 594}});
+        run(60);
+        KingdomMap::singleton().recallQueue(1); // it has room for more
+        run(60);
+        return server.has(kAttrWood) - before;
+    };
+    const int64_t usual = harvest();
+    EXPECT_GT(usual, 0);
+    beginBonus(server, kBonus, 1);
+    EXPECT_EQ(harvest(), usual * 12 / 10);
+}
+
+TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
+{
+    constexpr int64_t kGuard = 66'001;
+    const auto& player = *GetMainPlayer();
+    const int32_t before = server.data<Travels>("Travels").guardLife;
+    const auto points = [] {
+        return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
+    };
+    const int64_t pointsBefore = points();
+    KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
+    run();
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
+    run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
+    EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
+    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
+}
+
+TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
+{
+    constexpr int kFood = 3, kField = 30301;
+    const ExpeditionGoal goal{
+        .marchType = kMarchGather, .distance = 20, .resourceType = kFood, .resourceAmount = 20'000};
+    const ExpeditionArmy army(goal, {1, 2, 3, 8});
+    const int64_t before = server.has(kFood), load = army.load() / ExpeditionArmy::getResourceWeight(kFood);
+    EXPECT_GT(load, 6'000);
+    std::vector<QueueHeroInfo> troops;
+    for (const auto& [hero, count] : army.soldiers())
+        troops.push_back({uint32_t(hero), uint32_t(count)});
+    KingdomMap::singleton().doMarch(kMarchGather, {613, 648}, kField, troops);
+    const auto learnt = [hero = heroes().getHeroInfoByID(1)] { return hero->exp; };
+    const auto known = learnt();
+    run(600);
+    EXPECT_NEAR(double(server.has(kFood) - before), double(load), 20);
+    EXPECT_GT(learnt(), known);
+}
+
+TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    const std::function<void()> ways[] = {
+        [&] { EXPECT_TRUE(prison.requestPayRansom()); },
+        [&] {
+            KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, {{1, 600}, {3, 600}});
+        }};
+    for (const auto& way : ways) {
+        server.obey("/captured");
+        run();
+        const int64_t before = server.has(kAttrWood);
+        const int64_t ransom = &way == ways ? prison.getRansom()[1] : 0;
+        EXPECT_TRUE(prison.requestReward({0, 500, 0}, false, false));
+        run();
+        EXPECT_EQ(before - server.has(kAttrWood), 500);
+        way();
+        run(700);
+        EXPECT_FALSE(prison.isHeld());
+        EXPECT_EQ(before - server.has(kAttrWood), ransom);
+    }
+}
+
+TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
+{
+    constexpr int kBanner = 10704, kType = 2;
+    addItems(server, kBanner, 1);
+    for (int tap = 0; tap < 2; ++tap)
+        LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612);
+    run();
+    const auto& guardians = server.data<Travels>("Travels").guardians;
+    ASSERT_EQ(guardians.size(), 1u);
+    const auto [id, guardian] = *guardians.begin();
+    EXPECT_EQ(LogicAnubis::getAnubisTypeByAnubisId(guardian.boss), kType);
+    const auto drops = [&] { return server.data<Bag>("Item").counts[10102]; };
+    const int before = drops(), attacks = LogicAnubis::getLeftAtkNum(kType);
+    KingdomMap::singleton().startBuildup(kMarchAnubisRally, id, 0, {{1, 300}});
+    run(600);
+    EXPECT_EQ(drops(), before + 1);
+    EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
+}
