@@ -121,8 +121,8 @@ int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
 
 static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
 {
-    constexpr int kTrainingSpeed = 107, kOfInfantry = 136; // the other types follow
-    const int own = kOfInfantry + std::countr_zero(unsigned(cell.Type));
+    constexpr int kTrainingSpeed = 107, kOfInfantry = 136; // types 2, 4 and 8 follow
+    const int own = kOfInfantry + std::countr_zero(unsigned(cell.ArmID / 1000));
     return shortened(server, cell.OneProTime * count, kTrainingSpeed, own);
 }
 

@@ -3,6 +3,7 @@
 #include "LocalServer/Map/Raids.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -40,4 +41,18 @@ TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
     LogicLordPrison::singleton().requestPayRansom();
     run(1);
     EXPECT_EQ(effect(kSilver), silver);
+}
+
+TEST_F(AtHome, BarracksMakeTheirOwnSoldiersFasterOnly)
+{
+    constexpr int kCount = 500;
+    for (const int type : {1, 2, 4, 8}) { // their barracks differ in level
+        const int id = LogicNewSoldier::getSoldierId(type);
+        const int64_t usual = int64_t(LogicNewSoldier::getSoldierConfigById(id)->OneProTime) * kCount;
+        soldiers().requestSoldierNormalProduce(id, kCount);
+        run();
+        EXPECT_NEAR(
+            soldiers().getSpecTrainRemainTime(type), LogicNewSoldier::getRecruitTimeSpeed(id, usual), 1)
+            << type;
+    }
 }
