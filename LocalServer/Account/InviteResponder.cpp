@@ -2,6 +2,7 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Social/InviteMsg.h"
 
@@ -67,7 +68,8 @@ static Responder invites([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_FB_INVITE_REWARD_REQUEST>([&](auto& request) {
-        if (own.inviter) return server.push(CMSG_FB_INVITE_REWARD_RESP{.inviterId = own.inviter});
+        if (own.inviter || !residentOf(int64_t(request.inviterId)))
+            return server.push(CMSG_FB_INVITE_REWARD_RESP{.inviterId = own.inviter});
         own.inviter = request.inviterId;
         if (const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0))
             addAll(server, rules->InviteReward2);

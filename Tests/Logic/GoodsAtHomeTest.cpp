@@ -6,6 +6,7 @@
 #include "Config/Xml/Lord.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
@@ -81,4 +82,20 @@ TEST_F(AtHome, ASoulOutOfTheBagCanBeWorn)
     MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = kEarlyBird, .count = 2});
     run();
     EXPECT_EQ(CSoulManager::singleton().getSoulNumByID(kEarlyBird), before + 2);
+}
+
+TEST_F(AtHome, OnlyTheCodeOfSomebodyBringsAGift)
+{
+    constexpr int kGift = 10'101;
+    auto& invites = CSocialityManager::singleton();
+    const int before = ItemManager::singleton().getItemCount(kGift);
+    const struct {
+        const char* code;
+        int gifts;
+    } cases[] = {{"VK999", 0}, {"VK1006", 2}, {"VK1007", 2}}; // nobody, a friend, and one friend is enough
+    for (const auto& [code, gifts] : cases) {
+        invites.RequestInviteReward(code);
+        run();
+        EXPECT_EQ(ItemManager::singleton().getItemCount(kGift) - before, gifts) << code;
+    }
 }
