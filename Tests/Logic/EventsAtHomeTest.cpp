@@ -11,7 +11,9 @@
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CConquestEraManager.h"
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
@@ -165,4 +167,16 @@ TEST_F(AtHome, WhoComesBackIsTrulyToldWhichThrowsAreFree)
     enter();
     run(10);
     EXPECT_EQ(ruins.getTipNum(), free - 1);
+}
+
+TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
+{
+    int told = 0;
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++told; });
+    EXPECT_TRUE(LogicBeginnerSignkill::singleton().requestReceiveSignActivity());
+    run();
+    EXPECT_EQ(told, 1);
+    enter();
+    run(1);
+    EXPECT_EQ(told, 1);
 }

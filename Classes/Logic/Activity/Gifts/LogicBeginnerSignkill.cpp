@@ -33,16 +33,15 @@ std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
     return row ? std::vector<NumberValue>(row->Item) : std::vector<NumberValue>();
 }
 
-bool LogicBeginnerSignkill::requestReceiveSignActivity() const
+bool LogicBeginnerSignkill::requestReceiveSignActivity()
 {
-    return isCanReward() && send(CMSG_RECEIVE_SIGN_ACTIVITY{});
+    m_isAsked = isCanReward() && send(CMSG_RECEIVE_SIGN_ACTIVITY{});
+    return m_isAsked;
 }
 
 void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)
 {
-    if (attribute == kTaken && GetMainPlayer()->getExtraAttr(kTaken) == 1) {
-        const auto rewards = getRewards();
-        tellGains(rewards);
-    }
+    const bool isTaken = attribute == kTaken && GetMainPlayer()->getExtraAttr(kTaken) == 1;
+    if (isTaken && std::exchange(m_isAsked, false)) tellGains(getRewards()); // a login tells it, too
     if (attribute == kTaken || attribute == kExtraAll) changed();
 }

@@ -8,12 +8,13 @@ public:
     Signal<> changed;
 
     void init();
-    void OnGameReloaded() override {}
+    void OnGameReloaded() override { m_isAsked = false; }
     void onNewDay() override;
     bool isCanReward() const;
     std::vector<NumberValue> getRewards() const; // of the event that runs
-    bool requestReceiveSignActivity() const;
+    bool requestReceiveSignActivity();
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;
+    bool m_isAsked = false; // for today's gift
 };
