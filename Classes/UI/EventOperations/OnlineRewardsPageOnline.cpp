@@ -61,10 +61,14 @@ void OnlineRewardsPageOnline::bindController()
     ui.localise("Text_description");
     PageView* view = ui.find(kBoxes);
     if (!view) return;
-    for (const auto* row : OnlineXml::singleton().getDataArr()) {
+    std::vector<int> rewards;
+    for (const auto* row : OnlineXml::singleton().getDataArr())
+        rewards.push_back(row->ID);
+    if (textDirection().rightToLeft) std::ranges::reverse(rewards);
+    for (const int reward : rewards) {
         auto box = makeCell<OnlineRewardsPageOnlineCell>();
         if (!box) return;
-        box->show(row->ID);
+        box->show(reward);
         view->addPage(Ref<Widget>(box));
         m_boxes.push_back(std::move(box));
     }
@@ -77,7 +81,9 @@ void OnlineRewardsPageOnline::refreshUI()
     for (const auto& box : m_boxes)
         box->refresh();
     const int next = signs().getOnlineRewardIndex();
-    if (PageView* view = ui.find(kBoxes)) view->jumpToPage(next > 0 ? next - 1 : int(m_boxes.size()) - 1);
+    const int shown = next > 0 ? next : int(m_boxes.size()); // the last one, when all are taken
+    const auto box = std::ranges::find(m_boxes, shown, [](const auto& each) { return each->reward(); });
+    if (PageView* view = ui.find(kBoxes)) view->jumpToPage(int(box - m_boxes.begin()));
     ui.text(
         "m_pTextTime",
         next < 1                          ? "online_all_taken"
@@ -100,7 +106,9 @@ void OnlineRewardsPageOnline::updateInfo()
                  point->getPosition().y});
         ui.image(numbered("m_pCellPoint_%d", i + 1), i == page ? "theme/dot_on.png" : "theme/dot_off.png");
     }
-    const auto* row = OnlineXml::singleton().getHeadByKey(page + 1);
+    const bool isThere = page >= 0 && size_t(page) < m_boxes.size();
+    const auto* row =
+        isThere ? OnlineXml::singleton().getHeadByKey(m_boxes[size_t(page)]->reward()) : nullptr;
     Rewards rewards;
     if (row)
         for (const int item : row->DropItem)

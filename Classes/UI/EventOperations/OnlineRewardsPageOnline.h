@@ -8,6 +8,7 @@ public:
     void bindController() override;
     void show(int reward); // from 1
     void refresh();
+    int reward() const { return m_reward; }
 
 private:
     void onClick();
