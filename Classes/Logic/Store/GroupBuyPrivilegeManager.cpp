@@ -41,7 +41,8 @@ EventTimes::Round GroupBuyPrivilegeManager::getRound() const
 {
     const auto& info = m_state.info;
     if (!offer() || !info.endTime) return {};
-    return EventTimes{.begin = info.beginTime, .end = info.endTime, .beforeSec = offer()->ShowTime}.now();
+    const int64_t early = offer()->ShowTime > 0 ? offer()->ShowTime : info.beginTime; // 0: it is seen at once
+    return EventTimes{.begin = info.beginTime, .end = info.endTime, .beforeSec = early}.now();
 }
 
 int GroupBuyPrivilegeManager::getLeftToday() const
