@@ -173,6 +173,24 @@ TEST_F(ListedEvents, TheCalendarKnowsTheDaysOfTheWeek)
     EXPECT_FALSE(list.isWeeklyCalendarActive());
 }
 
+TEST_F(ListedEvents, TheCalendarBelievesAServerThatBeginsLater)
+{
+    memoryFiles()["xml/weekly_calendar.xml"] =
+        R"(<e><Entry ID="1" Start_Time="2020-01-05 00:00:00" All_Sever="1" Start_Day="7" event_time="604800" ID_List="601"/></e>)";
+    tellServerBegan(server.now() - 1000 * kDaySec);
+    const auto beginAfter = [&](int64_t sec) {
+        const int64_t begin = server.now() + sec;
+        server.push(CMSG_SYNC_CYCLE_ACTION_ID{
+            .actions = {{.activityId = 601, .firstRoundTime = begin, .roundDuration = kWeekSec}}});
+        run();
+        const auto week = list.isWeeklyActivityActive(1);
+        return week ? week->begin - begin : -1;
+    };
+    EXPECT_EQ(beginAfter(kDaySec), 0);
+    EXPECT_EQ(beginAfter(6 * kDaySec), -1); // not in this week
+    EXPECT_LT(beginAfter(-kDaySec), 0);     // it runs: the table's days hold
+}
+
 TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
 {
     memoryFiles()["xml/imperial_base.xml"] =
