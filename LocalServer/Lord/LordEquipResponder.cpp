@@ -16,7 +16,8 @@ struct Pieces {
 
     static Pieces ofNewPlayer() { return {.own = {}, .worn = {}, .suits = {}}; }
 };
-constexpr int kSteel = 22, kGold = 1, kLastStep = 20, kSmithy = 22; // attributes, a step, a building
+constexpr int kSteel = 22, kGold = 1, kLordLevel = 29; // attributes
+constexpr int kLastStep = 20, kSmithy = 22;            // a step, a building
 } // namespace
 
 static const Lord_equipXml::Cell* rowOf(int32_t config)
@@ -212,9 +213,12 @@ static Responder lordEquip([](LocalServer& server) {
         if (request.index >= own.suits.size()) return;
         own.worn.clear();
         const auto& places = own.suits[request.index].equipIds;
-        for (size_t slot = 0; slot < places.size(); ++slot)
-            if (places[slot] && own.own.contains(places[slot]) && places[slot] != own.forge.equipId)
+        for (size_t slot = 0; slot < places.size(); ++slot) {
+            const LordEquipBase* piece = lookUp(own.own, places[slot]);
+            const auto* row = piece ? rowOf(piece->configId) : nullptr; // it may have grown above the lord
+            if (row && row->lv <= server.has(kLordLevel) && places[slot] != own.forge.equipId)
                 own.worn[uint8_t(slot)] = places[slot];
+        }
         server.push(CMSG_LORD_PACKAGE_USE_RETURN{.index = request.index});
     });
 });

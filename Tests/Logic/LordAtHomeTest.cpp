@@ -193,3 +193,17 @@ TEST_F(AtHome, ABrokenPieceGivesSomeOfItsMaterialBackOnce)
     EXPECT_EQ(bag.getItemCount(int(material[0].id)), before + int(material[0].count + 1) / 2);
     EXPECT_FALSE(equipment().FindEquipment(kHelmet));
 }
+
+TEST_F(AtHome, BothSidesLeaveOutOfASuitWhatTheLordIsTooLowFor)
+{
+    constexpr int kHelmet = 1, kSuit = 0;
+    const auto isWorn = [] { return equipment().FindUseEquipment(kHelmet) != nullptr; };
+    EXPECT_TRUE(isWorn());
+    server.earn(kAttrLordLevel, 1 - server.has(kAttrLordLevel));
+    run();
+    equipment().requestUseSuit(kSuit);
+    run();
+    EXPECT_FALSE(isWorn());
+    enter();
+    EXPECT_FALSE(isWorn());
+}
