@@ -105,6 +105,12 @@ static std::string bonusOf(int effect)
     return lines.empty() ? "–" : lines[0].value;
 }
 
+static std::string withPresentBonus(const std::string& text, const std::vector<SScienceLevel>& levels)
+{
+    const auto present = std::ranges::find(levels, true, &SScienceLevel::isCurrent);
+    return present == levels.end() ? text : text + ' ' + present->bonus;
+}
+
 void ScienceUpgradTipUI::initData(const SScienceKey& key)
 {
     ui.show("m_pTextUpRetAdd", !key.isOfLeague);
@@ -114,12 +120,13 @@ void ScienceUpgradTipUI::initData(const SScienceKey& key)
     const int current = sciences().getScienceLvBySkillByID(key.id);
     ui.image("m_pImgSkill", science->icon);
     ui.text("m_pTextSkill", "science_info_text_00", tr(science->Tid), current);
-    ui.text("m_pTextSkillAttributes", own, describeResearch(*science));
     std::vector<SScienceLevel> levels;
     for (const auto& [number, level] : science->levels)
         levels.push_back(
             {number, level.Power, sciences().getLordSkillAddValue(science->Type - 1, key.id, number),
              number == current});
+    const std::string text = describeResearch(*science);
+    ui.text("m_pTextSkillAttributes", own, science->LordSkil > 0 ? text : withPresentBonus(text, levels));
     m_levels.fill<ScienceUpgradTipCell>(levels);
 }
 
@@ -130,9 +137,9 @@ void ScienceUpgradTipUI::showLeagueTech(int id)
     if (!tech || !all) return;
     ui.image("m_pImgSkill", tech->Icon);
     ui.text("m_pTextSkill", "science_info_text_00", tr(tech->Tid), tech->Lv);
-    ui.text("m_pTextSkillAttributes", own, tr(tech->Info));
     std::vector<SScienceLevel> levels;
     for (const auto& [number, level] : *all)
         if (number) levels.push_back({number, 0, bonusOf(level.EffectID), number == tech->Lv});
+    ui.text("m_pTextSkillAttributes", own, withPresentBonus(tr(tech->Info), levels));
     m_levels.fill<ScienceUpgradTipCell>(levels);
 }
