@@ -39,7 +39,8 @@ static Responder wishMaster([](LocalServer& server) {
     });
     server.on<CMSG_CHOOSE_WISHMASTER_REWARD_REQUEST>([&](auto& request) {
         const auto& wishes = request.chosenIndexes;
-        if (!own.wishCount || wishes.size() != 1 || wishes[0] >= own.offeredRewards.size())
+        const bool isWrapped = own.rewardBeginTime > server.now(); // until then he may think again
+        if (!(own.wishCount || isWrapped) || wishes.size() != 1 || wishes[0] >= own.offeredRewards.size())
             return server.push(CMSG_CHOOSE_WISHMASTER_REWARD_RETURN{});
         own.chosenRewards = {own.offeredRewards[wishes[0]]};
         own.rewardBeginTime = (server.now() / kDaySec + 1) * kDaySec;

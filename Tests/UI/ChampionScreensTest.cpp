@@ -56,8 +56,12 @@ TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)
         lamp.requestWishMasterReward();
         run();
         ASSERT_TRUE(lamp.canWish()) << wish;
-        lamp.requestChooseWashMasterReward(0);
-        run();
+        for (const int gift : {0, 1}) { // he thinks again
+            lamp.requestChooseWashMasterReward(gift);
+            run();
+            EXPECT_EQ(
+                lamp.getWishChooseRewardVector().at(0).id, lamp.getWishAllRewardVector().at(size_t(gift)).id);
+        }
         server.obey("/wish");
         run();
         EXPECT_EQ(lamp.getStage(), WishMasterManager::Stage::Ready);
