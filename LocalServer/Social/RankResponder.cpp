@@ -30,6 +30,7 @@ static int64_t ownWorth(LocalServer& server, int type)
     case kWorldPower: return server.has(kAttrPower);
     case kKills: return server.has(kAttrBeaten);
     case kHunt: return server.has(kAttrHuntScore);
+    case kScience: return levelsOfSciences(server);
     default: return worth(type, castle, 0);
     }
 }

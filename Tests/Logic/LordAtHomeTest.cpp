@@ -7,9 +7,11 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/Friends/CRankManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordSkill.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -62,6 +64,24 @@ TEST_F(AtHome, TheLordsSheetTellsWhatHisScreensTell)
     for (const int type : {1, 2, 4, 8})
         recruits = std::max(recruits, LogicNewSoldier::getRecruitMaxNum(LogicNewSoldier::getSoldierId(type)));
     EXPECT_EQ(value(22), recruits);
+}
+
+TEST_F(AtHome, TheListsOfTheBestTellOfHimWhatHisScreensTell)
+{
+    SRankList list;
+    listen(CRankManager::singleton().rankCame, [&](const SRankList& came) { list = came; });
+    const auto& player = *GetMainPlayer();
+    const std::pair<int, int64_t> ranks[] = {
+        {kRankPower, player.getValue(kAttrPower)},
+        {kRankKill, player.getValue(kAttrKills)},
+        {kRankCastle, buildings().getHighestLvl(kCastle)},
+        {kRankScience, CScienceManager::singleton().getScienceTotalLevel()}};
+    for (const auto& [type, value] : ranks) {
+        CRankManager::singleton().requestRank(type);
+        run();
+        EXPECT_EQ(list.type, type);
+        EXPECT_EQ(list.own.value, value) << type;
+    }
 }
 
 TEST_F(AtHome, ACartTakesWhatMarketAndEmbassySay)
