@@ -39,7 +39,6 @@ struct HeroQueues { // prepared by the player
 
     static HeroQueues ofNewPlayer() { return {.marches = {{1, {2}}}, .defence = {}}; }
 };
-constexpr int kPowerOfALevel = 20; // as in the sample's growth table
 } // namespace
 
 static HeroStar starOf(const HeroCfgInfo& row, int grade)
@@ -51,6 +50,43 @@ static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no
 {
     return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
 }
+
+static int64_t powerOf(const Heroes& own, const HeroInfo& hero) // with his souls
+{
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.heroId);
+    if (!row) return 0;
+    int64_t power = starOf(*row, hero.grade).Power +
+        HeroConfig::singleton().getLvGrowPower(hero.level, row->Strong, row->growType);
+    for (const int32_t id : hero.souls)
+        if (const auto* soul = lookUp(own.souls, id))
+            if (const auto* cell = rowOf(*soul)) power += cell->Power;
+    return power;
+}
+
+namespace {
+// While it lives heroes change; then the player's power does, too.
+class PowerCount {
+public:
+    explicit PowerCount(LocalServer& server) : m_server(server), m_before(sum()) {}
+    PowerCount(const PowerCount&) = delete;
+    ~PowerCount()
+    {
+        if (const int64_t more = sum() - m_before) m_server.earn(kAttrPower, more);
+    }
+
+private:
+    int64_t sum() const
+    {
+        int64_t all = 0;
+        const auto& heroes = m_server.data<Heroes>("Hero");
+        for (const auto& [id, hero] : heroes.own)
+            all += powerOf(heroes, hero);
+        return all;
+    }
+    LocalServer& m_server;
+    const int64_t m_before;
+};
+} // namespace
 
 static std::vector<int> bonusesOf(const Heroes& own, const HeroInfo& hero) // of his skills and souls
 {
@@ -128,20 +164,12 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
 int64_t powerOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
 {
     const auto& own = server.data<Heroes>("Hero");
-    const auto& rules = HeroConfig::singleton();
     double power = 0;
     for (const SMarchArmyInfo& army : armiesOf(server, troops)) {
         const int soldier = int(army.soldierId);
         if (const auto* kind = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
             power += double(kind->Power) * army.soldierCount;
-        const auto* hero = lookUp(own.own, int32_t(army.heroId));
-        const auto* row = rules.getHeroCfgInfoByID(int(army.heroId));
-        if (!hero || !row) continue;
-        power +=
-            starOf(*row, hero->grade).Power + rules.getLvGrowPower(hero->level, row->Strong, row->growType);
-        for (const int32_t id : hero->souls)
-            if (const auto* soul = lookUp(own.souls, id))
-                if (const auto* cell = rowOf(*soul)) power += cell->Power;
+        if (const auto* hero = lookUp(own.own, int32_t(army.heroId))) power += double(powerOf(own, *hero));
     }
     return int64_t(power);
 }
@@ -178,6 +206,7 @@ void joinAsAward(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;
     if (own.contains(hero)) return;
+    const PowerCount power(server);
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
     server.push(CMSG_HERO_INFO{.heroes = {{{own[hero]}}}});
     server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
@@ -186,16 +215,16 @@ void joinAsAward(LocalServer& server, int32_t hero)
 void teach(LocalServer& server, int32_t id, int64_t experience)
 {
     constexpr int kHeroesHall = 33;
+    const PowerCount power(server);
     auto& hero = server.data<Heroes>("Hero").own[id];
     const auto& rules = HeroConfig::singleton();
-    const int before = hero.level, hall = levelOf(cityOf(server), kHeroesHall),
+    const int hall = levelOf(cityOf(server), kHeroesHall),
               highest = std::min(rules._getMaxLevel(1), rules.getHeroMaxLevelByHomeLevel(hall));
     hero.heroId = id;
     hero.experience += int32_t(experience);
     for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
         hero.experience -= rules.getLvGrowExp(hero.level);
     hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
-    server.earn(kAttrPower, kPowerOfALevel * (hero.level - before));
     server.push(CMSG_HERO_INFO{.heroes = {{{hero}}}});
 }
 
@@ -232,18 +261,18 @@ static Responder hero([](LocalServer& server) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
         if (!row || own.own.contains(request.heroId) || !spendItems(server, row->PieceID, row->CallNeed))
             return;
+        const PowerCount power(server);
         own.own[request.heroId] = {.level = 1, .grade = 1};
-        server.earn(kAttrPower, kPowerOfALevel + starOf(*row, 1).Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
         HeroInfo* hero = lookUp(own.own, request.heroId);
         if (!row || !hero || !row->stars.contains(hero->grade + 1)) return;
-        const HeroStar before = starOf(*row, hero->grade), now = starOf(*row, hero->grade + 1);
-        if (before.Exp && !spendItems(server, row->PieceID, before.Exp)) return;
+        const int pieces = starOf(*row, hero->grade).Exp;
+        if (pieces && !spendItems(server, row->PieceID, pieces)) return;
+        const PowerCount power(server);
         ++hero->grade;
-        server.earn(kAttrPower, now.Power - before.Power);
         tell(request.heroId);
     });
     server.on<CMSG_HERO_USE_EXP_BALL>([&](auto& request) {
@@ -273,6 +302,7 @@ static Responder hero([](LocalServer& server) {
             !request.soulUid || (own.souls.contains(request.soulUid) && !isWorn(request.soulUid));
         if (!hero || request.slot >= hero->souls.size() || !isFree)
             return server.push(CMSG_HERO_SOUL_EMBED_RESULT{.heroId = request.heroId, .slot = request.slot});
+        const PowerCount power(server);
         const int32_t removed = std::exchange(hero->souls[request.slot], request.soulUid);
         server.push(CMSG_HERO_SOUL_EMBED_RESULT{
             .heroId = request.heroId,
@@ -288,6 +318,7 @@ static Responder souls([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
         if (!own.souls.contains(request.soulUid)) return server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{});
+        const PowerCount power(server);
         HeroSoulInfo& soul = own.souls[request.soulUid];
         for (const int32_t uid : request.consumedSoulUids) {
             if (uid == request.soulUid) continue;

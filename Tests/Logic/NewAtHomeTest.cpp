@@ -1,7 +1,10 @@
 // What a player sees at home on his first day agrees with itself.
 #include "Config/Xml/Lord.h"
+#include "LocalServer/City/Barracks.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
@@ -44,6 +47,27 @@ TEST_F(AtHome, PowerIsThatOfAllHeHas)
     MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
     run();
     expectPowerOfAllHeHas();
+    constexpr int kHero = 4, kSlot = 0, kSoul = 105, kMossfoot = 10;
+    const auto& souls = CSoulManager::singleton();
+    const auto feed = [&] {
+        constexpr int kEarlyBird = 10801, kMany = 30;
+        gainSouls(server, kEarlyBird, kMany);
+        run();
+        std::vector<int> food;
+        for (const auto* soul : souls.getUseSoul(kSoul, -1))
+            food.push_back(soul->soulUid);
+        souls.reqStrengthen(kSoul, food);
+    };
+    const std::function<void()> changes[] = {
+        [&] { souls.reqEmbed(kHero, kSlot, kSoul); }, feed, [&] { souls.reqEmbed(kHero, kSlot, 0); },
+        [&] { joinAsAward(server, kMossfoot); }};
+    for (const auto& change : changes) {
+        const int64_t before = GetMainPlayer()->getValue(kAttrPower);
+        change();
+        run();
+        EXPECT_NE(GetMainPlayer()->getValue(kAttrPower), before);
+        expectPowerOfAllHeHas();
+    }
 }
 
 TEST_F(NewAtHome, NoDayWasMissedBeforeHeCame)
