@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
@@ -219,6 +220,20 @@ TEST_F(FamilyScreens, ARefusedTrainingCanBeAskedForAgainAtOnce)
         EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_EXERCISE_REQUEST 9002 1") << i;
     }
     EXPECT_FALSE(ChildSpecialTrainResultUI::_getDialog());
+}
+
+TEST_F(FamilyScreens, AChildsNameIsMoreThanBlanks)
+{
+    memoryFiles()["resource/xml/client_global.xml"] = "<r><ChangeName min='1' max='20'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* screen = showUniqueDialog<ChangeChildNameUI>(9002);
+    for (const auto& [name, sent] :
+         {std::pair("   ", ""), {"Nib", "CMSG_WIFE_CHILD_NAME_REQUEST 9002 \"Nib\""}}) {
+        server.sent();
+        screen->ui.find(Name<TextField>("m_pTextFieldName"))->setText(name);
+        Probe(screen).click("Button_1");
+        EXPECT_EQ(server.sent(), sent);
+    }
 }
 
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)

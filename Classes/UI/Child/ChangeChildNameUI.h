@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Inputs/NameInput.h"
 
 struct CMSG_WIFE_CHILD_NAME_RETURN;
 
@@ -16,13 +17,11 @@ public:
     void initData(const uint64_t& child) override;
 
 private:
-    void setName(const std::string& name);
-    void showLeft();
-    void inputEnded();
     void onButtonRandom();
     void confirm();
     void request();
     void onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m);
+    NameInput m_name{ui};
     bool m_isFree = true;
     Pending m_request;
 };
