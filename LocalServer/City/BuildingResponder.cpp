@@ -212,7 +212,10 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
         isNew ? request.kindOrItem : b.kind, isNew ? 1 : b.level + 1);
     if (!level) return;
     if (request.useGold) coverCosts(server, level->requirement_money, request.items);
-    if (isAtOnce) payToFinish(server, shortened(server, level->requirement_time, kBuildingSpeed));
+    if (!isAtOnce) return;
+    payToFinish(server, shortened(server, level->requirement_time, kBuildingSpeed));
+    for (const auto& [item, count] : level->requirement_item)
+        buyMissing(server, item, count);
 }
 
 static SLeagueHelpInfo helpFor(const Building& b)

@@ -432,11 +432,8 @@ static Responder child([](LocalServer& server) {
         server.push(answer(CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.studyResult = subject}, child));
     });
     const auto pay = [&](const ItemCount& price) { // what is missing costs gold
-        const auto [item, count] = price;
-        const int32_t missing = std::max(0, count - server.data<Bag>("Item").counts[item]);
-        addItems(server, item, missing - count);
-        const auto* row = ItemConfig::singleton().getItemInofByID(item);
-        if (missing && row) server.earn(1, -int64_t(row->Price) * missing);
+        buyMissing(server, price.id, price.count);
+        addItems(server, price.id, -price.count);
     };
     server.on<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([&, study, answer, pay](auto& request) {
         auto& child = own.own[request.childId];

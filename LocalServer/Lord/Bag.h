@@ -14,6 +14,7 @@ struct Bag {
 void addItems(LocalServer& server, int32_t id, int32_t count);   // fewer than none are none
 bool spend(const LocalServer& server, const NumberValue& price); // false: he has too little, and keeps it
 bool spendItems(LocalServer& server, int32_t id, int64_t count); // the same
+void buyMissing(LocalServer& server, int32_t id, int64_t count); // for a work that takes so many at once
 // Boxes that are given for a work open, and gold pays for what is missing even then.
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);

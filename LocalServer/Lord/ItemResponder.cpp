@@ -72,6 +72,14 @@ bool spendItems(LocalServer& server, int32_t id, int64_t count)
     return true;
 }
 
+void buyMissing(LocalServer& server, int32_t id, int64_t count)
+{
+    constexpr int kGold = 1;
+    const auto* row = ItemConfig::singleton().getItemInofByID(id);
+    const int64_t missing = count - server.data<Bag>("Item").counts[id];
+    if (row && missing > 0) server.earn(kGold, -missing * row->Price);
+}
+
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes)
 {

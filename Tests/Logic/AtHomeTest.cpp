@@ -46,18 +46,21 @@ TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
 
 TEST_F(AtHome, WhatIsDoneAtOnceCostsWhatItWasSaidTo)
 {
-    constexpr int kField = 71, kRider = 2002;
+    constexpr int kField = 71, kTower = 68, kHammer = 10102, kRider = 2002;
     const LogicNewSoldier::Counts patients{{1002, 60}};
     auto& soldiers = LogicNewSoldier::singleton();
     auto& sciences = CScienceManager::singleton();
     sciences.sendGoldSpeedUp(); // the one that runs
+    addItems(server, kHammer, -100);
     run();
     const auto study = [&] {
         for (const auto& [id, science] : sciences.getAllScienceInfo()->sciences)
             if (!sciences.isFull(id)) return id;
         return 0;
     };
-    const auto level = [] { return *buildings().getBuilding(kField)->getLevelUpInfo(); };
+    const auto priceAt = [](int position) {
+        return CBuildingDataManager::goldToBuild(*buildings().getBuilding(position)->getLevelUpInfo());
+    };
     struct Order {
         const char* name;
         std::function<int64_t()> getPrice;
@@ -70,8 +73,10 @@ TEST_F(AtHome, WhatIsDoneAtOnceCostsWhatItWasSaidTo)
          [&] { soldiers.requestSoldierGoldCure(patients); }},
         {"a research", [&] { return sciences.goldToStudy(study()); },
          [&] { sciences.sendGoldStudy(study()); }},
-        {"a building", [&] { return CBuildingDataManager::goldToBuild(level()); },
+        {"a building", [&] { return priceAt(kField); },
          [] { buildings().request(BuildingOperation::UpgradeForGold, kField); }},
+        {"a tower that takes hammers", [&] { return priceAt(kTower); },
+         [] { buildings().request(BuildingOperation::UpgradeForGold, kTower); }},
     };
     for (const bool isPoor : {false, true})
         for (const Order& order : orders) {
