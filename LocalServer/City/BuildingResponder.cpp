@@ -236,15 +236,28 @@ static void askForHelp(LocalServer& server, int16_t position)
 
 static constexpr int64_t kForGood = INT32_MAX; // seconds of a builder who stays
 
+static void assignWorkers(City& own) // who works stays there, the first idle one takes what is new
+{
+    for (int16_t& place : own.workPlaces)
+        if (const Building* b = lookUp(own.buildings, place); !b || !b->state) place = 0;
+    for (const auto& [position, b] : own.buildings) {
+        if (!b.state || std::ranges::count(own.workPlaces, position)) continue;
+        const auto idle = std::ranges::find(own.workPlaces, 0);
+        if (idle != own.workPlaces.end()) *idle = position;
+    }
+}
+
 static void tellWorkers(LocalServer& server)
 {
-    const City& own = cityOf(server);
+    City& own = cityOf(server);
+    assignWorkers(own);
     const int64_t hired = own.hireEndSec == kForGood ? kForGood : own.hireEndSec - server.now();
-    CMSG_WORKER_INFO workers{
-        .workers = {{.workerId = 0}, {.workerId = 1, .hireSeconds = int32_t(std::max<int64_t>(0, hired))}}};
-    for (size_t i = 0; const auto& [position, b] : own.buildings)
-        if (b.state && i < 2) workers.workers[i++].position = position;
-    server.push(workers);
+    server.push(CMSG_WORKER_INFO{
+        .workers = {
+            {.workerId = 0, .position = own.workPlaces[0]},
+            {.workerId = 1,
+             .position = own.workPlaces[1],
+             .hireSeconds = int32_t(std::max<int64_t>(0, hired))}}});
 }
 
 static const OnPaid s_builderPaid([](PaidPack& paid) {
@@ -311,8 +324,11 @@ static Responder building([](LocalServer& server) {
             auto first = own.buildings.extract(one), second = own.buildings.extract(other);
             if (first) first.key() = other, own.buildings.insert(std::move(first));
             if (second) second.key() = one, own.buildings.insert(std::move(second));
+            for (int16_t& place : own.workPlaces)
+                place = place == one ? other : place == other ? one : place;
         }
         server.push(CMSG_EXCHANGE_BUILDING_RETURN{});
+        tellWorkers(server);
     });
     server.on<CMSG_EMPLOY_WORKER_REQUEST>([&](auto& request) {
         constexpr int kGold = 1;

@@ -13,7 +13,8 @@ struct Building {
 struct City {
     std::map<int16_t, Building> buildings; // by position
     int8_t openAreas = 1;
-    int64_t hireEndSec = 0; // of the second builder; 0: he has his first day still before him
+    int64_t hireEndSec = 0;              // of the second builder; 0: he has his first day still before him
+    std::array<int16_t, 2> workPlaces{}; // of the builders; 0: idle
 };
 // Attributes that grow with all that is built, learnt and trained.
 constexpr int kAttrPower = 12, kAttrLordExp = 30;

@@ -144,6 +144,28 @@ TEST_F(CityAtHome, WhoIsDoneIsNotLostToTheNextOrder)
     EXPECT_EQ(soldiers, 1210);
 }
 
+TEST_F(CityAtHome, ABuilderStaysWhereHeWorks)
+{
+    enum { kUpgrade = 8, kGiveUp = 10 };
+    std::vector<int> places;
+    MessageSubject::singleton().registerListener<CMSG_WORKER_INFO>(this, [&](const auto& m) {
+        places = {m.workers[0].position, m.workers[1].position};
+    });
+    const auto order = [&](int operation, int16_t position) {
+        MessageSubject::singleton().send(
+            CMSG_BUILDING_OPERAT_REQUEST{.operation = uint8_t(operation), .position = position});
+        run();
+        return places;
+    };
+    EXPECT_EQ(order(kUpgrade, 7), (std::vector{7, 0}));
+    EXPECT_EQ(order(kUpgrade, 2), (std::vector{7, 2}));
+    EXPECT_EQ(order(kGiveUp, 7), (std::vector{0, 2})) << "the one who costs nothing is free again";
+    EXPECT_EQ(order(kUpgrade, 72), (std::vector{72, 2}));
+    MessageSubject::singleton().send(CMSG_EXCHANGE_BUILDING_REQUEST{.exchanges = {{72, 79}}});
+    run();
+    EXPECT_EQ(places, (std::vector{79, 2})) << "he goes with his building";
+}
+
 TEST_F(CityAtHome, FieldsBringMoreWithABonus)
 {
     enum { kCollect = 12 };
