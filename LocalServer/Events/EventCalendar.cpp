@@ -38,7 +38,8 @@ EventPeriod periodOf(LocalServer& server, int event)
     if (!own.firstDay) own.firstDay = today;
     int64_t usual = own.firstDay + kDaySec * days;
     const auto [lastsSec, cycleSec] = rhythmOf(event);
-    if (today > usual) usual += (today - usual) / cycleSec * cycleSec; // it comes again
+    const bool comesAgain = event != kFirstDays;
+    if (today > usual && comesAgain) usual += (today - usual) / cycleSec * cycleSec;
     const int64_t begin = it != moved.end() ? it->second : usual;
     return {begin, begin + lastsSec};
 }

@@ -1,5 +1,6 @@
 // What begins anew with a day, a week or a round of an event.
 #include "LocalServer/City/City.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -293,6 +294,21 @@ TEST_F(Days, WhoWasAwayCatchesUpWithTheGiftsOfHisFirstDays)
         login(own);
         EXPECT_EQ(std::exchange(taken, 0), visit.gifts) << visit.daysAway;
     }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, AnAccountGrowsOlder) // some frames are for those who have stayed
+{
+    std::set<int64_t> registered;
+    MessageSubject::singleton().registerListener<CMSG_ATTRIBUTE_INFO>(
+        this, [&](auto& m) { registered.insert(m.registerTime); });
+    LocalServer own({}, LocalServer::Player::New);
+    for (const int daysAway : {0, 6, 1, 30}) {
+        sleep(daysAway * 86'400.);
+        login(own);
+    }
+    EXPECT_EQ(registered.size(), 1u);
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }
