@@ -17,6 +17,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
+#include "Logic/Store/PointMallManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -179,4 +180,19 @@ TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
     enter();
     run(1);
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(AtHome, AStallThatComesAgainHasAllItsGoods)
+{
+    auto& stall = PointMallManager::singleton();
+    const auto left = [&] {
+        run(1);
+        return stall.getShopInfo().at(0).left;
+    };
+    server.obey("/event 634 now");
+    const int most = left();
+    stall.requestBuyItem(stall.getShopInfo().at(0).id, 1);
+    EXPECT_EQ(left(), most - 1);
+    server.obey("/event 634 soon");
+    EXPECT_EQ(left(), most) << "the game has run on since";
 }
