@@ -5,6 +5,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Marches.h"
+#include "LocalServer/Map/Raids.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchSpeed.h"
@@ -71,6 +72,15 @@ void sendTroopsHome(LocalServer& server, const LeagueFort& fort) // the player's
         if (isThere(stay.march)) marches.endStay(queue);
 }
 
+int64_t strengthIn(LocalServer& server, const LeagueFort& fort) // of the troops that are there
+{
+    double sum = 0;
+    for (const auto& one : defendersOf(server, kMarchDefendFort, int64_t(fort.id)))
+        for (const auto& army : one.armies)
+            sum += one.arriveTime ? 0 : strengthOf(army);
+    return int64_t(sum);
+}
+
 SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, const LeagueFort& fort)
 {
     const auto* row = rowOf(fort);
@@ -83,6 +93,7 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
         .territoryId = fort.territoryId,
         .posX = fort.x,
         .posY = fort.y,
+        .strengthValue = strengthIn(server, fort),
         .buildingValue = value,
         .valueRate = value < most ? kValueRate : 0,
         .buildState = uint8_t(value < most ? 1 : 3),
@@ -193,12 +204,23 @@ void tellForts(LocalServer& server)
 static Responder leagueBuildings([](LocalServer& server) {
     auto& all = server.data<LeagueForts>("LeagueForts");
     server.onNewDay([&] { all.storedToday = 0; });
-    const auto tell = [&] {
+    const auto strength = [&] {
+        int64_t sum = 0;
+        for (const LeagueFort& fort : all.forts)
+            sum += strengthIn(server, fort);
+        return sum;
+    };
+    const auto told = std::make_shared<int64_t>(-1); // -1: he has never been in the game
+    const auto tell = [&, told, strength] {
         CMSG_SELF_LEAGUEBUILD_SYNC own;
         for (const LeagueFort& fort : all.forts)
             own.buildings.push_back(describe(server, all, fort));
         server.push(own);
+        *told = strength();
     };
+    server.onChanged([told, strength, tell] { // troops come and go
+        if (*told >= 0 && *told != strength()) tell();
+    });
     const auto awaitEnd = [&, tell](const LeagueFort& fort) {
         const int64_t left = endOfBuilding(fort) - server.now();
         if (left >= 0) server.later(double(left + 1), [&, tell] { tell(), tellForts(server); });
@@ -254,6 +276,7 @@ static Responder leagueBuildings([](LocalServer& server) {
             CMSG_LEAGUE_BUILDING_DETAIL_RETURN reply{
                 .territoryId = fort.territoryId,
                 .buildingValue = building.buildingValue,
+                .strengthValue = building.strengthValue,
                 .valueRate = building.valueRate,
                 .stateTime = building.stateTime,
                 .buildState = building.buildState,

@@ -39,7 +39,11 @@ TEST_F(LeagueAtHome, WhoBuildsAFortGoesThereAndComesHomeWhenItIsTakenDown)
     ASSERT_EQ(travels.marches.size(), 1u);
     EXPECT_EQ(travels.marches[0].toX, 650);
     EXPECT_EQ(travels.marches[0].toY, 640);
+    bool isGuarded = false; // as the list of the league's buildings says
+    MessageSubject::singleton().registerListener<CMSG_SELF_LEAGUEBUILD_SYNC>(
+        this, [&](const auto& m) { isGuarded = m.buildings.back().strengthValue > 0; });
     run(secondsOf(travels.marches[0]) + 1);
+    EXPECT_TRUE(isGuarded);
     std::vector<std::string> builders;
     MessageSubject::singleton().registerListener<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>(
         this, [&](const auto& m) {
