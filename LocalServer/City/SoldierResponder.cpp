@@ -45,6 +45,12 @@ void tellSoldiers(LocalServer& server)
     server.push(all);
 }
 
+static float powerOfOne(int32_t soldier)
+{
+    const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
+    return row ? row->Power : 0;
+}
+
 void raiseSoldiers(LocalServer& server)
 {
     const auto& own = server.data<Soldiers>("Soldier");
@@ -56,6 +62,8 @@ void raiseSoldiers(LocalServer& server)
         const int32_t injured = lookUp(own.injured, type, 0), healing = lookUp(own.healing, type, 0);
         const auto* batch = lookUp(own.training, type);
         const int32_t trained = batch ? batch->count : 0;
+        server.earn(
+            kAttrPower, int64_t((powerOfOne(now) - powerOfOne(id)) * float(count + injured + healing)));
         server.push(CMSG_SOLDIER_CHANGE_LEVEL{
             .soldierType = type,
             .level = int16_t(now % 1000),

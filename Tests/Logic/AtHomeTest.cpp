@@ -245,7 +245,7 @@ TEST_F(AtHome, SoldiersRiseWithTheirBarracksAndTheirLordHearsOfIt)
     constexpr int kWorkshop = 31, kAtOnce = 9, kCatapults = 8;
     MessageSubject::singleton().send(
         CMSG_BUILDING_OPERAT_REQUEST{.operation = kAtOnce, .position = kWorkshop});
-    run();
+    run(1);
     auto& soldiers = LogicNewSoldier::singleton();
     const auto raised = soldiers.takeLevelUp();
     ASSERT_TRUE(raised);

@@ -4,8 +4,10 @@
 #include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -13,7 +15,7 @@ namespace {
 struct NewPlayersServer {
     LocalServer home{{}, LocalServer::Player::New};
 };
-class NewAtHome : NewPlayersServer, public Road {
+class NewAtHome : protected NewPlayersServer, public Road {
 protected:
     NewAtHome() : Road(&home)
     {
@@ -37,6 +39,21 @@ static void expectPowerOfAllHeHas()
 
 TEST_F(NewAtHome, PowerIsThatOfAllHeHas)
 {
+    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    run();
+    expectPowerOfAllHeHas();
+}
+
+TEST_F(NewAtHome, PowerRisesWithTheSoldiers)
+{
+    constexpr int kInfantry = 1;
+    home.earn(kAttrGold, 1'000'000);
+    run();
+    for (int i = 0; i < 3; ++i) {
+        buildings().request(BuildingOperation::UpgradeForGold, kBarracks);
+        run(1);
+    }
+    EXPECT_EQ(LogicNewSoldier::getSoldierLevel(kInfantry), 2);
     MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
     run();
     expectPowerOfAllHeHas();
