@@ -18,6 +18,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -340,4 +341,15 @@ TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)
     EXPECT_TRUE(kitchen.getDesserts().empty());
     kitchen.requestSetReward(4, {1, 2}); // more than the plate holds
     EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(HubEvents, TheFirstNewBeginningsOfADayAreFree)
+{
+    table("dessert_make", R"(<events><Event Id="1" Refresh_free="2" Refresh_everyday="1"/></events>)");
+    table("dessert_make_refresh", R"(<prices><Price Refresh_times="1" Cost_gold="20"/></prices>)");
+    auto& kitchen = SweetyActivityManager::singleton();
+    push(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN{.refreshCount = 2});
+    EXPECT_EQ(kitchen.getReflashGoldNum(), 20);
+    push(CMSG_TIME_REFRESH{.refreshType = 2});
+    EXPECT_EQ(kitchen.getReflashGoldNum(), 0);
 }

@@ -25,6 +25,13 @@ void SweetyActivityManager::init()
     });
 }
 
+void SweetyActivityManager::onNewDay()
+{
+    if (!kitchenRules() || !kitchenRules()->Refresh_everyday) return;
+    m_state.refreshes = 0;
+    change();
+}
+
 EventTimes::Round SweetyActivityManager::getRound() const
 {
     if (!kitchenRules()) return {};

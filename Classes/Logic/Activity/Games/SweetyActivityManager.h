@@ -23,6 +23,7 @@ public:
         m_state = {};
         m_resetAsked.end();
     }
+    void onNewDay() override;
 
     EventTimes::Round getRound() const;
     Stage getStage() const;
