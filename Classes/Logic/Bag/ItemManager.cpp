@@ -4,8 +4,8 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
-#include "Config/Xml/Soldier.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
@@ -308,9 +308,9 @@ void ItemManager::onItemUseResult(const CMSG_ITEM_USE_RESULT& m)
 void ItemManager::onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m)
 {
     itemUsed(m.itemId);
-    const auto* kind = SoldiersXml::singleton().getHeadByKey(m.soldierType);
-    const auto* first = kind ? kind->getCellByIndex(0) : nullptr; // the message names no level
-    if (first) rewardsCame({{{SRewards::Soldier, first->ArmID, m.soldiers}}});
+    const int soldier = LogicNewSoldier::getSoldierId(m.soldierType); // the best that he can train
+    if (LogicNewSoldier::getSoldierConfigById(soldier))
+        rewardsCame({{{SRewards::Soldier, soldier, m.soldiers}}});
 }
 
 void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)
