@@ -153,6 +153,29 @@ TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
     EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
 }
 
+TEST_F(LeagueScreens, OlderWarsLeaveTheReaderWhereHeIs)
+{
+    const auto turnPage = [this](bool isLast) {
+        server.once<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([this, isLast](auto&) {
+            server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
+                .lastPage = isLast, .records = std::vector(20, SLeagueBattleRecordInfo{.battleTime = 1})});
+        });
+    };
+    turnPage(false);
+    Probe ui(showUniqueDialog<LeagueWarRallyUI>(false));
+    ui.click("m_pTabBtnRecord");
+    run(1);
+    Node* list = ui.cells<LeagueWarRecordCell>("m_pPanelWarRecord").at(0);
+    while (!dynamic_cast<TableView*>(list))
+        list = list->getParent();
+    auto& wars = dynamic_cast<TableView&>(*list);
+    turnPage(true);
+    wars.setOffset(wars.getMaxOffset());
+    run(1);
+    EXPECT_EQ(wars.getRows(), 40u);
+    EXPECT_GT(wars.getOffset().y, wars.getMinOffset().y);
+}
+
 TEST_F(LeagueScreens, AnotherLeagueHasTheUsualRanksAndKeepsWhoIsOnlineToItself)
 {
     hear(CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME{.levels = {{5, "Cauldron"}}});

@@ -107,6 +107,20 @@ TEST_F(Lord, TheBonusesOfASuitPushItsPiecesDown)
     EXPECT_EQ(boxOf("m_pPanelList"), before);
 }
 
+TEST_F(Lord, ABookStaysOpenWhereItIsReadWhenTheBagChanges)
+{
+    constexpr int kSuit = 1, kSteelPlate = 10652;
+    auto* book = showUniqueDialog<LordEquipSuitBookUI>(kSuit);
+    auto& list = dynamic_cast<TableView&>(*book->ui.find(Name<>("m_pPanelList"))->getChildren()[0]);
+    list.setOffset(list.getMaxOffset());
+    run(1);
+    ASSERT_GT(list.getOffset().y, list.getMinOffset().y);
+    const float before = list.getOffset().y;
+    server.push(CMSG_ITEM_INFO{.items = {{{kSteelPlate, 77}}}});
+    run(1);
+    EXPECT_FLOAT_EQ(list.getOffset().y, before);
+}
+
 TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)
 {
     showUniqueDialog<LordEquipmentSuitInfoUI>(0);

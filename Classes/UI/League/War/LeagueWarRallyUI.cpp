@@ -198,8 +198,10 @@ void LeagueWarRecordPage::initController()
 
 void LeagueWarRecordPage::onSyncBattleRecord()
 {
-    ui.show("m_pTextHelp", records().getRecords().empty());
-    m_records.reload();
+    const size_t count = records().getRecords().size(), before = std::exchange(m_count, count);
+    ui.show("m_pTextHelp", !count);
+    const bool hasMore = before && count >= before; // who reads them stays where he is
+    hasMore ? m_records.moved(count - before, 0) : m_records.reload();
 }
 
 // The screen

@@ -46,6 +46,7 @@ public:
 private:
     void onSyncBattleRecord();
     TallList<LeagueWarRecordCell> m_records;
+    size_t m_count = 0; // of those that it shows
 };
 
 // The wars of the league: those its members wage, those waged against them, and those of the past. Where

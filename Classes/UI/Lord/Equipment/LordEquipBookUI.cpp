@@ -140,12 +140,12 @@ void LordBlueprints::refresh()
     std::ranges::stable_sort(rows, std::greater(), [](const Row* row) {
         return std::tuple(row->quality, row->lv, -placeOfPart(row->parts));
     });
-    m_kinds.clear();
+    const auto before = std::exchange(m_kinds, {});
     for (const Row* row : rows)
         m_kinds.push_back(row->id);
     m_ui.show("m_pImgSelectedLv", m_filter.onlyWearable);
     m_ui.show("m_pTxtEmpty", m_kinds.empty());
-    m_list.reload();
+    m_kinds == before ? m_list.refresh() : m_list.reload();
     if (m_changed) m_changed();
 }
 
