@@ -22,6 +22,7 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
       m_shelves(ui, "m_pListViewItem")
 {
     listen(m_shop.changed, [this] {
+        m_drawn.end();
         m_shop.request();
         refreshUI();
     });
@@ -57,7 +58,7 @@ void DrawnShop::updateRefreshButton()
     m_ui.show("m_pTextRefreshCost", cost > 0);
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
     m_ui.text("m_pTextRefreshCost", isShort ? "event_cost_missing" : "event_cost", getFormatCount(cost));
-    m_ui.allow("m_pButtonRefresh", cost >= 0);
+    m_ui.allow("m_pButtonRefresh", cost >= 0 && !m_drawn.isRunning());
 }
 
 static void getMedals()
@@ -72,8 +73,8 @@ void DrawnShop::onClickButtonRefresh()
     if (cost < 0) return;
     const auto draw = [this, cost] {
         m_isAgreed = cost > 0;
-        m_ui.allow("m_pButtonRefresh", false); // until the goods come
-        m_shop.draw();
+        if (m_drawn.begin()) m_shop.draw();
+        updateRefreshButton();
     };
     if (cost == 0 || (m_isAgreed && missing <= 0)) return draw();
     if (missing > 0) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/CUserManager.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -25,6 +26,7 @@ private:
     Controls& m_ui;
     SDrawnShop m_shop;
     List m_shelves;
+    Pending m_drawn{[this] { updateRefreshButton(); }};
     bool m_isAgreed = false; // the player has paid for a draw, and isn't asked again
     std::shared_ptr<int> m_alive = std::make_shared<int>(); // a question may outlive the screen
 };
