@@ -17,6 +17,7 @@
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
@@ -159,6 +160,20 @@ TEST_F(GiftShop, TheCamelSaysFromWhichCastleOnAPackIsSold)
     Probe pack(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0));
     EXPECT_EQ(pack.text("m_pTextLock"), "Castle 2");
     EXPECT_FALSE(pack.visible("m_pPanelBought"));
+}
+
+TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
+{
+    constexpr int kStatue = 19; // an entry of the shops' table
+    DragonShopManager::singleton();
+    GetMainPlayer()->setValue(kAttrGold, 1000);
+    server.push(CMSG_SYS_CAMEL_SHOP_INFO{.shops = {{1, {{.shopId = kStatue}}}}});
+    run();
+    Probe(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0))
+        .click("m_pButtonBuy");
+    const std::string question =
+        Probe(CUIDialogManager::getUIByName("messagebox_ok")).text("m_pTextshuoming");
+    EXPECT_NE(question.find("It stays for 7"), question.npos) << question;
 }
 
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)

@@ -1,9 +1,9 @@
 #include "UI/Competition/ActivityWishMasterUI.h"
 
 #include "App/AudioManager.h"
-#include "Logic/Bag/ItemManager.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
@@ -177,7 +177,7 @@ void WishMasterChooseUI::setSelect(int chosen)
     }
     if (size_t(chosen) >= gifts.size()) return;
     ui.text("m_pTextItemName", "sdjl_jm_21", lookOf(gifts[size_t(chosen)]).name);
-    ui.text("m_pTextItemDes", ItemManager::getItemDes(gifts[size_t(chosen)].id));
+    ui.text("m_pTextItemDes", describeItem(gifts[size_t(chosen)].id));
 }
 
 static const HudButton s_lamp(

@@ -3,7 +3,6 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Config/Xml/EmperorWar.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Empire/CEmpireRewardManager.h"
@@ -12,6 +11,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
@@ -45,7 +45,7 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
         cell->setClickEnabled(true);
     }
     ui.text("m_pTextName", own, nameOfItem(reward.itemId));
-    ui.text("m_pTextDes", ItemManager::getItemDes(reward.itemId));
+    ui.text("m_pTextDes", describeItem(reward.itemId));
     const bool mayGive = reward.remainingCount > 0 && CEmpireBattleManager::singleton().isKing();
     ui.show("m_pButtonReward", mayGive);
     ui.click("m_pButtonReward", [item = reward.itemId] { give(item); });

@@ -1,17 +1,17 @@
 #include "UI/League/CLeagueShopUI.h"
 
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Items/ItemText.h"
 #include "UI/Store/ShopPurchase.h"
 
 void CLeagueShopUICell::show(const ItemShopInfo& good)
 {
     const RewardInfo item{RewardInfo::Item, good.valueType, std::max(1, good.valueAmount)};
     ui.text("m_pTextName", "guild_shop_name", lookOf(item).name);
-    ui.text("m_pTextDes", "guild_shop_des", ItemManager::getItemDes(good.valueType).text);
+    ui.text("m_pTextDes", "guild_shop_des", describeItem(good.valueType).text);
     ui.showLong("m_pTextDes");
     OfferCell::show({.price = {{RewardInfo::Attribute, good.priceType, good.priceValue}}, .goods = {item}});
     ui.enable("m_pBtnExchange", true); // who has too little honour is told so

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -60,7 +61,7 @@ static void confirm(const SOffer& offer, int count)
         const int id = offer.goods[0].id;
         question.text = {
             "goods_sure", lookOf(offer.goods[0]).name, ItemManager::singleton().getItemCount(id),
-            ItemManager::getItemDes(id).text};
+            describeItem(id).text};
         question.shopItem = offer.shopItem, question.itemCount = int(offer.goods[0].count) * count;
     }
     if (price.id == kAttrGold)

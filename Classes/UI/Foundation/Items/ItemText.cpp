@@ -33,6 +33,12 @@ SItemText describeItem(const ItemCfgInfo& item)
     return des;
 }
 
+TextInfo describeItem(int id)
+{
+    const auto* item = ItemConfig::singleton().getItemInofByID(id);
+    return item ? describeItem(*item).text : TextInfo();
+}
+
 void colourByQuality(TextInfo& info, int quality)
 {
     if (quality < 0 || quality > 5) return;

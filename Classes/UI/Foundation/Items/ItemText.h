@@ -12,6 +12,7 @@ struct SItemText {
     int64_t leftSec = 0;
 };
 SItemText describeItem(const ItemCfgInfo& item);
+TextInfo describeItem(int id); // of one that he may get
 
 // The name's colour tells the quality.
 void colourByQuality(TextInfo& info, int quality);
