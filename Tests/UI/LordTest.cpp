@@ -79,6 +79,19 @@ TEST_F(Lord, APieceOnTheAnvilLeadsThere)
     EXPECT_TRUE(LordEquipForgeUI::_getDialog());
 }
 
+TEST_F(Lord, APieceThatAwakensStaysInView)
+{
+    constexpr int kGloves = 8; // he has others that could awaken
+    server.push(CMSG_LORD_EQUIP_MERGE_SYN{
+        .state = 1, .equipId = kGloves, .configId = 321, .endTime = server.now() + 60});
+    run(1);
+    Probe ui(showUniqueDialog<LordEquipForgeUI_WakeUp>(kGloves));
+    const std::string name = ui.text("m_pTxtForgeName");
+    ui.click("m_pPanelPart3");
+    EXPECT_EQ(ui.text("m_pTxtForgeName"), name);
+    EXPECT_TRUE(ui.visible("m_pImgPartSel2"));
+}
+
 TEST_F(Lord, ABookLeadsToWhatAnAwakenedPieceIsMadeFrom)
 {
     constexpr int kHat = 121, kGloves = 321;

@@ -78,6 +78,7 @@ void LordEquipForgeUI_WakeUp::initData(const int& asked)
 
 void LordEquipForgeUI_WakeUp::onClickPart(int part)
 {
+    if (equipment().IsForging()) return m_parts.mark(m_part - 1); // the piece on the anvil stays in view
     m_part = part;
     refreshEquipsList();
     const auto pieces = equipment().getHonourEquipsByPart(part);
