@@ -14,6 +14,7 @@ struct Sciences {
     std::map<int16_t, int16_t> levels = {{101, 1}, {102, 1}, {103, 1}, {104, 1}, {201, 1}};
     int16_t running = 202;
     int64_t endSec = 0; // 0: not begun
+    int16_t last = 0;
 
     static Sciences ofNewPlayer() { return {.levels = {}, .running = 0}; }
 };
@@ -64,6 +65,7 @@ static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
 static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_t id)
 {
     if (!id) return; // nothing runs
+    own.last = id;
     if (operation == 2 || operation == 4 || operation == 5) {
         const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
         if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
@@ -132,7 +134,10 @@ static Responder science([](LocalServer& server) {
             own.endSec = server.endOfWork(secondsToStudy(server, own, own.running));
         const auto left = secondsLeft(server, own);
         server.push(CMSG_SCIENCE_INFO{
-            .runningId = own.running, .secondsLeft = left, .levels = {own.levels.begin(), own.levels.end()}});
+            .runningId = own.running,
+            .lastId = own.last,
+            .secondsLeft = left,
+            .levels = {own.levels.begin(), own.levels.end()}});
     });
     const auto pay = [&](int16_t id) {
         for (const auto& [resource, amount] : costsOf(own, id))

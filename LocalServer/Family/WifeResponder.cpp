@@ -11,10 +11,15 @@
 #include "Protocol/Family/WifeMsg.h"
 
 namespace {
+void bringQuestions(WifeInfo& wife) // for a day: one at once, the other after its answer
+{
+    wife.answeredDialogIds.clear();
+    wife.dailyDialogs = {{1, 1}, {2, 0}};
+}
 WifeInfo known(int id, int favour, int points, std::map<uint8_t, uint8_t> places)
 {
     WifeInfo wife{.wifeId = id, .impressionLevel = favour, .impressionValue = points, .dateCountFree = 3};
-    wife.dailyDialogs = {{1, 1}, {2, 0}};
+    bringQuestions(wife);
     wife.curSchedule = wife.nextSchedule = std::move(places);
     wife.appearanceId = 1;
     wife.unlockedAppearances = {1};
@@ -132,7 +137,7 @@ static Responder wife([](LocalServer& server) {
         for (auto& [id, wife] : own.wives) {
             wife.todayImpression = wife.dailyValue = wife.todayTouchCount = wife.touchValue = 0;
             wife.dailyAwardIds.clear();
-            wife.answeredDialogIds.clear();
+            bringQuestions(wife);
             if (const auto* row = WifeXml::singleton().getHeadByKey(id))
                 wife.dateCountFree = row->Appointment;
         }
@@ -304,8 +309,8 @@ static Responder wife([](LocalServer& server) {
     server.on<CMSG_WIFE_GET_RANDOM_DIALOGUE_REQUEST>([&](auto&) {
         CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN reply;
         for (auto& [id, wife] : own.wives) {
-            wife.answeredDialogIds.clear();
-            reply.offers.push_back({.wifeId = id, .dialogs = wife.dailyDialogs = {{1, 1}, {2, 0}}});
+            bringQuestions(wife);
+            reply.offers.push_back({.wifeId = id, .dialogs = wife.dailyDialogs});
         }
         server.push(reply);
     });

@@ -22,11 +22,13 @@ static const ContestSource s_kings([](LocalServer& server) {
 });
 
 static Responder warKing([](LocalServer& server) {
+    auto& past = server.data<int64_t>("PastKingWars");
+    onNewRound(server, int(kKingWar), [&] { ++past; });
     server.onEnter([&] {
         server.push(CMSG_SYNC_WAR_KING_ACTION_ID{
             .actions = {
                 {.activityId = kKingWar,
-                 .startTime = roundBeginOf(server, kKingWar, kKingWarSec),
+                 .startTime = roundBeginOf(server, kKingWar, kKingWarSec) - past * kWeekSec, // of the first
                  .duration = kKingWarSec,
                  .interval = kWeekSec - kKingWarSec,
                  .stageLength = int32_t(kDaySec)}}});

@@ -4,6 +4,7 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
@@ -23,6 +24,7 @@
 #include "Protocol/Store/MonthCardMsg.h"
 #include "Protocol/Store/VipShopMsg.h"
 #include "Protocol/Tasks/DailyTaskMsg.h"
+#include "Protocol/Wars/WarKingMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -249,6 +251,47 @@ TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
         sleep(7 * 86'400);
     }
     EXPECT_EQ(themes, (std::vector{11u, 21u, 12u}));
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, WhatIsOverIsNotForgotten)
+{
+    int64_t firstWar = 0;
+    int studiedLast = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WAR_KING_ACTION_ID>(
+        this, [&](auto& m) { firstWar = m.actions[0].startTime; });
+    MessageSubject::singleton().registerListener<CMSG_SCIENCE_INFO>(
+        this, [&](auto& m) { studiedLast = m.lastId; });
+    LocalServer own;
+    login(own);
+    const int64_t first = firstWar;
+    ask(CMSG_SCIENCE_UPGRADE_OVER{})(own);
+    for (int week = 1; week <= 3; ++week) {
+        sleep(7 * 86'400);
+        login(own);
+        EXPECT_EQ(firstWar, first) << "after it there are winners to read of";
+        EXPECT_EQ(studiedLast, 202) << "the academy opens there";
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, AWifeAsksOneQuestionAtATime)
+{
+    std::ptrdiff_t asked = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WIFE_INFO>(this, [&](auto& m) {
+        const WifeInfo& wife = m.wives[0];
+        asked = std::ranges::count_if(wife.dailyDialogs, [&](const WifeDialogInfo& question) {
+            return question.time && !std::ranges::count(wife.answeredDialogIds, question.dialogId);
+        });
+    });
+    LocalServer own;
+    for (int day = 0; day < 3; ++day, sleep(86'400)) {
+        login(own);
+        EXPECT_EQ(asked, 1) << "on day " << day;
+        ask(CMSG_WIFE_ANSWER_REQUEST{.wifeId = 1, .dialogId = 1, .answer = 1})(own);
+    }
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }
