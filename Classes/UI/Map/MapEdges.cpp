@@ -77,10 +77,12 @@ MapEdges::MapEdges(Node& ground)
         addChild(m_arrows[i]);
     }
     listen(KingdomMapView::singleton().moved, [this](Vec2 centre) { follow(centre); });
-    listen(KingdomMap::singleton().serverChanged, [this] { // another kingdom ends as it is drawn
+    const auto showShades = [this] { // another kingdom ends as it is drawn
         for (const Ref<Node>& shade : m_shades)
             shade->setVisible(KingdomMap::singleton().isSelfServer());
-    });
+    };
+    listen(KingdomMap::singleton().serverChanged, showShades);
+    showShades(); // a war's land is built when it is looked at already
 }
 
 void MapEdges::addBorder(Node& ground)
