@@ -9,6 +9,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/DragonShopManager.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/LuckyStoreMsg.h"
@@ -19,7 +20,9 @@
 #include "UI/EventShop/EventPageWeeklyPass.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Login/CPopWindowManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/Store/CDragonShopUIAll.h"
 #include "UI/Store/CGiftBuySuccess.h"
@@ -269,4 +272,16 @@ TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
         EXPECT_EQ(Probe(screen).visible("m_pBtnVipBuy"), level < 6);
         screen->closeDirectly();
     }
+}
+
+TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
+{
+    ScreenOpeners::singleton();
+    GetMainPlayer()->setValue(kAttrVipLevel, 3);
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVipLevel, .value = 4});
+    run();
+    EXPECT_FALSE(VipLevelUpUI::_getDialog());
+    CPopWindowManager::singleton().openNextWindow();
+    ASSERT_TRUE(VipLevelUpUI::_getDialog());
+    VipLevelUpUI::_getDialog()->closeDirectly();
 }

@@ -322,7 +322,10 @@ void VipLoginUI::onClose()
 static const Opener s_vip([](ScreenOpeners& open) {
     auto& shop = CItemShopManager::singleton();
     open.listen(CUserManager::singleton().vipLevelChanged, [](int from, int to) {
-        if (to > from) VipLevelUpUI::open({from, to});
+        if (to <= from) return;
+        const auto tell = [=] { VipLevelUpUI::open({from, to}); };
+        if (CGameLogic::singleton().isGameState()) return tell();
+        CPopWindowManager::singleton().regObserver(kPopVipLevelUp, tell); // the day's points brought it
     });
     open.listen(shop.vipPointsCame, [&shop] {
         if (vipLevel() >= highestLevel()) return;
