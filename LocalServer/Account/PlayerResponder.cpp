@@ -5,6 +5,7 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Chat.h"
 #include "Config/Xml/Lord.h"
+#include "LocalServer/Account/Praise.h"
 #include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
@@ -202,10 +203,19 @@ std::string signatureOf(LocalServer& server, int64_t player)
     return written == own.signatures.end() ? "" : written->second;
 }
 
+void praiseWork(LocalServer& server, int64_t power, int64_t lordExp)
+{
+    int64_t& own = server.data<Player>("Player").wealth[kAttrPower];
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrPower, .value = own += power});
+    server.earn(kAttrLordExp, lordExp);
+}
+
 static Responder player([](LocalServer& server) {
     auto& own = server.data<Player>("Player");
     const auto change = [&](int32_t attribute, int64_t value) {
-        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value});
+        constexpr int kShown = 1; // beside the number, if it is the power
+        server.push(
+            CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = attribute, .value = value, .changeType = kShown});
     };
     const auto climb = [&, change](int attribute, int64_t& gathered, auto neededAt) { // whole levels
         int64_t& level = own.wealth.try_emplace(attribute, Player().wealth.at(attribute)).first->second;

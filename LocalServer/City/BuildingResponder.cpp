@@ -4,6 +4,7 @@
 #include "Config/Grants.h"
 #include "Config/Item.h"
 #include "Config/Xml/Castle.h"
+#include "LocalServer/Account/Praise.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
@@ -126,8 +127,7 @@ static void praise(LocalServer& server, const Building& b) // for a level that s
 {
     const LevelUpInfo* now = CBuildingLevelUpConfig::singleton().getBuildInfo(b.kind, b.level);
     if (!now) return;
-    server.earn(kAttrPower, now->power - powerOf(b.kind, b.level - 1));
-    server.earn(kAttrLordExp, now->LordExp);
+    praiseWork(server, now->power - powerOf(b.kind, b.level - 1), now->LordExp);
     countBuilding(server, now->requirement_time);
 }
 

@@ -1,5 +1,6 @@
 #include "Config/Research.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/Account/Praise.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
@@ -47,13 +48,18 @@ int researchesOf(LocalServer& server)
     return int(std::ranges::count_if(levels, [](const auto& one) { return one.second > 0; }));
 }
 
+static int64_t powerAt(int16_t id, int level) // the lower levels' is in it
+{
+    const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
+    const auto* reached = row ? lookUp(row->levels, level) : nullptr;
+    return reached ? reached->Power : 0;
+}
+
 int64_t powerOfSciences(LocalServer& server)
 {
     int64_t sum = 0;
     for (const auto& [id, level] : server.data<Sciences>("Science").levels)
-        if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id))
-            for (int reached = 1; reached <= level; ++reached)
-                if (const auto* each = lookUp(row->levels, reached)) sum += each->Power;
+        sum += powerAt(id, level);
     return sum;
 }
 
@@ -69,8 +75,7 @@ static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_
     if (operation == 2 || operation == 4 || operation == 5) {
         const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);
         if (const auto* level = row ? lookUp(row->levels, ++own.levels[id]) : nullptr) {
-            server.earn(kAttrPower, level->Power);
-            server.earn(kAttrLordExp, level->LordExp);
+            praiseWork(server, level->Power - powerAt(id, own.levels[id] - 1), level->LordExp);
             constexpr int kPointsOfAMinute = 8;
             countDeed(server, Deed::Study, int64_t(level->Time) * kPointsOfAMinute / 60);
         }

@@ -45,10 +45,10 @@ void tellSoldiers(LocalServer& server)
     server.push(all);
 }
 
-static float powerOfOne(int32_t soldier)
+static void addPower(LocalServer& server, int32_t soldier, int64_t count) // below 0: they fell
 {
-    const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
-    return row ? row->Power : 0;
+    if (const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
+        server.earn(kAttrPower, int64_t(double(row->Power) * double(count)));
 }
 
 void raiseSoldiers(LocalServer& server)
@@ -59,11 +59,11 @@ void raiseSoldiers(LocalServer& server)
     for (const auto& [id, count] : before) {
         const int32_t type = id / 1000, now = soldierOf(server, type);
         if (now == id) continue;
+        addPower(server, id, -count);
+        addPower(server, now, count);
         const int32_t injured = lookUp(own.injured, type, 0), healing = lookUp(own.healing, type, 0);
         const auto* batch = lookUp(own.training, type);
         const int32_t trained = batch ? batch->count : 0;
-        server.earn(
-            kAttrPower, int64_t((powerOfOne(now) - powerOfOne(id)) * float(count + injured + healing)));
         server.push(CMSG_SOLDIER_CHANGE_LEVEL{
             .soldierType = type,
             .level = int16_t(now % 1000),
@@ -120,8 +120,7 @@ int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
     const int64_t saved = std::min(count * share / 10'000, freeBeds(server)), dead = count - saved;
     if (saved) server.data<Soldiers>("Soldier").injured[type] += int32_t(saved);
     const int32_t soldier = soldierOf(server, type);
-    const auto* row = SoldiersXml::singleton().getCellByKey(type, soldier);
-    if (row) server.earn(kAttrPower, -int64_t(row->Power * float(dead)));
+    addPower(server, soldier, -count);
     countDead(server, soldier, dead);
     tellSoldiers(server);
     return saved;
@@ -145,7 +144,7 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
         if (!cell || missing <= 0) continue;
         own[id] += missing;
         seconds += secondsToTrain(server, *cell, missing);
-        server.earn(kAttrPower, int64_t(cell->Power * float(missing)));
+        addPower(server, id, missing);
     }
     payForTime(server, seconds);
     tellSoldiers(server);
@@ -203,7 +202,7 @@ static Responder soldier([](LocalServer& server) {
         count += trained;
         constexpr int kTrained = 13; // an extra attribute
         server.setExtra(kTrained, own.trained += trained);
-        if (const auto* cell = cellOf(type)) server.earn(kAttrPower, int64_t(cell->Power * trained));
+        addPower(server, soldierOf(type), trained);
         own.training.erase(type);
         server.didToday(2, trained);
         constexpr int kPointsOfASoldier = 2;
@@ -222,6 +221,7 @@ static Responder soldier([](LocalServer& server) {
         CMSG_SOLDIER_CURE_OVER_RETURN done;
         for (const auto& [type, count] : own.healing) {
             done.soldiers[type] = own.own[soldierOf(type)] += count;
+            addPower(server, soldierOf(type), count);
             warRecordOf(server).healed += uint32_t(count);
         }
         static_cast<Counts&>(done.injured) = own.injured;
@@ -321,7 +321,7 @@ static Responder soldier([](LocalServer& server) {
         const auto* cell = areThere ? cellOf(request.soldierType) : nullptr;
         if (!cell) return;
         left -= request.count;
-        server.earn(kAttrPower, -int64_t(cell->Power * float(request.count)));
+        addPower(server, soldierOf(request.soldierType), -request.count);
         for (const auto& [resource, amount] : cell->OneFireGetR)
             server.earn(resource, int64_t(amount) * request.count);
         server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = request.soldierType, .count = request.count});

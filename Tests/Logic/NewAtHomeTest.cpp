@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
@@ -25,7 +26,7 @@ protected:
 };
 } // namespace
 
-static void expectPowerOfAllHeHas()
+static void expectPowerOfAllHeHas(const char* when = "at first")
 {
     constexpr size_t kOfBuildings = 62 - 6; // and research
     const auto& player = *GetMainPlayer();
@@ -34,7 +35,8 @@ static void expectPowerOfAllHeHas()
         player.getValue(kAttrPower),
         level->Power + HeroDataManager::singleton().getActivityHeroTotalPower() +
             HeroDataManager::getAllSoldierPower() +
-            CUserManager::singleton().getMyAttrData().detailValues[kOfBuildings]);
+            CUserManager::singleton().getMyAttrData().detailValues[kOfBuildings])
+        << when;
 }
 
 TEST_F(NewAtHome, PowerIsThatOfAllHeHas)
@@ -84,6 +86,46 @@ TEST_F(AtHome, PowerIsThatOfAllHeHas)
         run();
         EXPECT_NE(GetMainPlayer()->getValue(kAttrPower), before);
         expectPowerOfAllHeHas();
+    }
+}
+
+TEST_F(AtHome, PowerFollowsAllThatChangesIt)
+{
+    enum { kFootmen = 1, kFootman = 1002, kBarracks = 28, kField = 71, kPupil = 3 };
+    enum { kBook = 10420, kPieces = 10403 };
+    auto& subject = MessageSubject::singleton();
+    auto& soldiers = LogicNewSoldier::singleton();
+    auto& sciences = CScienceManager::singleton();
+    const struct {
+        const char* name;
+        std::function<void()> change;
+    } changes[] = {
+        {"a research", [&] { sciences.sendGoldSpeedUp(); }},
+        {"its next level",
+         [&] { sciences.sendGoldStudy(sciences.getAllScienceInfo()->sciences.begin()->first); }},
+        {"a building", [] { buildings().request(BuildingOperation::UpgradeForGold, kField); }},
+        {"new soldiers", [&] { soldiers.requestSoldierGoldProduce(kFootman, 50); }},
+        {"better soldiers", [] { buildings().request(BuildingOperation::UpgradeForGold, kBarracks); }},
+        {"the fallen", [&] { muster(server, kFootmen, -100), bringFallen(server, kFootmen, 100); }},
+        {"those who are well again",
+         [&] {
+             soldiers.requestSoldierGoldCure({{kFootman, 60}});
+         }},
+        {"a hero who learns",
+         [&] {
+             addItems(server, kBook, 99), heroes().reqUseExpBalls(kPupil, {{kBook, 99}});
+         }},
+        {"his next star", [&] { addItems(server, kPieces, 99), heroes().reqStarUp(kPupil); }},
+        {"the lord's level", [&] { server.earn(kAttrLordExp, 100'000); }},
+    };
+    for (const auto& [name, change] : changes) {
+        const int64_t before = server.has(kAttrPower);
+        change();
+        run(100);
+        subject.send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+        run();
+        EXPECT_NE(server.has(kAttrPower), before) << name;
+        expectPowerOfAllHeHas(name);
     }
 }
 
