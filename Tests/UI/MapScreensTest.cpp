@@ -261,6 +261,24 @@ TEST_F(MapScreens, WhoHoldsABuildingOfOthersSeesWhenItIsDown)
     EXPECT_EQ(row().title, tr("map_march_buff_8"));
 }
 
+TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
+{
+    enum : uint16_t { kTowerX = 10, kMineX = 30 };
+    std::vector<int> asked;
+    server.on<CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST>([&](auto& request) { asked.push_back(request.posX); });
+    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{
+        .buildings = {
+            {.buildingId = 1, .ownerLeagueId = 5, .territoryId = 9201, .posX = kTowerX, .buildState = 3},
+            {.buildingId = 2, .ownerLeagueId = 5, .territoryId = 9301, .posX = kMineX, .buildState = 3}}});
+    CMSG_SYNC_DEFEND_INFO out{.leagueBuilds = {{.queueId = 3, .targetX = kTowerX}}};
+    server.push(out);
+    run(2);
+    out.leagueBuilds.push_back({.queueId = 4, .targetX = kMineX});
+    server.push(out);
+    run(3);
+    EXPECT_EQ(asked, std::vector<int>{kMineX});
+}
+
 TEST_F(MapScreens, ARallyThatSetsOffTellsWhenItStrikes)
 {
     LeagueDataManager::singleton();

@@ -49,7 +49,7 @@ void CMapSwitchUI::bindController()
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
-    listen(CDominionBuildingManager::singleton().buildingsChanged, [this] { m_asksForWork = true; });
+    listen(CDominionBuildingManager::singleton().buildingsChanged, [this] { m_askedFor.clear(); });
 }
 
 void CMapSwitchUI::initControls()
@@ -120,14 +120,9 @@ void CMapSwitchUI::refreshQueues()
         ui.text(
             "m_pTextHorse", "main_ui_queue_num_tip2",
             std::max(GetMainPlayer()->getMaxMarchCount() - count, 0));
-    const auto atBuilding =
-        std::ranges::find_if(rows, [](const auto& row) { return row.kind == 36 && row.what == row.Camp; });
-    const bool isThere = atBuilding != rows.end();
-    if (!std::exchange(m_asksForWork, !isThere) || !isThere) return;
-    const auto& buildings = CDominionBuildingManager::singleton();
-    const int x = int(atBuilding->tile.x), y = int(atBuilding->tile.y);
-    if (buildings.isTornDown(x, y))
-        buildings.request_QUERY_lEAGUE_BUILD_DESTORY_INFO(x, y);
-    else
-        buildings.requestCollectTime(x, y);
+    std::set<int> camps;
+    for (const auto& row : rows)
+        if (row.what == row.Camp && camps.insert(row.queue).second && !m_askedFor.contains(row.queue))
+            CMapTimeProgressInfo::askForTime(row);
+    m_askedFor = std::move(camps);
 }

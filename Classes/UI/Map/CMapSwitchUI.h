@@ -3,6 +3,8 @@
 #include "UI/Foundation/Lists/List.h"
 #include "UI/MainUI/Hud.h"
 
+#include <set>
+
 // Lies over the map: where one looks, the way home, and what the player's marches do.
 class CMapSwitchUI final : public UniqueDialog<CMapSwitchUI> {
 public:
@@ -17,5 +19,5 @@ private:
     List m_queues{ui, "m_pLayerCollcettime"};
     size_t m_queueCount = 0;
     bool m_areQueuesOut = false;
-    bool m_asksForWork = true; // how long work at a building of a league takes
+    std::set<int> m_askedFor; // queues that stay somewhere
 };

@@ -19,15 +19,38 @@
 using Row = CMapTimeProgressInfo::Row;
 enum { kUnderWay = 1, kReturns, kWorks }; // states with a colour
 
+enum { kDamaged = 2, kFinished }; // buildings
+
+static const Alliance_territoryXml::Cell* typeOf(const CDominionBuildingManager::Building* building)
+{
+    return building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+}
+
+static bool isDug(const CDominionBuildingManager::Building* building) // a mine that stands
+{
+    const auto* type = typeOf(building);
+    return type && building->buildState == kFinished &&
+        type->building_type == CDominionBuildingManager::kMine;
+}
+
+void CMapTimeProgressInfo::askForTime(const Row& row)
+{
+    if (row.kind != kMarchDefendFort) return;
+    const auto& buildings = CDominionBuildingManager::singleton();
+    const int x = int(row.tile.x), y = int(row.tile.y);
+    if (buildings.isTornDown(x, y))
+        buildings.request_QUERY_lEAGUE_BUILD_DESTORY_INFO(x, y);
+    else if (isDug(buildings.getSelfBuildingInfo(x, y)))
+        buildings.requestCollectTime(x, y);
+}
+
 // What they do at a building of the league: build, repair, work in its mine, or just stand guard.
 static void followBuilding(Row& row)
 {
-    enum { kDamaged = 2, kFinished };
     const auto& buildings = CDominionBuildingManager::singleton();
     const int x = int(row.tile.x), y = int(row.tile.y);
     const auto* building = buildings.getSelfBuildingInfo(x, y);
-    const auto* type =
-        building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
+    const auto* type = typeOf(building);
     const bool isTornDown = buildings.isTornDown(x, y);
     row.title = tr(isTornDown ? "map_march_buff_8" : "map_march_buff_5");
     if (isTornDown || !type) {
@@ -38,7 +61,7 @@ static void followBuilding(Row& row)
         return;
     }
     row.below = tr(type->name);
-    if (building->buildState == kFinished && type->building_type == CDominionBuildingManager::kMine) {
+    if (isDug(building)) {
         const auto& work = buildings.getGathering();
         row.title = tr("map_march_buff_1");
         const int64_t left = work.endSec - SSTimer::getServerTime();
@@ -63,7 +86,7 @@ static Row rowOf(const KingdomMap::Camp& camp)
     } else if (camp.kind == 8) {
         const auto* dominion = CDominionConfig::singleton().getConfig(int(camp.place));
         row.title = tr("map_march_buff_5"), row.below = dominion ? tr(dominion->TID) : "";
-    } else if (camp.kind == 36) {
+    } else if (camp.kind == kMarchDefendFort) {
         followBuilding(row);
     } else {
         row.title = tr("map_march_buff_2"),

@@ -17,8 +17,9 @@ public:
     };
     static std::vector<Row> getAll(); // each queue once
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
-    void show(const Row& row);        // again each second
-    static void goTo(const Row& row); // to where they are, and opens their menu
+    void show(const Row& row);              // again each second
+    static void goTo(const Row& row);       // to where they are, and opens their menu
+    static void askForTime(const Row& row); // that their work at a building of a league takes
 
 private:
     void onButton(const Row& row);
