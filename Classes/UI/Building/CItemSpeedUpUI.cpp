@@ -145,8 +145,23 @@ void CItemSpeedUpUI::updateUI()
         if (auto* question = ItemSpeedTips::_getDialog()) question->closeUI();
         return;
     }
+    const int usual = usualItem();
     const bool isThere = m_item && ItemManager::singleton().isHaveItem(m_item);
-    isThere ? onClickItem(m_item) : chooseUsual();
+    const bool isWaste = secondsOf(m_item) > queue()->secondsToPay(data.position); // since others were used
+    if (isThere && (!isWaste || !usual)) return onClickItem(m_item);
+    onClickItem(usual);
+    bringIntoView(size_t(std::ranges::find(items, usual) - items.begin()));
+}
+
+void CItemSpeedUpUI::bringIntoView(size_t item)
+{
+    ListView* list = m_items.view();
+    if (!list || item >= m_items.size()) return;
+    list->forceLayout();
+    const Widget& cell = *list->getItems()[item];
+    const float left = list->toNodeSpace(cell.toWorldSpace({})).x;
+    const float most = list->getContentSize().w - cell.getContentSize().w;
+    list->setOffset(list->getOffset() + Vec2{std::clamp(left, 0.f, std::max(0.f, most)) - left, 0});
 }
 
 void CItemSpeedUpUI::updateScrollBtn() // they lead to what can't be seen
@@ -158,7 +173,7 @@ void CItemSpeedUpUI::updateScrollBtn() // they lead to what can't be seen
 }
 
 // The longest that wastes nothing, of those for all kinds of work only if no other does
-void CItemSpeedUpUI::chooseUsual()
+int CItemSpeedUpUI::usualItem() const
 {
     const int64_t left = queue()->secondsToPay(data.position);
     const auto longest = [&](bool forAll) {
@@ -171,7 +186,7 @@ void CItemSpeedUpUI::chooseUsual()
         return best;
     };
     const int usual = longest(false);
-    onClickItem(usual ? usual : longest(true));
+    return usual ? usual : longest(true);
 }
 
 void CItemSpeedUpUI::onClickItem(int item)

@@ -38,8 +38,9 @@ public:
 private:
     void updateUI();
     void followTime();
+    void bringIntoView(size_t item); // of the list
     void updateScrollBtn();
-    void chooseUsual();
+    int usualItem() const;
     void updateItemsTime();
     void onUsedItemButtonClicked();
     void onUsedGoldButtonClicked();
