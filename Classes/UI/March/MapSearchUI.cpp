@@ -96,6 +96,7 @@ void MapSearchUI::onClose()
 void MapSearchUI::showHandEffect()
 {
     Widget* button = ui.find(Name<Widget>("m_pSearchBtn"));
+    if (button) button->removeAllChildren();
     IEffect* finger = button ? IEffect::createFromID(kEffectFinger, button) : nullptr;
     if (finger) finger->setPosition({button->getContentSize().w / 2, button->getContentSize().h / 2});
 }
@@ -124,6 +125,7 @@ void MapSearchUI::showLevel(int64_t level)
 
 void MapSearchUI::search()
 {
+    if (Widget* button = ui.find(Name<Widget>("m_pSearchBtn"))) button->removeAllChildren(); // the finger
     const SearchTab& tab = tabOf(m_kind);
     const int level = int(m_level.amount());
     KeyValueStore::singleton().setInt(keyOf(tab.key), level);
