@@ -1,5 +1,6 @@
 #include "Config/Quest.h"
 #include "Config/Xml/Quest.h"
+#include "Config/Xml/Unlock.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/CUserManager.h"
@@ -120,6 +121,18 @@ TEST_F(Tasks, AChapterOfGrowingEndsWithItsLastTask)
     run(0.1);
     EXPECT_TRUE(power.isCleared(9001));
     EXPECT_TRUE(power.isAllCleared());
+}
+
+TEST_F(Tasks, NothingOfGrowingCanBeTakenBeforeItIsUnlocked)
+{
+    server.push(CMSG_POWER_TASKS_RETURN{.powerTasks = {{{.powerTaskId = 1, .subTasks = {{{1, 0}}}}}}});
+    run(0.1);
+    s_done = 2;
+    for (const auto* table : {"<u><F ID='11' BuildLv='40'/></u>", "<u/>"}) {
+        memoryFiles()["xml/unlock_lv.xml"] = table;
+        Unlock_lvXml::singleton().loadData();
+        EXPECT_EQ(power.isCanAllReceived(), Unlock_lvXml::singleton().getDataArr().empty());
+    }
 }
 
 TEST_F(Tasks, AChapterTellsTheRewardsThatWereNotTakenBefore)

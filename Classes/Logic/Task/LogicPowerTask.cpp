@@ -5,6 +5,7 @@
 #include "Config/Xml/Quest.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/ScriptWords.h"
 
@@ -121,9 +122,15 @@ bool LogicPowerTask::isCanReceived(int type) const
     });
 }
 
+bool LogicPowerTask::isUnlocked()
+{
+    return PlotTaskManager::singleton().isMainUIFunctionUnlock(kFunction);
+}
+
 bool LogicPowerTask::isCanAllReceived() const
 {
-    return std::ranges::any_of(getAllTaskType(), [this](int type) { return isCanReceived(type); });
+    return isUnlocked() &&
+        std::ranges::any_of(getAllTaskType(), [this](int type) { return isCanReceived(type); });
 }
 
 bool LogicPowerTask::isCleared(int type) const

@@ -17,6 +17,8 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
 
+    static constexpr int kFunction = 11; // in the table of unlocks
+    static bool isUnlocked();            // before that nothing can be taken
     bool isValid() const { return !m_state.chapters.empty(); }
     static std::vector<int> getAllTaskType(); // of the chains
     int getIdByType(int type) const;          // its present chapter; 0: none

@@ -16,8 +16,6 @@
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskTip.h"
 
-static constexpr int kPowerFunction = 11;
-
 static Rewards rewardsOf(const DailyTaskRewardCfgInfo& box) // with what events for all players add
 {
     const auto more = CActivityManager::singleton().getDailyBoxGains(box.ID);
@@ -37,8 +35,7 @@ static const Opener s_rewards([](ScreenOpeners& open) {
 
 static bool isPowerOpen()
 {
-    const auto& power = LogicPowerTask::singleton();
-    return PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction) && !power.isAllCleared();
+    return LogicPowerTask::isUnlocked() && !LogicPowerTask::singleton().isAllCleared();
 }
 
 static const HudButton s_power(
@@ -126,7 +123,7 @@ void TaskUI::bindController()
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
         ui.click(numbered("m_pBox_%d", id), [this, id = id] { onBoxClicked(id); });
     listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
-    ui.click("m_pPanelLock", [] { PlotTaskManager::singleton().tellHowToUnlock(kPowerFunction); });
+    ui.click("m_pPanelLock", [] { PlotTaskManager::singleton().tellHowToUnlock(LogicPowerTask::kFunction); });
     refreshQuests();
     refreshDaily();
     refreshPower();
@@ -135,10 +132,9 @@ void TaskUI::bindController()
 void TaskUI::refreshPower()
 {
     const auto& power = LogicPowerTask::singleton();
-    const bool isLocked = !PlotTaskManager::singleton().isMainUIFunctionUnlock(kPowerFunction);
     ui.show("m_pButton_3", !power.isAllCleared() || m_tabs.current() == kPower);
-    ui.show("m_pPanelLock", isLocked);
-    ui.show("m_pImageNum_3", !isLocked && power.isCanAllReceived());
+    ui.show("m_pPanelLock", !LogicPowerTask::isUnlocked());
+    ui.show("m_pImageNum_3", power.isCanAllReceived());
 }
 
 void TaskUI::showPower()
