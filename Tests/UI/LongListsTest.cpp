@@ -46,6 +46,14 @@ protected:
         server.push(heroes);
         run(1);
     }
+    struct Cell : IBaseUIComponent {
+        Cell() : IBaseUIComponent("ui/props_accelerate_1.csb") {}
+        void show(int) {}
+    };
+    struct Row : IBaseUIComponent {
+        Row() : IBaseUIComponent("ui/event_novice_recharge.csb") {}
+        List items{ui, "m_pListView"};
+    };
     void ownPieces(int count)
     {
         CMSG_LORD_EQUIP_SYN pieces;
@@ -113,4 +121,19 @@ TEST_F(LongLists, AListMayShrinkWhileItsPanelGrows)
     screen->ui.find(Name<Layout>("m_pPanelList"))->setContentSize({100, 800});
     screen->rows.fill({7});
     EXPECT_EQ(Probe(screen).cells("m_pPanelList").size(), 1u);
+}
+
+TEST_F(LongLists, ThoseFromSideToSideBeginWhereTheLanguageDoes)
+{
+    for (const bool rightToLeft : {false, true}) {
+        textDirection().rightToLeft = rightToLeft;
+        const auto row = makeCell<Row>();
+        row->items.fill<Cell>(std::vector(30, 0));
+        const List::Hidden begin = row->items.hidden();
+        EXPECT_NEAR(rightToLeft ? begin.after : begin.before, 0, 0.5);
+        EXPECT_GT(rightToLeft ? begin.before : begin.after, 1000);
+        row->items.scrollBy(30);
+        const List::Hidden end = row->items.hidden();
+        EXPECT_NEAR(rightToLeft ? end.before : end.after, 0, 0.5);
+    }
 }

@@ -20,6 +20,11 @@ static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
     return Castle_gloryXml::singleton().getCellByKey(kind, buildingLevel);
 }
 
+static int toRight() // levels
+{
+    return textDirection().rightToLeft ? -1 : 1;
+}
+
 void CBuildingSkillCell::show(int skill, int level)
 {
     const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level);
@@ -41,8 +46,8 @@ void CHonorSkillInfoUI::initData(const HonorSkill& skill)
 void CHonorBuildingDetail::bindController()
 {
     ui.localise("Text_Buff");
-    ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
-    ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
+    ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - toRight()); });
+    ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + toRight()); });
     ui.click("m_pBtnBuildonce", [this] { order(false); });
     ui.click("m_pBtnBuildnow", [this] { order(true); });
 }
@@ -97,8 +102,9 @@ void CHonorBuildingDetail::refresh()
                 levels.add<CHonorBuildingLevelButton>(honor, honor + kHonourLevel > next, honor == m_honor))
             button->setClickFunction([this, honor](Widget&) { onClickHonor(honor); });
     ui.text("m_pTextLevel", "build_honor_level", m_honor);
-    ui.show("m_pButtonLeft", m_honor > 1);
-    ui.show("m_pButtonRight", m_honor < m_count);
+    const auto isLevel = [this](int honor) { return honor >= 1 && honor <= m_count; };
+    ui.show("m_pButtonLeft", isLevel(m_honor - toRight()));
+    ui.show("m_pButtonRight", isLevel(m_honor + toRight()));
     ui.show("m_pPanelOld", level < next);
     ui.show("m_pPanelLock", level > next);
     ui.text("m_pTextOld", "build_honor_text_requirement_2", m_honor);

@@ -42,7 +42,6 @@ void beginRow(const List& list)
 {
     ListView* view = list.view();
     if (!view || !textDirection().rightToLeft) return;
-    view->getInner().setRightToLeft(true);
     view->forceLayout();
     view->jumpTo(ScrollEdge::Right);
 }

@@ -79,7 +79,6 @@ void HeroDetailUI::bindController()
     for (int slot = 0; slot < kSlots; ++slot)
         for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
-    if (ListView* row = m_heroes.view()) row->getInner().setRightToLeft(textDirection().rightToLeft);
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (std::ranges::count(changed, m_hero)) update();
         updateRow();

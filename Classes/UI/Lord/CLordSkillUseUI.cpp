@@ -161,7 +161,8 @@ void CLordSkillUseUI::getWidgetAsync(const std::string& name, const std::functio
     const auto& items = list ? list->getItems() : std::vector<Widget*>();
     for (size_t i = 0; i < items.size(); ++i)
         if (auto* cell = dynamic_cast<CLordSkillUseCell*>(items[i]); cell && cell->skill() == skill) {
-            if (items.size() > 1) list->scrollToPercentX(100.f * float(i) / float(items.size() - 1));
+            m_skills.scrollBy(-float(items.size()));
+            m_skills.scrollBy(float(i));
             return found(cell);
         }
     IUniqueDialog::getWidgetAsync(name, found);

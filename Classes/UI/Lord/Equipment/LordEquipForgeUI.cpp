@@ -63,8 +63,9 @@ void LordEquipForgeUI::choose(int config)
     for (size_t i = 0; i < cells.size(); ++i)
         if (auto* cell = dynamic_cast<ForgeStepCell*>(cells[i])) {
             cell->setSelected(cell->id() == config);
-            if (cell->id() == config && cells.size() > 1)
-                list->scrollToPercentX(100.f * float(i) / float(cells.size() - 1));
+            if (cell->id() != config) continue;
+            m_steps.scrollBy(-float(cells.size()));
+            m_steps.scrollBy(float(i) - 1); // with its neighbour
         }
     update();
 }
