@@ -340,7 +340,7 @@ TEST_F(Chat, AGroupTellsWhoCameAndWent)
     hear({line(1, "a", eCC_Group), line(2, "b", eCC_Group)}); // notices make no line old, or new
     EXPECT_EQ(
         words(*groups.getGroupChatHistory(5)),
-        "a grpchat_text_notice_changename2(Anna, New) grpchat_text_group_jointo2(B,C) b ");
+        "a grpchat_text_notice_changename2(Anna, New) grpchat_text_group_jointo2(B,C...) b ");
     EXPECT_EQ(groups.getGroup(5)->name, "New");
     EXPECT_EQ(groups.getTotalUnreadCount(), 2);
     GetMainPlayer()->setValue(kAttrMap, 1);

@@ -29,7 +29,7 @@ static std::string joined(const std::vector<std::string>& names, size_t most = s
     std::string text;
     for (size_t i = 0; i < std::min(names.size(), most); ++i)
         text += (i ? "," : "") + names[i];
-    return text;
+    return names.size() > most ? text + "..." : text;
 }
 
 ChatGroup::ChatGroup(const GroupChatMember& host, const GroupChatMember& other)
