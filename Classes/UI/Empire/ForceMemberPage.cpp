@@ -27,6 +27,7 @@ void ForceMemberPage::updateData()
         power += member.power;
     const auto atWar = std::ranges::count_if(members, CEmperorWarActivityManager::isAtWar);
     const auto& force = emperorWar().GetSelfWorldBattleGroupSimpInfo();
+    ui.show("m_pTextName", force.groupId); // until it is told
     ui.text("m_pTextName", own, force.shortName, force.groupName);
     ui.text("m_pTextMemberCount", own, int(atWar), int(members.size()));
     ui.text("m_pTextBattlePower", own, FormateNumber(int64_t(power)));

@@ -124,6 +124,7 @@ void showGroupHead(Controls& ui, uint64_t id)
     const auto place = isOwn ? emperorWar().GetSoreData(War::Group)
         : told               ? SEmperorWarSoreData{told->score, 0, int(told->rank)}
                              : SEmperorWarSoreData();
+    ui.show("m_pTextName", group);
     ui.text("m_pTextName", own, group ? group->shortName : "", group ? group->groupName : "");
     ui.show("m_pTextMemberCount", isForming);
     ui.show("m_pTextBattlePower", isForming);
