@@ -318,6 +318,10 @@ void CMailUI::readAll()
     auto& chat = ChatManager::singleton();
     for (const ChatHistory* line : chat.getPersonalSummary())
         chat.setContactInfoRead(ChatManager::getFindId(*line));
+    auto& groups = GroupChatManager::singleton();
+    for (const ChatGroup& group : groups.getGroups())
+        groups.setReadGroup(group.groupId);
+    groups.setReadGroup(0);
     mails().readAllMailByOneKey();
     refresh();
 }
