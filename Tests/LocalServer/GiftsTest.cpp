@@ -77,7 +77,7 @@ protected:
 TEST_F(Gifts, ComeOnceToThoseWhoEarnedThem)
 {
     CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP levels{.rewardRound = 1};
-    levels.claimFlags = {{1, 3}, {5, 3}}; // the first is there from the beginning
+    levels.claimFlags = {{1, 3}, {5, 3}};
     own.obey("/event 660 now");
     own.obey("/event 639 now");
     own.obey("/event 656 now");
@@ -94,8 +94,9 @@ TEST_F(Gifts, ComeOnceToThoseWhoEarnedThem)
         {"an age", send(CMSG_CONQUEST_ERA_REWARD_REQUEST{.eraId = 1, .rewardId = 601})},
         {"a castle's level", send(CMSG_RECEIVE_CITY_LV_REWARD{.rewardIndex = 1})},
         {"researches", send(CMSG_GET_SCIENCE_GROW_AWARD_REQUEST{.rewardLevel = 1, .rewardFlags = 3})},
-        {"championship", send(levels), 1},
+        {"championship, before he has done anything", send(levels)},
         {"champion's week", send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = 1}), 1},
+        {"first level, which this brings", send(levels), 1},
         {"another week", send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = 3})},
         {"gift for hunters", send(CMSG_RECEIVE_SIGN_ACTIVITY{}), 1},
         {"VIP's box", send(CMSG_DAILY_VIP_REWARD_REQUEST{}), 1},
