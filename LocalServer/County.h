@@ -30,6 +30,12 @@ struct County {
         kZamir{2002, "زامر ابن السبع آبار", kNoLeague, 15, 2, 0, 0, 0};
     static constexpr const Resident* kAll[] = {&kMarrow, &kButtons,  &kGrumbold, &kNettle, &kPike,
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
+    static constexpr Resident kDumpling{5001, "Duke Dumpling", kNoLeague, 4, 0, 5, 622, 634},
+        kWobble{5002, "Widow Wobble", kNoLeague, 8, 0, 7, 626, 630},
+        kSnore{5003, "Sir Snore", kNoLeague, 12, 0, 9, 630, 626},
+        kMustard{5004, "Old Mother Mustard", kNoLeague, 16, 0, 11, 634, 622};
+    static constexpr const Resident* kNextDoor[] = {
+        &kDumpling, &kWobble, &kSnore, &kMustard}; // another kingdom
 };
 std::string playerName(LocalServer& server); // as the player calls himself now
 int32_t playerHead(LocalServer& server);     // and his portrait

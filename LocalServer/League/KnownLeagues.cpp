@@ -119,6 +119,8 @@ Person findPerson(uint64_t id)
     for (const auto* one : County::kAll)
         if (uint64_t(one->id) == id)
             return {one->name, uint32_t(one->head), one->castle ? one->castle : 4, one->x, one->y};
+    for (const auto* one : County::kNextDoor)
+        if (uint64_t(one->id) == id) return {one->name, uint32_t(one->head), one->castle, one->x, one->y};
     for (const Wanderer& one : kWanderers)
         if (one.id == id) return {one.name, one.head, one.castle};
     if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown))

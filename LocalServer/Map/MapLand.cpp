@@ -19,6 +19,7 @@
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
 #include <cmath>
+#include <span>
 
 static constexpr int kStrongest = 12;                                 // level of a monster
 static constexpr int kUnhurt = 10'000;                                // the second guard of the holy place
@@ -27,24 +28,18 @@ static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their k
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
 {
     CMSG_CASTLE_SYNC castles{.serverId = viewed};
-    int64_t id = 5000;
-    for (const char* name : {"Duke Dumpling", "Widow Wobble", "Sir Snore", "Old Mother Mustard"}) {
-        const auto step = uint16_t(4 * (++id - 5000));
-        castles.castles.push_back(
-            {.objectId = id,
-             .castleLevel = uint8_t(3 + step / 2),
-             .headId = uint32_t(step),
-             .tileX = uint16_t(618 + step),
-             .tileY = uint16_t(638 - step),
-             .playerName = name});
-    }
+    for (const auto* one : County::kNextDoor)
+        castles.castles.push_back(residentsCastle(*one));
     server.push(castles);
 }
 
 const County::Resident* residentOf(int64_t castle)
 {
-    const auto found = std::ranges::find(County::kAll, castle, &County::Resident::id);
-    return found == std::end(County::kAll) ? nullptr : *found;
+    using Kingdom = std::span<const County::Resident* const>;
+    for (const Kingdom kingdom : {Kingdom(County::kAll), Kingdom(County::kNextDoor)})
+        for (const auto* one : kingdom)
+            if (one->id == castle) return one;
+    return nullptr;
 }
 
 SCastleSynInfoBase residentsCastle(const County::Resident& one)

@@ -37,7 +37,9 @@ void Marches::endFight(const March& m)
     case kMarchMonster:
     case kMarchInvaderRallyAttack: return hunt(m);
     case kMarchAttack:
-    case kMarchRallyAttack: return raid(m);
+    case kMarchRallyAttack:
+    case kMarchAttackAfar:
+    case kMarchRallyAttackAfar: return raid(m);
     case kMarchDominionRallyAttack: return besiege(m);
     default: break;
     }

@@ -27,6 +27,9 @@ std::vector<SMarchArmyInfo> garrisonOf(int castle)
 
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
 {
+    for (const int battleMap : {1, 2})
+        if (const auto* city = CDominionConfig::singleton().getConfig(dominion, battleMap))
+            return garrisonOf(4 * city->Lv);
     const auto [holder, level] = holderOf(server, dominion);
     if (!holder.id) return garrisonOf(1 + level);
     auto guards = garrisonOf(2 + 2 * level);

@@ -106,26 +106,35 @@ TEST_F(AtHome, ADominionHasTimesForPostsAndTimesForDefenders)
 
 TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
 {
-    constexpr int64_t kBaron = 2001;
     auto& soldiers = server.data<Soldiers>("Soldier");
     const auto sum = [](const auto& counts) {
         return std::accumulate(
             counts.begin(), counts.end(), int64_t(0), [](auto all, auto& each) { return all + each.second; });
     };
+    constexpr auto &kBaron = County::kGrumbold, &kNextDoor = County::kSnore;
     const struct {
+        int kind;
+        const County::Resident& whose;
         std::vector<QueueHeroInfo> troops;
         bool isWon;
-    } attacks[] = {{{{1, 200}}, false}, {{{1, 300}, {3, 1000}}, true}};
-    for (const auto& [troops, isWon] : attacks) {
+    } attacks[] = {
+        {kMarchAttack, kBaron, {{1, 200}}, false},
+        {kMarchAttackAfar, kNextDoor, {{1, 200}}, false},
+        {kMarchAttack, kBaron, {{1, 300}, {3, 1000}}, true},
+        {kMarchAttackAfar, kNextDoor, {{1, 300}, {3, 1000}}, true}};
+    const auto all = soldiers.own;
+    for (const auto& [kind, whose, troops, isWon] : attacks) {
+        soldiers.own = all;
         const int64_t before = sum(soldiers.own), wounded = sum(soldiers.injured),
                       food = server.has(kAttrFood), power = server.has(kAttrPower),
                       beaten = server.has(kAttrKills);
-        KingdomMap::singleton().doMarch(kMarchAttack, {652, 612}, kBaron, troops);
+        KingdomMap::singleton().doMarch(kind, {float(whose.x), float(whose.y)}, whose.id, troops);
         run(200);
         const BattleReport* report =
             CMailManager::singleton().getMailGroup(kMailBattle).front()->getBattleReport();
         ASSERT_TRUE(report);
         EXPECT_EQ(report->victory, isWon);
+        EXPECT_EQ(report->defend_side.name, whose.name);
         EXPECT_GT(report->attack_side.injured, 0u);
         EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
         EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured + report->attack_side.loss);
