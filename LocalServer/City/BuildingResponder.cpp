@@ -223,15 +223,19 @@ static SLeagueHelpInfo helpFor(const Building& b)
     return {.building = uint16_t(b.kind), .level = uint16_t(b.level)};
 }
 
-static void askForHelp(LocalServer& server, int16_t position)
+static auto shorterBy(LocalServer& server, int16_t position) // the seconds of whoever helps
 {
-    auto& all = cityOf(server).buildings;
-    askLeague(server, helpFor(all[position]), [&server, &all, position](int64_t seconds) {
+    return [&server, &all = cityOf(server).buildings, position](int64_t seconds) {
         const auto helped = all.find(position);
         if (helped == all.end() || !helped->second.state) return;
         helped->second.endSec -= seconds;
         server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, helped->second)});
-    });
+    };
+}
+
+static void askForHelp(LocalServer& server, int16_t position)
+{
+    askLeague(server, helpFor(cityOf(server).buildings[position]), shorterBy(server, position));
 }
 
 static constexpr int64_t kForGood = INT32_MAX; // seconds of a builder who stays
@@ -276,6 +280,8 @@ static Responder building([](LocalServer& server) {
         for (const auto& [position, b] : own.buildings)
             all.buildings.push_back(tell(server, position, b));
         server.push(all);
+        for (const auto& [position, b] : own.buildings)
+            if (b.state) awaitHelp(server, helpFor(b), shorterBy(server, position));
         tellWorkers(server);
     });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {

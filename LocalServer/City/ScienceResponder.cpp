@@ -118,11 +118,11 @@ static int64_t secondsToStudy(LocalServer& server, Sciences& own, int16_t id)
     return next ? shortened(server, next->Time, kStudySpeed) : 0;
 }
 
-static void askForHelp(LocalServer& server, Sciences& own)
+static void askForHelp(LocalServer& server, Sciences& own, bool isNew = true) // else: it has asked before
 {
     const int16_t id = own.running;
     if (!id) return;
-    askLeague(
+    (isNew ? askLeague : awaitHelp)(
         server, {.kind = 1, .research = uint16_t(id), .level = uint16_t(own.levels[id])},
         [&server, &own, id](int64_t seconds) {
             if (own.running != id) return;
@@ -143,6 +143,7 @@ static Responder science([](LocalServer& server) {
             .lastId = own.last,
             .secondsLeft = left,
             .levels = {own.levels.begin(), own.levels.end()}});
+        askForHelp(server, own, false);
     });
     const auto pay = [&](int16_t id) {
         for (const auto& [resource, amount] : costsOf(own, id))

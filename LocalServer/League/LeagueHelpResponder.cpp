@@ -34,6 +34,13 @@ static auto findWork(Helps& own, const SLeagueHelpInfo& work)
     });
 }
 
+static const auto* embassyOf(LocalServer& server) // null: none stands
+{
+    constexpr int kEmbassy = 25;
+    return CBuildingFunctionConfig::singleton().getEmbassyFunction(
+        kEmbassy, levelOf(cityOf(server), kEmbassy));
+}
+
 void thankLeague(LocalServer& server, const SLeagueHelpInfo& work)
 {
     auto& own = server.data<Helps>("LeagueHelp");
@@ -45,9 +52,7 @@ void thankLeague(LocalServer& server, const SLeagueHelpInfo& work)
 
 void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten)
 {
-    constexpr int kEmbassy = 25;
-    const auto* embassy =
-        CBuildingFunctionConfig::singleton().getEmbassyFunction(kEmbassy, levelOf(cityOf(server), kEmbassy));
+    const auto* embassy = embassyOf(server);
     if (!ownLeague(server).id || !embassy) return;
     auto& own = server.data<Helps>("LeagueHelp");
     work.playerId = uint64_t(server.playerId);
@@ -57,9 +62,18 @@ void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
     if (const auto known = findWork(own, work); known != own.own.end()) own.own.erase(known);
     own.own.push_back(work);
     server.push(CMSG_SYNC_OWNER_LEAGUE_HELP{.requests = own.own});
-    const auto help = [&server, &own, work, shorten, seconds = embassy->help_time](const char* name) {
+    awaitHelp(server, work, std::move(shorten));
+}
+
+void awaitHelp(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten)
+{
+    const auto* embassy = embassyOf(server);
+    auto& own = server.data<Helps>("LeagueHelp");
+    if (!embassy || findWork(own, work) == own.own.end()) return;
+    const auto help = [&server, &own, work, shorten = std::move(shorten),
+                       seconds = embassy->help_time](int turn, const char* name) {
         const auto known = findWork(own, work);
-        if (known == own.own.end() || known->helped >= known->limit) return;
+        if (known == own.own.end() || known->helped != turn || known->helped >= known->limit) return;
         ++known->helped;
         server.push(CMSG_NOTIFY_BE_LEAGUE_HELP{
             .name = name,
@@ -70,8 +84,8 @@ void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
             .helped = known->helped});
         shorten(seconds);
     };
-    server.later(20, [help] { help(County::kMarrow.name); });
-    server.later(50, [help] { help(County::kPike.name); });
+    server.later(20, [help] { help(0, County::kMarrow.name); });
+    server.later(50, [help] { help(1, County::kPike.name); });
 }
 
 static Responder leagueHelp([](LocalServer& server) {

@@ -61,6 +61,8 @@ void countWork(LocalServer& server, LeagueWork kind, int64_t points); // the pla
 // The league hears of the work that the player has begun; whoever helps shortens it by so many seconds.
 struct SLeagueHelpInfo;
 void askLeague(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten);
+// After a login, with what it has heard of before.
+void awaitHelp(LocalServer& server, SLeagueHelpInfo work, std::function<void(int64_t seconds)> shorten);
 void thankLeague(LocalServer& server, const SLeagueHelpInfo& work); // it is done
 
 // The wars and rallies of the league. One is called by a friend; the player's troops may join it.
