@@ -13,6 +13,7 @@ struct Entries { // of the player, by contest; the first stages of wars are over
         {601, {.points = {{1, 8'400}, {2, 4'000}}}},
         {645, {.points = {{6, 5'000}}}},
         {647, {.points = {{5, 2'000}}}},
+        {6290, {.points = {{1, 240}, {2, 400}, {3, 120}}}},
         {6291, {.points = {{1, 240}, {2, 400}}, .isPaid = true}},
         {6292, {.points = {{3, 120}}}},
         {6311, {.points = {{1, 100}, {2, 320}}, .isPaid = true}},
@@ -45,12 +46,18 @@ Standing standingAmong(int64_t points, int64_t best)
     return own;
 }
 
+int64_t bestIn(const Contest& contest)
+{
+    if (contest.best) return contest.best;
+    return contest.boxes.empty() ? kLeastPoints : contest.boxes.back().points / 2;
+}
+
 static Standing standingIn(const Contest& contest, const Entry& entry)
 {
     int64_t sum = 0;
     for (const auto& [deed, points] : entry.points)
         sum += points;
-    Standing own = standingAmong(sum, contest.boxes.empty() ? kLeastPoints : contest.boxes.back().points / 2);
+    Standing own = standingAmong(sum, bestIn(contest));
     own.byDeed = entry.points;
     return own;
 }
@@ -106,11 +113,13 @@ void countDeed(LocalServer& server, Deed deed, int64_t points)
 {
     CountedDeed one{server, deed, points};
     OnDeed::addAll(one);
+    auto& own = server.data<Entries>("Contests").all;
     eachContest(server, [&](const Contest& contest, Entry& entry) {
         const bool isRunning = contest.period.begin <= server.now() && server.now() < contest.period.end;
         if (!isRunning || !std::ranges::count(contest.deeds, int(deed))) return;
         const int64_t before = standingIn(contest, entry).points;
         entry.points[int32_t(deed)] += points;
+        if (contest.whole) own[contest.whole].points[int32_t(deed)] += points;
         for (const auto& box : contest.boxes)
             if (box.points > before && box.points <= before + points) sendBox(server, box.points, box.prizes);
     });

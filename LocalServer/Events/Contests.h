@@ -26,7 +26,10 @@ struct Contest {
     std::vector<int> deeds; // that count
     std::vector<Box> boxes; // the lowest first
     std::vector<Places> places;
+    int32_t whole = 0; // the contest of which it is a stage: its points count there, too
+    int64_t best = 0;  // of the others, in points; 0: as much as half of the last box
 };
+int64_t bestIn(const Contest& contest); // what the first of the others has
 struct ContestSource {
     using Contests = std::vector<Contest> (*)(LocalServer& server);
     explicit ContestSource(Contests contests);

@@ -9,6 +9,18 @@ constexpr int32_t stageId(int event, int stage) // from 1
     return event * 10 + stage;
 }
 
+template <class Rows> // of a table; null: none
+std::vector<Contest::Places> placesOf(const Rows* rows)
+{
+    std::vector<Contest::Places> places;
+    for (size_t i = 0; rows && i < rows->getDataArr().size(); ++i) {
+        const auto* row = rows->getDataArr()[i];
+        places.push_back({row->TopAward.firstRank, row->TopAward.endRank});
+        append(places.back().prizes, row->FixReward);
+    }
+    return places;
+}
+
 // groupsOf(stage): the boxes and the places of its tables, or null.
 template <class F>
 std::vector<Contest> stagesOf(int event, int64_t begin, const std::vector<int> (&deeds)[kStages], F groupsOf)
@@ -25,13 +37,7 @@ std::vector<Contest> stagesOf(int event, int64_t begin, const std::vector<int> (
             const auto* box = boxes->getDataArr()[i];
             append(one.boxes.emplace_back(Contest::Box{box->MarkAward}).prizes, box->MarkReward);
         }
-        for (size_t i = 0; places && i < places->getDataArr().size(); ++i) {
-            const auto* row = places->getDataArr()[i];
-            append(
-                one.places.emplace_back(Contest::Places{row->TopAward.firstRank, row->TopAward.endRank})
-                    .prizes,
-                row->FixReward);
-        }
+        one.places = placesOf(places);
     }
     return all;
 }

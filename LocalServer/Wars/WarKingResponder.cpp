@@ -7,18 +7,25 @@
 // The war of kings: three stages of a day each.
 static constexpr uint32_t kKingWar = 629;
 static constexpr int64_t kKingWarSec = 3 * kDaySec;
+static constexpr int32_t kWholeWar = stageId(kKingWar, 0); // the places over all stages
 
 static const ContestSource s_kings([](LocalServer& server) {
     const auto* row = King_eventXml::singleton().getCellByKey(int(kKingWar));
     if (!row) return std::vector<Contest>();
-    return stagesOf(
-        kKingWar, roundBeginOf(server, kKingWar, kKingWarSec),
-        {row->stage1_action, row->stage2_action, row->stage3_action}, [](int stage) {
+    const int64_t begin = roundBeginOf(server, kKingWar, kKingWarSec);
+    auto stages = stagesOf(
+        kKingWar, begin, {row->stage1_action, row->stage2_action, row->stage3_action}, [](int stage) {
             const int group = stageId(kKingWar, stage);
             return std::pair(
                 King_rewardXml::singleton().getHeadByKey(group),
                 King_rank_stageXml::singleton().getHeadByKey(group));
         });
+    Contest whole{.id = kWholeWar, .event = kKingWar, .period = {begin, begin + kKingWarSec}};
+    whole.places = placesOf(King_rank_stageXml::singleton().getHeadByKey(kWholeWar));
+    for (Contest& stage : stages)
+        stage.whole = kWholeWar, whole.best += bestIn(stage);
+    stages.insert(stages.begin(), whole); // a new round begins before its stages do
+    return stages;
 });
 
 static Responder warKing([](LocalServer& server) {
@@ -34,13 +41,9 @@ static Responder warKing([](LocalServer& server) {
                  .stageLength = int32_t(kDaySec)}}});
     });
     server.on<CMSG_QUERY_WAR_KING_ACTION>([&](auto& request) {
-        Standing own, all; // of the stage, of the whole war
-        for (int stage = 1; stage <= kStages; ++stage) {
-            const Standing one = standingOf(server, stageId(kKingWar, stage));
-            all.points += one.points;
-            if (one.place) all.place = all.place ? std::min(all.place, one.place) : one.place;
-            if (stage == int(request.stage)) own = one;
-        }
+        const Standing all = standingOf(server, kWholeWar),
+                       own = request.stage ? standingOf(server, stageId(kKingWar, int(request.stage)))
+                                           : Standing();
         CMSG_SYNC_WAR_KING_ACTION answer{
             .activityId = kKingWar,
             .stage = int32_t(request.stage),
