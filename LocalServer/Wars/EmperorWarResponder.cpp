@@ -7,6 +7,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Social/Letters.h"
@@ -385,8 +386,9 @@ static Responder emperorWarFront([](LocalServer& server) {
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
     server.on<CMSG_WORLD_BATTLE_ACTION_REQUEST>([front](auto&) { front->tellSignup(); });
     server.on<CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST>([&](auto&) {
-        own.isSignedUp = 1;
-        server.push(CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{.result = 1});
+        const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
+        if (!own.isSignedUp) own.isSignedUp = rules && spendItems(server, rules->Claim, 1); // his ticket
+        server.push(CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN{.result = own.isSignedUp});
     });
     server.on<CMSG_WORLD_BATTLE_GROUP_INFO_REQUEST>([&, front](auto&) {
         CMSG_WORLD_BATTLE_GROUP_INFO_RETURN answer;

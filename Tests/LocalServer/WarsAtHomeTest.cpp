@@ -1,5 +1,6 @@
 // Wars and limits at home: what is fought for can be won and lost, and nobody gets more than was promised.
 #include "Config/Global.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -7,6 +8,7 @@
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SkinMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
@@ -53,6 +55,43 @@ TEST_F(LeagueAtHome, HelpBringsHonourUntilTheDaysLimit)
     rule.maxhelp = usual;
 }
 
+TEST_F(LeagueAtHome, FriendsHelpWithAWorkAlsoAfterHeHasLeftAndComeBack)
+{
+    constexpr int kUpgrade = 8;
+    std::vector<std::string> helpers;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_BE_LEAGUE_HELP>(
+        this, [&](const auto& m) { helpers.push_back(m.name); });
+    send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, 30);
+    for (int login = 0; login < 2; ++login) {
+        server.accept();
+        enter();
+        run(60);
+    }
+    EXPECT_EQ(helpers, (std::vector<std::string>{County::kMarrow.name, County::kPike.name}));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
+{
+    constexpr int kChest = 10009, kOfStage = 7, kOfWar = 5; // for the first
+    std::multiset<int64_t> chests;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            for (const auto& gift : mail.accessory)
+                if (gift.id == kChest) chests.insert(gift.count);
+    });
+    server.obey("/event 629 now"); // it is in its second stage
+    countDeed(server, Deed::Training, 10'000);
+    run();
+    chests.clear();
+    sleep(3 * 86'400);
+    enter();
+    enter();
+    EXPECT_EQ(chests.count(kOfStage), 1u);
+    EXPECT_EQ(chests.count(kOfWar), 1u);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, AThroneThatNobodyDefendsIsLostWithAllThatBelongsToIt)
 {
     constexpr int kKingsSkin = 10001, kKingsPost = 1;
@@ -95,7 +134,7 @@ TEST_F(LeagueAtHome, AThroneThatNobodyDefendsIsLostWithAllThatBelongsToIt)
 TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
 {
     constexpr uint64_t kLeaderless = 903;
-    constexpr int kCity = 6001, kBoxes = 10602;
+    constexpr int kCity = 6001, kBoxes = 10602, kTownCrier = 10702;
     CMSG_WORLD_BATTLE_ACTION_RETURN part;
     CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN scores;
     int crowns = 0;
@@ -112,7 +151,10 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
     });
     const auto fight = [&](int64_t food) {
         server.obey("/event 606 before");
-        send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
+        const int64_t tickets = has(kTownCrier);
+        for (int tap = 0; tap < 2; ++tap)
+            send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
+        EXPECT_EQ(has(kTownCrier), tickets - 1);
         send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless});
         send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless}); // a second tap
         sleep(86'400);                                                      // the battle begins
