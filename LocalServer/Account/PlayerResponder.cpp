@@ -210,6 +210,15 @@ void praiseWork(LocalServer& server, int64_t power, int64_t lordExp)
     server.earn(kAttrLordExp, lordExp);
 }
 
+static void rewardLord(LocalServer& server, int64_t level)
+{
+    constexpr uint8_t kLord = 1;
+    const auto* reward = CUpRewardConfig::singleton().getLordReward(int(level));
+    if (!reward) return;
+    addAll(server, *reward);
+    server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = kLord, .cityLevel = int16_t(level)});
+}
+
 static Responder player([](LocalServer& server) {
     auto& own = server.data<Player>("Player");
     const auto change = [&](int32_t attribute, int64_t value) {
@@ -224,6 +233,8 @@ static Responder player([](LocalServer& server) {
              needed = neededAt(int(level)))
             gathered -= needed, ++level;
         if (level == before) return;
+        for (int64_t reached = before; attribute == kLordLevel && reached < level;)
+            rewardLord(server, ++reached); // seen before the new level itself
         change(attribute, level);
         const auto& levels = Lord_level_growXml::singleton();
         const auto *from = levels.getCellByKey(int(before)), *to = levels.getCellByKey(int(level));

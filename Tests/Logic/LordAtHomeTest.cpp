@@ -1,5 +1,8 @@
 // What the city and its lord are promised, a player at home gets: all of it, and once.
+#include "Config/City.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
+#include "Config/Xml/Lord.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
@@ -226,4 +229,25 @@ TEST_F(AtHome, BothSidesLeaveOutOfASuitWhatTheLordIsTooLowFor)
     EXPECT_FALSE(isWorn());
     enter();
     EXPECT_FALSE(isWorn());
+}
+
+TEST_F(AtHome, EachNewLevelOfTheLordBringsItsGift)
+{
+    auto& buildings = CBuildingDataManager::singleton();
+    const auto& levels = Lord_level_growXml::singleton();
+    const int before = int(GetMainPlayer()->getValue(kAttrLordLevel));
+    const int item = CUpRewardConfig::singleton().getLordReward(before + 1)->front().id;
+    const int64_t owned = ItemManager::singleton().getItemCount(item);
+    server.earn(kAttrLordExp, levels.getCellByKey(before)->Exp + levels.getCellByKey(before + 1)->Exp);
+    run();
+    int level = before;
+    int64_t promised = 0;
+    while (const auto reward = buildings.takeUpReward()) {
+        EXPECT_FALSE(reward->isCastle());
+        EXPECT_EQ(reward->level, ++level);
+        promised += CUpRewardConfig::singleton().getLordReward(level)->front().value;
+    }
+    EXPECT_EQ(level, before + 2);
+    EXPECT_EQ(GetMainPlayer()->getValue(kAttrLordLevel), level);
+    EXPECT_EQ(ItemManager::singleton().getItemCount(item), owned + promised);
 }

@@ -309,8 +309,10 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
 void CBuildingDataManager::onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m)
 {
     if (CGameLogic::singleton().isInTutorial() || m.cityLevel < 2) return;
-    if (!CUpRewardConfig::singleton().getCityReward(m.cityLevel)) return;
-    m_state.rewards.push_back({m.cityLevel, m.rewardFlag});
+    const SLevelReward reward{m.cityLevel, m.rewardFlag};
+    const auto& table = CUpRewardConfig::singleton();
+    if (!(reward.isCastle() ? table.getCityReward(reward.level) : table.getLordReward(reward.level))) return;
+    m_state.rewards.push_back(reward);
     rewardsWait();
 }
 
