@@ -26,9 +26,9 @@
 #include "Protocol/Tasks/DailyTaskMsg.h"
 #include "Protocol/Wars/WarKingMsg.h"
 #include "Tests/Directories.h"
+#include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 
-#include <cstdio>
 #include <deque>
 
 namespace {
@@ -43,7 +43,6 @@ struct Mark {
 class Days : public World {
 protected:
     Days() { Files::singleton().setResourceRoots({kSampleDir, kSampleDir + "resource/"}); }
-    ~Days() override { std::remove(kSave); }
 
     // isThere(message): what a login tells says that it can be taken.
     template <class Told, class F>
@@ -78,7 +77,8 @@ protected:
         own.enter();
     }
 
-    static constexpr char kSave[] = "/tmp/days.save";
+    const TemporaryDirectory directory;
+    const std::string save = directory.path + "days.save";
     std::deque<Mark> marks;
 };
 } // namespace
@@ -153,10 +153,9 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "Busy Week", 1, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
-    std::remove(kSave);
     for (int day = 0; day < 10; ++day, sleep(86'400)) {
         {
-            LocalServer own(kSave, LocalServer::Player::New);
+            LocalServer own(save, LocalServer::Player::New);
             if (!day) own.obey("/paid 3111");
             login(own);
             if (!day) grow(own);
@@ -166,7 +165,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
                 if (mark.isThere) mark.take(own), ++mark.taken;
             EXPECT_EQ(own.problems(), "");
         }
-        LocalServer again(kSave, LocalServer::Player::New); // later that day
+        LocalServer again(save, LocalServer::Player::New); // later that day
         login(again);
         for (const Mark& mark : marks)
             EXPECT_FALSE(mark.isThere) << mark.name << " twice on day " << day;
@@ -184,11 +183,11 @@ TEST_F(Days, WhatWasRemovedIsNotBackAfterARestart)
         std::vector<int32_t> list = {1, 2, 3};
     };
     {
-        LocalServer own(kSave);
+        LocalServer own(save);
         own.data<Things>("Things") = {{}, {2}, {}};
         login(own); // a request saves
     }
-    LocalServer again(kSave);
+    LocalServer again(save);
     const auto& kept = again.data<Things>("Things");
     EXPECT_TRUE(kept.map.empty());
     EXPECT_EQ(kept.set, std::set<int32_t>{2});
@@ -208,9 +207,8 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
     keep(saved), keep(road), keep(week), keep(family);
     enum { kGold = 1, kMonsters = 57, kTraining = 127 };
     constexpr int kLastLine = 11104; // of a date, before its first ending
-    std::remove(kSave);
     {
-        LocalServer own(kSave, LocalServer::Player::New);
+        LocalServer own(save, LocalServer::Player::New);
         login(own);
         sleep(5 * 86'400); // until all of them run
         login(own);
@@ -224,7 +222,7 @@ TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)
             MessageSubject::singleton().send(
                 CMSG_WIFE_DATE_ANSWER_REQUEST{.wifeId = 1, .appointmentId = kLastLine});
     }
-    LocalServer again(kSave, LocalServer::Player::New);
+    LocalServer again(save, LocalServer::Player::New);
     login(again);
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
