@@ -85,6 +85,23 @@ TEST_F(League, WhatPlayersTypeIsChecked)
     EXPECT_EQ(LeagueDataManager::cleanName(" \u3000 Wet\n Dogs\u00A0 "), "Wet Dogs");
 }
 
+TEST_F(League, APageOfInvitedPlayersIsPassedOver)
+{
+    enter();
+    constexpr uint64_t kInvited = 901, kFree = 902;
+    league.requestInvite(kInvited);
+    server.once<CMSG_QUERY_LEAGUE_INVITE>(
+        [this](auto&) { server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = kInvited}}}); });
+    server.once<CMSG_QUERY_LEAGUE_INVITE_PAGE>([=, this](auto& request) {
+        EXPECT_EQ(request.playerId, kInvited);
+        server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = kFree}}});
+    });
+    found.searchPlayers("");
+    run();
+    ASSERT_EQ(found.getPlayers().size(), 1u);
+    EXPECT_EQ(found.getPlayers()[0].playerId, kFree);
+}
+
 TEST_F(League, OnlyHisOwnChangeIsToldAndOnce)
 {
     enter();

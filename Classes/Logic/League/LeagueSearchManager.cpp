@@ -80,11 +80,13 @@ void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_L
     m_state.playerPages.came(m.players.empty());
     if (!m.players.empty()) m_state.lastPlayer = m.players.back().playerId;
     auto& all = m_state.players;
+    const size_t before = all.size();
     for (const SLeagueInvitePlayerInfo& player : m.players)
         if (!LeagueDataManager::singleton().isInvited(player.playerId) &&
             std::ranges::find(all, player.playerId, &SLeagueInvitePlayerInfo::playerId) == all.end())
             all.push_back(player);
     playersCame(m.players.empty());
+    if (all.size() == before) askMorePlayers(); // all of that page are invited, but not those of the next
 }
 
 void LeagueSearchManager::removePlayer(uint64_t playerId)
