@@ -193,7 +193,11 @@ static void tellGuardians(LocalServer& server, const Travels& own)
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
         camels.camels.push_back(
-            {.objectId = kCamels + index, .tileX = at.first, .tileY = at.second, .camelValue = index});
+            {.objectId = kCamels + index,
+             .camelState = isDriven(own, index),
+             .tileX = at.first,
+             .tileY = at.second,
+             .camelValue = index});
     server.push(camels);
 }
 

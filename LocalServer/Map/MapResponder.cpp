@@ -119,14 +119,17 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
         marches->leave(march, request.marchMode ? int(effectOf(server, kMoreAttacks)) + 1 : 1);
     });
     server.on<CMSG_DRIVE_CAMEL_REQUEST>([&server, marches](auto& request) {
+        auto& own = server.data<Travels>("Travels");
         March march{
             .target = request.objectId - kCamels,
             .kind = kMarchDriveCamel,
             .toX = uint16_t(request.posX),
             .toY = uint16_t(request.posY)};
         march.troops.assign(request.heroes.begin(), request.heroes.end());
-        server.data<Travels>("Travels").arrows[uint32_t(march.target)] = request.direction;
+        if (isDriven(own, uint32_t(march.target))) return; // one way at a time
+        own.arrows[uint32_t(march.target)] = request.direction;
         marches->leave(march);
+        tellVisitors(server, own);
     });
     server.on<CMSG_CANCEL_MARCH>([marches](auto& request) { marches->callBack(request.marchId); });
     server.on<CMSG_MARCH_USE_ITEM>([&, marches](auto& request) { useItem(server, *marches, request); });

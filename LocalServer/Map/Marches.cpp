@@ -197,6 +197,7 @@ void Marches::callBack(int64_t id) // it turns where it is
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .marchType = m.kind, .silent = 1});
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id, .immediate = 1});
     goHome(m, uint16_t(m.fromX + (m.toX - m.fromX) * share), uint16_t(m.fromY + (m.toY - m.fromY) * share));
+    if (m.kind == kMarchDriveCamel) tellVisitors(m_server, m_own); // anybody may drive it now
 }
 
 void Marches::callAllBack()

@@ -9,6 +9,13 @@
 
 static constexpr uint32_t kUsualSpeed = 1500, kScoutSpeed = 3000;
 
+bool isDriven(const Travels& own, uint32_t camel)
+{
+    return std::ranges::any_of(own.marches, [camel](const March& march) {
+        return march.kind == kMarchDriveCamel && march.target == camel;
+    });
+}
+
 double secondsOf(const March& m)
 {
     return std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY) * 1000 / m.speed;

@@ -59,8 +59,9 @@ inline bool isScout(int kind)
 {
     return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
 }
-double secondsOf(const March& march); // the whole way
-int64_t endMsOf(const March& march);  // when it is there
+bool isDriven(const Travels& own, uint32_t camel); // or somebody is on his way to it
+double secondsOf(const March& march);              // the whole way
+int64_t endMsOf(const March& march);               // when it is there
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.
 uint32_t speedOf(LocalServer& server, const March& march);

@@ -161,6 +161,26 @@ TEST_F(MapMarch, ACamelIsDrivenHomeAndItsDriverHearsOfIt)
     EXPECT_EQ(told.values, (std::vector<std::string>{"Mill Hill", "1,000"}));
 }
 
+TEST_F(MapMarch, ACamelIsDrivenOneWayAtATime)
+{
+    constexpr int kLeft = 1, kRight = 6; // arrows
+    constexpr int64_t kCamel = 65'001;
+    GetMainPlayer()->setServerId(1);
+    map.enableSync();
+    map.viewMoved({616, 636});
+    run();
+    const auto camel = [&] { return *map.getObjects().find(kCamel)->as<SCamelSyncInfoBase>(); };
+    for (const int arrow : {kLeft, kRight}) {
+        COperationActivityManager::singleton().request_DRIVE_CAMEL(camel(), arrow, {{1, 100}});
+        run();
+        EXPECT_TRUE(camel().camelState);
+    }
+    EXPECT_EQ(map.getOwnerMarches().size(), 1u);
+    run(300);
+    EXPECT_FALSE(camel().camelState);
+    EXPECT_EQ(camel().tileX, 608);
+}
+
 TEST_F(MapMarch, WhatIsTakenDownIsPaidOnceAndStaysAway)
 {
     memoryFiles()[PlacementXml::file] = "<r><Kind ID='1' DelCost='50'/></r>";
