@@ -24,6 +24,13 @@ std::string Buff_Effect_Data::getValueString(bool percentFirst) const
         : TextConfigManager::singleton().getValueString(float(percent * 100), 1, false, false);
 }
 
+std::string Buff_Effect_Data::getExactValueString() const
+{
+    const bool isPercent = Type != 110 && ValueShow > 0 && Vtype == 1;
+    return isPercent ? TextConfigManager::singleton().getValueString(float(ValueShow), 1, false, false)
+                     : getValueString();
+}
+
 std::string Buff_Effect_Data::getNameAndValueString(bool percentFirst) const
 {
     return tr(getNameTid()) +

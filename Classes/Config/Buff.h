@@ -11,7 +11,8 @@ ROW(BuffEffectRow, (int) EffectID, (int) ValueShow, (int) Vtype, (int) Type, (in
 // One bonus of one kind on one target. Type 110 is a time in seconds, Vtype 1 hundredths of a percent.
 struct Buff_Effect_Data : BuffEffectRow {
     std::string getNameTid() const; // Effect_<Type>_<Target>_<Range>, then _<key>_<value> for each limit
-    std::string getValueString(bool percentFirst = false) const;
+    std::string getValueString(bool percentFirst = false) const; // whole percents: 7% of 7.5
+    std::string getExactValueString() const;
     std::string getNameAndValueString(bool percentFirst = false) const;
 };
 

@@ -90,6 +90,14 @@ TEST_F(CityTables, EffectTexts)
         EXPECT_EQ(table.getBuffEffectData(1)->getValueString(c.percentFirst), c.value) << c.attributes;
         EXPECT_EQ(table.rows.size(), 1u);
     }
+    const std::pair<Buff_Effect_Data, const char*> exact[] = {
+        {{{.ValueShow = 750, .Vtype = 1}}, "7.5%"},
+        {{{.ValueShow = 1000, .Vtype = 1}}, "10%"},
+        {{{.ValueShow = 7}}, "7"},
+        {{{.ValueShow = 150, .Type = 110}}, "2 min"},
+        {{{.Vtype = 1}}, ""}};
+    for (const auto& [effect, value] : exact)
+        EXPECT_EQ(effect.getExactValueString(), value);
     const Buff_Effect_Data attack{{.ValueShow = 7, .Type = 3, .Target = 1, .Limit = {{{5, 2}}}}};
     EXPECT_EQ(attack.getNameAndValueString(), "Attack +7");
 

@@ -67,5 +67,5 @@ void showTalent(Controls& ui, const char* name, const char* value, int buff)
 {
     const auto* known = CBuffEffect::singleton().getBuffEffectData(buff);
     ui.text(name, known ? "family_plain" : "posterity_talent_later", known ? tr(known->getNameTid()) : "");
-    ui.text(value, "family_gives", known ? known->getValueString() : "");
+    ui.text(value, "family_gives", known ? known->getExactValueString() : "");
 }

@@ -105,7 +105,7 @@ void ChildSpecialTrainResultInfoCellUI::show(int buff, int present)
         more > 0       ? "posterity_train_better"
             : more < 0 ? "posterity_train_worse"
                        : "posterity_train_equal",
-        known ? known->getValueString() : "");
+        known ? known->getExactValueString() : "");
     setSelected(false);
 }
 

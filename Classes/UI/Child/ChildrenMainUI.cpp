@@ -88,7 +88,7 @@ void CChildInfoPage::refreshUI(uint64_t id)
     const auto talent = [&](int code, const char* name, const char* value) {
         const auto* buff = CBuffEffect::singleton().getBuffEffectData(code);
         ui.text(name, buff ? "family_plain" : "posterity_talent_later", buff ? tr(buff->getNameTid()) : "");
-        ui.text(value, "family_gives", buff ? buff->getValueString() : "");
+        ui.text(value, "family_gives", buff ? buff->getExactValueString() : "");
     };
     talent(int(child->firstTalent), "m_pTextStuntEffName1", "m_pTextStuntEffNum1");
     talent(int(child->secondTalent), "m_pTextStuntEffName2", "m_pTextStuntEffNum2");

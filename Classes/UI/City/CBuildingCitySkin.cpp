@@ -35,7 +35,8 @@ void CBuildingCitySkinArrtibCell::show(int effect, bool isPermanent)
     ui.text(
         "m_pTextName", isPermanent ? Tid("city_skin_main_attributes_text_2") : own, tr(row->getNameTid()));
     ui.text(
-        "m_pTextValue", isPermanent ? Tid("city_skin_main_attributes_num_2") : own, row->getValueString());
+        "m_pTextValue", isPermanent ? Tid("city_skin_main_attributes_num_2") : own,
+        row->getExactValueString());
 }
 
 void CCitySkinSourceCell::show(int source)

@@ -122,7 +122,7 @@ void EventPageMonthGift::refreshUI()
     std::vector<SPackLine> effects;
     for (const int id : ids)
         if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id))
-            effects.emplace_back(effect->Icon, tr(effect->getNameTid()), effect->getValueString());
+            effects.emplace_back(effect->Icon, tr(effect->getNameTid()), effect->getExactValueString());
     refill<CGiftPackDetailCell>(m_effects, effects);
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
     ui.show("m_pTextInfo_gift", gift && !gift->leagueRewards.empty());

@@ -65,7 +65,7 @@ static Gain compare(const Buff_Effect_Data& buff, int level)
 
 static std::string valueOf(const Buff_Effect_Data& buff)
 {
-    if (buff.Type != kEffectFreeBuildingTime) return buff.getValueString();
+    if (buff.Type != kEffectFreeBuildingTime) return buff.getExactValueString();
     const int everybodys = CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect(); // it comes on top
     return tr("buff_value_minute", (everybodys + buff.ValueShow) / 60);
 }
