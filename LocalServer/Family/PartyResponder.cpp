@@ -33,8 +33,9 @@ static Responder picture([](LocalServer& server) {
     server.on<CMSG_ANNIVERSARY_DONATE_INFO_REQUEST>([=](auto&) { tell(); });
     server.on<CMSG_ANNIVERSARY_DONATE_REQUEST>([&](auto& request) {
         const auto* photo = Anniversary_donateXml::singleton().getHeadByKey(own.completedPhotos + 1);
-        if (!photo || request.donateCount < 1) return server.push(CMSG_ANNIVERSARY_DONATE_RETURN{});
-        addItems(server, photo->DonateItemID, -request.donateCount);
+        if (!photo || request.donateCount < 1 ||
+            !spendItems(server, photo->DonateItemID, request.donateCount))
+            return server.push(CMSG_ANNIVERSARY_DONATE_RETURN{});
         own.donateTotal += request.donateCount;
         own.donatedValue += request.donateCount * 100; // everybody gives with him
         if (own.donatedValue >= photo->DonateMax) ++own.completedPhotos, own.donatedValue = 0;
