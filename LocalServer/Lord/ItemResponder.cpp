@@ -161,11 +161,11 @@ static int32_t soldiersIn(LocalServer& server, int32_t item, int32_t type)
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
     const auto* kind = SoldiersXml::singleton().getHeadByKey(type);
     if (!row || !kind) return 0;
-    double worth = 1;
+    float worth = 1;
     const auto& levels = kind->getDataArr();
     for (size_t i = 0; i + 1 < levels.size(); ++i)
-        if (levels[i]->ArmID >= soldierOf(server, type)) worth *= double(levels[i]->ChangeNextLv);
-    return worth > 0 ? int32_t(row->Value / worth) : 0;
+        if (levels[i]->ArmID >= soldierOf(server, type)) worth *= levels[i]->ChangeNextLv;
+    return worth > 0 ? int32_t(float(row->Value) / worth) : 0;
 }
 
 static Responder item([](LocalServer& server) {

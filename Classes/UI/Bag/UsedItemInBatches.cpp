@@ -234,11 +234,11 @@ int ChooseSoldierInBatches::getRecruitNumByArmyId(int soldier, int item)
     const auto* row = rowOf(item);
     const auto* kind = SoldiersXml::singleton().getHeadByKey(LogicNewSoldier::getSoldierType(soldier));
     if (!row || !kind || !kind->getCellByKey(soldier)) return 0;
-    double worth = 1; // how many of this level one of the highest is worth
+    float worth = 1; // how many of this level one of the highest is worth
     const int level = LogicNewSoldier::getSoldierLevelById(soldier), highest = int(kind->getDataArr().size());
     for (int i = level; i < highest; ++i)
-        worth *= double(kind->getCellByIndex(unsigned(i - 1))->ChangeNextLv);
-    return worth > 0 ? int(row->Value / worth) : 0;
+        worth *= kind->getCellByIndex(unsigned(i - 1))->ChangeNextLv;
+    return worth > 0 ? int(float(row->Value) / worth) : 0;
 }
 
 static void explainSoldiers(int item) // how many of each level one item is, the highest first
