@@ -32,9 +32,17 @@ static constexpr const char* kLeft[] = {
     "m_pImgFire",    "Image_4",          "m_pPanelWarTime",  "m_pChampionDetail",  "m_pSearchCamel",
     "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace",       "m_pNews"};
 static constexpr const char* kRow[] = {
-    "m_pLayerBtn_day7",      "m_pLayerBtn_Newbie", "m_pLayerBtn_WishMaster", "m_pLayerBtn_Collect",
-    "m_pLayerBtn_Solomon",   "m_pLayerBtn_Day7Ac", "m_pLayerBtn_CheapDay7",  "m_pLayerBtn_GiftHour12",
-    "m_pLayerBtn_AccRebate", "m_pLayerConquer"};
+    "m_pLayerBtn_day7",
+    "m_pLayerBtn_Newbie",
+    "m_pLayerBtn_WishMaster",
+    "m_pLayerBtn_Collect",
+    "m_pLayerBtn_Solomon",
+    "m_pLayerBtn_Day7Ac",
+    "m_pLayerBtn_CheapDay7",
+    "m_pLayerBtn_GiftHour12",
+    "m_pLayerBtn_AccRebate",
+    "m_pLayerConquer",
+    "m_pBtnGuest"};
 
 static std::vector<KnownButton>& buttons()
 {

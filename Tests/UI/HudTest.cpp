@@ -1,0 +1,17 @@
+#include "Tests/UI/Gallery.h"
+#include "UI/MainUI/CMainUI.h"
+
+TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
+{
+    useSample(kEnglish);
+    const auto* hud = showUniqueDialog<CMainUI>();
+    std::set<std::pair<int, int>> places;
+    size_t shown = 0;
+    for (const auto& button : hud->ui.reader.FindController("panel_top_gift")->getChildren()) {
+        if (!button->isVisible()) continue;
+        places.emplace(int(button->getPosition().x) / 50, int(button->getPosition().y) / 50);
+        ++shown;
+    }
+    EXPECT_GT(shown, 2u);
+    EXPECT_EQ(places.size(), shown);
+}
