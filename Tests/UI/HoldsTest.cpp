@@ -114,6 +114,16 @@ TEST_F(CityVisits, TheBankTakesWholeUnitsAndGivesThemBackWithInterest)
     run();
     EXPECT_TRUE(ui.visible("m_pTextTip")); // it lies in another one
     EXPECT_FALSE(ui.visible("m_pBtnProcess"));
+    const int64_t term = CBankManager::findPlan(1, 2)->term;
+    for (const int64_t clockAheadSec : {0, 1}) { // of the server, when it counts from the first second on
+        server.push(CMSG_INVEST_INFO{
+            .goldAmount = 100,
+            .planIndex = 2,
+            .investEndTime = server.now() + term + clockAheadSec,
+            .bankLevel = 1});
+        run(0);
+        EXPECT_EQ(CBankManager::singleton().job().secondsLeft(), term + clockAheadSec);
+    }
 }
 
 TEST_F(CityVisits, WishesAreFreeThenTakeItemsThenGold)

@@ -63,8 +63,9 @@ int64_t CBankManager::getFinallyGoldNum(int64_t gold, int bankLevel, int plan)
 RunningJob CBankManager::job() const
 {
     const TradeInterest* plan = getPlan();
-    if (!isInvested() || !plan || getRemainTime() > plan->term) return {};
-    return {SSTimer::getTimeCountSEC() + getRemainTime(), plan->term};
+    if (!isInvested() || !plan) return {};
+    // The server's clock may be a second ahead.
+    return {SSTimer::getTimeCountSEC() + getRemainTime(), std::max<int64_t>(plan->term, getRemainTime())};
 }
 
 void CBankManager::onInvestReturn(const CMSG_INVEST_RETURN& m)
