@@ -1,7 +1,9 @@
 #include "Config/Global.h"
 #include "Engine/Core/Files.h"
 #include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/FortRange.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -94,4 +96,42 @@ TEST_F(MapWar, AMarchWithoutAnAnswerIsTold)
     map.doMarch(kMarchCamp, {633, 636}, 0, {{3, 200}});
     run(10);
     EXPECT_EQ(std::ranges::count(tips, "march_no_answer"), 1);
+}
+
+TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
+{
+    constexpr int kFort = 9101, kTower = 9201; // which see 15 and 5 tiles far
+    const LeagueDataManager& leagues = LeagueDataManager::singleton();
+    enter(); // it hears of the league
+    server.push(
+        CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = GetMainPlayer()->getQoxID(), .memberRank = 2}});
+    map.enableSync();
+    server.push(CMSG_LEAGUEBUILD_SYNC{
+        .buildings =
+            {{.buildingId = 1,
+              .ownerLeagueId = leagues.getLeagueId(),
+              .territoryId = kFort,
+              .posX = 100,
+              .posY = 100,
+              .buildState = 2},
+             {.buildingId = 2,
+              .ownerLeagueId = leagues.getLeagueId(),
+              .territoryId = kTower,
+              .posX = 97,
+              .posY = 97}},
+        .serverId = unsigned(map.getCurrentServer())});
+    run();
+    using enum FortRange::Place;
+    const struct {
+        const char* name;
+        int x, y;
+        FortRange::Place place;
+    } cases[] = {
+        {"beside its land", 102, 97, Fits},
+        {"on the last row of it", 101, 97, Forbidden},
+        {"above", 97, 102, Fits},
+        {"outside of the fort's", 110, 97, Forbidden},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(FortRange::getPlace(kTower, c.x, c.y), c.place) << c.name;
 }

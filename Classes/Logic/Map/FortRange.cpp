@@ -36,11 +36,12 @@ FortRange FortRange::of(const MapObject& object)
     return range;
 }
 
-static bool touches(MapSquare tiles, const SLeagueBuildSynInfoBase& tower, int range)
+// Towers watch over land of their own.
+static bool overlap(int x, int y, int range, const SLeagueBuildSynInfoBase& tower, int theirs)
 {
-    const int side = range - 2, x = tower.posX - range / 2 + 2, y = tower.posY - range / 2 + 2;
-    return tiles.x <= x + side && x <= tiles.x + tiles.side && tiles.y <= y + side &&
-        y <= tiles.y + tiles.side;
+    const int dx = x - (range - 1) / 2 - (tower.posX - (theirs - 1) / 2),
+              dy = y - (range - 1) / 2 - (tower.posY - (theirs - 1) / 2);
+    return dx < theirs && -dx < range && dy < theirs && -dy < range;
 }
 
 FortRange::Place FortRange::getPlace(int territory, int x, int y)
@@ -58,7 +59,7 @@ FortRange::Place FortRange::getPlace(int territory, int x, int y)
             if (!kind) return;
             const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
             if (isOwn && kind->building_type == Buildings::kTower)
-                hasTower |= touches({x, y, row->Grid}, *building, kind->range);
+                hasTower |= overlap(x, y, row->range, *building, kind->range);
             const FortRange land = of(object);
             int tiles = 0;
             for (int i = 0; i < row->Grid * row->Grid; ++i)
