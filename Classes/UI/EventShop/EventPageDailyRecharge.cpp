@@ -227,10 +227,10 @@ void NoviceRechargeUI::bindController()
 static const HudButton s_novice(
     "m_pLayerBtn_day7", [] { return CNoviceRechargeManager::isActive(); },
     [] { NoviceRechargeUI::open({}); });
-static const HudLook s_noviceLook("m_pImageDay7", "", []() -> HudLook::Look {
-    const auto* row =
-        Recharge_rewardXml::singleton().getCellByKey(CNoviceRechargeManager::getCompleteDay() + 1);
-    return {row ? row->Icon : ""};
+static const HudLook s_noviceLook("m_pImageDay7", "m_pText_day7_title", []() -> HudLook::Look {
+    const int done = CNoviceRechargeManager::getCompleteDay();
+    const auto* row = Recharge_rewardXml::singleton().getCellByKey(done + 1);
+    return {row ? row->Icon : "", done ? "seven_recharge_text_4" : "seven_recharge_text_3"};
 });
 static const HudBadge s_noviceBoxes("m_pTextTipDay7", [] {
     const auto days = CNoviceRechargeManager::getDays();
