@@ -186,6 +186,23 @@ TEST_F(CityScreens, ItemsThatFitAreChosenAndUsed)
     EXPECT_NE(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST 17 71 10101 3"), std::string::npos);
 }
 
+TEST_F(CityScreens, TheLongestItemThatFitsIsChosenAndInView)
+{
+    const int free = int(GetMainPlayer()->getBuildingFreeTime());
+    put({{1, 1, 8}, {71, 52, 6, 4000 + free}});
+    give({{10101, 5}, {10102, 2}}); // five minutes, an hour
+    auto* screen = showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building});
+    auto* list = dynamic_cast<ListView*>(screen->ui.reader.FindController("m_pListView"));
+    list->setContentSize({list->getItems().at(0)->getContentSize().w, list->getContentSize().h});
+    showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building});
+    EXPECT_EQ(screen->getClickItemID(), 10102);
+    EXPECT_FALSE(Probe(screen).visible("m_pBtnRight"));
+    put({{1, 1, 8}, {71, 52, 6, 400 + free}}); // one of them was used
+    run(1);
+    EXPECT_EQ(screen->getClickItemID(), 10101);
+    EXPECT_FALSE(Probe(screen).visible("m_pBtnLeft"));
+}
+
 TEST_F(CityScreens, WhatIsFreeIsFinishedForNothing)
 {
     put({{1, 1, 8}, {71, 52, 6, GetMainPlayer()->getBuildingFreeTime()}});
