@@ -11,6 +11,7 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -18,6 +19,7 @@
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/MarchItems.h"
@@ -133,6 +135,32 @@ TEST_F(MapScreens, TheProvinceMapTellsWhenAHolyPlaceOpens)
     ASSERT_TRUE(screen->findDominion(1));
     const std::string opens = Probe(screen->findDominion(1)).text("m_pDominionName");
     EXPECT_TRUE(opens.starts_with("Opens in")) << opens;
+}
+
+TEST_F(MapScreens, AGuardLeavesItsTentWhenTheHolyPlaceOpens)
+{
+    memoryFiles()[CDominionConfig::file] =
+        "<r><dominion ID='1' Pos='652:604' Lv='1' TID='w_dominion_1' OpenTime='60'/></r>";
+    enterSample();
+    ScreenOpeners::singleton();
+    auto& map = KingdomMap::singleton();
+    server.push(CMSG_SYNC_SERVER_INFO_LIST{
+        .servers = {{.serverId = uint32_t(map.getCurrentServer()), .openTime = server.now() - 55}}});
+    auto& view = KingdomMapView::singleton();
+    view.show();
+    view.focusPos({655, 604});
+    server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
+        .monsters = {{.objectId = 5, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 5000}},
+        .serverId = uint32_t(map.getCurrentServer())});
+    run(1);
+    MapBaseModel* guard = view.findMapObj(5);
+    ASSERT_TRUE(guard);
+    Probe ui(guard);
+    EXPECT_FALSE(ui.visible("m_pTextName"));
+    run(6);
+    EXPECT_TRUE(ui.visible("m_pTextName"));
+    EXPECT_TRUE(ui.visible("m_pPanel_HP"));
+    view.close();
 }
 
 TEST_F(OpenMap, ThePanelOfWorksTellsWhereArmiesAre)

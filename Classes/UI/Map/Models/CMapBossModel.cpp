@@ -4,6 +4,7 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "UI/Map/Menus/MapMenus.h"
 
@@ -23,15 +24,23 @@ void CMapBossModel::show(const MapObject& object)
     showName(m_look.name);
     showLevel(m_look.level);
     ui.percent("m_pHpBar", m_look.life);
-    ui.show("m_pPanel_HP", m_look.life > 0);
-    for (const char* name : {"m_pImageNameBg", "m_pTextName", "m_pPanel_HP"})
-        if (m_look.isClosed) ui.show(name, false);
+    const bool isAwake = !m_look.asleepSec;
+    for (const char* name : {"m_pImageNameBg", "m_pTextName"})
+        ui.show(name, isAwake);
+    ui.show("m_pPanel_HP", isAwake && m_look.life > 0);
     constexpr int kMarker = 1086; // an effect
     keepEffects("m_pEffMarker", {m_look.isMarked ? kMarker : 0});
     ui.show("Node_Time", false);
     tick();
     unschedule("clock");
-    if (m_look.endSec && m_look.life > 0)
+    if (!isAwake)
+        scheduleOnce(
+            "clock",
+            [this, id = object.id](float) {
+                if (const MapObject* awake = KingdomMap::singleton().getObjects().find(id)) show(*awake);
+            },
+            float(m_look.asleepSec));
+    else if (m_look.endSec && m_look.life > 0)
         schedule(
             "clock", [this](float) { tick(); }, 1);
 }
@@ -93,7 +102,8 @@ static Look holyMonster(const MapObject& object)
 {
     const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
     if (!monster) return {.picture = "map/holy_monster.png"};
-    if (MapRules::OpenHolyTime(monster->dominionId) > 0) return {.picture = "map/tent.png", .isClosed = true};
+    if (const int64_t closed = MapRules::OpenHolyTime(monster->dominionId))
+        return {.picture = "map/tent.png", .asleepSec = closed};
     const auto* row = DominiondefendXml::singleton().getCellByKey(monster->dominionId);
     return {
         .picture = "map/holy_monster.png",

@@ -9,7 +9,7 @@ public:
         int level = 0;    // 0: none
         float life = 100; // in percent
         int64_t endSec = 0;
-        bool isClosed = false; // it sleeps in its tent: nothing else is known of it
+        int64_t asleepSec = 0; // it sleeps in its tent for so long: nothing else is known of it
         bool isMarked = false;
     };
     using Describe = Look (*)(const MapObject& object);
