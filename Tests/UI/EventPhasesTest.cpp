@@ -7,9 +7,12 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/LogicWeeklyPass.h"
+#include "Protocol/Events/LuckyWheelMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/EventOperations/EventOperationsLuckyWheel.h"
+#include "UI/EventOperations/EventOperationsUI.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -150,4 +153,33 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
     EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
+}
+
+TEST_F(ScreenTest, AWheelsNextRoundHasPrizesOfItsOwn)
+{
+    memoryFiles()["resource/xml/drop.xml"] =
+        "<d><Random DropID='1'><List ID='10001' Num='1'/></Random>"
+        "<Random DropID='2'><List ID='10001' Num='1'/><List ID='10002' Num='1'/></Random></d>";
+    memoryFiles()["resource/xml/wheel_of_gift.xml"] = "<w><W Id='2' Rounds='1,1;2,2'/></w>";
+    memoryFiles()["resource/xml/wheel_of_gift_cycle.xml"] =
+        "<r><R Rounds='1' Drop='1'/><R Rounds='2' Drop='2'/></r>";
+    enterSample();
+    const int64_t now = server.now();
+    server.push(CMSG_SYNC_WHEEL_INFO{
+        .wheels = {
+            {.beginTime = now,
+             .endTime = now + 100,
+             .openDuration = 5,
+             .closedDuration = 1,
+             .wheelType = 2}}});
+    run();
+    Probe hub(showUniqueDialog<EventOperationsUI>(34));
+    run(1);
+    const auto pages = hub.cells<EventOperationsLuckyWheel>("m_pPanelContent");
+    ASSERT_EQ(pages.size(), 1u);
+    Probe page(pages[0]);
+    EXPECT_EQ(page.cells("m_pFileNodeItem0").size(), 1u);
+    EXPECT_EQ(page.cells("m_pFileNodeItem1").size(), 0u);
+    run(6);
+    EXPECT_EQ(page.cells("m_pFileNodeItem1").size(), 1u);
 }

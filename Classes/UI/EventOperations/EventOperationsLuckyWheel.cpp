@@ -37,8 +37,6 @@ void EventOperationsLuckyWheel::bindController()
         if (!m_run.isRunning()) refreshUI(); // what he wins shows when the wheel stands
     });
     listen(wheels().turned, [this](auto& answer) { retLuckyboxReturn(answer); });
-    showPrizes();
-    showLook();
 }
 
 void EventOperationsLuckyWheel::showLook() // of this round
@@ -49,7 +47,9 @@ void EventOperationsLuckyWheel::showLook() // of this round
     if (!look) return;
     if (!look->BG1.empty()) ui.image("m_pImgBG1", look->BG1);
     if (!look->BG2.empty()) ui.image("m_pImgBG2", look->BG2);
-    Node* place = look->Spine.empty() ? nullptr : ui.find(Name<>("m_pNodeSpine"));
+    Node* place = ui.find(Name<>("m_pNodeSpine"));
+    if (place) place->removeAllChildren();
+    if (look->Spine.empty()) place = nullptr;
     const auto model = place
         ? CSpineModel::createModel(look->Spine + ".json", look->Spine + ".atlas", look->SpineZoom / 100.f)
         : Ref<CSpineModel>();
@@ -62,8 +62,9 @@ void EventOperationsLuckyWheel::showPrizes()
 {
     const auto prizes = wheels().getPrizes(m_wheel);
     for (int i = 0; i < kPlaces; ++i) {
-        Node* slot = ui.find(Name<>(numbered("m_pFileNodeItem%d", i)));
-        if (i < int(prizes.size())) showRewards(slot, toRewards(std::vector{prizes[i]}), {.side = 92});
+        std::vector<NumberValue> prize;
+        if (i < int(prizes.size())) prize = {prizes[i]};
+        showRewards(ui.find(Name<>(numbered("m_pFileNodeItem%d", i))), toRewards(prize), {.side = 92});
     }
 }
 
@@ -93,6 +94,12 @@ void EventOperationsLuckyWheel::showWheel(float place)
 
 void EventOperationsLuckyWheel::refreshUI()
 {
+    const auto* settings = wheels().getSettings(m_wheel);
+    const int kind = settings ? settings->Rounds : 0;
+    if (std::exchange(m_shownKind, kind) != kind) {
+        showPrizes();
+        showLook();
+    }
     const auto round = wheels().getRound(m_wheel);
     showClock(ui, "m_pTextTime", round, {});
     const NumberValue token = wheels().getCost(m_wheel, 1);

@@ -23,6 +23,7 @@ private:
     void turn(int turns);
     void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
     const int m_wheel;
+    int m_shownKind = -1;      // of round: each has its own prizes and look
     std::map<int, int> m_hits; // in one go, by place
     DrawRun m_run{*this, 10, [this](float place) { showWheel(place); }};
     void showWheel(float place);
