@@ -183,3 +183,33 @@ TEST_F(ScreenTest, AWheelsNextRoundHasPrizesOfItsOwn)
     run(6);
     EXPECT_EQ(page.cells("m_pFileNodeItem1").size(), 1u);
 }
+
+TEST_F(EventPhases, CardsAndFavoursLeadTheHubEvenWithNothingToTake)
+{
+    constexpr int kCards = 3, kFavours = 15, kSmallCards = 73,
+                  kFirstThatDoesNot = 20; // it has nothing to take
+    const auto pages = hub().getPages();
+    const auto placeOf = [&](int page) { return std::ranges::find(pages, page) - pages.begin(); };
+    ASSERT_LT(placeOf(kFirstThatDoesNot), std::ssize(pages));
+    for (const int page : {kCards, kFavours, kSmallCards})
+        EXPECT_LT(placeOf(page), placeOf(kFirstThatDoesNot)) << page;
+}
+
+TEST_F(EventPhases, ATabThatWasCutOffIsWholeOnceItIsTapped)
+{
+    Probe hub(showUniqueDialog<EventOperationsUI>(0));
+    run(0.1);
+    const auto tabs = hub.cells<EventOperationsTabCell>("m_pListViewTab");
+    const ListView* list = EventOperationsUI::_getDialog()->ui.find(Name<ListView>("m_pListViewTab"));
+    const auto rightOf = [&](size_t tab) {
+        return tabs[tab]->getBoundingBox().right() + list->getOffset().x;
+    };
+    const float width = list->getContentSize().w;
+    size_t cut = 0;
+    while (cut + 1 < tabs.size() && rightOf(cut) <= width)
+        ++cut;
+    ASSERT_GT(rightOf(cut), width);
+    Probe(tabs[cut]).click("m_pTabButton");
+    run(0.5);
+    EXPECT_LE(rightOf(cut), width + 0.5f);
+}

@@ -13,7 +13,13 @@ void MonthCardManager::init()
 {
     receive(&MonthCardManager::onMonthCardInfo, &MonthCardManager::onMonthCardRewardReturn);
     listen(CGiftPackManager::singleton().changed, [this] { change(); });
-    for (const Page page : kPages)
+    for (const Page page : kPages) {
+        const auto hasBought = [this, page] { // one that still runs
+            return std::ranges::any_of(getCards(page), [this](int card) {
+                const Status status = getMonthCardStatus(card);
+                return status == Taken || status == Ready;
+            });
+        };
         EventOperationsManager::singleton().add(
             page,
             {.round =
@@ -22,12 +28,12 @@ void MonthCardManager::init()
                          getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
                  },
              .tips = [this, page] { return getTipNum(page); },
-             .isNew = [this, page] { // none runs
-                 return std::ranges::none_of(getCards(page), [this](int card) {
-                     const Status status = getMonthCardStatus(card);
-                     return status == Taken || status == Ready;
-                 });
-             }});
+             .leads =
+                 [=, this] {
+                     return page == Cards || getTipNum(page) > 0 || (page == SmallCards && !hasBought());
+                 },
+             .isNew = [hasBought] { return !hasBought(); }});
+    }
 }
 
 MonthCardManager::Page MonthCardManager::pageOf(const Row& row)

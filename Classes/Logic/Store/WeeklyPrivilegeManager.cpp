@@ -8,7 +8,10 @@ void WeeklyPrivilegeManager::init()
     receive(&WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec);
     listen(CGiftPackManager::singleton().changed, [this] { change(); });
     EventOperationsManager::singleton().add(
-        kPage, {.round = [this] { return getRound(); }, .tips = [this] { return getTipNum(); }});
+        kPage,
+        {.round = [this] { return getRound(); },
+         .tips = [this] { return getTipNum(); },
+         .leads = [] { return true; }});
 }
 
 WeeklyPrivilegeManager::State WeeklyPrivilegeManager::getWeeklyPrivilegeState() const

@@ -79,6 +79,16 @@ void EventOperationsUI::initData(const int& page)
     showTab();
 }
 
+static void showWhole(ListView& tabs, const Widget& tab) // scrolls as far as that takes
+{
+    tabs.forceLayout();
+    const Rect place = tab.getBoundingBox();
+    const float offset = tabs.getOffset().x;
+    const float whole =
+        std::clamp(offset, -place.x, std::max(-place.x, tabs.getContentSize().w - place.right()));
+    if (whole != offset) tabs.setOffset({whole, tabs.getOffset().y}, 0.2f);
+}
+
 void EventOperationsUI::showTab()
 {
     Widget* tab = findTab(m_page.number());
@@ -121,7 +131,10 @@ void EventOperationsUI::refreshTabs(int changed)
         m_tabs.clear();
         for (const int page : pages)
             if (auto* tab = m_tabs.add<EventOperationsTabCell>(page))
-                tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
+                tab->ui.click("m_pTabButton", [this, page] {
+                    switchPage(page);
+                    if (const auto* chosen = findTab(page)) showWhole(*m_tabs.view(), *chosen);
+                });
     }
     ui.show("m_pTextEmpty", pages.empty());
     if (m_page.number() && !pages.empty() &&

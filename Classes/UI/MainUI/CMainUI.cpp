@@ -6,6 +6,7 @@
 #include "Engine/Effects/Particles.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/OffsetScrollView.h"
+#include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/Chat/CChatBubbleManager.h"
@@ -43,8 +44,7 @@ static constexpr struct {
     {"m_pLayerMall_two", "CGiftPackNewUI"}, {"m_pLayerGuest", "HeroStorageUI"},
     {"m_pLayerBag", "CBagItemShopAllUI"},   {"m_pLayerTask", "TaskUI"},
     {"m_pLayerMail", "CMailAllUI"},         {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
-    {"m_pPanelHelp", "MainHelpUI"},         {"m_pLayerBtn_Business", "EventOperationsUI"},
-    {"m_pPanelPve", "PVEMainUI"},
+    {"m_pPanelHelp", "MainHelpUI"},         {"m_pPanelPve", "PVEMainUI"},
 };
 
 static bool areStagesRewarded() // today's waits
@@ -68,6 +68,9 @@ void CMainUI::bindController()
         const bool isInWar = LeagueDataManager::singleton().isInBattleMap();
         raise(isInWar ? "ClickMainUIForceButton" : "ClickMainUIUnionButton");
         ScreenClasses::openOrTell("League");
+    });
+    ui.click("m_pLayerBtn_Business", [] { // the first week, as long as it lasts
+        ScreenClasses::openOrTell("EventOperationsUI", CBeginnerSignManager::kPage);
     });
     ui.click("m_pScrollBtns", [this] { onClickScrollBtns(); });
     if (const Node* stages = ui.find(kStages)) m_stagesAt = stages->getPosition();
