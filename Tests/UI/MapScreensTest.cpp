@@ -17,6 +17,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/QueueSlots.h"
+#include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Models/MapBaseModel.h"
@@ -305,6 +306,25 @@ TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
     server.push(out);
     run(3);
     EXPECT_EQ(asked, std::vector<int>{kMineX});
+}
+
+TEST_F(OpenMap, TheTroopsThatWereChosenAreMarked)
+{
+    server.push(CMSG_SYNC_DEFEND_INFO{
+        .leagueBuilds = {{.queueId = 3, .targetX = 10}, {.queueId = 4, .targetX = 30}}});
+    run(2);
+    Probe ui(showUniqueDialog<CMapSwitchUI>());
+    const auto marked = [&] {
+        std::vector<bool> marks;
+        for (auto* row : ui.cells<CMapTimeProgressInfo>("m_pLayerCollcettime"))
+            marks.push_back(row->ui.find(Name<>("m_pCheckEffRootNode"))->isVisible());
+        return marks;
+    };
+    EXPECT_EQ(marked(), (std::vector{false, false}));
+    for (const int row : {1, 0}) {
+        CMapTimeProgressInfo::goTo(CMapTimeProgressInfo::getAll()[size_t(row)]);
+        EXPECT_EQ(marked(), (std::vector{row == 0, row == 1}));
+    }
 }
 
 TEST_F(MapScreens, ARallyThatSetsOffTellsWhenItStrikes)

@@ -49,6 +49,10 @@ void CMapSwitchUI::bindController()
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
+    listen<int>("MAP_QUEUE_CHOSEN", [this](int queue) {
+        m_chosenQueue = queue;
+        refreshQueues();
+    });
     listen(CDominionBuildingManager::singleton().buildingsChanged, [this] { m_askedFor.clear(); });
 }
 
@@ -101,7 +105,12 @@ void CMapSwitchUI::showPlace(Vec2 tile)
 
 void CMapSwitchUI::refreshQueues()
 {
-    const auto rows = CMapTimeProgressInfo::getAll();
+    auto rows = CMapTimeProgressInfo::getAll();
+    const auto chosen = std::ranges::find(rows, m_chosenQueue, &CMapTimeProgressInfo::Row::queue);
+    if (chosen == rows.end())
+        m_chosenQueue = 0; // they are home
+    else
+        chosen->isChosen = true;
     refill<CMapTimeProgressInfo>(m_queues, rows);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
     m_areQueuesOut &= !rows.empty(); // when all are home, they can march again

@@ -18,6 +18,7 @@ private:
     void refreshQueues();
     List m_queues{ui, "m_pLayerCollcettime"};
     size_t m_queueCount = 0;
+    int m_chosenQueue = 0; // 0: none
     bool m_areQueuesOut = false;
     std::set<int> m_askedFor; // queues that stay somewhere
 };

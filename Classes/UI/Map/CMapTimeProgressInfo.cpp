@@ -166,6 +166,7 @@ void CMapTimeProgressInfo::show(const Row& row)
     if (const auto* icon = config.getMarchIcon(row.kind % kMarchHome)) ui.image("m_pimgCollectime", *icon);
     ui.plain("m_pTextCollectname", row.title);
     ui.show("LoadingBar_1", row.job.totalSec > 0);
+    ui.show("m_pCheckEffRootNode", row.isChosen);
     showTime(row);
     const auto* colour = config.getMarchStatInfo(row.state);
     if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
@@ -192,6 +193,7 @@ void CMapTimeProgressInfo::showTime(const Row& row) // by turns with where it is
 
 void CMapTimeProgressInfo::goTo(const Row& row)
 {
+    raise("MAP_QUEUE_CHOSEN", row.queue);
     if (row.what == Row::March)
         raise("MAP_MARCH", row.id);
     else
@@ -215,4 +217,5 @@ void CMapTimeProgressInfo::onButton(const Row& row)
     if (open) open->closeUI();
     const float middle = getContentSize().h / 2;
     if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>({row.id, toWorldSpace({0, middle}).y});
+    raise("MAP_QUEUE_CHOSEN", row.queue);
 }

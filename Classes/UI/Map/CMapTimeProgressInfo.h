@@ -14,6 +14,7 @@ public:
         RunningJob job = {};           // none: they stay
         bool isOwnRally = false;
         int server = 0; // 0: the own one
+        bool isChosen = false;
     };
     static std::vector<Row> getAll(); // each queue once
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
