@@ -16,8 +16,7 @@
 
 void DominionInfoUI::bindController()
 {
-    ui.localise(
-        "m_pTextTitle", "m_pTextAdd", "m_pTextDetails_title", "m_pTextTips", "m_pBtnMember", "m_pBtnMessage");
+    ui.localise("m_pTextTitle", "m_pTextDetails_title", "m_pTextTips", "m_pBtnMember", "m_pBtnMessage");
     ui.click("m_btn_help_info", [this] { onBtnHelpInfo(); });
     ui.click("m_pBtnMember", [this] {
         if (data == CDominionMemberManager::kingsCity())
@@ -41,6 +40,10 @@ void DominionInfoUI::initData(const int& dominion)
     const bool isKings = dominion == CDominionMemberManager::kingsCity();
     ui.image("m_pImageNormal", row->Icon);
     ui.show("m_pImageKing", isKings);
+    ui.text("m_pTextAdd", isKings ? "king_add_details_title" : "guild_dominioninfo_effects");
+    ui.click("m_pBtnHelp", [isKings] {
+        callHelpUI(isKings ? "king_detail_buff_text" : "dominion_detail_buff_text");
+    });
     ui.text("m_pTextCity", "guild_dominioninfo_city3", tr(row->TID));
     ui.text("m_pTextOwner", "guild_none");
     ui.hide("m_pTextCity_time", "m_pTextTips");
