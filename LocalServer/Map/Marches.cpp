@@ -253,10 +253,28 @@ static int resourceOf(const March& m) // of the field where it leads
 
 void Marches::gather(const March& m) // until they can carry no more
 {
-    const int64_t most = std::min(kFullField, loadOf(m_server, m, resourceOf(m)));
-    const int64_t aSecond = gatheredASecond(m_server), seconds = (most + aSecond - 1) / aSecond;
-    m_own.gathering[m.queue] = {m, nowMs() / 1000, nowMs() / 1000 + seconds};
+    m_own.gathering[m.queue] = {m, nowMs() / 1000, nowMs() / 1000 + secondsToGather(m)};
     goOnGathering(m.queue);
+    tellFields(m_server, m_own);
+}
+
+int64_t Marches::secondsToGather(const March& m) const
+{
+    const int64_t most = std::min(kFullField, loadOf(m_server, m, resourceOf(m)));
+    const int64_t aSecond = gatheredASecond(m_server);
+    return (most + aSecond - 1) / aSecond;
+}
+
+void Marches::changePace() // what they have gathered remains, the rest takes less time or more
+{
+    const int64_t now = m_server.now();
+    for (auto& [queue, stay] : m_own.gathering) {
+        const int64_t before = stay.endSec - stay.startSec, seconds = secondsToGather(stay.march);
+        if (stay.endSec <= now || seconds == before) continue;
+        stay.startSec = now - (now - stay.startSec) * seconds / before;
+        stay.endSec = stay.startSec + seconds;
+        goOnGathering(queue);
+    }
     tellFields(m_server, m_own);
 }
 
@@ -274,9 +292,10 @@ void Marches::goOnGathering(uint16_t queue)
         .queueId = queue,
         .resourceId = uint32_t(stay.march.target - kFields),
         .collectValue = kLessons});
-    at(stay.endSec * 1000, [queue, id = stay.march.id](Marches& then) {
+    at(stay.endSec * 1000, [queue, id = stay.march.id, end = stay.endSec](Marches& then) {
         const auto stay = then.m_own.gathering.find(queue);
-        if (stay != then.m_own.gathering.end() && stay->second.march.id == id) then.endStay(queue);
+        if (stay == then.m_own.gathering.end()) return;
+        if (stay->second.march.id == id && stay->second.endSec == end) then.endStay(queue);
     });
 }
 

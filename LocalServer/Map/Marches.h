@@ -19,6 +19,7 @@ public:
     void callAllBack();                    // who works, camps or waits outside, too
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);
+    void changePace();    // of those who gather: a bonus has begun or ended
     void regainAttacks(); // on holy places
     void defend(const CMSG_START_DEFEND& request);
     void trade(int64_t player); // the cart comes back empty
@@ -47,6 +48,7 @@ private:
     void at(int64_t dueMs, std::function<void(Marches& then)> what) const;
     int64_t nowMs() const { return m_dueMs ? m_dueMs : m_server.now() * 1000; }
     void gather(const March& march);
+    int64_t secondsToGather(const March& march) const; // as much as it can carry
     void goOnGathering(uint16_t queue);
     void harvest(const Stay& stay); // of a field that is left
     void putUp(const March& march);

@@ -43,6 +43,35 @@ TEST_F(AtHome, ABonusForGatheringBringsMore)
     EXPECT_EQ(harvest(), usual * 12 / 10);
 }
 
+TEST_F(AtHome, ABonusHelpsThoseWhoGatherAlreadyWhileItLasts)
+{
+    constexpr int kBonus = 7, kLasts = 28'800;
+    const auto gather = [](std::vector<QueueHeroInfo> troops) {
+        KingdomMap::singleton().doMarch(
+            kMarchGather, {623, 648}, kFields + 100 * kAttrWood + 1, std::move(troops));
+    };
+    const auto job = [] { return KingdomMap::singleton().getResourceCollectInfo(623, 648)->job(); };
+    const std::vector<QueueHeroInfo> troops{{1, 148}, {2, 888}, {3, 594}};
+    const int64_t before = server.has(kAttrWood);
+    gather(troops);
+    run(60);
+    const RunningJob usual = job();
+    beginBonus(server, kBonus);
+    run(0);
+    EXPECT_NEAR(double(job().totalSec), double(usual.totalSec) / 1.2, 1);
+    EXPECT_NEAR(double(job().secondsLeft()), double(usual.secondsLeft()) / 1.2, 1);
+    run(double(usual.totalSec) * 2);
+    const int64_t load = server.has(kAttrWood) - before;
+    EXPECT_NEAR(double(load), double(usual.totalSec) * 100, 100);
+
+    run(double(kLasts - 60 - 2 * usual.totalSec) - 30);
+    gather(troops);
+    run(120); // it ends
+    EXPECT_NEAR(double(job().totalSec), double(usual.totalSec), 1);
+    run(double(usual.totalSec) * 2);
+    EXPECT_EQ(server.has(kAttrWood), before + 2 * load);
+}
+
 TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
 {
     constexpr int64_t kGuard = 66'001;
