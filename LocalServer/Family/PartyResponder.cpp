@@ -174,6 +174,7 @@ static Responder kitchen([](LocalServer& server) {
     });
     server.on<CMSG_DESSERT_ACTION_COOKING_REQUEST>([&](auto&) {
         own.desserts = std::exchange(own.plates, {});
+        own.cooldownEndTime = 0;
         server.push(CMSG_DESSERT_ACTION_COOKING_RETURN{});
     });
     server.on<CMSG_DESSERT_ACTION_GET_REWARD_REQUEST>([&](auto&) {

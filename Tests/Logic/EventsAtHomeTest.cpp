@@ -8,6 +8,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
+#include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CConquestEraManager.h"
@@ -195,4 +196,29 @@ TEST_F(AtHome, AStallThatComesAgainHasAllItsGoods)
     EXPECT_EQ(left(), most - 1);
     server.obey("/event 634 soon");
     EXPECT_EQ(left(), most) << "the game has run on since";
+}
+
+TEST_F(AtHome, AMealThatFollowsTheKitchensRestIsKept)
+{
+    auto& kitchen = SweetyActivityManager::singleton();
+    const auto cook = [&] {
+        for (int plate = 1; plate <= SweetyActivityManager::kPlates; ++plate) {
+            std::vector<int> dishes = kitchen.getMenu(plate);
+            dishes.resize(size_t(SweetyActivityManager::getRoom(plate)));
+            kitchen.requestSetReward(plate, dishes);
+            run();
+        }
+        kitchen.requestCooking();
+        run();
+    };
+    addItems(server, kitchen.getUseItemAndNum().id, 100);
+    cook();
+    while (kitchen.getStage() == SweetyActivityManager::Stage::Eat && kitchen.requestEat())
+        run();
+    EXPECT_EQ(kitchen.getStage(), SweetyActivityManager::Stage::Rest);
+    run(double(kitchen.getRestEnd() - server.now()) + 5); // his page stays open
+    cook();
+    kitchen.requestInfo(); // and opens once more
+    run();
+    EXPECT_EQ(kitchen.getStage(), SweetyActivityManager::Stage::Eat);
 }
