@@ -104,7 +104,7 @@ static std::string load(int, int level)
 static std::string tax(int, int level)
 {
     const auto* row = CTradeConfig::singleton().getTradeConfigInfo(level);
-    return row ? tr("build_ui_info_num_per", row->cess / 100) : "";
+    return row ? tr("build_ui_info_num_per", float(row->cess) / 100) : "";
 }
 
 static std::string slots(int kind, int level) // for equipment; few levels have any
