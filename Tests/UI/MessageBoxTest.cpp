@@ -1,3 +1,4 @@
+#include "Config/Shop.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
@@ -113,6 +114,22 @@ TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
         EXPECT_EQ(CGiftPackNewUI::_getDialog() != nullptr, c.opensShop || c.asksAgain) << c.name;
         if (auto* shop = CGiftPackNewUI::_getDialog()) shop->closeDirectly();
     }
+}
+
+TEST_F(MessageBox, APriceIsComparedWithTheGoldThatItsGoodCosts)
+{
+    CItemShopConfig::singleton().rows = {
+        {.ID = 5, .priceType = kAttrBoundGold, .priceValue = 120},
+        {.ID = 6, .priceType = kAttrGold, .priceValue = 120}};
+    setGold(0);
+    GetMainPlayer()->setValue(kAttrBoundGold, 120);
+    const auto asked = [&](int good, int64_t cost) {
+        auto* box = boxes.showConfirm({.text = "a", .cost = cost, .shopItem = good});
+        return Probe(box).text("m_pTextshuoming");
+    };
+    EXPECT_EQ(asked(5, 120), "a");
+    EXPECT_EQ(asked(5, 121), "msg_noDenarius_txt(1)");
+    EXPECT_EQ(asked(6, 120), "msg_nogold_txt(120)");
 }
 
 TEST_F(MessageBox, CountsDownAndStaysAtNothing)

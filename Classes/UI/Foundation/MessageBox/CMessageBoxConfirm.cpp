@@ -1,10 +1,8 @@
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 
 #include "Config/Client.h"
-#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Engine/Widgets/CheckBox.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -72,8 +70,8 @@ void CMessageBoxConfirm::initControls()
 
 bool CMessageBoxConfirm::isInBoundGold() const
 {
-    const ItemCfgInfo* item = ItemConfig::singleton().getItemInofByID(m_param.shopItem);
-    return item && item->Type == kItemBoundGold;
+    const ItemShopInfo* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(m_param.shopItem);
+    return good && good->priceType == kAttrBoundGold;
 }
 
 void CMessageBoxConfirm::showPrice()
