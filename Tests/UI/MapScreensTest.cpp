@@ -138,6 +138,24 @@ TEST_F(MapScreens, TheProvinceMapTellsWhenAHolyPlaceOpens)
     EXPECT_TRUE(opens.starts_with("Opens in")) << opens;
 }
 
+TEST_F(MapScreens, AHolyPlaceIsNewUntilSomebodyHoldsIt)
+{
+    memoryFiles()[CDominionConfig::file] =
+        "<r><dominion ID='1' Pos='652:604' Lv='1' TID='w_dominion_1' OpenTime='60'/></r>";
+    enterSample();
+    const auto kingdom = uint32_t(KingdomMap::singleton().getCurrentServer());
+    server.push(
+        CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = kingdom, .openTime = server.now() - 90}}});
+    run(0.1);
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    for (const char* league : {"", "ABC"}) {
+        server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{
+            .occupations = {{.dominionId = 1, .ownerLeagueName = league}}, .serverId = int32_t(kingdom)});
+        run(1);
+        EXPECT_EQ(Probe(screen->findDominion(1)).visible("m_pNodeNewOpenFlag"), !*league) << league;
+    }
+}
+
 TEST_F(MapScreens, AGuardLeavesItsTentWhenTheHolyPlaceOpens)
 {
     memoryFiles()[CDominionConfig::file] =

@@ -51,6 +51,7 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
     ui.show(
         "m_pDominionDirFlag",
         m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag"))));
+    if (m_isHeld) ui.hide("m_pNodeNewOpenFlag");
     showGift(m_showsGift);
 }
 
