@@ -16,6 +16,7 @@ int32_t skinOfPost(LocalServer& server);        // that the player's post lends 
 
 // The throne is fought for every week, until somebody has held it for as long as the table says. He is king.
 inline constexpr int kThrone = 4001;
+inline constexpr std::pair<uint32_t, uint32_t> kKingsPost{kThrone, 1};
 struct ThroneWar {
     int64_t beginSec = 0, heldSec = 0, endSec = 0; // of the last one; since when its holder has the throne
     int64_t nextSec = 0;

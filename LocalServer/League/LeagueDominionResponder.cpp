@@ -23,8 +23,7 @@
 
 namespace {
 
-constexpr uint32_t kKing = 1; // posts at the throne
-constexpr int kSlavePost = 3;
+constexpr int kSlavePost = 3; // at the throne
 
 struct Court {
     std::map<int32_t, int64_t> slaves = {{kSlavePost, 2001}}; // by post
@@ -57,7 +56,7 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
     if (dominion != kThrone) return server.push(reply);
     if (const King king = kingOf(server); !server.data<OwnDominions>("Dominions").levels.contains(kThrone))
         reply.otherLeagueOfficials.push_back(
-            {.dominionPlaceId = int32_t(kKing),
+            {.dominionPlaceId = int32_t(kKingsPost.second),
              .playerId = king.id,
              .playerName = king.name,
              .headId = int8_t(king.head)});
@@ -88,13 +87,12 @@ void tellOwnDominions(LocalServer& server)
 
 void crown(LocalServer& server)
 {
-    const std::pair<uint32_t, uint32_t> post{kThrone, kKing};
     const auto player = uint64_t(server.playerId);
     const bool isPlayer = isKing(server);
     server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = kingOf(server).id});
     OwnLeague& own = ownLeague(server);
-    if (!isPlayer || lookUp(own.posts, player, std::pair(0u, 0u)) == post) return;
-    own.posts[player] = post;
+    if (!isPlayer || lookUp(own.posts, player, std::pair(0u, 0u)) == kKingsPost) return;
+    own.posts[player] = kKingsPost;
     setRank(server, player, own.ranks[player]);
 }
 
@@ -221,7 +219,8 @@ int32_t skinOfPost(LocalServer& server)
     constexpr int kGreat = 3, kThroneSkin = 10001; // a level of dominions; theirs is the next one
     const auto [dominion, place] =
         lookUp(ownLeague(server).posts, uint64_t(server.playerId), std::pair(0u, 0u));
-    const auto* row = place == kKing ? CDominionConfig::singleton().getConfig(int(dominion)) : nullptr;
+    const auto* row =
+        place == kKingsPost.second ? CDominionConfig::singleton().getConfig(int(dominion)) : nullptr;
     return !row || row->Lv < kGreat ? 0 : row->Lv == kGreat ? kThroneSkin + 1 : kThroneSkin;
 }
 

@@ -1,6 +1,7 @@
 #include "Config/League.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -96,17 +97,21 @@ static Responder membership([](LocalServer& server) {
     });
     server.on<CMSG_SET_DOMINION_OFFICIAL>([&](auto& request) {
         const auto player = uint64_t(request.playerId);
-        own.posts.erase(player);
-        if (request.dominionPlaceId) // nobody else has it any more
-            for (const auto& [other, post] : std::map(own.posts))
-                if (post == std::pair(uint32_t(request.dominionId), uint32_t(request.dominionPlaceId)))
-                    own.posts.erase(other), setRank(server, other, own.ranks[other]);
-        if (request.dominionPlaceId)
-            own.posts[player] = {uint32_t(request.dominionId), uint32_t(request.dominionPlaceId)};
-        server.push(CMSG_SET_DOMINION_OFFICIAL_RESULT{
+        const std::pair post(uint32_t(request.dominionId), uint32_t(request.dominionPlaceId));
+        CMSG_SET_DOMINION_OFFICIAL_RESULT reply{
             .dominionId = request.dominionId,
             .dominionPlaceId = request.dominionPlaceId,
-            .playerId = request.playerId});
+            .playerId = request.playerId};
+        if (post == kKingsPost || lookUp(own.posts, player, std::pair(0u, 0u)) == kKingsPost) {
+            reply.result = 1; // the war for the throne decides who is king
+            return server.push(reply);
+        }
+        own.posts.erase(player);
+        if (post.second) // nobody else has it any more
+            for (const auto& [other, held] : std::map(own.posts))
+                if (held == post) own.posts.erase(other), setRank(server, other, own.ranks[other]);
+        if (post.second) own.posts[player] = post;
+        server.push(reply);
         setRank(server, player, own.ranks[player]);
     });
 });
