@@ -48,3 +48,4 @@ void callStork(LocalServer& server, int mother, int favour, int games); // so ma
 uint64_t whoSpeaksIn(LocalServer& server, int64_t group); // one of those he chats with there; 0: he is alone
 uint64_t nextChatLine(LocalServer& server);               // the number of a line; they rise
 void tellChat(LocalServer& server);                       // what was said on the map where the player is
+std::vector<struct ChatHistory> linesOfEnvelopes(LocalServer& server); // that open those which are not over

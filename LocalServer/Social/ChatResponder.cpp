@@ -208,6 +208,8 @@ void tellChat(LocalServer& server)
             asResident(server, line.by, [&](const County::Resident& by) {
                 lines.push_back(spoken(by, ChatChannel(line.channel), line.id, line.time, line.text));
             });
+    for (const ChatHistory& line : linesOfEnvelopes(server))
+        if (isOfBattleMap(line.eChannel) == isAway) lines.push_back(line);
     std::ranges::stable_sort(lines, std::greater(), &ChatHistory::un64Id); // the newest first
     server.push(CMSG_CHAT_HISTORY{.messages = lines});
 }

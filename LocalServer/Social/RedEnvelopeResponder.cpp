@@ -6,6 +6,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -41,6 +42,25 @@ LuckyGiftBaseInfo headOf(const Envelope& e)
     return {e.id, e.channel, 1, taken, e.gold, uint16_t(e.taken.size()), e.count, e.endSec};
 }
 
+ChatHistory lineOf(LocalServer& server, const Envelope& e) // the chat's line that opens it
+{
+    ChatHistory line{
+        .sFromServerId = 1,
+        .un64Id = e.id,
+        .un64SenderId = e.sender,
+        .eChannel = ChatChannel(e.channel),
+        .strContent = e.message,
+        .tSendTime = e.endSec - rules().OrdinaryEffectiveTime,
+        .strExtend = R"({"type":18})"};
+    asResident(server, e.sender, [&](const County::Resident& by) {
+        line.strName = by.name, line.strLeagueName = by.league.shortName;
+        line.cHead = by.head, line.cVipLevel = by.vip;
+    });
+    constexpr int kVipLevel = 19; // an attribute
+    if (int64_t(e.sender) == server.playerId) line.cVipLevel = int8_t(server.has(kVipLevel));
+    return line;
+}
+
 class RedEnvelopes {
 public:
     RedEnvelopes(LocalServer& server, Envelopes& own) : m_server(server), m_own(own) {}
@@ -68,54 +88,39 @@ public:
         for (const auto& [id, one] : m_own.all)
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
-        if (isSpoon(m_server) && std::exchange(m_reader, self()) != self())
-            m_server.later(1, [this] { postMarrows(); });
+        if (isSpoon(m_server)) m_server.later(1, [this] { postMarrows(); });
     }
-    void postMarrows() // an envelope has the number of its line, and the chat forgets old ones
+    void postMarrows()
     {
-        Envelope marrows{
-            0,
-            2,
-            5,
-            200,
-            m_server.now() + rules().OrdinaryEffectiveTime,
-            "For new spoons. Not for sweets, Pike.",
-            1002,
-            {{1005, 55}}};
+        constexpr auto kMarrow = uint64_t(County::kMarrow.id);
         for (const auto& [id, one] : m_own.all)
-            if (one.sender == marrows.sender) marrows = one;
-        if (marrows.taken.contains(self())) return; // he has had his share of it
-        m_own.all.erase(marrows.id ? marrows.id : ~0ull);
-        marrows.id = nextChatLine(m_server);
-        say(m_own.all[marrows.id] = marrows, County::kMarrow);
+            if (one.sender == kMarrow) return; // one at a time
+        add(
+            {.channel = eCC_League,
+             .count = 5,
+             .gold = 200,
+             .message = "For new spoons. Not for sweets, Pike.",
+             .sender = kMarrow,
+             .taken = {{County::kPike.id, 55}}});
     }
     void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
     {
         if (!request.totalCount || request.totalGold < 1 || m_server.has(1) < request.totalGold) return;
         m_server.earn(1, -request.totalGold);
         addItems(m_server, CGlobalConfig::singleton().LuckGift.ItemId, -1);
-        const uint64_t id = nextChatLine(m_server);
-        m_own.all[id] = {
-            id,
-            request.channel,
-            request.totalCount,
-            request.totalGold,
-            m_server.now() + rules().OrdinaryEffectiveTime,
-            request.message,
-            self(),
-            {}};
+        const Envelope& sent = add(
+            {.channel = request.channel,
+             .count = request.totalCount,
+             .gold = request.totalGold,
+             .message = request.message,
+             .sender = self()});
         m_server.push(CMSG_SEND_LUCKY_GIFT_RETURN{
-            .giftId = id,
+            .giftId = sent.id,
             .channel = request.channel,
             .totalCount = request.totalCount,
             .totalGold = request.totalGold,
             .message = request.message,
-            .endTime = m_own.all[id].endSec});
-        const std::string name = playerName(m_server);
-        const County::League league{0, ownLeague(m_server).shortName.c_str(), ""};
-        constexpr int kVipLevel = 19; // an attribute
-        const auto vip = int8_t(m_server.has(kVipLevel));
-        say(m_own.all[id], {m_server.playerId, name.c_str(), league, playerHead(m_server), vip, 0, 0, 0});
+            .endTime = sent.endSec});
         std::vector<uint64_t> takers = {uint64_t(County::kMarrow.id), uint64_t(County::kPike.id)};
         if (request.channel == eCC_League && !isSpoon(m_server)) {
             takers.clear();
@@ -123,7 +128,7 @@ public:
                 if (rank > 1 && member != self() && takers.size() < 2) takers.push_back(member);
         }
         for (int seconds = 3; const uint64_t taker : takers)
-            m_server.later(seconds, [this, id, taker] { take(id, taker); }), seconds += 3;
+            m_server.later(seconds, [this, id = sent.id, taker] { take(id, taker); }), seconds += 3;
     }
     void take(uint64_t id, uint64_t player) // an equal share, and what is left for the last one
     {
@@ -162,28 +167,27 @@ public:
     uint64_t self() const { return uint64_t(m_server.playerId); }
 
 private:
-    void say(const Envelope& e, const County::Resident& by) // the chat's line that opens it
+    const Envelope& add(Envelope e)
     {
-        m_server.push(CMSG_CHAT_HISTORY{
-            .messages = {
-                {.sFromServerId = 1,
-                 .un64Id = e.id,
-                 .un64SenderId = uint64_t(by.id),
-                 .eChannel = ChatChannel(e.channel),
-                 .strContent = e.message,
-                 .tSendTime = e.endSec - rules().OrdinaryEffectiveTime,
-                 .strName = by.name,
-                 .strLeagueName = by.league.shortName,
-                 .cHead = by.head,
-                 .cVipLevel = by.vip,
-                 .strExtend = R"({"type":18})"}}});
+        e.id = nextChatLine(m_server);
+        e.endSec = m_server.now() + rules().OrdinaryEffectiveTime;
+        m_server.push(CMSG_CHAT_HISTORY{.messages = {lineOf(m_server, e)}});
+        return m_own.all[e.id] = e;
     }
     LocalServer& m_server;
     Envelopes& m_own;
-    uint64_t m_reader = 0; // has Marrow's line: it stays in the chat when the connection is lost
 };
 
 } // namespace
+
+std::vector<ChatHistory> linesOfEnvelopes(LocalServer& server)
+{
+    std::vector<ChatHistory> lines;
+    for (const auto& [id, one] : server.data<Envelopes>("RedEnvelopes").all)
+        if (id && one.endSec >= server.now() && (int64_t(one.sender) == server.playerId || isSpoon(server)))
+            lines.push_back(lineOf(server, one));
+    return lines;
+}
 
 static Responder redEnvelopes([](LocalServer& server) {
     const auto own = std::make_shared<RedEnvelopes>(server, server.data<Envelopes>("RedEnvelopes"));
