@@ -23,6 +23,8 @@ struct Vip {
     int32_t days = 3;                   // that he has come without a break
     int64_t lastDay = 0;                // since 1970
     bool isFirstLogin = false;          // of its day: points are due
+    int32_t points = 0;                 // that this day has brought
+    int64_t toldLevel = -1;             // the higher it is, the more a day brings
 
     static Vip ofNewPlayer() { return {.days = 1}; }
 };
@@ -44,23 +46,30 @@ static Responder vip([](LocalServer& server) {
         server.push(CMSG_VIP_BOX_INFO_RETURN{
             .receivedMask = today.openedBoxes, .lastBoxId = today.lastBox, .coolEndTime = today.boxPauseEnd});
     };
-    server.onEnter([&, tellBoxes] {
+    const auto pointsOf = [&](int day) { // each one brings more, for a week
+        const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
+        return row ? row->GetPoint + 5 * std::min(day - 1, 6) : 0;
+    };
+    const auto tellDays = [&, pointsOf](bool isFirst) {
+        own.toldLevel = server.has(kVipLevel);
+        server.push(CMSG_VIP_LOGIN_INFO{
+            .showDailyVip = isFirst,
+            .vipValue1 = uint32_t(own.days),
+            .vipValue2 = own.points,
+            .vipValue3 = uint32_t(pointsOf(own.days + 1))});
+    };
+    server.onEnter([&, tellBoxes, tellDays, pointsOf] {
         tellBoxes(); // the city marks those that can be opened
         server.setExtra(kSmallBoxTaken, hasSmallBox);
         const int64_t before = std::exchange(own.lastDay, server.now() / kDaySec);
         const bool isFirst = std::exchange(own.isFirstLogin, false);
         if (isFirst) own.days = own.lastDay <= before + 1 ? own.days + 1 : 1;
-        const auto pointsOf = [&](int day) { // each one brings more, for a week
-            const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
-            return row ? row->GetPoint + 5 * std::min(day - 1, 6) : 0;
-        };
-        const int32_t points = pointsOf(own.days);
-        if (isFirst) server.earn(kVipPoints, points);
-        server.push(CMSG_VIP_LOGIN_INFO{
-            .showDailyVip = isFirst,
-            .vipValue1 = uint32_t(own.days),
-            .vipValue2 = points,
-            .vipValue3 = uint32_t(pointsOf(own.days + 1))});
+        if (isFirst || !own.points) own.points = pointsOf(own.days);
+        if (isFirst) server.earn(kVipPoints, own.points);
+        tellDays(isFirst);
+    });
+    server.onChanged([&, tellDays] {
+        if (own.toldLevel >= 0 && own.toldLevel != server.has(kVipLevel)) tellDays(false);
     });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>([&](auto&) {
         if (!std::exchange(today.hasLevelBox, true))

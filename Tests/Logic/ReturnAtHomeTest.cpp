@@ -1,0 +1,75 @@
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Membership.h"
+#include "Logic/Chat/ChatManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Store/CItemShopManager.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
+#include "Tests/Logic/AtHome.h"
+
+// After a new login the game shows what it showed before.
+namespace {
+class Return : public AtHome {
+protected:
+    void comeAgain()
+    {
+        game.reloadGame();
+        login();
+        ASSERT_EQ(game.getGameState(), E_Game_State::InGame);
+    }
+};
+} // namespace
+
+TEST_F(Return, TheKingIsDismissedOnlyByAWar)
+{
+    constexpr int kCook = 2;
+    auto& posts = CDominionMemberManager::singleton();
+    const auto king = [&] {
+        posts.requestDominionPlace(kThrone);
+        run();
+        return posts.getHolder(kThrone, {.PlaceID = int(kKingsPost.second), .PlaceType = 1}).playerId;
+    };
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    EXPECT_EQ(king(), self);
+    posts.dismissPlayer(kThrone, self);
+    posts.grantPlayer(kThrone, kCook, self);
+    run();
+    EXPECT_EQ(king(), self);
+    comeAgain();
+    EXPECT_EQ(king(), self);
+}
+
+TEST_F(Return, EnvelopesStayInTheChat)
+{
+    MessageSubject::singleton().send(
+        CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 1, .totalCount = 2, .totalGold = 10, .message = "Sweets!"});
+    run(2);
+    const auto envelopes = [] {
+        std::vector<std::string> texts;
+        for (const ChatChannel channel : {eCC_World, eCC_League})
+            for (const auto& line : ChatManager::singleton().getHistoryByChannel(channel))
+                if (line.strExtend == R"({"type":18})") texts.push_back(line.strContent);
+        return texts;
+    };
+    const auto before = envelopes();
+    EXPECT_EQ(before.size(), 2u); // one is Marrow's
+    for (int login = 0; login < 2; ++login) {
+        comeAgain();
+        EXPECT_EQ(envelopes(), before);
+    }
+}
+
+TEST_F(Return, TheNextVisitBringsWhatTheVipLevelSays)
+{
+    constexpr int kVipPoints = 10;
+    const auto next = [] { return CItemShopManager::singleton().getVipEveryDayLoginInfo().nextPoints; };
+    const auto before = next();
+    server.earn(kVipPoints, 100'000);
+    MessageSubject::singleton().send(CMSG_VIP_BOX_INFO_REQUEST{});
+    run();
+    const auto now = next();
+    EXPECT_GT(now, before);
+    comeAgain();
+    EXPECT_EQ(next(), now);
+}
