@@ -4,6 +4,7 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/LogicLuckyStore.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -13,8 +14,10 @@
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/LuckyStoreMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
@@ -284,4 +287,26 @@ TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
     CPopWindowManager::singleton().openNextWindow();
     ASSERT_TRUE(VipLevelUpUI::_getDialog());
     VipLevelUpUI::_getDialog()->closeDirectly();
+}
+
+TEST_F(GiftShop, NobodyGivesThePassMoreThanItsHighestLevelTakes)
+{
+    constexpr int kPage = 36, kBell = 10705;
+    LogicWeeklyPass::singleton(), ItemManager::singleton(); // they listen from now on
+    const auto now = uint64_t(server.now());
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+    server.push(CMSG_ITEM_INFO{.items = {{kBell, 100}}});
+    run();
+    const auto page = makeCell<EventPageWeeklyPass>(kPage);
+    auto* give = page ? page->ui.find(Name<Widget>("m_pBtnUse")) : nullptr;
+    ASSERT_TRUE(give);
+    for (const auto& [level, exp, most] : {std::tuple(4, 18, "7"), {3, 18, "27"}, {0, 0, "75"}}) {
+        server.push(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN{.actionId = 1, .level = level, .exp = exp});
+        run();
+        for (const TouchKind touch : {TouchKind::Began, TouchKind::Ended})
+            give->getTouchFunction()(*give, touch);
+        ASSERT_TRUE(UsedItemInBatches::_getDialog());
+        EXPECT_EQ(Probe(UsedItemInBatches::_getDialog()).text("m_pTextItemcount"), most);
+        UsedItemInBatches::_getDialog()->closeDirectly();
+    }
 }

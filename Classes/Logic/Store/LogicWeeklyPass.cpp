@@ -159,6 +159,19 @@ int LogicWeeklyPass::getActivityTips(int pass) const
     return countReady(pass) + canGive;
 }
 
+int64_t LogicWeeklyPass::getMissingExp(int pass) const
+{
+    const auto* row = passRow(pass);
+    const Pass own = getUserInfo(pass);
+    int64_t missing = -int64_t(own.exp);
+    for (int level = own.level; row && level < row->LevelCap; ++level) {
+        const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level);
+        if (!needed) break;
+        missing += needed->Exp;
+    }
+    return std::max<int64_t>(0, missing);
+}
+
 void LogicWeeklyPass::requestActivityInfo(int pass) const
 {
     if (getRound(pass).phase == EventPhase::Over)

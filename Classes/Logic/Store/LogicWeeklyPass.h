@@ -42,6 +42,7 @@ public:
     int countReady(int pass) const;
     bool isNewSeverActivityEnable() const; // a pass for new servers runs
     int getActivityTips(int pass) const;   // those, and whether there is something to give
+    int64_t getMissingExp(int pass) const; // up to the highest level
 
     void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels

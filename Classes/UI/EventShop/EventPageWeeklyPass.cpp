@@ -168,12 +168,14 @@ void EventPageWeeklyPass::donate()
     const int items = ItemManager::singleton().getItemCount(row->Item);
     if (!items) return EventPageWeeklyPassSourceUI::open(pass());
     if (row->BulkDonation && items >= row->BulkDonation) {
+        const auto useful = int(std::clamp<int64_t>(passes().getMissingExp(pass()), 1, items)); // 1 each
         ScreenClasses::open(
             "UsedItemInBatches",
             UseParams{
                 .itemId = row->Item,
                 .use = [pass = pass()](int, int count) { passes().requestDonate(pass, count); },
-                .count = items,
+                .count = useful,
+                .most = useful,
                 .text = {"weekly_pass_exp_donate", itemName(*row)},
                 .buttonText = row->BtnTid});
         return;
