@@ -92,7 +92,8 @@ static Responder leagueHelp([](LocalServer& server) {
     auto& own = server.data<Helps>("LeagueHelp");
     server.onNewDay([&] {
         own.rewarded = 0;
-        own.others = othersOf(server); // who has asked anew
+        own.others = othersOf(server);                              // who has asked anew
+        server.push(CMSG_SYNC_LEAGUE_HELP{.requests = own.others}); // the list may be open
     });
     const auto tellCount = [&] {
         server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = int32_t(own.others.size())});
