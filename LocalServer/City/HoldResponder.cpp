@@ -142,7 +142,7 @@ static Responder hold([](LocalServer& server) {
             if (cycles) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, building)});
         }
         own.waiting.clear();
-        own.taxSec = server.now();
+        own.taxSec = server.now() - (server.now() - own.taxSec) % std::max(1, taxes.Taxtime); // it goes on
         server.push(answer);
         tellHolds(server);
     });

@@ -234,6 +234,20 @@ TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
     EXPECT_EQ(collectAfter(2 * 86'400), whole);
 }
 
+TEST_F(CityAtHome, WhoCollectsOftenLosesNoHourlyItemOfTheHolds)
+{
+    static constexpr int kHourly = 10001, kHalfAnHour = 1800;
+    const auto collect = [this] {
+        gainedBy(CMSG_CPART_BUILD_TAX_REQUEST{}, kFood);
+        return server.data<Bag>("Item").counts[kHourly];
+    };
+    const int before = collect();
+    sleep(kHalfAnHour);
+    EXPECT_EQ(collect(), before);
+    sleep(kHalfAnHour);
+    EXPECT_GT(collect(), before);
+}
+
 TEST_F(CityAtHome, APatrolThatIsAskedForTwiceLosesNobody)
 {
     const auto& atHome = server.data<Soldiers>("Soldier").own;
