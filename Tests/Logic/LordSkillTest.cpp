@@ -61,6 +61,18 @@ TEST_F(LordSkill, OneOfThemTellsWhatTheServerCounted)
     EXPECT_EQ(LogicLordSkill::getUseInfo({.skillId = 6}), "used(5, 10)");
 }
 
+TEST_F(LordSkill, WhatIsForgottenWorksNoLonger)
+{
+    CGlobalConfig::singleton().Leader_parameter.Castle_lv = 1;
+    const auto& skills = LogicLordSkill::singleton();
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{5, 1}}});
+    run();
+    EXPECT_EQ(skills.getVec(), std::vector{7});
+    server.push(CMSG_LORD_SKILL_SYN{});
+    run();
+    EXPECT_EQ(skills.getVec(), std::vector<int>());
+}
+
 TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
 {
     memoryFiles()[Castle_gloryXml::file] =

@@ -253,7 +253,7 @@ bool LogicLordSkill::requestUseSkill(int skill) const
 
 void LogicLordSkill::onSync(const CMSG_LORD_SKILL_SYN& m)
 {
-    m_state = {};
+    m_state = {.levels = std::move(m_state.levels)}; // the effects of those that are lost must end
     for (const auto& [skill, level] : m.levels) {
         m_state.learnt[skill] = level;
         if (skill < kFirstFree) m_state.spent += level;
