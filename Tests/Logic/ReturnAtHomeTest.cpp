@@ -31,7 +31,9 @@ TEST_F(Return, TheKingIsDismissedOnlyByAWar)
         return posts.getHolder(kThrone, {.PlaceID = int(kKingsPost.second), .PlaceType = 1}).playerId;
     };
     const uint64_t self = GetMainPlayer()->getQoxID();
+    const int officials = posts.countOfficials(kThrone);
     EXPECT_EQ(king(), self);
+    EXPECT_EQ(posts.countOfficials(kThrone), officials) << "a slave is none";
     posts.dismissPlayer(kThrone, self);
     posts.grantPlayer(kThrone, kCook, self);
     run();

@@ -111,7 +111,10 @@ int CDominionMemberManager::countOfficials(int dominion) const
     const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(dominion);
     return places
         ? int(std::ranges::count_if(
-              *places, [&](const auto& place) { return getHolder(dominion, place.second).playerId; }))
+              *places,
+              [&](const auto& place) { // slaves are known only once the court was opened
+                  return place.second.PlaceType != Slave && getHolder(dominion, place.second).playerId;
+              }))
         : 0;
 }
 
