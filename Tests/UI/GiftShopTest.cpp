@@ -277,6 +277,17 @@ TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
     }
 }
 
+TEST_F(GiftShop, TheVipPageCountsTheDayThatBeginsMeanwhile)
+{
+    auto* screen = showUniqueDialog<CVipUI>();
+    const std::string before = Probe(screen).text("m_pTextVip_Explanation");
+    server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 47});
+    run();
+    EXPECT_EQ(before.find("47"), std::string::npos);
+    EXPECT_NE(Probe(screen).text("m_pTextVip_Explanation").find("47"), std::string::npos);
+    screen->closeDirectly();
+}
+
 TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
 {
     ScreenOpeners::singleton();

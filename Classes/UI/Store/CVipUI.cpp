@@ -194,15 +194,21 @@ void CVipUI::bindController()
     ui.click("m_pButtonLeft", [this] { turn(-1); });
     ui.click("m_pButtonRight", [this] { turn(1); });
     join(CUserManager::singleton(), this);
+    listen(CItemShopManager::singleton().vipPointsCame, [this] { showDays(); });
+}
+
+void CVipUI::showDays()
+{
+    const auto& login = CItemShopManager::singleton().getVipEveryDayLoginInfo();
+    ui.text("m_pTextVip_Explanation", own, login.days);
+    ui.text("m_pTextVip", own, getFormatCount(login.nextPoints));
+    ui.show("m_pTextVip", login.nextPoints);
 }
 
 void CVipUI::initControls()
 {
-    const auto& login = CItemShopManager::singleton().getVipEveryDayLoginInfo();
     showHead(ui, "m_pPlayers", int(GetMainPlayer()->getValue(kAttrPortrait)));
-    ui.text("m_pTextVip_Explanation", own, login.days);
-    ui.text("m_pTextVip", own, getFormatCount(login.nextPoints));
-    ui.show("m_pTextVip", login.nextPoints);
+    showDays();
     const bool hasGifts = COnlineRewardsVipManager::isShowVipGiftPack();
     static constexpr Name<> kBox{"m_pPanelBox"}, kPack{"m_pPanelPackage"};
     ui.show("m_pPanelGift", hasGifts);

@@ -47,6 +47,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
     PageView* pages() { return ui.find(Name<PageView>("m_pPageView")); }
+    void showDays(); // in a row
     void onPageChanged();
     void turn(int by);
     int shownLevel();
