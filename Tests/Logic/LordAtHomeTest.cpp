@@ -153,7 +153,7 @@ TEST_F(AtHome, AtMidnightWishesAreThereWhoeverIsAwake)
     EXPECT_EQ(pool.getFreeTimesWish(), 0);
     server.endDay();
     pool.sendMsgToServerWish(kAttrWood, 1); // any request
-    run();
+    run(1);                                 // a new day has much to tell
     EXPECT_EQ(pool.getFreeTimesWish(), wishes - 1);
 }
 
