@@ -96,12 +96,16 @@ static std::pair<uint16_t, uint16_t> placeOfMonster(int level)
     return {uint16_t(604 + 4 * level), 620};
 }
 
+static bool isMonsterThere(const LocalServer& server, const Travels& own, int level) // a beaten one runs away
+{
+    return lookUp(own.beaten, kMonsters + level, int64_t(0)) <= server.now();
+}
+
 void tellMonsters(LocalServer& server, const Travels& own)
 {
     CMSG_MONSTER_SYNC monsters{.serverId = kHomeServer};
     for (int level = 1; level <= kStrongest; ++level) {
-        const auto beaten = own.beaten.find(kMonsters + level);
-        if (beaten != own.beaten.end() && beaten->second > server.now()) continue;
+        if (!isMonsterThere(server, own, level)) continue;
         const auto [x, y] = placeOfMonster(level);
         monsters.monsters.push_back(
             {.objectId = kMonsters + level,
@@ -344,10 +348,17 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
         std::tie(reply.tileX, reply.tileY) = place;
     };
     enum { kMonster = 2, kField = 4, kAnyInvader = 256 };
-    if (request.searchKind == kMonster && level >= 1 && level <= kStrongest) answer(placeOfMonster(level));
+    const auto& own = server.data<Travels>("Travels");
+    if (request.searchKind == kMonster && level >= 1 && level <= kStrongest &&
+        isMonsterThere(server, own, level))
+        answer(placeOfMonster(level));
+    const std::pair field = placeOfField(kind, level);
+    const bool isFree = std::ranges::none_of(own.gathering, [&](const auto& stay) {
+        return std::pair(stay.second.march.toX, stay.second.march.toY) == field;
+    });
     if (request.searchKind == kField && level >= 1 && level <= kBestField && kind >= kFirstField &&
-        kind <= kLastField)
-        answer(placeOfField(kind, level));
+        kind <= kLastField && isFree)
+        answer(field);
     const auto* invader = invaderOfWeek(server);
     if (request.searchKind == kAnyInvader && invader && invader->lv == level) answer(kInvaderPlace);
     server.push(reply);

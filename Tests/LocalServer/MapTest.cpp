@@ -54,6 +54,28 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
     }
 }
 
+TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
+{
+    auto& subject = MessageSubject::singleton();
+    bool isFound = false;
+    subject.registerListener<CMSG_RESPONSE_MONSTER_POS>(this, [&](const auto& m) { isFound = m.found; });
+    const auto finds = [&](const CMSG_REQUEST_MONSTER_POS& what) {
+        subject.send(what);
+        run();
+        return isFound;
+    };
+    const CMSG_REQUEST_MONSTER_POS wolf{.searchLevel = 4},
+        field{.searchLevel = 1, .searchKind = 4, .searchSubKind = 3};
+    EXPECT_TRUE(finds(wolf) && finds(field));
+    subject.send(toWolf());
+    subject.send(toField());
+    run(20);
+    EXPECT_FALSE(finds(wolf)) << "it has run away";
+    EXPECT_FALSE(finds(field)) << "the player's own troops are there";
+    run(3600);
+    EXPECT_TRUE(finds(wolf) && finds(field));
+}
+
 TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
 {
     constexpr int kLentSkin = 10906, kSkin = 10901;
