@@ -325,6 +325,8 @@ TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
     run(2 * kDaySec); // the next sale begins, whatever is open
     EXPECT_TRUE(edition.getSale().isRunning());
     EXPECT_FALSE(edition.isBought());
+    push(CMSG_LUXURY_NEW_REWARD_INFO{.takenDays = 0b11, .buyTime = server.now() - 2 * kDaySec + 60});
+    EXPECT_TRUE(edition.isBought()) << "five days that were paid for are still to come";
 }
 
 TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)

@@ -111,8 +111,8 @@ EventTimes::Round LogicSevenDayGiftNew::getOffer() const
 EventTimes::Round LogicSevenDayGiftNew::getSale() const
 {
     const auto round = getOffer();
-    // It was bought in this round.
-    const bool isOwn = isBought() && (m_state.buyTime >= round.begin || getDays().countReady());
+    // It was bought in this round, or still has days to come.
+    const bool isOwn = isBought() && (m_state.buyTime >= round.begin || !isAllTaken());
     return isOwn ? EventTimes::Round{.changesAt = round.changesAt} : round;
 }
 
