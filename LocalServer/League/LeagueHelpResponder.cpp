@@ -71,12 +71,12 @@ void awaitHelp(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
     auto& own = server.data<Helps>("LeagueHelp");
     if (!embassy || findWork(own, work) == own.own.end()) return;
     const auto help = [&server, &own, work, shorten = std::move(shorten),
-                       seconds = embassy->help_time](int turn, const char* name) {
+                       seconds = embassy->help_time](int turn, uint64_t member) {
         const auto known = findWork(own, work);
         if (known == own.own.end() || known->helped != turn || known->helped >= known->limit) return;
         ++known->helped;
         server.push(CMSG_NOTIFY_BE_LEAGUE_HELP{
-            .name = name,
+            .name = describePlayer(server, member).playerName,
             .kind = known->kind,
             .building = known->building,
             .research = known->research,
@@ -84,8 +84,10 @@ void awaitHelp(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
             .helped = known->helped});
         shorten(seconds);
     };
-    server.later(20, [help] { help(0, County::kMarrow.name); });
-    server.later(50, [help] { help(1, County::kPike.name); });
+    for (int turn = 0; const uint64_t member : companionsOf(server)) {
+        server.later(20 + 30 * turn, [help, turn, member] { help(turn, member); });
+        ++turn;
+    }
 }
 
 static Responder leagueHelp([](LocalServer& server) {

@@ -46,6 +46,8 @@ struct SLeagueInfo;
 struct SLeagueMemberInfo;
 SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id); // anybody, also who is not on the map
 SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player); // its number is 0 if he has none
+std::vector<uint64_t> companionsOf(
+    LocalServer& server); // two others of the player's league, or as many as there are
 inline uint32_t flagOf(LocalServer& server, int64_t league)
 {
     const OwnLeague& own = ownLeague(server);

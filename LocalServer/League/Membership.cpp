@@ -22,6 +22,14 @@ void onNewLeague(LocalServer& server, std::function<void()> begin, std::function
 
 // People
 
+std::vector<uint64_t> companionsOf(LocalServer& server)
+{
+    std::vector<uint64_t> others;
+    for (const auto& [member, rank] : ownLeague(server).ranks)
+        if (rank > 1 && int64_t(member) != server.playerId && others.size() < 2) others.push_back(member);
+    return others;
+}
+
 SLeagueMemberInfo describeMember(LocalServer& server, uint64_t id, uint32_t rank)
 {
     const bool isPlayer = int64_t(id) == server.playerId;

@@ -122,11 +122,7 @@ public:
             .message = request.message,
             .endTime = sent.endSec});
         std::vector<uint64_t> takers = {uint64_t(County::kMarrow.id), uint64_t(County::kPike.id)};
-        if (request.channel == eCC_League && !isSpoon(m_server)) {
-            takers.clear();
-            for (const auto& [member, rank] : ownLeague(m_server).ranks)
-                if (rank > 1 && member != self() && takers.size() < 2) takers.push_back(member);
-        }
+        if (request.channel == eCC_League) takers = companionsOf(m_server);
         for (int seconds = 3; const uint64_t taker : takers)
             m_server.later(seconds, [this, id = sent.id, taker] { take(id, taker); }), seconds += 3;
     }

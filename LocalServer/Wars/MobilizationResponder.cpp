@@ -104,6 +104,7 @@ struct Mobilization {
                 all.begin() + 1, all.end(),
                 [&](const auto& one) { return one.leagueShortName == league.shortName; }),
             all.end()); // it may be one of them
+        if (!league.id) all.erase(all.begin());
         std::ranges::sort(all, std::greater(), &MobilizationActionRankRecord::score);
         for (int rank = 0; auto& one : all)
             one.rank = ++rank;
@@ -150,6 +151,15 @@ static Responder mobilization([](LocalServer& server) {
         own = Board::ofNewPlayer();
     });
     server.onNewDay([&own] { own.taken = own.bought = 0; });
+    onNewLeague(server, [&own] { // the points stay with the former one
+        own = {
+            .score = 0,
+            .contribution = 0,
+            .taken = own.taken,
+            .bought = own.bought,
+            .done = 0,
+            .rewarded = own.rewarded};
+    });
     server.onEnter([event, &server, &own] {
         event.tellTakes();
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{
@@ -206,13 +216,17 @@ static Responder mobilization([](LocalServer& server) {
             CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{.history = request.history, .ranks = event.rank()});
     });
     server.on<CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST>([&server, &own](auto& request) {
-        server.push(CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN{
+        CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN answer{
             .history = request.history,
             .contributions = {
                 {server.playerId, own.contribution, own.done},
                 {County::kMarrow.id, 150, 2},
                 {County::kPike.id, 80, 1},
-                {County::kTansy.id, 30, 1}}});
+                {County::kTansy.id, 30, 1}}};
+        std::erase_if(answer.contributions, [&](const auto& one) {
+            return !ownLeague(server).ranks.contains(uint64_t(one.playerId));
+        });
+        server.push(answer);
     });
     server.on<CMSG_MOBILIZATION_REWARD_CONFIG_REQUEST>([&server](auto&) {
         CMSG_MOBILIZATION_REWARD_CONFIG_RETURN answer;

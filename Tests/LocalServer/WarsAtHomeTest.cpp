@@ -12,6 +12,7 @@
 #include "Protocol/City/SkinMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
@@ -67,8 +68,33 @@ TEST_F(LeagueAtHome, FriendsHelpWithAWorkAlsoAfterHeHasLeftAndComeBack)
         enter();
         run(60);
     }
-    EXPECT_EQ(helpers, (std::vector<std::string>{County::kMarrow.name, County::kPike.name}));
+    EXPECT_EQ(helpers, (std::vector<std::string>{County::kMarrow.name, County::kButtons.name}));
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoFoundsAnotherOneBeginsThereAlone)
+{
+    constexpr int kUpgrade = 8;
+    auto& messages = MessageSubject::singleton();
+    std::set<int64_t> members;
+    int64_t points = -1;
+    size_t helps = 0;
+    messages.registerListener<CMSG_NOTIFY_BE_LEAGUE_HELP>(this, [&](const auto&) { ++helps; });
+    messages.registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
+        this, [&](const auto& m) { points = m.leagueScore; });
+    messages.registerListener<CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.contributions)
+            members.insert(one.playerId);
+    });
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_CREATE_LEAGUE{.leagueName = "The Lone Ladle"});
+    send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
+    send(CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST{});
+    send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, 60);
+    EXPECT_EQ(points, 0);
+    EXPECT_EQ(members, std::set{server.playerId});
+    EXPECT_EQ(helps, 0u);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
