@@ -404,13 +404,13 @@ void Marches::takeDown(const March& m)
 // A camel goes where the arrow points. In a camels' city it is at home, and the next one begins where it did.
 void Marches::drive(const March& m)
 {
-    constexpr int kTiles = 8, kCamelIsHome = 48, kPoints = 1'000; // a notice
+    constexpr int kTiles = 8, kLastTile = 1199, kCamelIsHome = 48, kPoints = 1'000; // a notice
     const auto camel = uint32_t(m.target);
     auto& place = m_own.camels[camel];
     const int arrow = m_own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
     for (int tile = 0; tile < kTiles; ++tile) {
-        place.first = uint16_t(place.first + cell / 3 - 1),
-        place.second = uint16_t(place.second + 1 - cell % 3);
+        place.first = uint16_t(std::clamp(place.first + cell / 3 - 1, 0, kLastTile));
+        place.second = uint16_t(std::clamp(place.second + 1 - cell % 3, 0, kLastTile));
         const int city = camelCityAt(place.first, place.second);
         if (!city) continue;
         m_server.push(CMSG_SYSTEM_MESSAGE{
