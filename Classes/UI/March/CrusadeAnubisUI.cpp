@@ -66,7 +66,9 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
     showEnd(anubis->endTime);
     const int type = LogicAnubis::getAnubisTypeByAnubisId(anubis->invasionId);
     const int left = LogicAnubis::getLeftAtkNum(type);
-    ui.text("m_pTextLeftAtkNum", own, left, LogicAnubis::getMaxAtkNum(type));
+    ui.text(
+        "m_pTextLeftAtkNum", left < 1 ? Tid("warfare_info_attack_num_red") : own, left,
+        LogicAnubis::getMaxAtkNum(type));
     offerToShare(0, ChatFunction::Anubis, row->Name);
     const bool isInLeague = MapFriends::isInLeague();
     ui.show("m_pAtkBtn", isInLeague);
