@@ -33,24 +33,27 @@ void LeagueWarRallyCell::showTime(const char* text, int64_t from, int64_t until)
     });
 }
 
-void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player)
+void LeagueWarHeadCell::show(const SLeagueBattlePlayerInfo& player, int server)
 {
     ui.image("m_pCellImageHero", headOfBattler(player));
     ui.show("m_pCellImgBox", GetMainPlayer()->isSelf(uint64_t(player.playerId)));
-    ui.click("m_pCellHero", [id = uint64_t(player.playerId)] {
-        if (!GetMainPlayer()->isSelf(id)) CUserManager::singleton().requestPlayerInfo(id, 0);
+    ui.click("m_pCellHero", [id = uint64_t(player.playerId), server] {
+        if (!GetMainPlayer()->isSelf(id)) CUserManager::singleton().requestPlayerInfo(id, server);
     });
 }
 
 // The first one leads; the player comes next.
-void LeagueWarRallyCell::showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players)
+void LeagueWarRallyCell::showPlayers(
+    List& heads, const std::vector<SLeagueBattlePlayerInfo>& players, int server)
 {
     auto sorted = players;
     if (sorted.size() > 1)
         std::stable_partition(sorted.begin() + 1, sorted.end(), [](const SLeagueBattlePlayerInfo& player) {
             return GetMainPlayer()->isSelf(uint64_t(player.playerId));
         });
-    heads.fill<LeagueWarHeadCell>(sorted);
+    heads.clear();
+    for (const auto& player : sorted)
+        heads.add<LeagueWarHeadCell>(player, server);
 }
 
 // A league of the computer comes in waves; its leader's name holds the number of this one and of all.
@@ -99,8 +102,8 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
             side ? "m_pTextPlayers_atk" : "m_pTextPlayers_def", own, FormateNumber(rally.countHeroes(side)),
             FormateNumber(side ? rally.maxAttackHeroes : rally.maxDefendHeroes));
     ui.show("m_pTextPlayers_def", !rally.isMonster());
-    showPlayers(m_attackers, rally.attackers);
-    showPlayers(m_defenders, rally.defenders);
+    showPlayers(m_attackers, rally.attackers, rally.attack.serverId);
+    showPlayers(m_defenders, rally.defenders, rally.defence.serverId);
     const auto& side = isAttack ? rally.attackers : rally.defenders;
     const bool isThere = std::ranges::any_of(side, [](const SLeagueBattlePlayerInfo& player) {
         return GetMainPlayer()->isSelf(uint64_t(player.playerId));

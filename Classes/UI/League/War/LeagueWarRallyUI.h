@@ -13,7 +13,7 @@
 class LeagueWarHeadCell final : public IBaseUIComponent {
 public:
     LeagueWarHeadCell() : IBaseUIComponent("ui/alliance_attack_head.csb") {}
-    void show(const SLeagueBattlePlayerInfo& player);
+    void show(const SLeagueBattlePlayerInfo& player, int server);
 };
 
 // One row: a rally, or a march against somebody.
@@ -25,7 +25,7 @@ public:
 
 private:
     void showTime(const char* text, int64_t from, int64_t until);
-    void showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players);
+    void showPlayers(List& heads, const std::vector<SLeagueBattlePlayerInfo>& players, int server);
     void onBtnAdd() const;
     List m_attackers{ui, "m_pListView_attack"}, m_defenders{ui, "m_pListView_def"};
     uint64_t m_rally = 0;
