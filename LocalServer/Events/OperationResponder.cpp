@@ -74,10 +74,15 @@ void countBuilding(LocalServer& server, int64_t seconds)
     countForRace(server, kALevel);
 }
 
+static int64_t earnedByOthers(LocalServer& server) // of the league
+{
+    return companionsOf(server).empty() ? 0 : 3'580;
+}
+
 static Standing standingOfLeague(LocalServer& server, int type)
 {
-    constexpr int64_t kOthers = 3'580, kBest = 9'000;
-    int64_t points = kOthers;
+    constexpr int64_t kBest = 9'000;
+    int64_t points = earnedByOthers(server);
     for (const auto& [kind, value] : server.data<Points>("Operation").own[uint32_t(type)])
         points += value;
     return standingAmong(points, kBest);
@@ -122,13 +127,15 @@ static Responder operation([](LocalServer& server) {
     server.on<CMSG_QUERY_OPERATION_ACTION>([&](auto& request) {
         const auto& points = own[request.actionType];
         const Standing league = standingOfLeague(server, int(request.actionType));
+        auto ofAll = points;
+        ofAll[1] += earnedByOthers(server);
         server.push(CMSG_SYNC_OPERATION_ACTION{
             .actionType = request.actionType,
             .score = league.points,
             .rank = league.place,
             .scoreGap = league.gap,
             .rankMinScore = 100,
-            .pointScores = {{1, 3'900}, {3, 300}},
+            .pointScores = {ofAll.begin(), ofAll.end()},
             .ownPointScores = {points.begin(), points.end()}});
     });
     server.on<CMSG_BOSS_INFO_REQUEST>([&](auto&) {
