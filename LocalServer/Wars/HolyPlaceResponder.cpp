@@ -1,5 +1,6 @@
 #include "Config/Xml/Dominion.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
@@ -35,8 +36,9 @@ void countHolyFight(LocalServer& server)
 {
     const auto* rules = DominiondefendbaseXml::singleton().getCellByIndex(0);
     auto& points = server.data<HolyPoints>("HolyPoints");
-    for (int32_t* sum : {&points.own, &points.league, &points.kingdom})
-        *sum += rules ? rules->attack_mark : 0;
+    const int32_t mark = rules ? rules->attack_mark : 0;
+    points.own += mark, points.kingdom += mark;
+    if (ownLeague(server).id) points.league += mark;
     tellHolyPoints(server);
 }
 
@@ -44,6 +46,8 @@ static Responder holyPlace([](LocalServer& server) {
     auto& taken = takenBoxes(server);
     const auto tell = [&] { tellHolyPoints(server); };
     server.onEnter(tell);
+    onNewLeague(
+        server, [&] { server.data<HolyPoints>("HolyPoints").league = 0; }, tell);
     server.on<CMSG_QUERY_HOLY_PLACE_ACTION_INFO>([tell](auto&) { tell(); });
     server.on<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([&](auto& request) {
         const int box = std::bit_width(uint32_t(request.boxFlag));
