@@ -37,15 +37,16 @@ struct Battlefield {
     static Battlefield ofNewPlayer() { return {.signUps = 0, .points = 0, .hisPoints = 0}; }
 };
 
-// The player's league, and two others.
+// The player's league, if he has one, and others.
 std::vector<County::League> rivalsOf(LocalServer& server)
 {
     const OwnLeague& own = ownLeague(server);
-    std::vector<County::League> rivals = {
-        {int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}};
+    std::vector<County::League> rivals;
+    if (own.id)
+        rivals.push_back({int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)});
     for (const auto& one :
          {County::kSpoons, County::kGrapes, County::League{503, "LBR", "The Late Breakfast", 0x33}})
-        if (one.id != rivals[0].id && rivals.size() < 3) rivals.push_back(one);
+        if (uint64_t(one.id) != own.id && rivals.size() < 3) rivals.push_back(one);
     return rivals;
 }
 
@@ -127,7 +128,7 @@ public:
     std::vector<SBattleMapActivityInfo> leagues() const
     {
         std::vector<SBattleMapActivityInfo> rows;
-        const int64_t points[] = {m_own.points, 760, 310};
+        const int64_t points[] = {ownLeague(m_server).id ? m_own.points : 120, 760, 310};
         for (const auto& rival : rivalsOf(m_server))
             rows.push_back(
                 {.ownerId = uint64_t(rival.id),
@@ -296,6 +297,10 @@ static Responder leagueBattlefield([](LocalServer& server) {
         "LeagueWar", [war] { return war->findRound(); }, [war] { war->beginRound(); });
     server.onNew(
         "LeagueWarEnd", [war] { return war->countEnded(); }, [war] { war->payPlace(); });
+    onNewLeague(server, [&, war] { // the former one's war is over for him
+        war->beginRound();
+        own.signUps = 0;
+    });
     server.onEnter([war] { war->tellTimes(); });
     server.on<CMSG_QUERY_LEAGUE_BATTLEFIELD_ACTION>([war](auto&) { war->tellTimes(); });
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW>([war](auto&) { war->tellStanding(); });
