@@ -17,6 +17,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/MonthCardManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 
 static constexpr auto kBoundGoldKey = "CGiftPackUI::TableNum";
@@ -69,6 +70,10 @@ EventTimes::Round CGiftPackManager::getRound(int packType) const
 {
     const auto* pack = getInfo(packType);
     if (!pack) return {};
+    if (packType == getDailyRewardPackage()) // then there is another one
+        return {
+            .phase = EventPhase::Running,
+            .changesAt = SSTimer::getServerTime() + MonthCardManager::getNextRefreshTime()};
     const auto sale = roundOf(*pack);
     if (!sale.isRunning() || !isTriggerPackage(packType)) return sale;
     const auto offer = getOfferRound(packType);

@@ -234,6 +234,7 @@ TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
     packs.receiveDailyReward();
     run();
     EXPECT_FALSE(packs.receiveDailyReward());
+    EXPECT_GT(packs.getRound(1000).secondsLeft(), 0) << "until the next one";
     server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1}); // the server tells it again at each login
     run();
     EXPECT_EQ(std::pair(requests, came), std::pair(1, 1));
