@@ -10,6 +10,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
+#include "UI/League/CLeagueGiftUI.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
@@ -257,4 +258,19 @@ TEST_F(LeagueScreens, AnOpenedRankLeavesTheListWhereItWas)
         run(1);
         EXPECT_EQ(Probe(first()).text("m_pTextName"), title);
     }
+}
+
+TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<CLeagueGiftUI>();
+    run(1);
+    const auto gifts = [&] { return Probe(screen).cells<CLeagueGiftUICell>("m_pPanelList"); };
+    ASSERT_EQ(gifts().size(), 3u);
+    Probe(gifts()[0]).click("Button_Receive");
+    run(0.2f);
+    ASSERT_EQ(gifts().size(), 3u);
+    EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
+    run(4);
+    EXPECT_EQ(gifts().size(), 2u);
 }

@@ -41,13 +41,17 @@ void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
     ui.allow("Button_Receive", true);
 }
 
+void LeagueGiftRowUI::awaitContent()
+{
+    m_isOpening = true;
+    offUntilAnswered(*this, "Button_Receive", [] {
+        if (auto* screen = CLeagueGiftUI::_getDialog()) screen->updatePanel();
+    });
+}
+
 void LeagueGiftRowUI::open()
 {
-    offUntilAnswered(*this, "Button_Receive", [this] {
-        m_isOpening = false;
-        ui.allow("Button_Receive", true);
-    });
-    m_isOpening = true;
+    awaitContent();
     m_row.box ? leagues().requestOpenEnergyGift(m_row.box)
               : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
 }
@@ -220,10 +224,12 @@ void CLeagueGiftUI::updatePanel()
 void CLeagueGiftUI::onGiftsChanged()
 {
     std::vector<Ref<LeagueGiftRowUI>> opened;
+    bool isOpening = false; // what else has changed may be told before the content
     m_list.forEachCell([&](LeagueGiftRowUI& cell, size_t) {
+        isOpening |= cell.isOpening();
         if (cell.isOpened()) opened.emplace_back(&cell);
     });
-    if (opened.empty()) return updatePanel();
+    if (!isOpening) return updatePanel();
     for (const auto& cell : opened)
         cell->playEff();
 }
@@ -246,7 +252,9 @@ void CLeagueGiftUI::onButtonAllReceive()
     const auto* rules = League_giftXml::singleton().getHeadByIndex(0);
     const int needed = rules ? rules->VIP : 1;
     if (GetMainPlayer()->getValue(kAttrVipLevel) >= needed) {
-        m_list.forEachCell([](LeagueGiftRowUI& cell, size_t) { cell.openWithAll(); });
+        m_list.forEachCell([](LeagueGiftRowUI& cell, size_t) {
+            if (!cell.row().box) cell.awaitContent();
+        });
         return leagues().requestReceiveLeagueGift(0);
     }
     CMessageBoxMgr::singleton().showConfirm(

@@ -18,8 +18,10 @@ public:
     void bindController() override;
     virtual void show(const SLeagueGiftRow& row);
     void open(); // asks for what is in it
-    void openWithAll() { m_isOpening = m_row.box == 0; }
-    bool isOpened() const;      // asked for, and no longer there
+    void awaitContent();
+    const SLeagueGiftRow& row() const { return m_row; }
+    bool isOpening() const { return m_isOpening; } // asked for
+    bool isOpened() const;                         // asked for, and no longer there
     virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
 
 protected:
