@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Activity.h"
+#include "Config/Monster.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
 #include "LocalServer/Account/Signatures.h"
@@ -127,6 +128,13 @@ uint32_t gatheredASecond(LocalServer& server)
     return uint32_t(100 * (10'000 + effectOf(server, kSpeed)) / 10'000);
 }
 
+int64_t fullFieldOf(int64_t field)
+{
+    constexpr int kUsual = 20'000;
+    const auto* row = CResourceConfig::singleton().getResourceConfigInfo(unsigned(field - kFields));
+    return row ? row->volume : kUsual;
+}
+
 void tellFields(LocalServer& server, const Travels& own)
 {
     const uint32_t aSecond = gatheredASecond(server);
@@ -134,12 +142,13 @@ void tellFields(LocalServer& server, const Travels& own)
     for (int kind = kFirstField; kind <= kLastField; ++kind)
         for (int level = 1; level <= kBestField; ++level) {
             const std::pair place = placeOfField(kind, level);
+            const int64_t id = kFields + kind * 100 + level;
             SResourceSyncInfoBase field{
-                .objectId = kFields + kind * 100 + level,
+                .objectId = id,
                 .resourceId = uint32_t(kind * 100 + level),
                 .tileX = place.first,
                 .tileY = place.second,
-                .resourceAmount = kFullField,
+                .resourceAmount = uint32_t(fullFieldOf(id)),
                 .castleLevel = uint8_t(castleOf(server)),
                 .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {
@@ -147,7 +156,8 @@ void tellFields(LocalServer& server, const Travels& own)
                 const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
                 field.occupierId = server.playerId;
                 field.collectAmount = left * aSecond;
-                field.resourceAmount -= uint32_t(stay.endSec - stay.startSec - left) * aSecond;
+                const auto taken = uint32_t(stay.endSec - stay.startSec - left) * aSecond;
+                field.resourceAmount -= std::min(field.resourceAmount, taken);
             }
             fields.resources.push_back(field);
         }

@@ -30,7 +30,7 @@ void tellCastles(LocalServer& server); // and who lives there
 void tellMonsters(LocalServer& server, const Travels& own);
 uint32_t gatheredASecond(LocalServer& server); // by each army of the player
 void tellFields(LocalServer& server, const Travels& own);
-inline constexpr int64_t kFullField = 20'000;
+int64_t fullFieldOf(int64_t field);      // what it holds before anybody comes
 void tellNeighbour(LocalServer& server); // his cart
 void tellVisitors(LocalServer& server, const Travels& own);
 const InvasionXml::Cell* invaderOfWeek(const LocalServer& server);       // null: there is none

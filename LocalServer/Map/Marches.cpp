@@ -260,7 +260,7 @@ void Marches::gather(const March& m) // until they can carry no more
 
 int64_t Marches::secondsToGather(const March& m) const
 {
-    const int64_t most = std::min(kFullField, loadOf(m_server, m, resourceOf(m)));
+    const int64_t most = std::min(fullFieldOf(m.target), loadOf(m_server, m, resourceOf(m)));
     const int64_t aSecond = gatheredASecond(m_server);
     return (most + aSecond - 1) / aSecond;
 }
@@ -325,7 +325,7 @@ void Marches::harvest(const Stay& stay)
     constexpr int kGatherReport = 41;
     const int64_t field = stay.march.target - kFields;
     const int resource = resourceOf(stay.march);
-    const int64_t most = std::min(kFullField, loadOf(m_server, stay.march, resource));
+    const int64_t most = std::min(fullFieldOf(stay.march.target), loadOf(m_server, stay.march, resource));
     const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
     const int64_t amount = m_server.now() < stay.endSec ? std::min(grown, most) : most;
     constexpr int kFood = 3;

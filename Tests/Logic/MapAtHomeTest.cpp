@@ -1,4 +1,5 @@
 // What the map promises, a player at home gets.
+#include "Config/Monster.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
@@ -41,6 +42,20 @@ TEST_F(AtHome, ABonusForGatheringBringsMore)
     EXPECT_GT(usual, 0);
     beginBonus(server, kBonus, 1);
     EXPECT_EQ(harvest(), usual * 12 / 10);
+}
+
+TEST_F(AtHome, FieldsHoldWhatTheirLevelsPromise)
+{
+    KingdomMap::singleton().enableSync();
+    KingdomMap::singleton().viewMoved({620, 648});
+    run(1);
+    for (const int field : {301, 403, 501, 602}) {
+        const MapObject* object = KingdomMap::singleton().getObjects().find(kFields + field);
+        const auto* known = object ? object->as<SResourceSyncInfoBase>() : nullptr;
+        ASSERT_TRUE(known) << field;
+        const auto* row = CResourceConfig::singleton().getResourceConfigInfo(unsigned(field));
+        EXPECT_EQ(known->resourceAmount, unsigned(row->volume)) << field;
+    }
 }
 
 TEST_F(AtHome, ABonusHelpsThoseWhoGatherAlreadyWhileItLasts)
