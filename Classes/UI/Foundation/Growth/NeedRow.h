@@ -29,5 +29,7 @@ public:
     void show(const SNeed& need);
 
 private:
+    void fitName();
     const Names m_names;
+    float m_nameWidth = 0; // in the layout
 };
