@@ -9,6 +9,6 @@ public:
     {
         ui.localise(
             "m_pTextTitle", "m_pTextMyCity", "m_pTextChief", "m_pTextMember", "m_pTextFortress1",
-            "m_pTextFortress2", "m_pTextFortress3");
+            "m_pTextFortress2", "m_pTextFortress3", "m_pText_1", "m_pText_2");
     }
 };
