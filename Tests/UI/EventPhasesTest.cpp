@@ -7,10 +7,12 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/LogicWeeklyPass.h"
+#include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 
@@ -182,6 +184,20 @@ TEST_F(ScreenTest, AWheelsNextRoundHasPrizesOfItsOwn)
     EXPECT_EQ(page.cells("m_pFileNodeItem1").size(), 0u);
     run(6);
     EXPECT_EQ(page.cells("m_pFileNodeItem1").size(), 1u);
+}
+
+TEST_F(EventPhases, AMultiplierShowsOnWhatTheLuckyBoxHolds)
+{
+    Probe hub(showUniqueDialog<EventOperationsUI>(11));
+    run(1);
+    const auto pages = hub.cells<EventOperationsLuckyBox>("m_pPanelContent");
+    ASSERT_EQ(pages.size(), 1u);
+    Probe page(pages[0]);
+    for (const auto& [times, count] : {std::pair(0, "5"), {2, "5x2"}, {0, "5"}}) {
+        server.push(CMSG_SYNC_LUCKY_TURNTABLE_INFO{.nextTimes = times});
+        run(0.1);
+        EXPECT_EQ(Probe(page.cells("m_pFileNodeItem6").at(0)).text("m_pTextCount2"), count);
+    }
 }
 
 TEST_F(EventPhases, CardsAndFavoursLeadTheHubEvenWithNothingToTake)

@@ -19,20 +19,31 @@ TextInfo countOfReward(int64_t count)
     return {.text = FormateNumber(count), .fontSize = 27, .outlineSize = 0.1f};
 }
 
+static TextInfo cornerOf(const RewardInfo& reward)
+{
+    TextInfo corner = countOfReward(reward.count);
+    if (reward.text.empty()) return corner;
+    corner.text = reward.text;
+    corner.color = {139, 224, 139, 255}, corner.hasColor = true; // it is more than usual
+    return corner;
+}
+
 Ref<Widget> makeRewardItem(const RewardInfo& reward)
 {
     if (reward.type == RewardInfo::Equipment || reward.type == RewardInfo::OwnedPiece)
         return makePiece(reward);
     if (reward.type == RewardInfo::Attribute) {
         const auto cell = makeCell<TaskTipAttributeCell>();
-        if (cell) cell->setRewardInfo(reward.id, reward.count);
+        if (!cell) return {};
+        cell->setRewardInfo(reward.id, reward.count);
+        cell->ui.text("m_pTextItemmun", cornerOf(reward));
         return cell;
     }
     const auto cell = ItemCellUI::createItemCell();
     if (!cell) return {};
     cell->setItemID(reward.id);
     cell->hideItemCount();
-    if (reward.count > 0) cell->setItemCount(countOfReward(reward.count));
+    if (reward.count > 0) cell->setItemCount(cornerOf(reward));
     if (!cell->isIconVisible()) cell->setIconImg(lookOf(reward).icon); // soldiers need not be items
     cell->setClickEnabled(true);
     return cell;
@@ -50,7 +61,8 @@ static bool shows(const Ref<Node>& cell, const RewardInfo& reward)
     const auto* shown = dynamic_cast<const Shown*>(cell->getUserObject());
     if (!shown || reward.type == RewardInfo::OwnedPiece) return false; // a piece may have been forged on
     const RewardInfo& before = shown->reward;
-    return before.type == reward.type && before.id == reward.id && before.count == reward.count;
+    return before.type == reward.type && before.id == reward.id && before.count == reward.count &&
+        before.text == reward.text;
 }
 
 // In place of what the node held, unless it shows them already.
