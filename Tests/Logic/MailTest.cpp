@@ -241,11 +241,25 @@ TEST_F(MailTest, ASharedReportIsNamedByItsLine)
         {R"({"mail_type":21,"detect_type":6,"name":"Pike"})", ""},
         {R"({"mail_type":22,"battle_report_type":1,"name":"Pike","victory":true})",
          "mail_type_share_22_1(Pike)"},
+        {R"({"mail_type":22,"battle_report_type":8,"name":"3","serverId":1})",
+         "mail_type_share_22_8(1, w_knight_1)"},
         {R"({"mail_type":31})", ""},
         {R"([1,2])", ""},
     };
     for (const auto& c : cases)
         EXPECT_EQ(getSharedMailTitle(parseJson(c.share)), c.title) << c.share;
+}
+
+TEST_F(MailTest, KnightsAreCalledAfterWhoLeadsThem)
+{
+    const SBattleSide force = getBattleSides({.type = 8, .attack_side = {.name = "3"}}).attacker;
+    EXPECT_EQ(force.name, "w_knight_1");
+    EXPECT_EQ(force.picture, "people/enemy_lord.png");
+    BattleDetailReport report{.type = 108};
+    report.summary.attackers = {{.name = "2"}}; // man by man
+    const Rounds round = makeRounds(report);
+    EXPECT_EQ(round.attackers[0].name, "w_knight_2");
+    EXPECT_EQ(round.attackers[0].picture, "people/merchant.png");
 }
 
 TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)

@@ -104,7 +104,9 @@ static std::vector<RoundPlayer> readSide(
         } else if (isDefence) {
             nameDefender(player, p, foe);
         } else if (foe == BattleFoe::Knight) {
-            player.name = getKnightName(p.name);
+            const SKnight knight = getKnight(p.name, KnightId::Kind);
+            player.name = knight.name;
+            player.picture = knight.picture;
         }
         addItems(player, p, withOthers);
         if (foe == BattleFoe::Stage || foe == BattleFoe::Village) readFaces(player);

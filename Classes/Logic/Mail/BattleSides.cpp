@@ -1,6 +1,7 @@
 #include "Logic/Mail/BattleSides.h"
 
 #include "Base/SSString.h"
+#include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Image.h"
 #include "Config/Lord.h"
@@ -47,10 +48,17 @@ BattleFoe getBattleFoe(const BattleDetailReport& report)
     }
 }
 
-std::string getKnightName(const std::string& kind)
+SKnight getKnight(const std::string& id, KnightId isOf)
 {
-    const auto* row = Activity_knight_monster_nameXml::singleton().getCellByKey(SSString::toInteger(kind));
-    return row ? tr(row->Name) : "";
+    int kind = SSString::toInteger(id);
+    if (isOf == KnightId::Force) {
+        const auto* force = Activity_knight_monsterXml::singleton().getCellByKey(kind);
+        kind = force ? force->MonsterType_1 : 0;
+    }
+    const auto* row = Activity_knight_monster_nameXml::singleton().getCellByKey(kind);
+    if (!row) return {};
+    const auto* look = CClientGlobalConfig::singleton().getNPCIconData(row->Icon);
+    return {tr(row->Name), look ? look->SmallIcon : ""};
 }
 
 std::string SBattleSide::getFullName() const
@@ -123,7 +131,12 @@ SBattleSides getBattleSides(
             other.picture = row->village_icon;
         }
         break;
-    case BattleFoe::Knight: sides.attacker.name = getKnightName(attacker.name); break;
+    case BattleFoe::Knight: {
+        const SKnight leader = getKnight(attacker.name, KnightId::Force);
+        sides.attacker.name = leader.name;
+        sides.attacker.picture = leader.picture;
+        break;
+    }
     }
     return sides;
 }

@@ -23,5 +23,9 @@ inline SBattleSides getBattleSides(const BattleReport& report)
 {
     return getBattleSides(getBattleFoe(report), report.attack_side, report.defend_side);
 }
-// The name of a knight or monster that rides against castles, by its kind.
-std::string getKnightName(const std::string& kind);
+// A knight or monster that rides against castles. Reports name the force that he leads, and man by man his kind.
+enum class KnightId { Force, Kind };
+struct SKnight {
+    std::string name, picture;
+};
+SKnight getKnight(const std::string& id, KnightId isOf);

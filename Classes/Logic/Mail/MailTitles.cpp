@@ -218,7 +218,7 @@ std::string getSharedMailTitle(const Json::Value& json)
         if (!id) break;
         if (report.type == 6 && !league.empty()) return tr(textId, league, dominionName(defender));
         return tr(textId, dominionName(defender));
-    case BattleFoe::Knight: return tr(textId, server, getKnightName(name));
+    case BattleFoe::Knight: return tr(textId, server, getKnight(name, KnightId::Force).name);
     case BattleFoe::Stage:
     case BattleFoe::Village: name = tr(name); break;
     case BattleFoe::Guardian:
