@@ -10,7 +10,9 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
+#include "UI/League/CLeagueDonateUI.h"
 #include "UI/League/CLeagueGiftUI.h"
+#include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
@@ -229,6 +231,23 @@ TEST_F(LeagueScreens, TroopsForAMemberAreChosenOnlyWhileThePlayerWaits)
     reinforceCastle(kMember);
     answer();
     EXPECT_TRUE(HeroExpeditionUI::_getDialog());
+}
+
+TEST_F(LeagueScreens, WhoHasLeftGivesTheLeagueNothingMore)
+{
+    auto& techs = CLeagueTechManager::singleton();
+    showUniqueDialog<CLeagueUpradeUI>(2);
+    showUniqueDialog<CLeagueDonateUI>();
+    server.sent();
+    techs.requestLeagueDonateNew(techs.kLeagueGold, 1);
+    EXPECT_NE(server.sent().find("DONATE"), std::string::npos);
+    hear(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = GetMainPlayer()->getQoxID()});
+    run(1);
+    EXPECT_FALSE(CLeagueUpradeUI::_getDialog());
+    EXPECT_FALSE(CLeagueDonateUI::_getDialog());
+    server.sent();
+    techs.requestLeagueDonateNew(techs.kLeagueGold, 1); // he had been asked before
+    EXPECT_EQ(server.sent(), "");
 }
 
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)

@@ -241,6 +241,7 @@ void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int time
 
 void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int times)
 {
+    if (!leagues().isSelfInLeague()) return; // while he thought about it
     if (type != kLeagueGold && !hasTimes(times)) return;
     send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }

@@ -95,6 +95,7 @@ void CLeagueDonateInBatches::bindController()
         closeUI();
         if (callback) callback(count);
     });
+    listen(leagues().left, [this] { closeUI(); });
 }
 
 void CLeagueDonateInBatches::initData(const SDonateParams& params)
@@ -207,6 +208,7 @@ void CLeagueDonateUI::bindController()
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     follow(*this, [this] { update(); });
     listen(techs().bonusCame, [this](int factor) { showBonus(factor); });
+    listen(leagues().left, [this] { closeUI(); });
 }
 
 void CLeagueDonateUI::showBonus(int factor)

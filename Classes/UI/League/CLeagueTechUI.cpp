@@ -187,6 +187,7 @@ void CLeagueUpradeUI::bindController()
     });
     ui.click("m_pButtonAdd", [] { showUniqueDialog<CLeagueDonateUI>(); });
     ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
+    listen(leagues().left, [this] { closeUI(); });
     follow(*this, [this] { update(); });
 }
 
