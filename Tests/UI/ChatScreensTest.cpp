@@ -7,6 +7,7 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatBLockUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Friends/RedEnvelopesUseUI.h"
 
 namespace {
 class ChatScreens : public ScreenTest {
@@ -109,6 +110,24 @@ TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
     const auto& league = ChatManager::singleton().getHistoryByChannel(eCC_League);
     ASSERT_LT(league.size(), 30u);
     EXPECT_EQ(ui.cells<ChatCell_Global>("m_pPanelChat").back()->line().strContent, league.back().strContent);
+}
+
+TEST_F(ChatScreens, ARedEnvelopeHasEnoughGoldForItsShares) // 10 for each, at least
+{
+    enterSample();
+    GetMainPlayer()->setValue(kAttrGold, 65);
+    auto* screen = showUniqueDialog<RedEnvelopesUseUI>();
+    const auto type = [&](const char* name, const char* number) {
+        TextField& field = *screen->ui.find(Name<TextField>(name));
+        field.openKeyboard();
+        View::singleton().getTextInput()->insert(number);
+        field.closeKeyboard();
+        return Probe(screen).text("m_pTextFieldGoldNum");
+    };
+    EXPECT_EQ(type("m_pTextFieldGiftNum", "5"), "50");
+    EXPECT_EQ(type("m_pTextFieldGoldNum", "7"), "50");
+    EXPECT_EQ(type("m_pTextFieldGoldNum", "60"), "60");
+    EXPECT_EQ(type("m_pTextFieldGiftNum", "20"), "60") << "he has too little: nothing is taken";
 }
 
 TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)

@@ -40,9 +40,8 @@ void RedEnvelopesUseUI::initControls()
     const SRedEnvelopeLimits limits = CRedEnvelopesManager::getLimits();
     if (TextField* field = ui.find(kMessage))
         field->setText(cutToBytes(tr("red_envelopes_message_default"), kMostBytes));
-    m_gold.setRange(1, std::max<int64_t>(limits.mostGold, 1));
     m_count.setRange(limits.leastCount, limits.mostCount);
-    m_count.set(limits.leastCount);
+    onGiftNumChange(limits.leastCount);
     m_gold.set(std::min(limits.leastShare * limits.leastCount, limits.mostGold));
     ui.text("m_pTextGoldMax", own, getFormatCount(limits.mostGold));
     ui.text("m_pTextGiftMax", own, limits.mostCount);
@@ -60,8 +59,8 @@ SRedEnvelope RedEnvelopesUseUI::makeEnvelope()
 void RedEnvelopesUseUI::onGiftNumChange(int64_t count)
 {
     const SRedEnvelopeLimits limits = CRedEnvelopesManager::getLimits();
-    const int64_t needed = count * limits.leastShare;
-    if (m_gold.amount() < needed && needed <= limits.mostGold) m_gold.set(needed);
+    const int64_t most = std::max<int64_t>(limits.mostGold, 1), needed = count * limits.leastShare;
+    m_gold.setRange(needed <= most ? needed : 1, most); // no share is too small, unless all he has is
     refreshGoldUI();
 }
 
