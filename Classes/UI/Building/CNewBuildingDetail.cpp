@@ -69,6 +69,9 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
     refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));
+    if (level != m_levelBefore) m_paid.end();
+    ui.enable("m_pBtnBuildnow", !m_paid.isRunning());
+    if (m_paid.isRunning()) ui.gray("m_pBtnBuildnow", true);
     refill<CBuildingDescriptionCell>(m_gains, gainsOf(data.kind, level));
 }
 
@@ -79,5 +82,17 @@ void CNewBuildingDetail::onClickConfirm()
 
 void CNewBuildingDetail::onClickByGem()
 {
-    if (const LevelUpInfo* next = getLevelUpInfo()) orderForGold(data, *next, closeOpenScreen);
+    const LevelUpInfo* next = getLevelUpInfo();
+    if (!next) return;
+    orderForGold(data, *next, [level = getLevel()] {
+        if (!level) return closeOpenScreen();
+        if (auto* screen = _getDialog()) screen->awaitLevelAfter(level);
+    });
+}
+
+void CNewBuildingDetail::awaitLevelAfter(int level) // then the next one is offered
+{
+    m_levelBefore = level;
+    m_paid.begin();
+    refreshDetailUI();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Building.h"
+#include "Logic/Pending.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -28,8 +29,11 @@ private:
     void refreshDetailUI();
     void onClickConfirm();
     void onClickByGem();
+    void awaitLevelAfter(int level);
     int getLevel() const;                      // 0: it is new
     const LevelUpInfo* getLevelUpInfo() const; // null: it can't rise
 
+    Pending m_paid; // a level for gold
+    int m_levelBefore = 0;
     List m_needs{ui, "m_pLayerBuildlist"}, m_gains{ui, "m_pListViewDescription"};
 };

@@ -1,0 +1,23 @@
+#include "Logic/PlayerUser.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/Foundation/CUIDialogManager.h"
+
+TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
+{
+    constexpr int kSawmill = 71;
+    enterSample();
+    auto* screen = showUniqueDialog<CNewBuildingDetail>({kSawmill});
+    Probe ui(screen);
+    const int level = std::stoi(ui.text("m_pTextBuildlevel"));
+    const auto isOn = [&] { return screen->ui.find(Name<Widget>("m_pBtnBuildnow"))->isEnabled(); };
+    ui.click("m_pBtnBuildnow");
+    auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(box);
+    Probe(box).click("m_pButtonConfirm");
+    EXPECT_FALSE(isOn());
+    run(2);
+    ASSERT_TRUE(CNewBuildingDetail::_getDialog());
+    EXPECT_EQ(ui.text("m_pTextBuildlevel"), std::to_string(level + 1));
+    EXPECT_TRUE(isOn());
+}
