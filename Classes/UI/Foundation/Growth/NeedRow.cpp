@@ -46,11 +46,12 @@ void NeedRow::fitName()
     const auto leftOf = [](const Node& node) {
         return node.getPosition().x - node.getAnchorPoint().x * node.getContentSize().w;
     };
+    const float begin = leftOf(*number) + number->getContentSize().w - number->getRenderedSize().w;
+    const std::pair shown(name->getText(), begin);
+    if (std::exchange(m_fitted, shown) == shown) return; // nothing is drawn anew
     const auto [width, height] = name->getContentSize();
     if (!m_nameWidth) m_nameWidth = width;
-    const float left = leftOf(*name),
-                begin = leftOf(*number) + number->getContentSize().w - number->getRenderedSize().w,
-                most = std::max(m_nameWidth, begin - kGap - left);
+    const float left = leftOf(*name), most = std::max(m_nameWidth, begin - kGap - left);
     name->setContentSize({most, height}); // what it needs is known once it has all there is
     const float needed = std::clamp(name->getRenderedSize().w + 2, m_nameWidth, most);
     name->setContentSize({needed, height});

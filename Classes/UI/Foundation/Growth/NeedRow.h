@@ -31,5 +31,6 @@ public:
 private:
     void fitName();
     const Names m_names;
-    float m_nameWidth = 0; // in the layout
+    float m_nameWidth = 0;                  // in the layout
+    std::pair<std::string, float> m_fitted; // the name, and where the number begins
 };
