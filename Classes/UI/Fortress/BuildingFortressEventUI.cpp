@@ -73,5 +73,4 @@ void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETU
     m_rewards.clear();
     for (const auto& [id, count] : result.rewards)
         m_rewards.add<ResultCell>(id, count);
-    beginRow(m_rewards);
 }

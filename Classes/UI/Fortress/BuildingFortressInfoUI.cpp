@@ -53,7 +53,6 @@ void BuildingFortressInfoUI::initData(const int& position)
     if (Text* text = ui.find(Name<Text>("m_pTextSkillDes")))
         showWrapped(*text, FilledText(text->getLayoutText(), {tr(look->build_text_1)}).get());
     m_heroes.fill<BuildingFortressHeroCell>(village->Monster);
-    beginRow(m_heroes);
     ui.text("m_pTextTip2", happy == kUnsettled ? "building_fortress_brings_nothing" : own);
     m_rewards.clear();
     if (happy != kUnsettled)

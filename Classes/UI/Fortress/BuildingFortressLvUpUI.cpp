@@ -72,12 +72,10 @@ void BuildingFortressLvUpUI::refresh()
 
 void BuildingFortressLvUpUI::showDaily()
 {
-    const bool isFirst = !m_rewards.size(); // afterwards the row stays where he has scrolled it
     Refill rewards(m_rewards);
     for (const auto& [id, aDay] :
          CBuildingFortressManager::getDaily(data.position, hold()->getLevel(), hold()->getCpartHappyState()))
         rewards.add<BuildingFortressItemCell>(id, aDay);
-    if (isFirst) beginRow(m_rewards);
 }
 
 static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day, without items

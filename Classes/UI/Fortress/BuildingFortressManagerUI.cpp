@@ -159,7 +159,6 @@ void BuildingFortressManagerUI::updateCurPanel()
 void BuildingFortressManagerUI::updateManagerPanel()
 {
     m_villages.fill<VillageCell>(ownHolds());
-    beginRow(m_villages);
     m_events.clear();
     for (const auto& [position, event] : holds().getInfo().events)
         m_events.add<EventCell>(HoldRow{HoldRow::Battle, position, event});

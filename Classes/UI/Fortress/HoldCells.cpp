@@ -37,11 +37,3 @@ void BuildingFortressItemCell::show(int id, int64_t count)
     ui.image("img_res", icon->Image);
     ui.text("m_pTextResNum", own, getFormatValue(id, count));
 }
-
-void beginRow(const List& list)
-{
-    ListView* view = list.view();
-    if (!view || !textDirection().rightToLeft) return;
-    view->forceLayout();
-    view->jumpTo(ScrollEdge::Right);
-}

@@ -19,13 +19,9 @@ public:
     void show(int id, int64_t count);
 };
 
-// In languages that are written from the right a row begins there.
-void beginRow(const List& list);
-
 template <class Amounts> // by id, or rows of id and count
 void addRewards(List& list, const Amounts& amounts)
 {
     for (const auto& [id, count] : amounts)
         list.add<BuildingFortressItemCell>(int(id), int64_t(count));
-    beginRow(list);
 }
