@@ -13,6 +13,7 @@
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -218,6 +219,7 @@ void CLeagueGiftUI::updatePanel()
     ui.show("m_pTextNullTip", m_rows.empty());
     m_list.refresh();
     ui.allow("m_pButtonAllReceive", leagues().getGiftNum() > 0);
+    showBadge(ui, "m_pTextNum2_1", leagues().getGiftTipNum());
     if (m_detail) m_detail->refresh();
 }
 
