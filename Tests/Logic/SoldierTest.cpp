@@ -209,15 +209,16 @@ TEST_F(Soldier, PreparedTeamsMoveUpWhenOneGoes)
 TEST_F(Soldier, DestroyedTrapsGiveHalfBack)
 {
     memoryFiles()[CTrapConfigManager::file] =
-        "<t><TrapCost><trap id='1' sort_id='1' time='10' cost='3,5;4,7'/></TrapCost></t>";
+        "<t><TrapCost><trap id='1' sort_id='1' time='10' cost='3,5;4,7;5,1'/></TrapCost></t>";
     auto& traps = CTrapManager::singleton();
     server.push(CMSG_TRAP_CONSTRUCTOR_INFO{.buildingId = 1, .secondsLeft = 60, .buildingCount = 6});
     server.push(CMSG_TRAP_DESTROY_RETURN{.trapId = 1, .count = 3});
     run(20);
     EXPECT_EQ(traps.getRemainTime(), 40);
-    ASSERT_EQ(rewards.size(), 2u);
+    ASSERT_EQ(rewards.size(), 3u);
     EXPECT_EQ(rewards[0].count, 7);
     EXPECT_EQ(rewards[1].count, 10);
+    EXPECT_EQ(rewards[2].count, 1);
 }
 
 TEST_F(Soldier, APatrolTakesAsManyOfEachKind)

@@ -190,12 +190,9 @@ void CTrapManager::msgDestoryReturn(const CMSG_TRAP_DESTROY_RETURN& m)
     const auto* row = rowOf(m.trapId);
     if (!row) return;
     SRewards back{.inDialog = true};
-    for (const int resource : {int(kAttrFood), int(kAttrWood)}) {
-        int64_t half = 0;
-        for (const auto& [id, amount] : row->cost)
-            if (id == resource) half = int64_t(m.count) * amount / 2;
-        if (half > 0) back.rewards.push_back({SRewards::Attribute, resource, half});
-    }
+    for (const auto& [resource, amount] : row->cost)
+        if (const int64_t half = int64_t(m.count) * amount / 2; half > 0)
+            back.rewards.push_back({SRewards::Attribute, resource, half});
     if (!back.rewards.empty()) ItemManager::singleton().rewardsCame(back);
 }
 
