@@ -188,6 +188,10 @@ void takeDominion(LocalServer& server, int id)
     if (takeEmperorsCity(server, id)) return;
     const auto* row = CDominionConfig::singleton().getConfig(id);
     if (!row) return;
+    Json::Value news; // for the whole kingdom
+    news["dominion_id"] = id, news["attacker_league_name"] = ownLeague(server).name;
+    news["defender_league_name"] = holderOf(server, id).first.name;
+    server.push(CMSG_DOMINION_CHANGE_HAND{.details = writeJson(news)});
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(row->Lv);
     if (id == kThrone) own.throneSec = server.now(), awaitThroneWar(server);
