@@ -399,7 +399,8 @@ static Responder emperorWarFront([](LocalServer& server) {
     server.on<CMSG_WORLD_BATTLE_GROUP_MEMBER_REQUEST>(
         [front](auto& request) { front->tellMembers(request.groupId); });
     server.on<CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST>([&, front](auto& request) {
-        if (!front->mayJoin(request.groupId)) return server.push(CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{1});
+        if (!front->mayJoin(request.groupId))
+            return server.push(CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{.result = 1});
         front->join(request.groupId);
     });
     server.on<CMSG_WORLD_BATTLE_LEAVE_GROUP_REQUEST>([&, front](auto& request) {
