@@ -3,6 +3,9 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
+#include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 
 // The black knights. Once they have begun, the league holds a wave every half minute.
@@ -10,6 +13,7 @@
 namespace {
 struct Knights {
     int64_t start = 0;
+    int32_t lookouts = 0; // who await the next wave; the last one counts
 };
 } // namespace
 static constexpr int kKnights = 621, kWaveSec = 30, kWaves = 20;
@@ -20,6 +24,38 @@ static int32_t countWaves(LocalServer& server) // that were held
     const int64_t start = server.data<Knights>("BlackKnight").start;
     if (!start || start > server.now()) return 0;
     return int32_t(std::min<int64_t>(kWaves, (server.now() - start) / kWaveSec));
+}
+
+// The watch tower sees one wave at a time. The table has fewer forces than there are waves: each comes several times.
+static void tellTower(LocalServer& server, const Knights& own)
+{
+    const auto forces = Activity_knight_monsterXml::singleton().getDataArr();
+    const int wave = countWaves(server);
+    const size_t coming = size_t(wave) * forces.size() / kWaves; // none after the last one
+    const auto& home = server.data<Travels>("Travels");
+    Json::Value march;
+    march["id"] = wave + 1, march["march_type"] = kMarchKnights;
+    march["arrive_time"] = Json::Int64(own.start + (wave + 1) * kWaveSec);
+    march["coord_target"]["x"] = home.castleX, march["coord_target"]["y"] = home.castleY;
+    for (size_t i = 0; i < forces.size(); ++i)
+        server.push(CMSG_TOWER_MILITARY_SITUATION{
+            .serverId = kHomeServer,
+            .marchKeyId = kKnights,
+            .marchKeyIndex = uint16_t(forces[i]->MonsterID),
+            .situation = i == coming ? writeJson(march) : ""});
+}
+
+static void lookOut(LocalServer& server)
+{
+    auto& own = server.data<Knights>("BlackKnight");
+    if (!own.start) return;
+    const int64_t now = server.now();
+    if (now >= own.start) tellTower(server, own);
+    const int64_t next = now < own.start ? own.start : own.start + (countWaves(server) + 1) * kWaveSec;
+    if (next > own.start + kWaves * kWaveSec) return;
+    server.later(double(next - now), [&server, &own, lookout = ++own.lookouts] {
+        if (lookout == own.lookouts) lookOut(server);
+    });
 }
 
 enum ScoreKind { kOfLeague = 28, kOfPlayer = 29 };
@@ -114,6 +150,7 @@ static Responder blackKnight([](LocalServer& server) {
     };
     server.onEnter([&, tellWaves] {
         tellWaves();
+        lookOut(server);
         const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);
         server.push(CMSG_SYNC_KNIGHT_ACTION_CONFIG{
             .activityId = kKnights,
@@ -127,6 +164,7 @@ static Responder blackKnight([](LocalServer& server) {
         own.start = server.now() + request.delaySeconds;
         server.push(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_RETURN{.result = 0, .battleOpenTime = own.start});
         tellWaves();
+        lookOut(server);
     });
     server.on<CMSG_KNIGHT_ACTION_DETAIL_REQUEST>([&](auto&) {
         const auto league = findRank(rankLeagues(server), int64_t(ownLeague(server).id)),

@@ -10,6 +10,7 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SkinMsg.h"
+#include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -163,12 +164,14 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
     constexpr int kCity = 6001, kBoxes = 10602, kTownCrier = 10702;
     CMSG_WORLD_BATTLE_ACTION_RETURN part;
     CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN scores;
-    int crowns = 0;
+    int crowns = 0, refusals = 0;
     size_t warsAtHome = 0;
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_COUNT>(
         this, [&](const auto& m) { warsAtHome = m.battles.size(); });
     messages.registerListener<decltype(part)>(this, [&](const auto& m) { part = m; });
+    messages.registerListener<CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN>(
+        this, [&](const auto& m) { refusals += m.result; });
     messages.registerListener<decltype(scores)>(this, [&](const auto& m) { scores = m; });
     messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
         for (const auto& mail : m.mails)
@@ -183,7 +186,8 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
         EXPECT_EQ(has(kTownCrier), tickets - 1);
         send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless});
         send(CMSG_WORLD_BATTLE_JOIN_GROUP_REQUEST{.groupId = kLeaderless}); // a second tap
-        sleep(86'400);                                                      // the battle begins
+        EXPECT_EQ(std::exchange(refusals, 0), 1);
+        sleep(86'400); // the battle begins
         enter();
         EXPECT_GT(warsAtHome, 0u);
         send(CMSG_WORLD_BATTLE_ENTER_REQUEST{});
@@ -249,5 +253,24 @@ TEST_F(LeagueAtHome, WavesOfKnightsArePaidWhenTheirRoundIsOver)
     enter();
     for (const int gift : {10102, 10702, 10420}) // for the waves, for the league and for the player
         EXPECT_TRUE(gifts.contains(gift)) << gift;
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheWatchTowerSeesKnightsUntilTheLastWaveIsHeld)
+{
+    std::map<int, bool> coming; // by their force
+    MessageSubject::singleton().registerListener<CMSG_TOWER_MILITARY_SITUATION>(
+        this, [&](const auto& m) { coming[m.marchKeyIndex] = !m.situation.empty(); });
+    server.obey("/event 621 now");
+    const std::pair<int, std::map<int, bool>> steps[] = {
+        {50, {}},
+        {20, {{1, true}, {2, false}, {3, false}}},
+        {300, {{1, false}, {2, true}, {3, false}}},
+        {300, {{1, false}, {2, false}, {3, false}}}};
+    send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = 60});
+    for (const auto& [seconds, expected] : steps) {
+        run(seconds);
+        EXPECT_EQ(coming, expected) << seconds;
+    }
     MessageSubject::singleton().unregisterListener(this);
 }
