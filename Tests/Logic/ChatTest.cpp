@@ -18,11 +18,11 @@
 #include "Tests/World.h"
 
 namespace {
-class Chat : public World {
+class Chat : TemporaryDirectory, public World {
 protected:
     Chat()
     {
-        Files::singleton().setWritableDirectory(directory.path);
+        Files::singleton().setWritableDirectory(path);
         memoryFiles()[CGlobalConfig::file] =
             "<g><Chat><Global max_store_count='5'/><League max_store_count='5'/><Personal max_keep_days='30' "
             "max_store_count='3'/><Block max_count='2'/><Contact max_count='2'/></Chat></g>";
@@ -69,7 +69,6 @@ protected:
         const auto* lines = chat.getHistoryByPlayerId(partner);
         return lines ? words(*lines) : "none";
     }
-    TemporaryDirectory directory;
     ChatManager& chat = ChatManager::singleton();
     GroupChatManager& groups = GroupChatManager::singleton();
 };
