@@ -11,6 +11,7 @@
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/Map/NoviceMap.h"
 #include "Logic/Question.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/World.h"
@@ -363,4 +364,15 @@ TEST_F(MapMarch, AFavouriteIsKeptOncePerPlace)
     favourites.sendMsgToDelFavoriteInfo(1, 600, 640);
     run();
     EXPECT_EQ(favourites.getFavoriteInfo().size(), before);
+}
+
+TEST_F(MapMarch, AStoryKeepsItsOwnPlaceWhateverTheServerTells)
+{
+    NoviceMap::enter(1);
+    const Vec2 there = map.getSelfPos();
+    server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = 700, .tileY = 710}); // after a new login, too
+    run();
+    EXPECT_EQ(map.getSelfPos(), there);
+    map.enableSync();
+    EXPECT_EQ(map.getSelfPos(), Vec2(700, 710));
 }

@@ -232,7 +232,12 @@ int KingdomMap::getToOtherSvrPlayerDistance(Vec2 tile) const
 
 void KingdomMap::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m)
 {
-    const Vec2 before = std::exchange(m_state.ownCastle, {float(m.tileX), float(m.tileY)});
+    const Vec2 tile{float(m.tileX), float(m.tileY)};
+    if (m_state.noviceScene) { // there it stands elsewhere
+        m_state.realCastle = tile;
+        return;
+    }
+    const Vec2 before = std::exchange(m_state.ownCastle, tile);
     if (before == m_state.ownCastle) return;
     const MapObject* castle = m_state.objects.find(int64_t(GetMainPlayer()->getQoxID()));
     if (const auto* record = castle ? castle->as<SCastleSynInfoBase>() : nullptr) {
