@@ -133,10 +133,44 @@ static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell
     return shortened(server, cell.OneProTime * count, kTrainingSpeed, own);
 }
 
+using Costs = std::vector<NumberValue>;
+
+static void add(Costs& costs, const auto& each, int64_t count)
+{
+    for (const auto& [resource, amount] : each) {
+        auto at = std::ranges::find(costs, resource, &NumberValue::id);
+        if (at == costs.end()) at = costs.insert(at, {resource, 0});
+        at->value += int32_t(amount * count);
+    }
+}
+
+static void cheapen(LocalServer& server, Costs& costs, int effect)
+{
+    const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, effect));
+    for (auto& [resource, amount] : costs)
+        amount = int(amount * share / 10'000);
+}
+
+static Costs costsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
+{
+    constexpr int kCheaperTraining = 118;
+    Costs costs;
+    add(costs, cell.OneProNeedR, count);
+    cheapen(server, costs, kCheaperTraining);
+    return costs;
+}
+
+static void pay(LocalServer& server, const Costs& costs) // as far as there is any
+{
+    for (const auto& [resource, amount] : costs)
+        server.earn(resource, -amount);
+}
+
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
 {
     auto& own = server.data<Soldiers>("Soldier").own;
     int64_t seconds = 0;
+    Costs costs;
     for (const auto& [type, count] : room) {
         const int32_t id = soldierOf(server, type);
         const auto* cell = SoldiersXml::singleton().getCellByKey(type, id);
@@ -144,8 +178,11 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
         if (!cell || missing <= 0) continue;
         own[id] += missing;
         seconds += secondsToTrain(server, *cell, missing);
+        add(costs, costsToTrain(server, *cell, missing), 1);
         addPower(server, id, missing);
     }
+    coverCosts(server, costs, {});
+    pay(server, costs);
     payForTime(server, seconds);
     tellSoldiers(server);
 }
@@ -156,28 +193,11 @@ static Responder soldier([](LocalServer& server) {
     const auto cellOf = [soldierOf](int32_t type) {
         return SoldiersXml::singleton().getCellByKey(type, soldierOf(type));
     };
-    using Costs = std::vector<NumberValue>;
-    const auto add = [](Costs& costs, const auto& each, int32_t count) {
-        for (const auto& [resource, amount] : each) {
-            auto at = std::ranges::find(costs, resource, &NumberValue::id);
-            if (at == costs.end()) at = costs.insert(at, {resource, 0});
-            at->value += amount * count;
-        }
-    };
-    const auto pay = [&](const Costs& costs) { // as far as there is any
-        for (const auto& [resource, amount] : costs)
-            server.earn(resource, -amount);
-    };
-    const auto cheapen = [&](Costs& costs, int effect) {
-        const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, effect));
-        for (auto& [resource, amount] : costs)
-            amount = int(amount * share / 10'000);
-    };
     struct Healing {
         Costs costs;
         int64_t seconds = 0;
     };
-    const auto healingOf = [&server, cellOf, add, cheapen](const auto& soldiers) {
+    const auto healingOf = [&server, cellOf](const auto& soldiers) {
         constexpr int kHealingSpeed = 104, kCheaperHealing = 105;
         Healing all;
         for (const auto& [type, count] : soldiers)
@@ -186,15 +206,8 @@ static Responder soldier([](LocalServer& server) {
                 all.seconds += int64_t(cell->OneReliveTime) * count;
             }
         all.seconds = shortened(server, all.seconds, kHealingSpeed);
-        cheapen(all.costs, kCheaperHealing);
+        cheapen(server, all.costs, kCheaperHealing);
         return all;
-    };
-    const auto costsToTrain = [add, cheapen](const auto& cell, int32_t count) {
-        constexpr int kCheaperTraining = 118;
-        Costs costs;
-        add(costs, cell.OneProNeedR, count);
-        cheapen(costs, kCheaperTraining);
-        return costs;
     };
     const auto collect = [&, soldierOf, cellOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
@@ -243,28 +256,27 @@ static Responder soldier([](LocalServer& server) {
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
     server.onEnter([&] { tellSoldiers(server); });
-    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, makeRoom, costsToTrain, pay](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, makeRoom](auto& request) {
         const auto* cell = cellOf(request.soldierType);
         if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;
-        const Costs costs = costsToTrain(*cell, request.count);
+        const Costs costs = costsToTrain(server, *cell, request.count);
         if (request.useItems) coverCosts(server, costs, request.items);
-        pay(costs);
+        pay(server, costs);
         const int64_t end = server.endOfWork(secondsToTrain(server, *cell, request.count));
         own.training[request.soldierType] = {request.soldierType, request.count, end};
         server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
             .soldierType = request.soldierType, .count = request.count, .endTime = end});
     });
-    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>(
-        [&, collect, makeRoom, cellOf, costsToTrain, pay](auto& request) {
-            const auto* cell = cellOf(request.soldierType);
-            if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;
-            const Costs costs = costsToTrain(*cell, request.count);
-            coverCosts(server, costs, {});
-            pay(costs);
-            payForTime(server, secondsToTrain(server, *cell, request.count));
-            own.training[request.soldierType].count = request.count;
-            collect(request.soldierType);
-        });
+    server.on<CMSG_SOLDIER_GOLD_PRODUCE_REQUEST>([&, collect, makeRoom, cellOf](auto& request) {
+        const auto* cell = cellOf(request.soldierType);
+        if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;
+        const Costs costs = costsToTrain(server, *cell, request.count);
+        coverCosts(server, costs, {});
+        pay(server, costs);
+        payForTime(server, secondsToTrain(server, *cell, request.count));
+        own.training[request.soldierType].count = request.count;
+        collect(request.soldierType);
+    });
     server.on<CMSG_SOLDIER_GOLD_SPEED_PRODUCE_REQUEST>([&, collect](auto& request) {
         const auto* batch = lookUp(own.training, request.soldierType);
         if (!batch) return;
@@ -282,12 +294,12 @@ static Responder soldier([](LocalServer& server) {
         for (const int32_t type : request.soldierTypes)
             makeRoom(type);
     });
-    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, patients, lieDown, healingOf, pay](auto& request) {
+    server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, patients, lieDown, healingOf](auto& request) {
         const Counts chosen = patients(request.soldiers);
         if (chosen.empty()) return;
         const Healing work = healingOf(chosen);
         if (request.useItems) coverCosts(server, work.costs, request.items);
-        pay(work.costs);
+        pay(server, work.costs);
         lieDown(chosen);
         own.healEndSec = server.endOfWork(work.seconds);
         CMSG_SOLDIER_NORMAL_CURE_RETURN reply{.healEndTime = own.healEndSec};
@@ -295,12 +307,12 @@ static Responder soldier([](LocalServer& server) {
         static_cast<Counts&>(reply.injured) = own.injured;
         server.push(reply);
     });
-    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, patients, lieDown, heal, healingOf, pay](auto& request) {
+    server.on<CMSG_SOLDIER_GOLD_CURE_REQUEST>([&, patients, lieDown, heal, healingOf](auto& request) {
         const Counts chosen = patients(request.soldiers);
         if (chosen.empty()) return;
         const Healing work = healingOf(chosen);
         coverCosts(server, work.costs, {});
-        pay(work.costs);
+        pay(server, work.costs);
         payForTime(server, work.seconds);
         lieDown(chosen);
         heal();

@@ -146,15 +146,27 @@ TEST_F(AtHome, WorkTakesWhatItWasSaidTo)
 
 TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
 {
+    constexpr int kFood = 3;
     const auto army = [] { return ExpeditionArmy({}, {1, 2, 12}); };
-    const int64_t gold = server.has(kAttrGold), cost = army().getBuyArmyGoldCost();
-    ASSERT_GT(cost, 0);
-    CMSG_HERO_SOLDIER_RECRUIT_REQUEST recruit{.useGold = 1};
-    recruit.heroIds.insert({1, 2, 12});
-    MessageSubject::singleton().send(recruit);
-    run();
-    EXPECT_EQ(army().total(), army().totalCapacity());
-    EXPECT_EQ(gold - server.has(kAttrGold), cost);
+    for (const bool hasFood : {true, false}) { // gold pays for what is missing
+        if (!hasFood) {
+            server.earn(kFood, -server.has(kFood));
+            server.earn(kAttrGold, 1'000'000);
+            for (const int type : {1, 2, 4, 8})
+                muster(server, type, -1'000'000);
+        }
+        run();
+        const int64_t gold = server.has(kAttrGold), food = server.has(kFood),
+                      cost = army().getBuyArmyGoldCost();
+        ASSERT_GT(cost, 0);
+        CMSG_HERO_SOLDIER_RECRUIT_REQUEST recruit{.useGold = 1};
+        recruit.heroIds.insert({1, 2, 12});
+        MessageSubject::singleton().send(recruit);
+        run(1);
+        EXPECT_EQ(army().total(), army().totalCapacity());
+        EXPECT_EQ(gold - server.has(kAttrGold), cost);
+        EXPECT_EQ(food > server.has(kFood), hasFood);
+    }
 }
 
 TEST_F(AtHome, AGiftShortensTheLeaguesStudyAsItWasSaidTo)
