@@ -63,7 +63,10 @@ static const OnPaid s_recharged([](PaidPack& paid) {
     if (!gift) return;
     own.points += uint32_t(gift->Power);
     for (auto& [type, info] : own.types)
-        if (isRunning(paid.server, kDailyEvent)) info.days[uint32_t(info.currentDay)].points = own.points;
+        if (isRunning(paid.server, kDailyEvent)) {
+            auto& points = info.days[uint32_t(info.currentDay)].points;
+            points = std::max(points, own.points); // the last box stays earned when other days follow
+        }
     paid.server.push(CMSG_DAILY_RECHARGE_POINT{.points = own.points});
     paid.server.setExtra(kPointsToday, own.novicePoints());
 

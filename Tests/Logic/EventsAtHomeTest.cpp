@@ -18,6 +18,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
+#include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Tests/Logic/AtHome.h"
@@ -221,4 +222,24 @@ TEST_F(AtHome, AMealThatFollowsTheKitchensRestIsKept)
     kitchen.requestInfo(); // and opens once more
     run();
     EXPECT_EQ(kitchen.getStage(), SweetyActivityManager::Stage::Eat);
+}
+
+TEST_F(AtHome, TheLastBoxForRechargesWaitsWhateverTheNextDayBrings)
+{
+    constexpr int kLast = 5, kEvent = DailyRechargeManager::Everybody;
+    auto& recharges = DailyRechargeManager::singleton();
+    const auto state = [&] {
+        run(1);
+        return recharges.getDays(kEvent).at(kLast - 1).state;
+    };
+    server.obey("/event 626 now");
+    for (int day = 1; day <= kLast; ++day) {
+        server.obey("/paid 3021"); // enough for every day
+        server.obey("/midnight");
+        run(20); // it tells all anew
+    }
+    server.obey("/paid 3131"); // not enough for the last
+    EXPECT_EQ(state(), RechargeDay::Ready);
+    EXPECT_TRUE(recharges.requestDailyRechargeAward(kEvent, kLast));
+    EXPECT_EQ(state(), RechargeDay::Taken);
 }

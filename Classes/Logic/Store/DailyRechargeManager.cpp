@@ -116,7 +116,10 @@ void DailyRechargeManager::onDailyRechargeInfo(const CMSG_SYNC_DAILY_RECHARGE_IN
 void DailyRechargeManager::onDailyRechargePoint(const CMSG_DAILY_RECHARGE_POINT& m)
 {
     for (auto& [type, own] : m_state.info.types)
-        if (getRound(type).isRunning()) own.days[uint32_t(own.currentDay)].points = m.points;
+        if (getRound(type).isRunning()) {
+            uint32_t& points = own.days[uint32_t(own.currentDay)].points;
+            points = std::max(points, m.points); // the last box stays earned when other days follow
+        }
     change();
 }
 
