@@ -26,11 +26,10 @@ int64_t LogicNewSoldier::getRemainCureTime() const
 
 int64_t LogicNewSoldier::getAllCureTime() const
 {
-    int64_t seconds = 0;
+    Counts all;
     for (const auto& [type, healing] : m_state.healing)
-        if (const Cell* cell = getSoldierConfigById(healing.soldierId))
-            seconds += healing.num * cell->OneReliveTime;
-    return seconds;
+        all[healing.soldierId] = healing.num;
+    return secondsToCure(all); // as long as it was when it began, so that the bar begins empty
 }
 
 RunningJob LogicNewSoldier::cureJob() const
