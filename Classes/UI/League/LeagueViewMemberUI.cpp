@@ -10,6 +10,7 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/League/LeagueMemberList.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchStart.h"
 
@@ -96,7 +97,7 @@ void LeagueViewMemberUI::update()
     showHead(ui, "m_pImgPlayers", member.headId);
     ui.text("m_pText", own, member.playerName);
     ui.show("m_pImageR5", rank == 5);
-    ui.text("m_pBMFontLabelLv", own, leagues().getMemberLevelName(rank));
+    ui.text("m_pBMFontLabelLv", own, nameOfRank(rank, live)); // each league may have names of its own
     ui.text("m_pTextAtk", own, getFormatValue(kAttrPower, int64_t(member.power)));
     ui.text("m_pTextHeroLv", own, getBuildingLvString(member.castleLevel));
     ui.show("m_pTextLoard", isMember && leagues().may(LeagueRight::SeeOnline));
