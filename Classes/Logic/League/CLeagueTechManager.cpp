@@ -307,8 +307,9 @@ int64_t CLeagueTechManager::getNextRefreshTime()
 
 RewardSteps CLeagueTechManager::getDailyRewards() const
 {
-    RewardSteps steps(m_state.score, m_state.claimed);
-    for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+    const auto rows = Daily_guild_rewardXml::singleton().getDataArr();
+    RewardSteps steps(m_state.score, bitsOfRows(m_state.claimed, rows));
+    for (const auto* row : rows)
         steps.add(row->Point, row->RewardItem);
     return steps;
 }
