@@ -91,12 +91,14 @@ static Responder leagueGifts([](LocalServer& server) {
     });
     server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&, fillBox](auto& request) {
         const uint32_t bit = request.energyBoxId ? 1u << (request.energyBoxId - 1) % 32 : 0;
-        if (!(own.boxes & bit)) return;
+        const auto* boxes = League_giftXml::singleton().getHeadByIndex(0);
+        const auto* box = boxes ? boxes->getCellByKey(int(request.energyBoxId)) : nullptr;
+        if (!box || !(own.boxes & bit)) return;
         own.boxes &= ~bit;
         fillBox(0);
-        addItems(server, 10002, 3);
         CMSG_SYS_LEAGUE_GIFT_BINARY reply{.energyBoxMask = own.boxes};
-        reply.rewards.push_back({10002, 3});
+        reply.rewards.push_back({box->DropID, 3});
+        addAll(server, reply.rewards);
         server.push(reply);
     });
     server.on<CMSG_LEAGUE_SHOP_BUY>([&](auto& request) {
