@@ -32,6 +32,7 @@ struct Chat {
     std::map<int32_t, ChatBlockCondition> conditions; // by channel
     int64_t firstSec = 0;                             // when he first came: the county has talked before
     std::vector<Heard> heard;                         // since then
+    std::map<uint64_t, uint64_t> boards;              // whose he has written on, by the line
 };
 
 struct Line {
@@ -147,7 +148,13 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
 
 bool isOfLeague(int channel)
 {
-    return channel == eCC_League || channel == eCC_LeagueGroup || channel == eCC_LeagueBoard;
+    return channel == eCC_League || channel == eCC_LeagueGroup;
+}
+
+bool isOnBoard(const Chat& own, const Said& said, uint64_t league)
+{
+    return said.channel == eCC_LeagueBoard &&
+        lookUp(own.boards, said.id, uint64_t(County::kSpoons.id)) == league;
 }
 
 void keep(auto& lines, auto line)
@@ -202,7 +209,8 @@ void tellChat(LocalServer& server)
             line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text, line.extension));
     }
     for (const Said& said : own.own)
-        if (isOfBattleMap(said.channel) == isAway) lines.push_back(ownLine(server, said));
+        if (said.channel != eCC_LeagueBoard && isOfBattleMap(said.channel) == isAway)
+            lines.push_back(ownLine(server, said));
     for (const Heard& line : own.heard)
         if (isOfBattleMap(line.channel) == isAway)
             asResident(server, line.by, [&](const County::Resident& by) {
@@ -315,11 +323,11 @@ static Responder chat([](LocalServer& server) {
         std::vector<ChatHistory> lines;
         uint64_t id = 0;
         for (const Line& line : kBoard)
-            if (++id; isSpoon(server))
+            if (++id; uint64_t(line.by.league.id) == request.leagueId)
                 lines.push_back(
                     spoken(line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
         for (const Said& said : own.own)
-            if (said.channel == eCC_LeagueBoard) lines.push_back(ownLine(server, said));
+            if (isOnBoard(own, said, request.leagueId)) lines.push_back(ownLine(server, said));
         std::erase_if(lines, [&](const ChatHistory& line) {
             return request.requestType == 2 ? line.un64Id <= request.anchorMessageId
                 : request.requestType == 3  ? line.un64Id >= request.anchorMessageId
@@ -330,6 +338,8 @@ static Responder chat([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_BOARD_LEAVE_WORD>([&](auto& request) {
         keep(own.own, Said{eCC_LeagueBoard, ++own.lastId, server.now(), request.strContent, ""});
+        own.boards[own.lastId] = request.leagueId;
+        own.boards.erase(own.boards.begin(), own.boards.lower_bound(own.own.front().id)); // forgotten lines
         server.push(CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN{
             .un64Id = own.lastId, .tSendTime = server.now(), .clientSeq = request.clientSeq});
     });

@@ -10,6 +10,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueLatestMsg.h"
@@ -161,6 +162,11 @@ TEST_F(LeagueAtHome, GiftsFillTheBoxOfAll)
     send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 2});
     EXPECT_EQ(energy, 140u);
     EXPECT_EQ(boxes, 0b10u);
+    const int64_t before = has(10009);
+    ownLeague(server).energy = 5000; // what the next one takes
+    send(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{});
+    send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 3});
+    EXPECT_GE(has(10009), before + 3) << "a larger one holds something better";
     MessageSubject::singleton().unregisterListener(this);
 }
 
@@ -257,6 +263,26 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     send(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = 2002, .accept = 1});
     send(CMSG_INVITE_ENTER_LEAGUE{.playerId = 2011}, 5);
     EXPECT_EQ(std::ranges::count_if(ranks, [](const auto& one) { return one.second > 1; }), 50);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, EachLeagueHasABoardOfItsOwn)
+{
+    const uint64_t own = uint64_t(County::kSpoons.id), other = uint64_t(County::kGrapes.id);
+    std::vector<ChatHistory> lines;
+    MessageSubject::singleton().registerListener<CMSG_LEAGUE_BOARD_RETURN>(
+        this, [&](const auto& m) { lines = m.messages; });
+    const auto look = [&](uint64_t league) {
+        send(CMSG_LEAGUE_BOARD_REQUEST{.leagueId = league, .requestType = 1});
+        return lines.size();
+    };
+    const size_t before = look(own);
+    EXPECT_GT(before, 0u);
+    send(CMSG_LEAGUE_BOARD_LEAVE_WORD{.leagueId = other, .strContent = "Who has our pot?"});
+    EXPECT_EQ(look(own), before);
+    EXPECT_EQ(look(other), 1u);
+    send(CMSG_EXIT_LEAGUE{});
+    EXPECT_EQ(look(own), before) << "anybody may read it";
     MessageSubject::singleton().unregisterListener(this);
 }
 
