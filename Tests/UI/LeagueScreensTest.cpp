@@ -18,6 +18,7 @@
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
+#include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/March/HeroExpeditionUI.h"
 #include "UI/March/MarchStart.h"
@@ -154,6 +155,28 @@ TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
     EXPECT_EQ(row.text("m_pTextAttack"), "[K1](SPN) 7,8 Goats");
     EXPECT_EQ(row.text("m_pTextDefense"), "[K2](SRG) Baron Grumbold");
     EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
+}
+
+TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
+{
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleId = 601,
+             .gatherEndTime = uint32_t(server.now() + 900),
+             .rallyValue1 = 610,
+             .rallyValue2 = 640,
+             .rallyValue5 = 500 | 520 << 16, // the friend's castle
+             .rallyText = "SRG;SPN;1;1;0;0;0;0;0;0;1",
+             .attackers = {{.playerId = 2001, .playerName = "Baron Grumbold"}},
+             .defenders = {{.playerId = 1003, .playerName = "Buttons"}}}}});
+    Probe ui(showUniqueDialog<LeagueWarRallyJoinUI>(601));
+    EXPECT_EQ(ui.text("m_pTextTargetName"), "(SRG) Baron Grumbold");
+    EXPECT_NE(ui.text("m_pTextTargetCoord").find("610"), std::string::npos) << ui.text("m_pTextTargetCoord");
+    std::pair<int, int> seen;
+    listen<std::pair<int, int>>("MAP_FOCUS", [&](auto& tile) { seen = tile; });
+    ui.click("m_pTextTargetCoord");
+    EXPECT_EQ(seen, std::pair(610, 640));
 }
 
 TEST_F(LeagueScreens, OlderWarsLeaveTheReaderWhereHeIs)

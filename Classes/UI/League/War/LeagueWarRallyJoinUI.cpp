@@ -34,8 +34,8 @@ void LeagueWarRallyJoinUI::bindController()
     ui.click("m_pTextTargetCoord", [this] {
         const auto* rally = findRally();
         if (!rally) return;
-        const BattleTarget target = describeTarget(*rally);
-        lookAtPlace(target.kingdom, target.tile);
+        const BattleTarget other = describeOther(*rally);
+        lookAtPlace(other.kingdom, other.tile);
     });
     m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };
     listen(leagues().left, [this] { closeUI(); });
@@ -123,22 +123,31 @@ void LeagueWarRallyJoinUI::refreshBattleInfo()
     showSide(*rally);
 }
 
+// What the league attacks, or who comes to attack it.
+BattleTarget LeagueWarRallyJoinUI::describeOther(const Rally& rally) const
+{
+    BattleTarget other = describeTarget(rally);
+    if (m_attacks || rally.attackers.empty() || rally.isDominionBattle()) return other;
+    const auto& leader = rally.attackers.front();
+    other.name = nameOfSide(
+        rally.attack.serverId, rally.defence.serverId, rally.attack.shortName, nameOfBattler(leader));
+    other.picture = headOfBattler(leader);
+    if (!rally.leaderX && !rally.leaderY) return other;
+    other.tile = {rally.leaderX, rally.leaderY};
+    if (other.kingdom) other.kingdom = rally.attack.serverId;
+    return other;
+}
+
 void LeagueWarRallyJoinUI::showTarget(const Rally& rally)
 {
-    const BattleTarget target = describeTarget(rally);
-    const bool showsAttacker = !m_attacks && !rally.attackers.empty() && !rally.isDominionBattle();
+    const BattleTarget shown = describeOther(rally);
     const auto& other = m_attacks ? rally.defence : rally.attack;
     const int heroes = rally.countHeroes(!m_attacks),
               most = m_attacks ? rally.maxDefendHeroes : rally.maxAttackHeroes;
-    ui.text(
-        "m_pTextTargetName", own,
-        showsAttacker ? nameOfSide(
-                            rally.attack.serverId, rally.defence.serverId, rally.attack.shortName,
-                            nameOfBattler(rally.attackers.front()))
-                      : target.name);
+    ui.text("m_pTextTargetName", own, shown.name);
     ui.showLong("m_pTextTargetName");
-    ui.image("m_pImgPlayerFace", showsAttacker ? headOfBattler(rally.attackers.front()) : target.picture);
-    ui.text("m_pTextTargetCoord", own, target.tile.first, target.tile.second);
+    ui.image("m_pImgPlayerFace", shown.picture);
+    ui.text("m_pTextTargetCoord", own, shown.tile.first, shown.tile.second);
     ui.text("m_pTextTargetHeroNum", own, FormateNumber(heroes), FormateNumber(most));
     ui.show("m_pTextTargetHeroNum", most > 0);
     ui.show("m_pTextTargetPower", other.power > 0);

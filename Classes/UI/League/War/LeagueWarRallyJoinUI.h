@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/League/GarrisonManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarRallyListLogic.h"
 
 // One rally, or one against the league: its target, who takes part, how long there is still time. The player joins or
@@ -19,6 +20,7 @@ private:
     const Rally* findRally() const;
     GarrisonKey defendedPlace(const Rally& rally) const;
     std::vector<LeagueBattleArmy> armiesOf(const Rally& rally) const;
+    BattleTarget describeOther(const Rally& rally) const;
     void reqBattleTime();
     void refreshBattleInfo();
     void showTarget(const Rally& rally);
