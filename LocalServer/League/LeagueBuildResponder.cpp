@@ -237,7 +237,10 @@ static Responder leagueBuildings([](LocalServer& server) {
         [&] {
             for (const LeagueFort& fort : all.forts)
                 sendTroopsHome(server, fort);
+            for (const auto& [resource, amount] : all.stored) // what he has put there stays his
+                server.earn(resource, amount);
             all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer();
+            all.stored.clear();
         },
         tell);
     server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&, awaitEnd](auto& request) {

@@ -92,6 +92,9 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kStorehouse});
     go(), go();
     expect(-300, 300, "nobody there takes it");
+    send(CMSG_EXIT_LEAGUE{});
+    enter();
+    EXPECT_EQ(server.has(kIron), before) << "who leaves the league takes it along";
 }
 
 TEST_F(LeagueAtHome, APlaceInTheWarIsTheOneInItsRanks)
