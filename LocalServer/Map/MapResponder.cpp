@@ -26,6 +26,7 @@ namespace {
 struct Kingdom {
     std::string name = "Pennywold";
     uint8_t banner = 1;
+    int64_t nameSetSec = 0, bannerSetSec = 0; // the next change has to wait
 };
 } // namespace
 
@@ -47,6 +48,8 @@ void tellServers(LocalServer& server)
              .kingName = kingOf(server).name,
              .openTime = openTime(server)},
             {.serverId = kServerNextDoor, .bannerId = 2, .serverName = "Far Puddle"}}});
+    server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{
+        .nameSetTime = kingdom.nameSetSec, .flagSetTime = kingdom.bannerSetSec});
 }
 
 static void tellKingdom(LocalServer& server)
@@ -227,11 +230,13 @@ static Responder map([](LocalServer& server) {
         if (!banner) return;
         server.earn(kGold, -banner->CostBanner);
         kingdom.banner = uint8_t(request.bannerId);
+        kingdom.bannerSetSec = server.now();
         tellServers(server);
     });
     server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>([&](auto& request) {
         server.earn(kGold, -BannerInfoConfig::singleton().getChangeCountryNameCost());
         kingdom.name = request.serverName;
+        kingdom.nameSetSec = server.now();
         tellServers(server);
     });
     server.on<CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST>([&](auto& request) {

@@ -58,6 +58,19 @@ TEST_F(CityAtHome, WhatIsBoughtCostsWhatItsButtonSays)
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kGold), -500);
 }
 
+TEST_F(CityAtHome, AKingdomKnowsSinceWhenItHasItsName)
+{
+    CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME told;
+    MessageSubject::singleton().registerListener<decltype(told)>(this, [&](const auto& m) { told = m; });
+    const int64_t now = server.now();
+    gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kFood);
+    sleep(60);
+    enter(); // again
+    EXPECT_EQ(told.nameSetTime, now);
+    EXPECT_EQ(told.flagSetTime, 0);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(CityAtHome, WhatThePlayerDoesBringsExperienceOfTheChampionship)
 {
     constexpr int kExperience = 26;
