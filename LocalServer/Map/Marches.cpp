@@ -97,7 +97,7 @@ void Marches::leave(March m, int fights)
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
     constexpr int kFood = 3, kVigour = 7;
-    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster}))
+    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss}))
         m_server.earn(kVigour, -int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
     if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack();

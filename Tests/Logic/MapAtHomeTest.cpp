@@ -95,10 +95,11 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     const auto points = [] {
         return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
     };
-    const int64_t pointsBefore = points();
+    const int64_t pointsBefore = points(), vigour = server.has(kAttrVigour);
     KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
     run();
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
+    EXPECT_EQ(server.has(kAttrVigour), vigour) << "nobody asked for any";
     run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
     EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
     EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
