@@ -82,6 +82,8 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
     const int kind = march.march_type;
     ui.text("m_pTextName", own, getNameWithLeague(march.sponsor.league, march.sponsor.name));
     ui.text("m_pTextLevel", own, march.sponsor.level);
+    for (const char* name : {"m_pTextLevel", "m_pImageLvBg"})
+        ui.show(name, march.sponsor.level); // knights have none
     const auto* knight =
         kind == kMarchKnights ? CClientGlobalConfig::singleton().getNPCIconData(march.sponsor.head) : nullptr;
     if (knight)
