@@ -13,6 +13,8 @@
 
 #include <chrono>
 
+static constexpr int kTooLateSec = 5; // for a notice: the game may have slept
+
 static const Dominion_baseXml::Head* findSchedule()
 {
     return Dominion_baseXml::singleton().getHeadByIndex(0);
@@ -196,7 +198,7 @@ void CEmpireBattleManager::tick()
 // Within a war the throne must be held for less and less time.
 void CEmpireBattleManager::updateChangeTimeNoti()
 {
-    constexpr int kTooLateSec = 5, kBeginSec = 10; // the beginning has a notice of its own
+    constexpr int kBeginSec = 10; // the beginning has a notice of its own
     const int64_t now = SSTimer::getServerTime();
     if (m_state.isMuted || now < m_state.phaseSec) return;
     const auto* schedule = findSchedule();
@@ -236,9 +238,11 @@ void CEmpireBattleManager::announceOpening()
         m_state.notice = next;
     }
     if (SSTimer::getServerTime() < noticeSec) return;
-    const std::string text = noticeSec < opening ? tr("domain_war_broadcast_1", (opening - noticeSec) / 60)
-                                                 : tr("domain_war_broadcast_2");
+    const int64_t left = opening - SSTimer::getServerTime();
     m_state.lastNoticeSec = noticeSec;
     m_state.notice = {};
-    CMarqueeManager::singleton().pushNotice({.text = text});
+    if (left > -kTooLateSec)
+        CMarqueeManager::singleton().pushNotice(
+            {.text =
+                 left > 0 ? tr("domain_war_broadcast_1", (left + 59) / 60) : tr("domain_war_broadcast_2")});
 }
