@@ -116,6 +116,8 @@ static Responder joining([](LocalServer& server) {
             .declaration = request.declaration,
             .notice = {},
             .flag = 0x11,
+            .joinLevel = 1,
+            .joinPower = 0,
             .money = 0,
             .ranks = {{player, kLeader}},
             .advisers = {},

@@ -109,6 +109,7 @@ void LeagueDataManager::onSyncLeagueNumberValue(const CMSG_SYNC_LEAGUE_NUMBER_VA
     case Power: store(league.power); break;
     case LeagueMoney: store(league.leagueMoney); break;
     case ProtectPermission: store(league.protectPermission); break;
+    case JoinLevelLimit: store(league.joinLevelLimit); break;
     case JoinPowerLimit: store(league.joinPowerLimit); break;
     case RecruitFlag: store(league.recruitFlag); break;
     case AttrValue19: store(league.attrValue19); break;
