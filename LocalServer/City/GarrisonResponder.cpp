@@ -56,6 +56,20 @@ std::vector<SLeagueBattlePlayerInfoEx> guestsAt(LocalServer& server, int march, 
     return guests;
 }
 
+// When those who are still on their way set out; 0 for all others.
+std::vector<uint32_t> startTimesOf(
+    LocalServer& server, const std::vector<SLeagueBattlePlayerInfoEx>& defenders)
+{
+    const auto& marches = server.data<Travels>("Travels").marches;
+    std::vector<uint32_t> times;
+    for (const auto& one : defenders) {
+        const auto march = std::ranges::find(marches, one.exValue, &March::queue);
+        const bool isOnWay = one.arriveTime && march != marches.end();
+        times.push_back(isOnWay ? uint32_t(march->startMs / 1000) : 0);
+    }
+    return times;
+}
+
 } // namespace
 
 std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int kind, int64_t place)
@@ -85,6 +99,7 @@ static Responder garrisons([](LocalServer& server) {
         CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
             .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};
         reply.defenders = defendersOf(server, kMarchReinforce, reply.targetId);
+        reply.defenderTimes = startTimesOf(server, reply.defenders);
         server.push(reply);
     });
     server.on<CMSG_KICK_DEFEND_ARMY>(
@@ -92,6 +107,7 @@ static Responder garrisons([](LocalServer& server) {
     server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([&](auto& request) {
         CMSG_SYNC_DOMINION_DEFEND_INFO_NEW reply{.dominionConfigId = uint32_t(request.dominionId)};
         reply.defenders = defendersOf(server, kMarchDefendDominion, request.dominionId);
+        reply.defenderTimes = startTimesOf(server, reply.defenders);
         server.push(reply);
     });
     server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([&](auto& request) {
@@ -107,6 +123,7 @@ static Responder garrisons([](LocalServer& server) {
         CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO reply{.posX = request.posX, .posY = request.posY};
         if (const auto* fort = fortAt(server, request.posX, request.posY))
             reply.defenders = defendersOf(server, kMarchDefendFort, int64_t(fort->id));
+        reply.marchStartTimes = startTimesOf(server, reply.defenders);
         server.push(reply);
     });
     server.on<CMSG_KICK_LEAGUE_BUILD_DEFEND_ARMY>(
