@@ -19,6 +19,7 @@
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
+#include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
@@ -83,6 +84,21 @@ TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
         run(0.2);
         EXPECT_EQ(view.getFocus(id) != nullptr, c.stays) << c.kind;
     }
+}
+
+TEST_F(OpenMap, ANotedPlaceIsNotNotedAnewUnasked)
+{
+    auto& places = CFavoriteManager::singleton();
+    Probe editor(showUniqueDialog<CFavoriteRefreshUI>({.x = 652, .y = 612, .serverId = 1, .name = "A hill"}));
+    run(0.2);
+    EXPECT_FALSE(CFavoriteUI::_getDialog()) << "he has not asked for them";
+    ASSERT_TRUE(places.find(1, 652, 612));
+    editor.click("m_pBtnFavorite_pos");
+    run(0.2);
+    EXPECT_EQ(places.find(1, 652, 612)->name, "Grumbold's den");
+    places.sendMsgToRequestFavoriteInfo();
+    run(0.2);
+    EXPECT_TRUE(CFavoriteUI::_getDialog());
 }
 
 TEST_F(OpenMap, TheBagAsksTheMapBeforeAShieldIsUsed)

@@ -13,6 +13,17 @@ void CFavoriteManager::init()
     receive(&Self::onList, &Self::onStored, &Self::onDeleted);
 }
 
+void CFavoriteManager::sendMsgToRequestFavoriteInfo()
+{
+    m_state.learning.end();
+    send(CMSG_FAVORITE_INFO_REQUEST{});
+}
+
+void CFavoriteManager::learn()
+{
+    if (!m_state.isKnown && m_state.learning.begin()) send(CMSG_FAVORITE_INFO_REQUEST{});
+}
+
 void CFavoriteManager::sendMsgToDelFavoriteInfo(uint32_t server, int x, int y) const
 {
     send(CMSG_DEL_FAVORITE_REQUEST{.serverId = server, .x = uint16_t(x), .y = uint16_t(y)});
@@ -35,6 +46,8 @@ const FavoriteData* CFavoriteManager::find(uint32_t server, int x, int y) const
 void CFavoriteManager::onList(const CMSG_FAVORITE_INFO_RETURN& m)
 {
     m_state.favorites = m.favorites;
+    m_state.isKnown = true;
+    if (m_state.learning.isRunning()) return m_state.learning.end();
     listCame();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Map/FavoriteMsg.h"
 
 enum eFavoriteType { kFavoriteSign, kFavoriteFriend, kFavoriteEnemy, kFavoriteAll };
@@ -8,13 +9,14 @@ enum eFavoriteType { kFavoriteSign, kFavoriteFriend, kFavoriteEnemy, kFavoriteAl
 class CFavoriteManager final : public Manager<CFavoriteManager> {
 public:
     static constexpr size_t kMost = 100, kNameBytes = 24;
-    Signal<> listCame; // it was asked for
+    Signal<> listCame; // to be shown
     Signal<> changed;  // one was stored or deleted
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
 
-    void sendMsgToRequestFavoriteInfo() const { send(CMSG_FAVORITE_INFO_REQUEST{}); }
+    void sendMsgToRequestFavoriteInfo(); // and shows them
+    void learn();                        // only asks, and only if they are not known yet
     void sendMsgToRequestUpdateFavoriteInfo(const FavoriteData& favorite) const
     {
         send(CMSG_UPDATE_FAVORITE_REQUEST{.favorite = favorite});
@@ -33,5 +35,7 @@ private:
     struct State {
         std::vector<FavoriteData> favorites;
         eFavoriteType type = kFavoriteAll;
+        bool isKnown = false;
+        Pending learning; // the answer shows nothing
     } m_state;
 };

@@ -97,6 +97,7 @@ void CFavoriteRefreshUI::initData(const FavoriteEditParam& place)
 {
     data = place;
     m_isSent = false;
+    favorites().learn(); // it may be noted already
     ui.text("m_pTextFavorite_pos_2", own, place.x, place.y);
     ui.plain("m_pTextFavorite_rename", place.name);
     choose(kFavoriteSign);
