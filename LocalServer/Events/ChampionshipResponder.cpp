@@ -15,20 +15,34 @@ struct Championship {
     std::map<int32_t, std::map<int32_t, int32_t>> done = { // by week, 0 for the season, and task
         {0, {{12, 23}}},
         {1, {{2, 23}, {3, 5}, {4, 7}}}};
+    std::set<uint32_t> frames; // of the chat: bought for good
 
     static Championship ofNewSeason() { return {.isNewSeason = true, .done = {}}; }
     static Championship ofNewPlayer() { return {.done = {}}; }
 };
 using Task = Championship_taskXml::Cell;
-constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kFrame = 6, kBuildingLevel = 9, kCastle = 1,
+constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kBuildingLevel = 9, kCastle = 1,
               kRound = 1; // each season has the first list of levels
 } // namespace
+
+static void tellFrames(LocalServer& server, Championship& own)
+{
+    for (const uint32_t package : own.packages)
+        if (const auto* row = Championship_packageXml::singleton().getCellByKey(int(package));
+            row && row->ChatBox.size() >= kRound)
+            own.frames.insert(uint32_t(row->ChatBox[kRound - 1]));
+    CMSG_SYNC_CHAMPIONSHIP_BOX_ID told;
+    told.chatBoxIds = own.frames;
+    server.push(told);
+}
 
 static const OnPaid s_package([](PaidPack& paid) {
     const auto* row = Championship_packageXml::singleton().getCellByKey(paid.smallGift);
     if (!row) return;
-    paid.server.data<Championship>("Championship").packages.insert(uint32_t(paid.smallGift));
+    auto& own = paid.server.data<Championship>("Championship");
+    own.packages.insert(uint32_t(paid.smallGift));
     paid.server.push(CMSG_SYNC_CHAMPIONSHIP_GIFT_ID{.giftId = uint32_t(paid.smallGift)});
+    tellFrames(paid.server, own);
     paid.server.earn(kExperience, row->Exp);
 });
 
@@ -109,7 +123,8 @@ static Responder championship([](LocalServer& server) {
             for (const auto* level : levels->getDataArr())
                 append(left, takeLevel(server, own, *level, ~0u));
         sendGifts(server, left);
-        own = Championship::ofNewSeason();
+        const auto frames = std::exchange(own, Championship::ofNewSeason()).frames;
+        own.frames = frames;
     });
     server.onEnter([&, tellAll] {
         if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
@@ -123,9 +138,7 @@ static Responder championship([](LocalServer& server) {
             .weekDuration = season / kWeeks,
             .advanceDisplayTime = 86'400});
         tellAll();
-        CMSG_SYNC_CHAMPIONSHIP_BOX_ID frames;
-        if (!own.packages.empty()) frames.chatBoxIds = {kFrame};
-        server.push(frames);
+        tellFrames(server, own);
     });
     server.on<CMSG_QUEST_CHAMPIONSHIP_REQUEST>([tellAll](auto&) { tellAll(); });
     server.on<CMSG_GAIN_EXP_REWARD_REQUEST>([&](auto& request) {

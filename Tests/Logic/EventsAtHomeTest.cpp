@@ -243,3 +243,17 @@ TEST_F(AtHome, TheLastBoxForRechargesWaitsWhateverTheNextDayBrings)
     EXPECT_TRUE(recharges.requestDailyRechargeAward(kEvent, kLast));
     EXPECT_EQ(state(), RechargeDay::Taken);
 }
+
+TEST_F(AtHome, AFrameThatComesWithAPackIsThereAtOnceAndForGood)
+{
+    constexpr int kFrame = 6;
+    const auto& champion = ChampionshipManager::singleton();
+    EXPECT_FALSE(champion.isChatBoxEnabled(kFrame));
+    server.obey("/paid 3811");
+    run(1);
+    EXPECT_TRUE(champion.isChatBoxEnabled(kFrame));
+    server.obey("/event 660 soon"); // the next season, which needs another pack
+    run(11);
+    EXPECT_FALSE(champion.isAdvanceRewardEnable());
+    EXPECT_TRUE(champion.isChatBoxEnabled(kFrame));
+}
