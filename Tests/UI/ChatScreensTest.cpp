@@ -3,6 +3,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatBLockUI.h"
@@ -150,4 +151,22 @@ TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)
     run(1);
     for (auto* cell : limits())
         EXPECT_EQ(Probe(cell).text("TextField_level"), "9");
+}
+
+TEST_F(ChatScreens, TheLeaguesPageKnowsWhetherHeIsInOne)
+{
+    enterSample();
+    Probe ui(showUniqueDialog<ChatMainUI>(eCC_League));
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    const auto mayWrite = [&] {
+        run();
+        EXPECT_NE(ui.visible("m_pTextNoguild"), ui.visible("Panel_all"));
+        return ui.visible("Panel_all");
+    };
+    EXPECT_FALSE(mayWrite());
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = 7}, .members = {{.playerId = self, .memberRank = 2}}});
+    EXPECT_TRUE(mayWrite());
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = self});
+    EXPECT_FALSE(mayWrite());
 }

@@ -76,4 +76,5 @@ void ChatGroupUI::bindController()
     listen(chat().refused, [this](const ChatHistory& line) {
         if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(line.strContent);
     });
+    listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }

@@ -13,6 +13,11 @@
 #include "UI/Lord/ChangeRoleNameUI.h"
 #include "UI/MainUI/CMainUI.h"
 
+static bool hasLeague()
+{
+    return LeagueDataManager::singleton().isSelfInLeague();
+}
+
 ChatMainUI::ChatMainUI()
     : UniqueDialog({.layout = "ui/chat_main.csb", .directClose = true}),
       m_lines(ui, "m_pPanelChat", [this] { return &chat().getHistoryByChannel(m_channel); }),
@@ -46,6 +51,8 @@ void ChatMainUI::bindController()
     listen(chat().unreadChanged, [this] { updateUnreadNum(); });
     listen(chat().talkEnded, [this](uint64_t) { showTalks(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateUnreadNum(); });
+    listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
+    listen(LeagueDataManager::singleton().left, [this] { followLeague(); });
     listen(envelopes().gotShare, [this](uint64_t line, int) { m_lines.changed(line); });
     listen(envelopes().kingChanged, [this] {
         m_lines.refresh();
@@ -77,11 +84,15 @@ void ChatMainUI::onClose()
     recordRead();
     auto* hud = CMainUI::_getDialog(); // it goes on with what he has read
     if (!hud || m_channel == eCC_Personal) return;
-    const bool hasLeague = LeagueDataManager::singleton().isSelfInLeague();
-    hud->setChatChannel(hasLeague ? m_channel : chat().getWorldChannel());
+    hud->setChatChannel(hasLeague() ? m_channel : chat().getWorldChannel());
 }
 
 // Tabs
+
+void ChatMainUI::followLeague()
+{
+    if (m_tabs.current() == League && m_isOutside == hasLeague()) showTab(League);
+}
 
 void ChatMainUI::showTab(int tab)
 {
@@ -90,8 +101,8 @@ void ChatMainUI::showTab(int tab)
         : tab == League      ? chat().getLeagueChannel()
                              : eCC_Personal;
     m_lines.reload(); // before anything changes its size: the rows are those of another channel
-    const bool isTalks = tab == Personal,
-               isOutside = tab == League && !LeagueDataManager::singleton().isSelfInLeague();
+    const bool isTalks = tab == Personal, isOutside = tab == League && !hasLeague();
+    m_isOutside = isOutside;
     setChoosing(false);
     m_input.close();
     ui.show("m_pPanelChat", !isTalks);

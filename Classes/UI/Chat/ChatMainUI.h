@@ -25,6 +25,7 @@ public:
 private:
     enum Tab { World, League, Personal };
     void showTab(int tab);
+    void followLeague(); // he may join or leave it while he reads
     void showTalks();
     void recordRead(); // what he has seen of the present channel
     void updateUnreadNum();
@@ -42,7 +43,7 @@ private:
     ChatInput m_input;
     LongList<ChatCell_Personal, SChatTalk> m_talks{ui, "m_pListView_1"};
     Tabs m_tabs;
-    bool m_isHorn = false, m_isChoosing = false;
+    bool m_isHorn = false, m_isChoosing = false, m_isOutside = false; // of a league
     std::string m_hornText;
     std::set<uint64_t> m_chosen; // partners
 };
