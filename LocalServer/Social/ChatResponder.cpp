@@ -262,8 +262,8 @@ static Responder chat([](LocalServer& server) {
     auto& own = server.data<Chat>("Chat");
     const auto tellBlocks = [&] {
         CMSG_CHAT_BLOCK blocks;
-        for (const auto* one : County::kAll)
-            if (own.blocked.count(uint64_t(one->id))) blocks.blocks.push_back(blockOf(*one));
+        for (const uint64_t player : own.blocked)
+            asResident(server, player, [&](auto& one) { blocks.blocks.push_back(blockOf(one)); });
         server.push(blocks);
     };
     server.onEnter([&, tellBlocks] {

@@ -1,4 +1,4 @@
-#include "LocalServer/County.h"
+#include "LocalServer/League/Residents.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/GroupChatMsg.h"
 
@@ -31,10 +31,10 @@ uint64_t whoSpeaksIn(LocalServer& server, int64_t id)
 
 static Responder groupChat([](LocalServer& server) {
     auto& own = server.data<Groups>("GroupChat");
-    const auto memberOf = [&](uint64_t id) -> GroupChatMember {
-        for (const auto* one : County::kAll)
-            if (uint64_t(one->id) == id) return {id, one->name, one->head};
-        return {id, playerName(server), playerHead(server)};
+    const auto memberOf = [&](uint64_t id) {
+        GroupChatMember member{id};
+        asResident(server, id, [&](auto& who) { member.name = who.name, member.headId = who.head; });
+        return member;
     };
     const auto headsOf = [=](const Group& group) {
         std::vector<GroupChatHead> heads;

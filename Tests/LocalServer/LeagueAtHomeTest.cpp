@@ -4,6 +4,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -19,6 +20,8 @@
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
@@ -368,5 +371,26 @@ TEST_F(LeagueAtHome, WhatMembersBuyFillsTheBoxesOfAllAndRaisesTheLeague)
     send(CMSG_KEEP_LIVE_TEST{}, 1);
     EXPECT_EQ(shown.actionId, 2u);
     EXPECT_EQ(shown.rechargeScore, 0u);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, MembersOfOtherLeaguesAreKnownByTheirNamesToo)
+{
+    const uint64_t other = membersOf(4).begin()->first;
+    std::vector<std::string> names;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_CHAT_BLOCK>(this, [&](const auto& m) {
+        for (const BlockInfo& block : m.blocks)
+            names.push_back(block.strPlayerName);
+    });
+    messages.registerListener<CMSG_GROUP_CHAT_CREATE_RETURN>(
+        this, [&](const auto& m) { names.push_back(m.joinedNames.at(0)); });
+    CMSG_GROUP_CHAT_CREATE_REQUEST group{.name = "Soup"};
+    group.playerIds.insert(other);
+    send(group);
+    CMSG_CHAT_CONTACT_OPERATION block;
+    block.playerIds.push_back(other);
+    send(block);
+    EXPECT_EQ(names, std::vector(2, findPerson(other).name));
     messages.unregisterListener(this);
 }
