@@ -270,16 +270,17 @@ static Responder marriage([](LocalServer& server) {
             }
         server.push(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{.childId = request.ownChildId, .flag = 1});
     });
-    server.on<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([&](auto& request) { // Baron Grumbold says no
+    // Baron Grumbold says no, and so does who has no child.
+    server.on<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_NEW_RETURN reply;
         const Offspring* willing = nullptr;
-        for (const Offspring& other : kOthers) {
-            const auto player = uint64_t(other.parent.id);
-            if (!request.playerIds.contains(player)) continue;
+        for (const uint64_t player : request.playerIds) {
             own.proposed[player].insert(request.childId);
-            const bool isRefused = &other.parent == &County::kGrumbold;
+            const auto* other = std::ranges::find(
+                kOthers, int64_t(player), [](const Offspring& each) { return each.parent.id; });
+            const bool isRefused = other == std::end(kOthers) || &other->parent == &County::kGrumbold;
             reply.playerIds[isRefused].insert(player);
-            if (!isRefused && !willing) willing = &other;
+            if (!isRefused && !willing) willing = other;
         }
         own.proposalsSent += uint32_t(request.playerIds.size());
         server.push(reply);
