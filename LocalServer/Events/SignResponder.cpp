@@ -22,7 +22,7 @@ struct Signs {
     int64_t boxDue = 0;
     int32_t firstDays = 1;
     int64_t nextFirstDay = 0;
-    int64_t huntDay = 0; // of the last gift for hunters
+    int64_t huntDay = 0;    // of the last gift for hunters
     int32_t daysBefore = 0; // of this month, when the player was not here yet
 
     static Signs ofNewPlayer() { return {.firstDays = 0}; }
@@ -55,7 +55,8 @@ static Responder month([](LocalServer& server) {
     const auto canAppend = [&] { // a day that has passed
         const time_t now = time_t(server.now());
         const bool isSignedToday = own.lastDay == server.now() / kDaySec;
-        return own.daysBefore + own.signedDays + !isSignedToday < gmtime(&now)->tm_mday;
+        return size_t(own.signedDays) < daysOfMonth().size() &&
+            own.daysBefore + own.signedDays + !isSignedToday < gmtime(&now)->tm_mday;
     };
     const auto tell = [&, canAppend] {
         const time_t now = time_t(server.now());
