@@ -70,6 +70,8 @@ static const EffectSource s_buildingEffects(
         for (const auto& [position, b] : cityOf(server).buildings) {
             if (b.state == 1 || (b.kind >= kFirstHold && !b.areaState)) continue;
             if (const auto* buffs = buffsOf(b.kind, b.level)) add(*buffs);
+            if (const auto* castle = functions.getHomeTownFunction(b.kind, b.level))
+                effects.push_back(castle->attack_army);
             if (const auto* barracks = functions.getSoldierFunction(b.kind, b.level))
                 effects.push_back(barracks->soldier_effect);
             if (const auto* house = functions.getFairyFunction(b.kind, b.level))

@@ -25,6 +25,15 @@ TEST_F(AtHome, HeroesLeadMoreWithTheirSkillsAndSouls)
     EXPECT_GT(larger, 1);
 }
 
+TEST_F(AtHome, EachHeroLeadsMoreInAHigherCastle)
+{
+    constexpr int kMoreSoldiers = 4, kMoreALevel = 20;
+    const int before = effect(kMoreSoldiers);
+    buildings().request(BuildingOperation::UpgradeForGold, 1);
+    run(1);
+    EXPECT_EQ(effect(kMoreSoldiers), before + kMoreALevel);
+}
+
 TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
 {
     constexpr int kSilver = 154;
