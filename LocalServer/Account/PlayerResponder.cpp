@@ -305,6 +305,7 @@ static Responder player([](LocalServer& server) {
         if (!isPaid) return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
+        tellServers(server); // he may be the king
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {
         const bool isOwn = int64_t(request.playerId) == server.playerId;
