@@ -139,9 +139,14 @@ static Responder worldBoss([](LocalServer& server) {
         if (std::exchange(isBattleReported(server), true)) // he has not heard the answer
             return server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0});
         own.score += request.battleValue;
-        own.hp = std::max<int64_t>(0, own.hp - request.battleValue);
-        const auto* next = World_boss_setXml::singleton().getCellByKey(own.id + 1);
-        if (!own.hp && next) own.id = next->ID, own.hp = next->hp;
+        int64_t hurt = request.battleValue;
+        while (hurt >= own.hp) { // in the same fight he rises again, as long as he has another level
+            const auto* next = World_boss_setXml::singleton().getCellByKey(own.id + 1);
+            if (!next) break;
+            hurt -= own.hp;
+            own.id = next->ID, own.hp = next->hp;
+        }
+        own.hp = std::max<int64_t>(0, own.hp - hurt);
         addItems(server, 10009, 1);
         server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
     });

@@ -382,6 +382,23 @@ TEST_F(CityAtHome, FightsWithTheWorldBossComeBackWhileThePlayerIsAway)
     EXPECT_EQ(told.recoverTime, 0);
 }
 
+TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
+{
+    CMSG_WORLD_BOSS_ACTION_RETURN boss;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WORLD_BOSS_ACTION_RETURN>(this, [&](const auto& m) { boss = m; });
+    const auto fight = [&](int32_t hurt) {
+        messages.send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
+        messages.send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = hurt});
+        messages.send(CMSG_WORLD_BOSS_ACTION_REQUEST{});
+        run();
+        return std::pair(int(boss.bossId), int64_t(boss.bossHp));
+    };
+    EXPECT_EQ(fight(500'000), std::pair(3, int64_t(1'100'000))) << "400,000 were left of the second one";
+    EXPECT_EQ(fight(2'000'000), std::pair(3, int64_t(0))) << "there is no fourth";
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
 {
     const auto* box = OnlineXml::singleton().getHeadByKey(1);
