@@ -31,7 +31,8 @@ static void tellTower(LocalServer& server, const Knights& own)
 {
     const auto forces = Activity_knight_monsterXml::singleton().getDataArr();
     const int wave = countWaves(server);
-    const size_t coming = size_t(wave) * forces.size() / kWaves; // none after the last one
+    const size_t coming = // none after the last one
+        own.start ? size_t(wave) * forces.size() / kWaves : forces.size();
     const auto& home = server.data<Travels>("Travels");
     Json::Value march;
     march["id"] = wave + 1, march["march_type"] = kMarchKnights;
@@ -148,6 +149,12 @@ static Responder blackKnight([](LocalServer& server) {
             if (const int64_t left = own.start + wave * kWaveSec - server.now(); left > 0)
                 server.later(double(left), tellStart);
     };
+    onNewLeague( // the waves stay with the former one
+        server, [&own] { own = {.lookouts = own.lookouts + 1}; },
+        [&, tellStart] {
+            tellStart();
+            tellTower(server, own);
+        });
     server.onEnter([&, tellWaves] {
         tellWaves();
         lookOut(server);

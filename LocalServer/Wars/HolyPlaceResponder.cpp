@@ -1,5 +1,6 @@
 #include "Config/Xml/Dominion.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
@@ -42,22 +43,45 @@ void countHolyFight(LocalServer& server)
     tellHolyPoints(server);
 }
 
+static Prizes takeBox(LocalServer& server, int kind, int box) // nothing: it is taken, or not reached
+{
+    const auto* row = DominiondefendrewardXml::singleton().getCellByKey(kind, box);
+    const auto& points = server.data<HolyPoints>("HolyPoints");
+    const int32_t sums[] = {0, points.own, points.league, points.kingdom};
+    int32_t& taken = takenBoxes(server)[kind];
+    const int32_t flag = box > 0 ? 1 << (box - 1) : 0;
+    Prizes gifts;
+    if (!row || taken & flag || row->MarkAward > sums[std::clamp(kind, 0, 3)]) return gifts;
+    taken |= flag;
+    append(gifts, row->MarkReward);
+    return gifts;
+}
+
+static Prizes takeRest(LocalServer& server)
+{
+    Prizes gifts;
+    for (const auto* kind : DominiondefendrewardXml::singleton().getDataArr())
+        for (const auto* box : kind->getDataArr())
+            append(gifts, takeBox(server, kind->ID, box->ID));
+    return gifts;
+}
+
 static Responder holyPlace([](LocalServer& server) {
-    auto& taken = takenBoxes(server);
+    constexpr int kFight = 638;
     const auto tell = [&] { tellHolyPoints(server); };
+    mailWhatIsLeft(server, kFight, [&] { return takeRest(server); });
+    onNewRound(server, kFight, [&] {
+        takenBoxes(server).clear();
+        server.data<HolyPoints>("HolyPoints") = HolyPoints::ofNewPlayer();
+    });
     server.onEnter(tell);
     onNewLeague(
         server, [&] { server.data<HolyPoints>("HolyPoints").league = 0; }, tell);
     server.on<CMSG_QUERY_HOLY_PLACE_ACTION_INFO>([tell](auto&) { tell(); });
     server.on<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([&](auto& request) {
-        const int box = std::bit_width(uint32_t(request.boxFlag));
-        const auto* row = DominiondefendrewardXml::singleton().getCellByKey(request.scoreType, box);
-        const auto& points = server.data<HolyPoints>("HolyPoints");
-        const int32_t sums[] = {0, points.own, points.league, points.kingdom};
-        const bool isFull = row && row->MarkAward <= sums[std::clamp(request.scoreType, 0, 3)] &&
-            !(taken[request.scoreType] & request.boxFlag);
-        if (isFull) addAll(server, row->MarkReward), taken[request.scoreType] |= request.boxFlag;
+        const Prizes gifts = takeBox(server, request.scoreType, std::bit_width(uint32_t(request.boxFlag)));
+        addAll(server, gifts);
         server.push(CMSG_HOLY_PLACE_ACTION_REWARD_RETURN{
-            .scoreType = request.scoreType, .boxFlag = request.boxFlag, .result = !isFull});
+            .scoreType = request.scoreType, .boxFlag = request.boxFlag, .result = gifts.empty()});
     });
 });

@@ -87,6 +87,7 @@ public:
         if (!m_own.claimed && m_own.hisPoints) sendGifts(m_server, chosen({0, 0, 0}));
         m_own.claimed = 0;
         m_own.points = m_own.hisPoints = 0;
+        m_own.visits = 0;
         m_own.cities = {};
         m_own.signUps &= uint8_t(1 << m_own.isBuffWar); // for the next one nobody has yet
     }
@@ -104,8 +105,8 @@ public:
             .roundTime = kBattleSec});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});
         const int64_t passed = m_server.now() - begin, ofRound = passed % kHalf;
-        if (passed < 0 || ofRound < kMatchSec || ofRound >= kBattleSec)
-            m_own.visits = 0, move(false); // nobody stays
+        if (passed < 0 || ofRound < kMatchSec || ofRound >= kBattleSec) m_own.visits = 0;
+        if (!m_own.visits) move(false); // nobody stays from one battle to the next
     }
     void tellStanding() const
     {

@@ -80,19 +80,26 @@ TEST_F(LeagueAtHome, WhoFoundsAnotherOneBeginsThereAlone)
     std::set<int64_t> members;
     int64_t points = -1;
     size_t helps = 0;
+    int waves = -1;
     messages.registerListener<CMSG_NOTIFY_BE_LEAGUE_HELP>(this, [&](const auto&) { ++helps; });
+    messages.registerListener<CMSG_KNIGHT_ACTION_RETURN>(this, [&](const auto& m) { waves = m.defendCount; });
     messages.registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
         this, [&](const auto& m) { points = m.leagueScore; });
     messages.registerListener<CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN>(this, [&](const auto& m) {
         for (const auto& one : m.contributions)
             members.insert(one.playerId);
     });
+    server.obey("/event 621 now");
+    send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = 600}, 1'300);
+    EXPECT_EQ(waves, 20);
     send(CMSG_EXIT_LEAGUE{});
     send(CMSG_CREATE_LEAGUE{.leagueName = "The Lone Ladle"});
+    send(CMSG_KNIGHT_ACTION_REQUEST{});
     send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
     send(CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST{});
     send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, 60);
     EXPECT_EQ(points, 0);
+    EXPECT_EQ(waves, 0);
     EXPECT_EQ(members, std::set{server.playerId});
     EXPECT_EQ(helps, 0u);
     messages.unregisterListener(this);
@@ -272,5 +279,47 @@ TEST_F(LeagueAtHome, TheWatchTowerSeesKnightsUntilTheLastWaveIsHeld)
         run(seconds);
         EXPECT_EQ(coming, expected) << seconds;
     }
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheHolyPlacesAreFoughtForAnewInEachRound)
+{
+    CMSG_SYNC_HOLY_PLACE_ACTION_INFO info;
+    std::set<int> gifts;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_HOLY_PLACE_ACTION_INFO>(this, [&](const auto& m) { info = m; });
+    messages.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            for (const auto& gift : mail.accessory)
+                gifts.insert(int(gift.id));
+    });
+    send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{.scoreType = 3, .boxFlag = 1});
+    send(CMSG_QUERY_HOLY_PLACE_ACTION_INFO{});
+    EXPECT_EQ(info.kingdomBoxMask, 1);
+    EXPECT_GT(info.personalScores.at(0).points, 0);
+    gifts.clear();
+    sleep(7 * 86'400);
+    enter();
+    EXPECT_EQ(info.kingdomBoxMask, 0);
+    EXPECT_EQ(info.personalScores.at(0).points, 0);
+    EXPECT_TRUE(gifts.contains(10002)) << "the league's box, which nobody has opened";
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, NobodyStaysOnTheBattlefieldUntilTheNextBattle)
+{
+    int visits = -1;
+    MessageSubject::singleton().registerListener<CMSG_SYS_LEAGUE_BATTLEFIELD_INFO>(
+        this, [&](const auto& m) { visits = m.enterTimes; });
+    constexpr int kMap = 23; // an attribute
+    server.obey("/event 632 now");
+    run(60);
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(visits, 1);
+    EXPECT_EQ(server.has(kMap), 1);
+    sleep(9 * 86'400); // a battle begins every nine days
+    enter();
+    EXPECT_EQ(visits, 0);
+    EXPECT_EQ(server.has(kMap), 0);
     MessageSubject::singleton().unregisterListener(this);
 }
