@@ -168,6 +168,7 @@ void BattleMainUI::updateBoss(const Battle& battle)
     const int bars = int((data.amount + perBar - 1) / perBar);
     if (std::exchange(m_barsLeft, bars) != bars) {
         ui.text("m_pHpLab_1", own, bars);
+        ui.show("m_pHpLab_1", bars > 1);
         const auto paint = [&](const char* name, int number) {
             if (LoadingBar* bar = ui.find(Name<LoadingBar>(name)))
                 bar->setPicture("pmrt_new/ui3/battle/battle_boss_hp_bar_" + std::to_string(number) + ".png");

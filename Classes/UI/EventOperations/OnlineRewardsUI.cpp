@@ -68,7 +68,9 @@ static const BuildingAction s_actions[] = {
     {58, [](auto&) { OnlineRewardsUI::open({}); },
      [](auto&, tModelPopMenuInfo& button) {
          button.finish = [](Controls& cell) {
-             cell.countdown("m_pTextTime", "build_operate_text_gold", signs().getOnlineRewardTime(), {});
+             cell.countdown("m_pTextTime", "build_operate_text_gold", signs().getOnlineRewardTime(), [] {
+                 signs().sendOnlineRewardRequestWithNotice();
+             });
          };
      }},
     {59, [](auto&) { signs().sendOnlineRewardRequestWithNotice(); }},
