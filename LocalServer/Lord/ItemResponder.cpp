@@ -5,6 +5,7 @@
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Soul.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -109,9 +110,13 @@ void payForTime(const LocalServer& server, int64_t seconds)
     server.earn(kGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
 }
 
-void payToFinish(const LocalServer& server, int64_t secondsLeft)
+void payToFinish(LocalServer& server, int64_t secondsLeft)
 {
-    payForTime(server, secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect());
+    constexpr int kMoreFreeTime = 110;
+    payForTime(
+        server,
+        secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect() -
+            effectOf(server, kMoreFreeTime));
 }
 
 // What comes of so many.

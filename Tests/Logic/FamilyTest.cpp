@@ -20,8 +20,6 @@ protected:
         memoryFiles()[Posterity_lvXml::file] = "<r><O Jazz='1'><L LV='1' Exp='50'/><L LV='2' Exp='100'/><L "
                                                "LV='3' Exp='150'/><L LV='4' Exp='200'/>"
                                                "<L LV='5'/></O></r>";
-        memoryFiles()[Wife_scheduleXml::file] =
-            "<w><W ID='1'><T Time='1' Time_hour='8'/><T Time='2' Time_hour='11'/></W></w>";
         memoryFiles()[Posterity_raiseXml::file] = "<r><S ID='4' EXP='40'/><S ID='9' EXP='90'/></r>";
         memoryFiles()[Posterity_libraryXml::file] =
             "<l><L LibraryID='1'><C PosterityID='1' Stunt1ID='1001' Stunt2Rreview='200102;200201;200101'/>"
@@ -169,21 +167,6 @@ TEST_F(Family, AQuestionIsToldWhenItsTimeHasCome)
     listen(wives.wifeChanged, [&](int) { told = wives.getDailyDialogID(1); });
     run(2);
     EXPECT_EQ(told, 7);
-}
-
-TEST_F(Family, ATimeOfDayIsToldWhenItBegins)
-{
-    constexpr int64_t kDay = 86400, kNoonBegins = 11 * 3600;
-    wives.requestWifeOffsetTime(0);
-    run();
-    sleep((kNoonBegins - SSTimer::getServerTime() % kDay + kDay) % kDay + kDay - 5);
-    run(1);
-    int told = 0;
-    listen(wives.wifeChanged, [&](int) { told = wives.getTimeOfDay(); });
-    run(3);
-    EXPECT_EQ(told, 0);
-    run(3);
-    EXPECT_EQ(told, WifeDataManager::kNoon);
 }
 
 TEST_F(Family, AnswersAboutStrangersMakeNoWife)

@@ -26,7 +26,7 @@ void WifeDataManager::init()
     brokenOffDate.init();
     initDates();
     initHunt();
-    listen(wifeChanged, [this](int) { awaitChange(); });
+    listen(wifeChanged, [this](int) { awaitQuestion(); });
     auto& game = CGameLogic::singleton();
     listen(game.userInfoComplete, [this] { reconnected(); });
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) {
@@ -395,20 +395,13 @@ void WifeDataManager::scheduleQuestion(WifeInfo& wife) const
     if (row && next != wife.dailyDialogs.end()) next->time = SSTimer::getServerTime() + row->Dialogue;
 }
 
-void WifeDataManager::awaitChange()
+void WifeDataManager::awaitQuestion()
 {
-    const int64_t now = SSTimer::getServerTime();
-    std::vector<EventTimes::Round> changes;
+    std::vector<EventTimes::Round> questions;
     for (const auto& [id, wife] : m_state.wives)
         for (const auto& question : wife.dailyDialogs)
-            if (question.time > now) changes.push_back({.changesAt = question.time});
-    const int64_t today = now - (now + hoursEast() * kHourSec) % kDaySec;
-    for (const int time : {kMorning, kNoon, kAfternoon, kEvening})
-        if (const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time)) {
-            const int64_t begins = today + row->Time_hour * kHourSec;
-            changes.push_back({.changesAt = begins > now ? begins : begins + kDaySec});
-        }
-    m_state.change = awaitNextPhase(changes, [this] { wifeChanged(0); });
+            if (question.time > SSTimer::getServerTime()) questions.push_back({.changesAt = question.time});
+    m_state.question = awaitNextPhase(questions, [this] { wifeChanged(0); });
 }
 
 void WifeDataManager::requestRandomDialogue() const

@@ -163,7 +163,7 @@ private:
     void setImpressionData(int wife, int level, int points, int gained);
     void setPaidAppearanceID(WifeInfo& wife) const; // dresses that castle and favour have opened
     void scheduleQuestion(WifeInfo& wife) const;    // the next one, after a while
-    void awaitChange(); // home and city show when somebody asks, and the time of day
+    void awaitQuestion();                           // home and city show when somebody asks one
     void waitForSchedule(int64_t nextSec);
     int hoursEast() const;
 
@@ -188,7 +188,7 @@ private:
         std::map<int, int> quickDates;             // by wife: how many were asked for at once
         Hunt hunt;
         int demoScene = 0;
-        DelayCallerPtr schedule, change;
+        DelayCallerPtr schedule, question;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
 };

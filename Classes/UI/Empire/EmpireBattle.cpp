@@ -113,6 +113,7 @@ void EmpireBattle::bindController()
 void OtherEmpireBattle::bindController()
 {
     m_throne.bindController();
+    follow(*this, [this] { m_throne.showKing(); });
     listen(COtherEmpireBattleManager::singleton().historyCame, [this] { m_throne.showHistory(); });
 }
 

@@ -139,7 +139,9 @@ void ScienceTreeUI::updateAllSkill()
 
 void CScienceInfoUI::bindController()
 {
-    ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+    follow(*this, [this] {
+        ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+    });
 }
 
 void CScienceInfoUI::initData(const int& science)

@@ -8,6 +8,7 @@
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
@@ -45,7 +46,9 @@ void CScienceMainUI::bindController()
 
 void CScienceMainUI::initControls()
 {
-    ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+    follow(*this, [this] {
+        ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+    });
     initScienceBtnLockState();
     updateSkill();
 }

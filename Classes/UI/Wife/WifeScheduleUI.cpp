@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Wife.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static constexpr int kTimes = 4, kPlaces = 5;
@@ -25,15 +26,12 @@ void WifeScheduleUI::bindController()
             showUniqueDialog<WifeScheduleModifyUI>({data, WifeDataManager::TimeOfDay(time)});
         });
     }
-    listen(wives().wifeChanged, [this](int wife) {
-        if (!wife || wife == data) refresh();
-    });
 }
 
 void WifeScheduleUI::initData(const int& wife)
 {
     data = wife || wives().getWives().empty() ? wife : wives().getWives().begin()->first; // by its name
-    refresh();
+    follow(*this, [this] { refresh(); }); // also the time of day
 }
 
 void WifeScheduleUI::refresh()
