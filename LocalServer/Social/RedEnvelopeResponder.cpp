@@ -121,8 +121,12 @@ public:
             .totalGold = request.totalGold,
             .message = request.message,
             .endTime = sent.endSec});
-        std::vector<uint64_t> takers = {uint64_t(County::kMarrow.id), uint64_t(County::kPike.id)};
-        if (request.channel == eCC_League) takers = companionsOf(m_server);
+        std::vector<uint64_t> takers;
+        if (request.channel == eCC_League)
+            takers = companionsOf(m_server);
+        else
+            for (const auto* one : County::kAll)
+                takers.push_back(uint64_t(one->id));
         for (int seconds = 3; const uint64_t taker : takers)
             m_server.later(seconds, [this, id = sent.id, taker] { take(id, taker); }), seconds += 3;
     }
