@@ -4,6 +4,7 @@
 // What events count, told by those who know it.
 void countSpentGold(LocalServer& server, int64_t gold);
 void countCamel(LocalServer& server, int64_t points); // that the player has led home
+void countBlows(LocalServer& server, int64_t blows);  // that the giant on the map has felt
 void countFood(LocalServer& server, int64_t amount);  // that his troops have gathered
 void countBuilding(
     LocalServer& server, int64_t seconds); // a level that stands, by the time that it usually takes

@@ -11,9 +11,11 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 
+static constexpr int kGiant = 30; // what points are for
+
 namespace {
 struct Points { // the player's, by event and by what they are for
-    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{1, 480}}}};
+    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{kGiant, 480}}}};
 
     static Points ofNewPlayer() { return {.own = {}}; }
 };
@@ -58,6 +60,12 @@ void countCamel(LocalServer& server, int64_t points)
 {
     constexpr int kCamels = 1, kLeading = 1;
     countPoints(server, kCamels, kLeading, points);
+}
+
+void countBlows(LocalServer& server, int64_t blows)
+{
+    constexpr int kBlowsOfAPoint = 20;
+    countForAll(server, kGiant, blows / kBlowsOfAPoint);
 }
 
 void countFood(LocalServer& server, int64_t amount)

@@ -214,6 +214,7 @@ void Marches::hurtBoss(const March& m)
                   hurt = std::min(before, kHurtByPower * power);
     if (!boss || !hurt) return;
     m_own.boss = {endOfVisit(m_server), before - hurt};
+    countBlows(m_server, hurt);
     Json::Value letter;
     letter["server_id"] = 1, letter["nID"] = 3, letter["nPosX"] = m.toX, letter["nPosY"] = m.toY;
     letter["nHp"] = Json::Int64(before - hurt), letter["nHurt"] = Json::Int64(hurt);

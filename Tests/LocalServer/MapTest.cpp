@@ -5,6 +5,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/SkinMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
@@ -101,6 +102,16 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
     std::vector<uint32_t> lives;
     MessageSubject::singleton().registerListener<CMSG_BOSS_SYNC>(
         this, [&](const auto& m) { lives.push_back(m.bosses[0].hp); });
+    int64_t points = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_OPERATION_ACTION>(
+        this, [&](const auto& m) { points = m.ownPointScores.at(0).second; });
+    const auto askForPoints = [&] {
+        constexpr int kGiants = 2;
+        MessageSubject::singleton().send(CMSG_QUERY_OPERATION_ACTION{.actionType = kGiants});
+        run();
+        return points;
+    };
+    const int64_t pointsBefore = askForPoints();
     const int before = server.data<Bag>("Item").counts[kChest];
     for (const uint32_t soldiers : {10, 600, 600, 600, 600}) {
         CMSG_START_MARCH march{.marchType = kMarchBoss, .targetId = 60001, .tileX = 656, .tileY = 656};
@@ -112,6 +123,8 @@ TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
     ASSERT_GT(lives.size(), 2u);
     EXPECT_GT(lives[0] - lives[1], 2 * (240'000 - lives[0])) << "more soldiers, more harm";
     EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, 3);
+    EXPECT_NEAR(double(askForPoints() - pointsBefore), 240'000 / 20, 5)
+        << "blows count for the giant's event";
 }
 
 TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
