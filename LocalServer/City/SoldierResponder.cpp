@@ -144,19 +144,20 @@ static void add(Costs& costs, const auto& each, int64_t count)
     }
 }
 
-static void cheapen(LocalServer& server, Costs& costs, int effect)
+static void cheapen(LocalServer& server, Costs& costs, int effect, int another = 0)
 {
-    const int64_t share = std::max<int64_t>(0, 10'000 - effectOf(server, effect));
+    const int64_t less = effectOf(server, effect) + (another ? effectOf(server, another) : 0);
+    const int64_t share = std::max<int64_t>(0, 10'000 - less);
     for (auto& [resource, amount] : costs)
         amount = int(amount * share / 10'000);
 }
 
 static Costs costsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)
 {
-    constexpr int kCheaperTraining = 118;
+    constexpr int kCheaperTraining = 118, kOfInfantry = 132; // types 2, 4 and 8 follow
     Costs costs;
     add(costs, cell.OneProNeedR, count);
-    cheapen(server, costs, kCheaperTraining);
+    cheapen(server, costs, kCheaperTraining, kOfInfantry + std::countr_zero(unsigned(cell.ArmID / 1000)));
     return costs;
 }
 
