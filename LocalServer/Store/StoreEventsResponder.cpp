@@ -70,6 +70,13 @@ static const EffectSource s_subscriptionEffects(
     },
     false);
 
+static int64_t boughtByAll(const LocalServer& server, const CMSG_SYNC_GROUP_GIFT_ACTION_INFO& group)
+{
+    constexpr int64_t kOthersSec = 600; // each time somebody buys one, while it is sold
+    const int64_t soldSec = std::min(server.now(), group.endTime) - group.beginTime;
+    return group.serverBuyTimes + std::max<int64_t>(0, soldSec) / kOthersSec;
+}
+
 static const OnPaid s_eventPaid([](PaidPack& paid) {
     auto& own = eventsOf(paid.server);
     if (const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift)) {
@@ -79,8 +86,10 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     }
     if (paid.packType == kGroupPack) {
         own.group.bought = true;
+        ++own.group.serverBuyTimes;
         paid.server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{
-            .serverBuyTimes = ++own.group.serverBuyTimes, .todayBuyTimes = ++own.group.todayBuyTimes});
+            .serverBuyTimes = boughtByAll(paid.server, own.group),
+            .todayBuyTimes = ++own.group.todayBuyTimes});
     }
     for (auto& [id, offer] : own.offers) {
         const auto* row = Trigger_giftXml::singleton().getCellByKey(id);
@@ -94,14 +103,15 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
     }
 });
 
-static Prizes takeGroupBoxes(CMSG_SYNC_GROUP_GIFT_ACTION_INFO& own, int wanted) // their bits
+static Prizes takeGroupBoxes(
+    const LocalServer& server, CMSG_SYNC_GROUP_GIFT_ACTION_INFO& own, int wanted) // their bits
 {
     Prizes gifts;
     const auto* offer = GrouponXml::singleton().getHeadByIndex(0);
     if (!offer || !own.bought) return gifts;
     for (int box = 0; const auto* row : offer->getDataArr()) {
         const int bit = 1 << box++;
-        if (!(wanted & bit & ~own.openedBoxMask) || own.serverBuyTimes < row->BoxTimes) continue;
+        if (!(wanted & bit & ~own.openedBoxMask) || boughtByAll(server, own) < row->BoxTimes) continue;
         own.openedBoxMask |= bit;
         append(gifts, row->BoxReward);
     }
@@ -116,12 +126,16 @@ static Responder packs([](LocalServer& server) {
     };
     server.onNewDay([&] { own.group.todayBuyTimes = 0; });
     server.onNewDay([&] { own.isFreePackTaken = false; }, LocalServer::kMorning);
-    mailWhatIsLeft(server, kGroupEvent, [&] { return takeGroupBoxes(own.group, ~0); });
-    onNewRound(server, kGroupEvent, [&] { own.group = StoreEvents().group; });
-    server.onEnter([&, tellWeekly] {
+    server.onEnter([&] { // before anything is mailed
         const EventPeriod period = periodOf(server, kGroupEvent);
         own.group.beginTime = period.begin, own.group.endTime = period.end;
-        server.push(own.group);
+    });
+    mailWhatIsLeft(server, kGroupEvent, [&] { return takeGroupBoxes(server, own.group, ~0); });
+    onNewRound(server, kGroupEvent, [&] { own.group = StoreEvents().group; });
+    server.onEnter([&, tellWeekly] {
+        auto group = own.group;
+        group.serverBuyTimes = boughtByAll(server, own.group);
+        server.push(group);
         tellWeekly();
         tellSubscriptions(server);
         server.push(CMSG_GIFTPACK_FREE_INFO{.received = own.isFreePackTaken});
@@ -132,10 +146,11 @@ static Responder packs([](LocalServer& server) {
     });
     server.on<CMSG_WEEKLY_SPECIAL_GIFT_REQUEST>([=](auto&) { tellWeekly(); });
     server.on<CMSG_GROUP_GIFT_SERVER_BUY_TIMES_REQUEST>([&](auto&) {
-        server.push(CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN{.serverBuyTimes = own.group.serverBuyTimes});
+        server.push(
+            CMSG_GROUP_GIFT_SERVER_BUY_TIMES_RETURN{.serverBuyTimes = boughtByAll(server, own.group)});
     });
     server.on<CMSG_GROUP_GIFT_REWARD_REQUEST>([&](auto& request) {
-        const Prizes gifts = takeGroupBoxes(own.group, request.boxMask);
+        const Prizes gifts = takeGroupBoxes(server, own.group, request.boxMask);
         addAll(server, gifts);
         server.push(
             CMSG_GROUP_GIFT_REWARD_RETURN{.boxMask = request.boxMask, .result = uint8_t(gifts.empty())});

@@ -1,4 +1,5 @@
 // Things of the bag: where a player comes by them, and that they hold what is written on them.
+#include "Base/DateTime.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Monster.h"
@@ -10,6 +11,7 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, EveryItemComesFromSomewhere)
@@ -98,4 +100,18 @@ TEST_F(AtHome, OnlyTheCodeOfSomebodyBringsAGift)
         run();
         EXPECT_EQ(ItemManager::singleton().getItemCount(kGift) - before, gifts) << code;
     }
+}
+
+TEST_F(AtHome, WhatAllBuyTogetherFillsEveryBoxBeforeTheEnd)
+{
+    auto& group = GroupBuyPrivilegeManager::singleton();
+    server.obey("/paid 3311");
+    run(1);
+    sleep(5 * kDaySec);
+    group.requestServerBuyTimes();
+    run(1);
+    EXPECT_EQ(group.getBoxes().countReady(), 3);
+    group.requestOpenExtraBoxByID(2);
+    run(1);
+    EXPECT_EQ(group.getBoxes().countReady(), 2);
 }
