@@ -151,15 +151,18 @@ static Responder mobilization([](LocalServer& server) {
         own = Board::ofNewPlayer();
     });
     server.onNewDay([&own] { own.taken = own.bought = 0; });
-    onNewLeague(server, [&own] { // the points stay with the former one
-        own = {
-            .score = 0,
-            .contribution = 0,
-            .taken = own.taken,
-            .bought = own.bought,
-            .done = 0,
-            .rewarded = own.rewarded};
-    });
+    onNewLeague(
+        server,
+        [&own] { // the points stay with the former one
+            own = {
+                .score = 0,
+                .contribution = 0,
+                .taken = own.taken,
+                .bought = own.bought,
+                .done = 0,
+                .rewarded = own.rewarded};
+        },
+        [event] { event.tellTakes(); }); // the game has forgotten them
     server.onEnter([event, &server, &own] {
         event.tellTakes();
         server.push(CMSG_SYNC_MOBILIZATION_ACTION{

@@ -10,6 +10,7 @@
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -201,6 +202,22 @@ TEST_F(LeagueAtHome, PointsOfAnEventCountUntilItsRewardsWereGiven)
     };
     EXPECT_EQ(pointsWhen("after"), 340);
     EXPECT_EQ(pointsWhen("now"), 0);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TasksTakenTodayCountInTheNextLeagueToo)
+{
+    constexpr int kTaken = 73; // the game forgets it when he leaves
+    int64_t told = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(this, [&](const auto& m) {
+        if (m.extraAttributeNumber == kTaken) told = m.value;
+    });
+    server.obey("/event 630 now");
+    send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = 1});
+    EXPECT_EQ(std::exchange(told, 0), 1);
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_CREATE_LEAGUE{.leagueName = "The Lone Ladle"}, 1);
+    EXPECT_EQ(told, 1);
     MessageSubject::singleton().unregisterListener(this);
 }
 
