@@ -1,4 +1,5 @@
 #include "Config/Global.h"
+#include "Config/Xml/Item.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
@@ -23,6 +24,18 @@ static void nextBoss(Ruin& ruin, int mode, int64_t now)
     const auto* row = Secret_bossXml::singleton().getCellByKey(ruin.boss);
     ruin.hp = row ? row->Hp : 1000;
     ruin.fleeTime = now + kStaySec;
+}
+
+static NumberValue nextDrop(Ruin& ruin, int mode) // what the help shows, one after the other
+{
+    constexpr int kRows = 100'000, kFullEffort = 10; // of the table
+    std::vector<int32_t> shown;
+    for (const int row : {0, 1})
+        if (const auto* drops = Drop_showXml::singleton().getCellByKey(kRows + row + mode * kFullEffort))
+            shown.insert(shown.end(), {drops->itemid1, drops->itemid2, drops->itemid3, drops->itemid4});
+    std::erase(shown, 0);
+    if (shown.empty()) return {};
+    return {shown[size_t(ruin.throws++) % shown.size()], mode ? 5 : 1};
 }
 
 static Responder secretBoss([](LocalServer& server) {
@@ -80,9 +93,8 @@ static Responder secretBoss([](LocalServer& server) {
             ruin.jackpot += int64_t(stake) * CGlobalConfig::singleton().SecretGambling.currency / 10'000;
         }
         ruin.hp = std::max<int64_t>(0, ruin.hp - stake * 10);
-        static constexpr int32_t kDrops[] = {10001, 10101, 10002, 10420, 10003};
-        const NumberValue drop{kDrops[size_t(++ruin.throws) % std::size(kDrops)], mode ? 5 : 1};
-        addItems(server, drop.id, drop.value);
+        const NumberValue drop = nextDrop(ruin, mode);
+        if (drop.id) addItems(server, drop.id, drop.value);
         return drop;
     };
     const auto afterHit = [&, tell](int mode) {

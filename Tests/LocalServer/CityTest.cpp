@@ -1,6 +1,9 @@
 // What a player's city gives at home is what the game's screens promise.
 #include "LocalServer/City/City.h"
 
+#include "Config/Xml/Boss.h"
+#include "Config/Xml/Castle.h"
+#include "Config/Xml/Item.h"
 #include "Config/Xml/Novice.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
@@ -117,6 +120,45 @@ TEST_F(CityAtHome, WhoBeatsTheBossOfTheRuinsGetsHisShareOfTheChest)
     const int share = Secret_bossXml::singleton().getCellByKey(kFirstBoss)->reward_top1; // in 1/10,000
     EXPECT_NEAR(double(won), double(chest / 10 * share / 10'000), 1) << "this way shows a tenth of the chest";
     messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhatAHelpOrAPreviewShowsIsWhatComes)
+{
+    constexpr int kStakeGold = 8, kThrows = 8;
+    std::set<int> shown[2], dropped[2];
+    for (const int mode : {0, 1})
+        for (const int row : {100'000, 100'001}) {
+            const auto* items = Drop_showXml::singleton().getCellByKey(row + mode * 10);
+            ASSERT_TRUE(items);
+            shown[mode].insert({items->itemid1, items->itemid2, items->itemid3, items->itemid4});
+        }
+    auto& messages = MessageSubject::singleton();
+    const auto note = [&](const auto& m) { dropped[m.mode].insert(m.rewards.at(0).id); };
+    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_RETURN>(this, note);
+    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_TEN_RETURN>(this, note);
+    server.earn(kStakeGold, 1'000);
+    for (int i = 0; i < kThrows; ++i) {
+        messages.send(CMSG_ATTACK_SECRET_BOSS_REQUEST{});
+        messages.send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{});
+        run();
+    }
+    messages.unregisterListener(this);
+    for (const int mode : {0, 1})
+        EXPECT_EQ(dropped[mode], shown[mode]) << mode;
+
+    const auto expectAll = [](const auto& promised, const auto& given, const char* whose) {
+        std::set<int> items;
+        for (const auto& [item, count] : given)
+            items.insert(int(item));
+        for (const int item : promised)
+            EXPECT_TRUE(items.contains(item)) << whose << ' ' << item;
+    };
+    for (const auto* wall : Patrol_rewardXml::singleton().getDataArr())
+        expectAll(wall->patrol_reward_show, wall->patrol_reward, "patrol");
+    const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
+    auto loot = boss->AttackReward;
+    loot.insert(loot.end(), boss->KillReward.begin(), boss->KillReward.end());
+    expectAll(boss->RewardPreview, loot, "boss");
 }
 
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
