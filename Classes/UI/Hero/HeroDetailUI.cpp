@@ -217,13 +217,15 @@ void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)
         ui.show(numbered("m_pLayerEf_%d", slot + 1), isOpen && soul);
         ui.show(numbered("m_pLayerAdd_%d", slot + 1), isOpen && !soul);
         ui.show(numbered("m_pLayerLock_%d", slot + 1), !isOpen);
+        const auto opensAtLevel = [&](int level) {
+            return HeroConfig::singleton().getLvGrowSoulNum(level, shown.config.growType) > slot;
+        };
         int opensAt = shown.level; // the level that opens it
-        while (!isOpen && opensAt < shown.config.maxLevel &&
-               HeroConfig::singleton().getLvGrowSoulNum(opensAt) <= slot)
+        while (opensAt < shown.config.maxLevel && !opensAtLevel(opensAt))
             ++opensAt;
-        const bool everOpens = HeroConfig::singleton().getLvGrowSoulNum(opensAt) > slot;
         ui.text(
-            numbered("m_pTextLock_%d", slot + 1), everOpens ? "hero_soul_opens" : "hero_soul_later", opensAt);
+            numbered("m_pTextLock_%d", slot + 1),
+            opensAtLevel(opensAt) ? "hero_soul_opens" : "hero_soul_later", opensAt);
         const auto* item = soul ? ItemConfig::singleton().getItemInofByID(soul->soulId) : nullptr;
         if (!item) continue;
         ui.image(numbered("m_pImgEf_%d", slot + 1), item->IconFile);
