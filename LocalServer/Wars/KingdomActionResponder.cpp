@@ -62,7 +62,10 @@ static Responder kingdomAction([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST>([&](auto&) {
+        int64_t score = 47'000; // of the others at home
+        for (int stage = 1; stage <= kStages; ++stage)
+            score += standingOf(server, stageId(kExpedition, stage)).points;
         server.push(CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN{
-            .serverScore = 48'200, .serverValue = 46'900, .serverValue2 = kNeighbour});
+            .serverScore = uint64_t(score), .serverValue = 46'900, .serverValue2 = kNeighbour});
     });
 });

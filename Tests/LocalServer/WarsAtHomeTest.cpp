@@ -20,6 +20,7 @@
 #include "Protocol/Wars/DominionActionMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
+#include "Protocol/Wars/KingdomActionMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
@@ -124,6 +125,23 @@ TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
     EXPECT_EQ(chests.count(kOfStage), 1u);
     EXPECT_EQ(chests.count(kOfWar), 1u);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhatThePlayerDoesForAnExpeditionCountsForHisKingdom)
+{
+    constexpr int64_t kPoints = 4'000;
+    std::vector<uint64_t> scores;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_KINGDOM_SERVER_ACTION_VALUE_RETURN>(
+        this, [&](const auto& m) { scores.push_back(m.serverScore); });
+    server.obey("/event 631 now");
+    send(CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST{});
+    for (const Deed deed : {Deed::Food, Deed::Building, Deed::Training, Deed::Study, Deed::Invaders})
+        countDeed(server, deed, kPoints); // each stage counts some of them
+    send(CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST{});
+    ASSERT_EQ(scores.size(), 2u);
+    EXPECT_GE(scores[1], scores[0] + kPoints);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, AThroneThatNobodyDefendsIsLostWithAllThatBelongsToIt)
