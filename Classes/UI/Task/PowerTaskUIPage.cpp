@@ -67,12 +67,6 @@ void PowerTaskUIPage::bindController()
 {
     ui.localise("Text_Receive", "m_pTextCompleted");
     const auto types = LogicPowerTask::getAllTaskType();
-    for (int tab = 0; tab < kMostTabs; ++tab) {
-        const int id = tab < int(types.size()) ? powerTasks().getIdByType(types[size_t(tab)]) : 0;
-        const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
-        ui.show(numbered("m_pButton_%d", tab + 1), chapter);
-        if (chapter) ui.text(numbered("m_pBtnText_%d", tab + 1), "task_text", tr(chapter->PowerName));
-    }
     ui.click("m_pButtonReceive", [this, types] {
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         ItemManager::singleton().expectRewards();
@@ -102,8 +96,13 @@ static std::vector<PowerTaskPath> pathsOf(const Power_tasksXml::Head& chapter) /
 void PowerTaskUIPage::updateCurTable()
 {
     const auto types = LogicPowerTask::getAllTaskType();
-    for (size_t tab = 0; tab < types.size() && tab < kMostTabs; ++tab)
-        ui.show(numbered("m_pImageTip_%d", int(tab) + 1), powerTasks().isCanReceived(types[tab]));
+    for (int tab = 0; tab < kMostTabs; ++tab) { // each is named after its chapter
+        const int type = tab < int(types.size()) ? types[size_t(tab)] : 0;
+        const auto* chapter = Power_tasksXml::singleton().getHeadByKey(powerTasks().getIdByType(type));
+        ui.show(numbered("m_pButton_%d", tab + 1), chapter);
+        ui.show(numbered("m_pImageTip_%d", tab + 1), chapter && powerTasks().isCanReceived(type));
+        if (chapter) ui.text(numbered("m_pBtnText_%d", tab + 1), "task_text", tr(chapter->PowerName));
+    }
     const auto tab = size_t(m_tabs.current());
     const int id = tab < types.size() ? powerTasks().getIdByType(types[tab]) : 0;
     const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
