@@ -1,6 +1,7 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Grants.h"
+#include "Config/Item.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Render/ProgramState.h"
 #include "Logic/Bag/ItemManager.h"
@@ -110,10 +111,13 @@ TEST_F(CityScreens, AHireCoversTheMissingTimeAndNoMore)
         EXPECT_EQ(BuyWorkerTime::periodsFor(c.missing), c.periods) << c.missing;
 }
 
-TEST_F(CityScreens, BoxesCoverWhatIsMissing) // 10001 holds 10,000 food, 10003 5,000 iron
+TEST_F(
+    CityScreens,
+    BoxesCoverWhatIsMissing) // 10001 holds 10,000 food, 10003 5,000 iron, 10004 now two resources
 {
     auto& resources = BuildingBuyResManager::singleton();
-    give({{10001, 5}, {10003, 1}});
+    BoxConfig::singleton().rows[10004].Fixed.assign({{1, kAttrWood, 2'000}, {1, kAttrSilver, 2'000}});
+    give({{10001, 5}, {10003, 1}, {10004, 2}});
     const struct {
         const char* name;
         std::vector<NumberValue> costs, items;
@@ -124,6 +128,8 @@ TEST_F(CityScreens, BoxesCoverWhatIsMissing) // 10001 holds 10,000 food, 10003 5
         {"as many as it takes", {{kAttrFood, 25'000}}, {{10001, 3}}, 0},
         {"and gold for the rest", {{kAttrFood, 10'000}, {kAttrIron, 8'000}}, {{10001, 1}, {10003, 1}}, 3'000},
         {"all of one kind", {{kAttrFood, 60'000}}, {{10001, 5}}, 10'000},
+        {"one box for two", {{kAttrWood, 2'000}, {kAttrSilver, 2'000}}, {{10004, 1}}, 0},
+        {"never more than he has", {{kAttrWood, 2'000}, {kAttrSilver, 5'000}}, {{10004, 2}}, 1'000},
     };
     for (const auto& c : cases) {
         resources.showBuyDialog(BuildingBuyResManager::Upgrade, c.costs, {});

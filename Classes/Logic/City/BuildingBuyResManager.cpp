@@ -30,37 +30,62 @@ void BuildingBuyResManager::showBuyDialog(
         resource.missing = std::max<int64_t>(0, needed - GetMainPlayer()->getResValue(resource.attribute));
         choose(resource);
     }
+    for (Resource& resource : m_state.resources) {
+        if (!resource.missing) continue;
+        resource.covered = amountInItems(resource.attribute);
+        resource.missing = std::max<int64_t>(0, resource.missing - resource.covered);
+    }
     (m_state.items.empty() ? goldAsked : itemsOffered)(purpose, paid);
 }
 
-// The largest boxes first, as long as none of them is wasted; the smallest of those left over covers the rest.
-void BuildingBuyResManager::choose(Resource& resource)
+static int64_t amountIn(int box, int attribute) // a box may hold several resources
 {
-    if (!resource.missing) return;
-    std::vector<UsingItemInfo> boxes; // with as many as he has
-    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem()) {
-        const auto* box =
-            item->config->Type == kItemBox ? BoxConfig::singleton().getBoxInfoByID(item->id) : nullptr;
-        if (!box) continue;
-        for (const BoxFixedItem& content : box->Fixed)
-            if (content.type == kResourceInBox && content.id == resource.attribute && content.count > 0)
-                boxes.push_back({item->id, item->count, content.count});
-    }
-    std::ranges::stable_sort(boxes, std::greater(), &UsingItemInfo::amount);
-    const UsingItemInfo* tooLarge = nullptr;
-    const auto use = [&](const UsingItemInfo& box, int64_t count) {
-        m_state.items.push_back({box.id, int(count), box.amount});
-        resource.covered += count * box.amount;
-        resource.missing = std::max<int64_t>(0, resource.missing - count * box.amount);
+    int64_t amount = 0;
+    if (const auto* row = BoxConfig::singleton().getBoxInfoByID(box))
+        for (const BoxFixedItem& content : row->Fixed)
+            if (content.type == kResourceInBox && content.id == attribute) amount += content.count;
+    return amount;
+}
+
+int64_t BuildingBuyResManager::amountInItems(int attribute) const
+{
+    int64_t amount = 0;
+    for (const auto& [box, count] : m_state.items)
+        amount += count * amountIn(box, attribute);
+    return amount;
+}
+
+// The largest boxes first, as long as none of them is wasted; the smallest of those left over covers the rest.
+void BuildingBuyResManager::choose(const Resource& resource)
+{
+    struct Box {
+        int id = 0;
+        int64_t left = 0, amount = 0;
     };
-    for (const UsingItemInfo& box : boxes) {
-        if (!resource.missing) break;
-        if (resource.missing < box.amount)
+    int64_t missing = resource.missing - amountInItems(resource.attribute);
+    std::vector<Box> boxes;
+    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem()) {
+        const int64_t amount = item->config->Type == kItemBox ? amountIn(item->id, resource.attribute) : 0;
+        const auto chosen = std::ranges::find(m_state.items, item->id, &NumberValue::id);
+        const int64_t left = item->count - (chosen == m_state.items.end() ? 0 : chosen->value);
+        if (amount > 0 && left > 0) boxes.push_back({item->id, left, amount});
+    }
+    std::ranges::stable_sort(boxes, std::greater(), &Box::amount);
+    const Box* tooLarge = nullptr;
+    const auto use = [&](const Box& box, int64_t count) {
+        auto chosen = std::ranges::find(m_state.items, box.id, &NumberValue::id);
+        if (chosen == m_state.items.end()) chosen = m_state.items.insert(chosen, {box.id, 0});
+        chosen->value += int(count);
+        missing -= count * box.amount;
+    };
+    for (const Box& box : boxes) {
+        if (missing <= 0) break;
+        if (missing < box.amount)
             tooLarge = &box;
         else
-            use(box, std::min<int64_t>(box.count, (resource.missing + box.amount - 1) / box.amount));
+            use(box, std::min(box.left, (missing + box.amount - 1) / box.amount));
     }
-    if (resource.missing && tooLarge) use(*tooLarge, 1);
+    if (missing > 0 && tooLarge) use(*tooLarge, 1);
 }
 
 int64_t BuildingBuyResManager::getPay() const
@@ -74,8 +99,8 @@ int64_t BuildingBuyResManager::getPay() const
 std::vector<NumberValue> BuildingBuyResManager::trySetMsgToUseItemData() const
 {
     std::vector<NumberValue> items;
-    for (const UsingItemInfo& item : m_state.items)
-        for (int left = item.count; left > 0; left -= kMostInMessage)
-            items.push_back({item.id, std::min(left, kMostInMessage)});
+    for (const auto& [id, count] : m_state.items)
+        for (int left = count; left > 0; left -= kMostInMessage)
+            items.push_back({id, std::min(left, kMostInMessage)});
     return items;
 }

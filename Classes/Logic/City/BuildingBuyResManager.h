@@ -6,11 +6,6 @@
 #include <optional>
 #include <vector>
 
-struct UsingItemInfo { // items of one kind that are used up
-    int id = 0, count = 0;
-    int64_t amount = 0; // that each of them gives
-};
-
 // Helps when a work lacks resources: it picks the boxes of the bag that cover them, and tells what is still to be paid
 // with gold. Screens ask by `showBuyDialog`; the player's yes runs their function.
 class BuildingBuyResManager final : public Manager<BuildingBuyResManager> {
@@ -32,14 +27,15 @@ public:
         int64_t missing = 0, covered = 0; // the missing part is not covered by items
     };
     const std::array<Resource, 4>& getResources() const { return m_state.resources; }
-    const std::vector<UsingItemInfo>& getItems() const { return m_state.items; }
-    int64_t getPay() const;                                  // gold for what is missing
-    std::vector<NumberValue> trySetMsgToUseItemData() const; // for the request
+    const std::vector<NumberValue>& getItems() const { return m_state.items; } // that are used up
+    int64_t getPay() const;                                                    // gold for what is missing
+    std::vector<NumberValue> trySetMsgToUseItemData() const;                   // for the request
 
 private:
-    void choose(Resource& resource);
+    void choose(const Resource& resource);
+    int64_t amountInItems(int attribute) const;
     struct State {
         std::array<Resource, 4> resources;
-        std::vector<UsingItemInfo> items;
+        std::vector<NumberValue> items;
     } m_state;
 };

@@ -89,7 +89,7 @@ void CBuildingBuyRes::onClickBtnBuy()
 
 // CBuildingUseRes
 
-void BuildingUseResCell1::show(const std::vector<UsingItemInfo>& items)
+void BuildingUseResCell1::show(const std::vector<NumberValue>& items)
 {
     for (size_t i = 0; i < 6; ++i) {
         const char* slot = numbered("m_pPanel_%d", int(i) + 1);
@@ -97,7 +97,7 @@ void BuildingUseResCell1::show(const std::vector<UsingItemInfo>& items)
         auto* cell = i < items.size() ? ItemCellUI::createItemCell(ui.find(Name<>{slot})) : nullptr;
         if (!cell) continue;
         cell->setItemID(items[i].id);
-        cell->setItemCount(items[i].count);
+        cell->setItemCount(items[i].value);
         cell->setClickEnabled(false);
     }
 }

@@ -25,7 +25,7 @@ private:
 class BuildingUseResCell1 final : public CellTemplate {
 public:
     BuildingUseResCell1() : CellTemplate("ui/building_use_res_cell1.csb") {}
-    void show(const std::vector<UsingItemInfo>& items);
+    void show(const std::vector<NumberValue>& items);
 };
 
 class BuildingUseResCell2 final : public CellTemplate {
