@@ -115,7 +115,9 @@ void tend(LocalServer& server, uint64_t id)
     ChildInfo& child = own.own[id];
     if (child.identityStatus != kEngaged || !child.deadline) return;
     const int64_t began = int64_t(child.deadline) - rules().TaskTimes;
-    child.task.partnerPartDone = server.now() >= began + kPartnerSec;
+    const bool isPartnerReady = server.now() >= began + kPartnerSec;
+    if (std::exchange(child.task.partnerPartDone, isPartnerReady) != isPartnerReady) // he may look on
+        server.push(CMSG_WIFE_CHILD_GET_TASK_PROGRESS_RETURN{.childId = id, .progress = 1});
     if (!child.task.partnerPartDone)
         server.later(double(began + kPartnerSec - server.now()) + 1, [&server, id] { tend(server, id); });
     if (!child.task.ownPartDone || !child.task.partnerPartDone) return;

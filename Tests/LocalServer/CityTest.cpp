@@ -161,6 +161,28 @@ TEST_F(CityAtHome, WhatAHelpOrAPreviewShowsIsWhatComes)
     expectAll(boss->RewardPreview, loot, "boss");
 }
 
+TEST_F(CityAtHome, WhoLooksOnHearsThatThePartnersFamilyIsReady)
+{
+    constexpr uint64_t kDottie = 9002;
+    CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST accept{.ownChildId = kDottie, .fromList = true};
+    uint32_t progress = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_CHILD_MARRY_LIST_RETURN>(this, [&](const auto& m) {
+        accept.proposerPlayerId = m.proposals.at(0).playerId;
+        accept.proposerChildId = m.proposals.at(0).childId;
+    });
+    messages.registerListener<CMSG_WIFE_CHILD_GET_TASK_PROGRESS_RETURN>(
+        this, [&](const auto& m) { progress = m.progress; });
+    messages.send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
+    run();
+    messages.send(accept);
+    run(50);
+    EXPECT_EQ(progress, 0u);
+    run(15);
+    EXPECT_EQ(progress, 1u);
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
 {
     enum { kUpgrade = 8, kForGold = 16, kWithItems };
