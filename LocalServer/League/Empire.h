@@ -43,6 +43,7 @@ struct LeagueForts {
     std::vector<LeagueFort> forts = {{64001, 9101, 640, 622, 7000}};
     std::map<int32_t, int64_t> stored = {{3, 12'000}, {4, 8000}}; // by resource
     int64_t storedToday = 0;
+    std::map<int32_t, int64_t> dug; // out of its mines, by territory
 
     static LeagueForts ofNewPlayer() { return {.forts = {}, .stored = {}}; }
 };

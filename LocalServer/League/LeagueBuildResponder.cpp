@@ -18,6 +18,7 @@ constexpr int kGrowth = 10; // a second
 constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
 constexpr int kStorehouse = 4, kMine = 2, kDigSec = 600; // as long as troops find something
+constexpr int64_t kStock = 50'000;                       // of a new mine
 
 const auto* rowOf(const LeagueFort& fort)
 {
@@ -43,9 +44,10 @@ Digging diggingOf(LocalServer& server, const Stay& stay) // its load is 0 if it 
     const auto* fort = stay.march.kind == kMarchDefendFort ? fortOf(server, stay.march.target) : nullptr;
     const auto* row = fort ? rowOf(*fort) : nullptr;
     if (!row || row->building_type != kMine) return {};
+    const int64_t stock = kStock - lookUp(server.data<LeagueForts>("LeagueForts").dug, row->ID, 0);
     return {
-        std::max(stay.startSec, endOfBuilding(*fort)), loadOf(server, stay.march, row->resource_type),
-        row->resource_type};
+        std::max(stay.startSec, endOfBuilding(*fort)),
+        std::min(stock, loadOf(server, stay.march, row->resource_type)), row->resource_type};
 }
 Digging diggingAt(LocalServer& server, const LeagueFort& fort)
 {
@@ -101,10 +103,10 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
         .leagueShortName = ownLeague(server).shortName};
     for (const auto& [resource, amount] : all.stored)
         if (row && row->building_type == kStorehouse) building.storedAmount += uint64_t(amount);
-    constexpr int64_t kStock = 50'000; // of a mine
-    if (row && row->building_type == kMine)
-        building.storedAmount =
-            uint64_t(std::max<int64_t>(0, kStock - dugBy(server, diggingAt(server, fort)))) * 100;
+    if (row && row->building_type == kMine) {
+        const int64_t left = kStock - lookUp(all.dug, row->ID, 0) - dugBy(server, diggingAt(server, fort));
+        building.storedAmount = uint64_t(std::max<int64_t>(0, left)) * 100;
+    }
     return building;
 }
 
@@ -144,7 +146,10 @@ const LeagueFort* fortAt(LocalServer& server, int x, int y)
 void bringFromMine(LocalServer& server, const Stay& stay)
 {
     const Digging digging = diggingOf(server, stay);
-    if (digging.load) server.earn(digging.resource, dugBy(server, digging));
+    const int64_t dug = dugBy(server, digging);
+    if (!dug) return;
+    server.earn(digging.resource, dug);
+    server.data<LeagueForts>("LeagueForts").dug[fortOf(server, stay.march.target)->territoryId] += dug;
 }
 
 static void tellStore(LocalServer& server)
@@ -255,6 +260,7 @@ static Responder leagueBuildings([](LocalServer& server) {
             reply.building = describe(server, all, all.forts.back());
             awaitEnd(all.forts.back());
             server.push(reply);
+            server.push(CMSG_ADD_LEAGUEBUILD{.building = reply.building}); // with its growth
             addNews(
                 server, LeagueNews::Build, {{"name", playerName(server)}, {"index_id", request.territoryId}});
             return tellForts(server);
@@ -265,6 +271,7 @@ static Responder leagueBuildings([](LocalServer& server) {
             server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = 1});
         }
         std::erase_if(all.forts, [&](const auto& fort) { return fort.territoryId == request.territoryId; });
+        all.dug.erase(request.territoryId);
         server.push(reply);
         addNews(
             server, LeagueNews::Remove, {{"name", playerName(server)}, {"index_id", request.territoryId}});

@@ -5,6 +5,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
+#include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
@@ -167,4 +168,35 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     run(600);
     EXPECT_EQ(drops(), before + 1);
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
+}
+
+TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
+{
+    constexpr int kMine = 9301, kX = 640, kY = 640;
+    forts().build(kMine, kX, kY);
+    run();
+    const auto valueNow = [] { return forts().getValueNow(*forts().getSelfBuildingInfo(kMine)); };
+    const int64_t before = valueNow();
+    run(10);
+    EXPECT_GT(valueNow(), before) << "seen in the list of buildings";
+    run(600);
+    const auto dig = [this] {
+        const int64_t owned = server.has(kAttrFood);
+        const auto id = int64_t(forts().getSelfBuildingInfo(kMine)->buildingId);
+        KingdomMap::singleton().startDefend(kMarchDefendFort, id, {{1, 500}});
+        run(900);
+        KingdomMap::singleton().recallQueue(1);
+        run(60);
+        return server.has(kAttrFood) - owned;
+    };
+    const auto stock = [this] {
+        forts().requestDetail(kMine, kX, kY);
+        run();
+        return int64_t(forts().getLeagueBuildingDetail(kMine)->storedAmount) / 100;
+    };
+    const int64_t full = stock(), first = dig();
+    EXPECT_GT(first, 0);
+    EXPECT_EQ(stock(), full - first);
+    const int64_t second = dig();
+    EXPECT_EQ(stock(), full - first - second);
 }
