@@ -1,7 +1,9 @@
 #include "Base/DateTime.h"
+#include "Config/Buff.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/LordWar.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -23,6 +25,7 @@ enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
 constexpr int64_t kHalf = kOpenSec + kClaimSec; // of a cycle
+constexpr int64_t kBefore = 8 * kHalf;          // there have been wars for four cycles
 
 struct Battlefield {
     uint8_t signUps = 3, visits = 0;
@@ -96,7 +99,7 @@ public:
         findRound();
         const int64_t begin = m_own.begin;
         m_server.push(CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION{
-            .beginTime = uint64_t(begin - 8 * kHalf), // four cycles ago
+            .beginTime = uint64_t(begin - kBefore),
             .endTime = uint64_t(begin + 100 * kHalf),
             .battlePhaseTime = kOpenSec,
             .claimTime = kClaimSec,
@@ -227,6 +230,25 @@ public:
         m_server.push(CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN{
             .result = uint8_t(gifts.empty()), .warType = request.warType});
     }
+    int weather() const // that the war has; 0: none
+    {
+        constexpr int kKinds = 4;
+        const int64_t first = m_own.begin - kBefore + kHalf;
+        return m_own.isBuffWar ? int((m_server.now() - first) / (2 * kHalf) % kKinds) + 1 : 0;
+    }
+    std::vector<int> effects() const // of the weather for everybody there, of a city for those who hold it
+    {
+        std::vector<int> all;
+        if (const auto* rules = Lord_war_eventXml::singleton().getCellByIndex(0))
+            for (const auto& [type, id] : rules->BuffID)
+                if (const auto* buff = type == weather() ? CBuffConfig::singleton().getBuff(id) : nullptr)
+                    all.assign(buff->EffectID.begin(), buff->EffectID.end());
+        for (const auto& [city, league] : m_own.cities)
+            if (const auto* row = Lord_war_event_cityXml::singleton().getCellByKey(weather(), int(city));
+                row && league && uint64_t(league) == ownLeague(m_server).id)
+                all.insert(all.end(), {row->EffectId.first, row->EffectId.second});
+        return all;
+    }
     int64_t countEnded() const // battles
     {
         findRound();
@@ -259,6 +281,13 @@ private:
 };
 
 } // namespace
+
+static const EffectSource s_battlefieldEffects(
+    [](LocalServer& server) {
+        return server.has(kMapAttribute) == 1 ? War(server, server.data<Battlefield>("Battlefield")).effects()
+                                              : std::vector<int>();
+    },
+    false);
 
 bool tellBattlefield(LocalServer& server)
 {
