@@ -149,8 +149,13 @@ static Responder mobilization([](LocalServer& server) {
     onNewRound(server, kEvent, [event, &server, &own] {
         sendGifts(server, event.unchosen());
         own = Board::ofNewPlayer();
+        event.tellTakes();
     });
-    server.onNewDay([&own] { own.taken = own.bought = 0; });
+    server.onNewDay([event, &own] {
+        if (!own.taken) return;
+        own.taken = own.bought = 0;
+        event.tellTakes(); // he may be in the game
+    });
     onNewLeague(
         server,
         [&own] { // the points stay with the former one

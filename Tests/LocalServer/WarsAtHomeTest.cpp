@@ -1,5 +1,6 @@
 // Wars and limits at home: what is fought for can be won and lost, and nobody gets more than was promised.
 #include "Config/Global.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
@@ -7,6 +8,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SkinMsg.h"
@@ -104,6 +106,37 @@ TEST_F(LeagueAtHome, WhoFoundsAnotherOneBeginsThereAlone)
     EXPECT_EQ(members, std::set{server.playerId});
     EXPECT_EQ(helps, 0u);
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ANewDayBringsNewTasksToWhoPlaysOn)
+{
+    constexpr int kTaken = 73;
+    int64_t told = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(this, [&](const auto& m) {
+        if (m.extraAttributeNumber == kTaken) told = m.value;
+    });
+    server.obey("/event 630 now");
+    send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = 1});
+    EXPECT_EQ(told, 1);
+    server.endDay();
+    send(CMSG_MOBILIZATION_ACTION_STATUS_REQUEST{});
+    EXPECT_EQ(told, 0);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheWeatherAndHeldCitiesHelpWhoeverIsOnTheBattleMap)
+{
+    constexpr int kCity = 5002, kSunny = 150, kOfCity = 151; // effects
+    const auto helps = [&] { return std::pair(effectOf(server, kSunny), effectOf(server, kOfCity)); };
+    server.obey("/event 633 now");
+    run(60);
+    const auto [sun, city] = helps();
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(helps(), std::pair(sun + 500, city));
+    takeCity(server, kCity);
+    EXPECT_EQ(helps(), std::pair(sun + 500, city + 500));
+    send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(helps(), std::pair(sun, city));
 }
 
 TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
