@@ -31,17 +31,18 @@ struct Family {
         {2, known(2, 2, 60, {{1, 2}, {2, 4}, {3, 5}, {4, 1}})},
         {3, known(3, 1, 30, {{1, 3}, {2, 5}, {3, 4}, {4, 2}})}};
     int64_t seed = 1, nextSwitch = 0;
-    int8_t timeZone = 127;
+    static constexpr int8_t kNoZone = 127;
+    int8_t timeZone = kNoZone;
     std::vector<WifeAchievementInfo> achievements;
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
     int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
     int32_t lastDate = 0;
-    bool isLocked = false; // no games until tomorrow
+    bool isLocked = false; // no games until the next plan
 
-    int64_t nextMidnight(int64_t now) const // in his time zone
+    int64_t nextMorning(int64_t now) const // their days begin at eight, in his time zone
     {
-        const int64_t east = timeZone == 127 ? 0 : timeZone * kHourSec;
-        return ((now + east) / kDaySec + 1) * kDaySec - east;
+        const int64_t begin = (8 - (timeZone == kNoZone ? 0 : timeZone)) * kHourSec;
+        return ((now - begin) / kDaySec + 1) * kDaySec + begin;
     }
     static Family ofNewPlayer() { return {.wives = {{1, known(1, 1, 0, {{1, 4}, {2, 2}, {3, 3}, {4, 5}})}}}; }
 };
@@ -53,7 +54,7 @@ void beginPlans(LocalServer& server, Family& own) // that were for tomorrow; wit
     for (auto& [id, wife] : own.wives)
         wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
     own.isLocked = false;
-    own.nextSwitch = own.nextMidnight(server.now());
+    own.nextSwitch = own.nextMorning(server.now());
 }
 } // namespace
 
@@ -142,7 +143,6 @@ static Responder wife([](LocalServer& server) {
                 wife.dateCountFree = row->Appointment;
         }
         own.huntFreeUsed = own.huntRewards = 0;
-        own.isLocked = false;
     });
     server.onNew(
         "Hunt", [&] { return server.now() / kWeekSec; }, [&] { payHunters(server); });
@@ -167,9 +167,9 @@ static Responder wife([](LocalServer& server) {
         server.earn(kHuntScore, 0);
     });
     server.on<CMSG_WIFE_CLIENT_OFFSET_TIME_REQUEST>([&](auto& request) {
-        own.isLocked = own.timeZone != 127; // a change costs them the rest of the day
+        own.isLocked = own.timeZone != Family::kNoZone; // a change costs them the next day, too
         own.timeZone = request.timeZone;
-        own.nextSwitch = own.nextMidnight(server.now());
+        own.nextSwitch = own.nextMorning(server.now()) + (own.isLocked ? kDaySec : 0);
         server.push(CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN{
             .timeZone = own.timeZone, .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });
@@ -303,8 +303,9 @@ static Responder wife([](LocalServer& server) {
             .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});
     });
     server.on<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([&](auto&) {
-        beginPlans(server, own);
-        server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{.nextScheduleTime = own.nextSwitch});
+        if (own.nextSwitch <= server.now()) beginPlans(server, own);
+        server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{
+            .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });
     server.on<CMSG_WIFE_GET_RANDOM_DIALOGUE_REQUEST>([&](auto&) {
         CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN reply;

@@ -158,6 +158,26 @@ TEST_F(Family, TomorrowsPlanComesWithFreeGames)
     EXPECT_TRUE(wives.getWifeInfoByID(1)->playCounts.empty());
 }
 
+TEST_F(Family, RestsAsLongAsWasSaidBeforeItsClockWasSet)
+{
+    constexpr int kHourSec = 3600, kHoursEast = 2;
+    const struct {
+        int hour, restHours; // there
+    } clocks[] = {{7, 25}, {8, 48}, {23, 33}};
+    for (const auto& clock : clocks) {
+        SCOPED_TRACE(clock.hour);
+        const int64_t now = SSTimer::getServerTime() + kHoursEast * kHourSec;
+        run(double((clock.hour + 24) * kHourSec - now % (24 * kHourSec)));
+        wives.requestWifeOffsetTime(kHoursEast);
+        run();
+        EXPECT_EQ(wives.getNextRefreshTime(), clock.restHours * kHourSec);
+        run(clock.restHours * kHourSec - 60);
+        EXPECT_TRUE(wives.getPlayGameLock());
+        run(120);
+        EXPECT_FALSE(wives.getPlayGameLock());
+    }
+}
+
 TEST_F(Family, AQuestionIsToldWhenItsTimeHasCome)
 {
     const int64_t now = SSTimer::getServerTime();
