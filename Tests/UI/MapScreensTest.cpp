@@ -25,6 +25,7 @@
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/MarchItems.h"
+#include "UI/March/MonsterAttackUI.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
@@ -99,6 +100,24 @@ TEST_F(OpenMap, ANotedPlaceIsNotNotedAnewUnasked)
     places.sendMsgToRequestFavoriteInfo();
     run(0.2);
     EXPECT_TRUE(CFavoriteUI::_getDialog());
+}
+
+TEST_F(OpenMap, AMonsterCanBeFoughtAsSoonAsTheOneBeforeItIsBeaten)
+{
+    constexpr int64_t kMonster = 77;
+    const auto beat = [&](int level) {
+        server.push(
+            CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = kExtraMonsterLevel, .value = level});
+        run(0.2);
+    };
+    beat(1);
+    server.push(CMSG_MONSTER_SYNC{
+        .monsters = {{.objectId = kMonster, .monsterId = 1003, .tileX = 630, .tileY = 630}}, .serverId = 1});
+    run(0.2);
+    Probe screen(showUniqueDialog<MonsterAttackUI>(kMonster));
+    EXPECT_FALSE(screen.visible("m_pBtn"));
+    beat(2);
+    EXPECT_TRUE(screen.visible("m_pBtn"));
 }
 
 TEST_F(OpenMap, TheBagAsksTheMapBeforeAShieldIsUsed)

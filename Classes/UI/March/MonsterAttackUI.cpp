@@ -6,6 +6,7 @@
 #include "Config/Monster.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -28,11 +29,6 @@ bool hasVigour(int cost)
 void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost)
 {
     ui.text(text, hasVigour(cost) ? "monster_ui_attack_item2" : "monster_ui_attack_item2_red", cost);
-}
-
-MonsterAttackUI::MonsterAttackUI() : UniqueDialog({.layout = "ui/map_attack.csb", .directClose = true})
-{
-    join(CUserManager::singleton(), static_cast<IUserListener*>(this));
 }
 
 const SMonsterConfigInfo* MonsterAttackUI::row() const
@@ -74,12 +70,7 @@ void MonsterAttackUI::initData(const int64_t& object)
     ui.image("m_pLayerModel", monster->image);
     ui.text("m_pTextTroops", own, getFormatCount(monster->power));
     m_drops.fill<MonsterAttackCell>(monster->drop_item);
-    updateEnergy();
-}
-
-void MonsterAttackUI::onMainPlayerAttrChange(int attribute)
-{
-    if (attribute == kAttrVigour || attribute == kAttrVipLevel || attribute == kAttrAll) updateEnergy();
+    follow(*this, [this] { updateEnergy(); });
 }
 
 void MonsterAttackUI::updateEnergy()

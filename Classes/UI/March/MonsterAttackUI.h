@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/CUserManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -15,14 +14,11 @@ void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost);
 bool hasVigour(int cost); // else the player may buy some
 
 // A monster of the map before the attack: who it is, how strong, what it may drop. The troops are chosen afterwards.
-class MonsterAttackUI final : public UniqueDialog<MonsterAttackUI, int64_t>,
-                              public IUserListener { // the object
+class MonsterAttackUI final : public UniqueDialog<MonsterAttackUI, int64_t> { // the object
 public:
-    MonsterAttackUI();
+    MonsterAttackUI() : UniqueDialog({.layout = "ui/map_attack.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int64_t& object) override;
-    using IUserListener::onMainPlayerAttrChange;
-    void onMainPlayerAttrChange(int attribute) override;
 
 private:
     const struct SMonsterConfigInfo* row() const; // null: it is gone

@@ -396,10 +396,17 @@ TEST_F(ListedEvents, AnAgePaysCastlesThatAreHighEnough)
 {
     memoryFiles()["xml/era.xml"] =
         R"(<c><Chapter ChapterID="1"><Step ID="601" Reward="5,1"/><Step ID="602" Reward="6,1" CityLv="9"/></Chapter></c>)";
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='1'><info level='1'/></item></r>";
     auto& eras = CConquestEraManager::singleton();
     EXPECT_TRUE(eras.isHaveCanGetRewardTip());
     server.push(CMSG_CONQUEST_ERA_REWARD_RETURN{.eraId = 1, .rewardId = 601});
     run();
     EXPECT_FALSE(eras.isHaveCanGetRewardTip());
     EXPECT_FALSE(eras.isGetAllReward());
+    bool isReady = false; // as an open screen hears it
+    listen(eras.changed, [&] { isReady = eras.isHaveCanGetRewardTip(); });
+    server.push(CMSG_UPDATE_BUILDING{.building = {.position = 1, .kind = 1, .level = 9}});
+    run();
+    EXPECT_TRUE(isReady);
 }

@@ -15,6 +15,8 @@
 void CConquestEraManager::init()
 {
     receive(&CConquestEraManager::onInfo, &CConquestEraManager::onReward);
+    listen(
+        CBuildingDataManager::singleton().buildingChanged, [this](int) { changed(); }); // the castle's level
 }
 
 // The first time of the brave ones after the server began, unless that leaves it too little time to grow.

@@ -12,6 +12,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override { changed(); } // another age is a day nearer
 
     static int getDaysLeft(int era); // until it opens; 0: it has
     static int getCurrentEra();      // the last open one; 0: none is
