@@ -14,6 +14,7 @@ struct Ruin { // of one way to throw
 struct Ruins {
     std::map<int32_t, Ruin> modes;
     int64_t day = 0;
+    std::map<int32_t, int64_t> won; // his best share of the chest, by mode
 };
 constexpr int kStakeGold = 8, kFirst[] = {2, 12}, kBosses = 3, kStaySec = 3600;
 } // namespace
@@ -70,12 +71,16 @@ static Responder secretBoss([](LocalServer& server) {
     server.on<CMSG_SECRET_REWARD_INFO_REQUEST>([&, visit](auto& request) {
         Ruin& ruin = visit(request.mode);
         ruin.jackpot += 7 * (1 + request.mode * 4); // others throw, too
-        const auto winner = [](const County::Resident& who, int64_t gold) {
-            return StakeRankInfo{
-                .winnerKey = who.id, .gold = gold, .displayNumber = 1, .playerName = who.name};
-        };
         CMSG_SECRET_REWARD_INFO_RETURN answer{.mode = request.mode, .poolGold = ruin.jackpot};
-        answer.ranks = {winner(County::kPike, 2'400), winner(County::kNettle, 950)};
+        const auto add = [&answer](int64_t id, const std::string& name, int64_t gold) {
+            if (gold)
+                answer.ranks.push_back(
+                    {.winnerKey = id, .gold = gold, .displayNumber = 1, .playerName = name});
+        };
+        add(County::kPike.id, County::kPike.name, 2'400);
+        add(County::kNettle.id, County::kNettle.name, 950);
+        add(server.playerId, playerName(server), own.won[request.mode]);
+        std::ranges::sort(answer.ranks, std::greater(), &StakeRankInfo::gold);
         server.push(answer);
     });
     const auto stakeOf = [](int mode) {
@@ -104,6 +109,7 @@ static Responder secretBoss([](LocalServer& server) {
         if (const auto* row = Secret_bossXml::singleton().getCellByKey(ruin.boss)) { // he was the best
             const int64_t won = ruin.jackpot / tenth * row->reward_top1 / 10'000;
             ruin.jackpot -= won * tenth;
+            own.won[mode] = std::max(own.won[mode], won);
             server.earn(kStakeGold, won);
             server.push(CMSG_SECRET_WIN_BIG_REWARD{.mode = uint8_t(mode), .gold = won});
         }

@@ -172,6 +172,19 @@ TEST_F(AtHome, WhoComesBackIsTrulyToldWhichThrowsAreFree)
     EXPECT_EQ(ruins.getTipNum(), free - 1);
 }
 
+TEST_F(AtHome, WhoWinsFromTheTreasureChestIsAmongItsWinners)
+{
+    auto& ruins = RuinsManager::singleton();
+    int64_t won = 0;
+    listen(ruins.jackpotWon, [&](int64_t gold) { won = gold; });
+    ruins.enter();
+    run(1);
+    for (int i = 0; i < 20 && !won; ++i, run(1))
+        ruins.beginThrow(), ruins.land();
+    ASSERT_GT(won, 0);
+    EXPECT_EQ(std::ranges::count(ruins.getWinners(), won, &StakeRankInfo::gold), 1);
+}
+
 TEST_F(AtHome, TheHuntersGiftIsToldWhenItIsTakenNotWithEachLogin)
 {
     int told = 0;
