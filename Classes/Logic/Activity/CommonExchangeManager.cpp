@@ -65,7 +65,7 @@ std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const
 
 int CommonExchangeManager::getMost(int event, const Offer& offer) const
 {
-    if (getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;
+    if (!getRound(event).isRunning() || getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;
     const int left = getLeft(event, offer);
     int most = left < 0 ? INT_MAX : left;
     for (const auto& [item, count] : offer.SwapOut)
@@ -106,7 +106,7 @@ void CommonExchangeManager::change(int event)
 void CommonExchangeManager::requestSwap(int event, int offer, int count)
 {
     const auto* row = Imperial_shopXml::singleton().getCellByKey(event, offer);
-    const bool isPossible = row && getRound(event).isRunning() && count > 0 && count <= getMost(event, *row);
+    const bool isPossible = row && count > 0 && count <= getMost(event, *row);
     if (isPossible && m_asked.begin())
         send(
             CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = event, .exchangeId = offer, .count = count});

@@ -52,6 +52,7 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
     ui.show("m_pGotoButton", need != Need::None);
     ui.show("m_pBtnExchange", need == Need::None);
+    ui.allow("m_pBtnExchange", exchanges().getMost(event, *offer) > 0); // not before the event begins
     if (auto* bell = ui.find(Name<CheckBox>("m_pNotifyCheckbox")))
         bell->setSelected(exchanges().isNoticed(event, exchange));
 }

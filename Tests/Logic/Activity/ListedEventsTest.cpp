@@ -224,14 +224,17 @@ TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
 TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
 {
     memoryFiles()["xml/imperial_shop.xml"] =
-        R"(<e><Event ID="628" ShowActivity="1"><Offer Exchange="1" SwapOut="7,2;8,5" ExchangeBack="9,1" ExchangeDay="3"/><Offer Exchange="2" VipLV="3" SwapOut="7,1" ExchangeBack="9,1" ExchangeMax="3"/></Event></e>)";
+        R"(<e><Event ID="628" ShowTime="60" ShowActivity="1"><Offer Exchange="1" SwapOut="7,2;8,5" ExchangeBack="9,1" ExchangeDay="3"/><Offer Exchange="2" VipLV="3" SwapOut="7,1" ExchangeBack="9,1" ExchangeMax="3"/></Event></e>)";
     memoryFiles()["resource/xml/item.xml"] =
         R"(<items><List Id="7" Type="42"/><List Id="8" Type="42"/></items>)";
     auto& stall = CommonExchangeManager::singleton();
     server.push(CMSG_ITEM_INFO{.items = {{7, 7}, {8, 20}}});
     server.push(
-        CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{628, server.now() - 1, server.now() + 100}}});
+        CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO{.exchanges = {{628, server.now() + 9, server.now() + 100}}});
     run();
+    EXPECT_TRUE(stall.getRound(628).isSeen());
+    EXPECT_EQ(stall.GetCanExchangeItemCount(628), 0) << "it has not begun";
+    run(10);
     server.push(CMSG_COMMON_EXCHAGE_COUNT_RETURN{.activityId = 628, .dailyCounts = {{1, 1}}});
     run();
     const auto& offers = stall.getOffers(628);
