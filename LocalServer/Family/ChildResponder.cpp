@@ -264,9 +264,11 @@ static Responder marriage([](LocalServer& server) {
             .playerId = request.playerId, .childId = request.childId, .refuseAll = request.refuseAll});
     });
     server.on<CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST>([&](auto& request) {
+        const auto child = own.own.find(request.ownChildId);
+        const bool isFree = child != own.own.end() && child->second.identityStatus == kSingle;
         for (const Offspring& other : kOthers)
-            if (uint64_t(other.parent.id) == request.proposerPlayerId) {
-                MarryRequestInfo partner = childOf(other, own.own[request.ownChildId]);
+            if (isFree && uint64_t(other.parent.id) == request.proposerPlayerId) {
+                MarryRequestInfo partner = childOf(other, child->second);
                 partner.childId = request.proposerChildId;
                 return engage(server, request.ownChildId, partner);
             }

@@ -236,6 +236,18 @@ TEST_F(FamilyScreens, AChildsNameIsMoreThanBlanks)
     }
 }
 
+TEST_F(FamilyScreens, WhoIsEngagedMeanwhileCanNoLongerBeChosen)
+{
+    children.requestMarryList();
+    run(1);
+    const auto proposals = children.getMarryRequestList();
+    ASSERT_EQ(proposals.size(), 2u);
+    showUniqueDialog<ChildMarriageSelectMemberUI>(proposals[0]);
+    children.requestAcceptMarry(9002, proposals[1].playerId, proposals[1].childId, false);
+    run(1);
+    EXPECT_FALSE(ChildMarriageSelectMemberUI::_getDialog());
+}
+
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)
 {
     Probe list(showUniqueDialog<ChildMarriageProposeUI>());

@@ -126,6 +126,10 @@ void ChildMarriageSelectMemberUI::bindController()
     ui.click("m_pBtnAgree", [this] { onClickAccept(); });
     if (PageView* pages = ui.find(kPages))
         pages->setPageFunction([this](PageView&) { updateSelectButtonVisible(); });
+    listen(children().engaged, [this](uint64_t) { // to somebody else, who has said yes meanwhile
+        initData(MarryRequestInfo(data));
+        if (m_children.empty()) closeUI();
+    });
 }
 
 void ChildMarriageSelectMemberUI::initData(const MarryRequestInfo& proposal)
