@@ -178,9 +178,9 @@ static int64_t roomInStore(LocalServer& server) // today
 
 void exchangeGoods(LocalServer& server, const March& cart)
 {
-    if (!fortOf(server, cart.target)) return; // taken down meanwhile: all comes back
     auto& all = server.data<LeagueForts>("LeagueForts");
     auto& goods = server.data<Goods>("Goods");
+    if (!fortOf(server, cart.target)) return goods.wanted.clear(); // taken down meanwhile: all comes back
     for (const auto& [resource, amount] : std::exchange(goods.load, {}))
         all.stored[resource] += amount, all.storedToday += amount;
     for (const auto& [resource, amount] : std::exchange(goods.wanted, {})) {

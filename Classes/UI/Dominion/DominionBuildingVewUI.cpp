@@ -234,7 +234,9 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
         for (const auto& one : army.armies)
             m_rows.add<HeroMarchCell>(one);
     }
-    if (isOurs && std::ranges::none_of(armies, isOwn)) addFreePlace(detail);
+    const bool isOpenStore = type() == Forts::kStorehouse &&
+        Forts::getBuildingState(m_building, m_building.collectors.size()).isBuilt;
+    if (isOurs && (isOpenStore || std::ranges::none_of(armies, isOwn))) addFreePlace(detail);
     if (isOurs && type() == Forts::kStorehouse && forts().getStorage().total())
         if (auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
             cell->showFree("guild_building_view_act_tip_5");

@@ -118,14 +118,17 @@ bool isOnTheWay(const MapObject& object) // some of the player's own troops
     });
 }
 
+bool isWhole(const Building& b, const Row& row)
+{
+    return b.buildState != kUnderConstruction && b.buildingValue >= uint32_t(row.building_value_max);
+}
+
 void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b, const Row& row, bool isOwn)
 {
     const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
     const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));
-    const bool canBuild =
-        b.buildState == kUnderConstruction || b.buildingValue < uint32_t(row.building_value_max);
     const bool isComing = isOnTheWay(object); // one army is enough
-    if (isOwn && canBuild && (isOursAtWork || b.buildState == kUnderConstruction)) {
+    if (isOwn && !isWhole(b, row) && (isOursAtWork || b.buildState == kUnderConstruction)) {
         if (isComing) return;
         buttons.add(
             b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kMarchDefendFort, object); });
@@ -153,10 +156,10 @@ void onShowGuildBuildingMenu(const MapObject& object)
     const bool isOwn = MapFriends::isOwnLeague(int64_t(b->ownerLeagueId));
     CPopMenuInfos buttons;
     buttons.add(53, [b = *b, isOwn, type = row->building_type] { tellWhatItIs(b, isOwn, type); });
-    if (const auto* camp = ownCampAt(object))
-        buttons.add(52, [queue = camp->queue] { askAndRecall(queue); });
-    else
-        addWork(buttons, object, *b, *row, isOwn);
+    const auto* camp = ownCampAt(object);
+    if (camp) buttons.add(52, [queue = camp->queue] { askAndRecall(queue); });
+    const bool isOpenStore = isOwn && row->building_type == kStore && isWhole(*b, *row);
+    if (!camp || isOpenStore) addWork(buttons, object, *b, *row, isOwn);
     const std::string name = getNameWithLeague(b->leagueShortName, tr(row->name));
     auto info = makeInfo<MenuInfo_GuildBuilding>(name, object.tiles.x, object.tiles.y);
     if (info) info->show(*b, *row);
