@@ -82,8 +82,9 @@ void Marches::hunt(const March& m)
     hunt.sec = nowMs() / 1000;
     leaveFallen(m, hunt);
     if (m.kind == kMarchMonster) {
+        reportHunt(m, hunt);
         if (hunt.isWon()) beatMonster(m);
-        return reportHunt(m, hunt);
+        return;
     }
     reportSiege(m_server, m, hunt);
     if (!hunt.isWon()) return;
@@ -166,6 +167,12 @@ void Marches::reportHunt(const March& m, const Raid& hunt)
     letter["loss"] = Json::Int64(hunt.ours.dead), letter["injured"] = Json::Int64(hunt.ours.wounded);
     letter["survival"] = Json::Int64(hunt.ours.soldiers - hunt.ours.wounded - hunt.ours.dead);
     letter["nLordExp"] = Json::Int64(exp);
+    const bool isFirst = hunt.isWon() && m.target - kMonsters > m_own.bestMonster; // of its level
+    letter["bFirstKill"] = isFirst;
+    if (isFirst && row->drop_item_first) {
+        Json::Value& hero = letter["first_kill_drop"].append({});
+        hero["nType"] = 3, hero["nItemID"] = row->drop_item_first, hero["nCount"] = 1;
+    }
     for (const int item : row->drop_item) {
         if (!hunt.isWon()) break;
         addItems(m_server, item, fights);

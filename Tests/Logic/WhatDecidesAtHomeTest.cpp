@@ -173,7 +173,7 @@ TEST_F(AtHome, HospitalsSaveSomeAndTheCountyMakesUpForTheDead)
 
 TEST_F(AtHome, AMonsterFleesFromThePowerItWasSaidToHave)
 {
-    constexpr int kLevel = 8, kChest = 10001;
+    constexpr int kLevel = 5, kChest = 10001; // whoever beats one first wins a hero
     const int advised = CMonsterConfig::singleton().getMonsterConfigInfo(1000 + kLevel)->power;
     const auto& mails = CMailManager::singleton();
     const auto powerOf = [](int soldiers) { return ExpeditionArmy::getTroopPower({{3, soldiers}}); };
@@ -189,6 +189,8 @@ TEST_F(AtHome, AMonsterFleesFromThePowerItWasSaidToHave)
         const auto* report = mails.getMailGroup(kMailMonster).front()->get<MonsterBattleReport>();
         ASSERT_TRUE(report);
         EXPECT_EQ(report->bWin, isWon);
+        EXPECT_EQ(report->bFirstKill, isWon);
+        EXPECT_EQ(report->first_kill_drop.size(), size_t(isWon));
         EXPECT_EQ(report->battle, powerOf(enough - !isWon));
         EXPECT_EQ(report->survival < report->army, !isWon);
         EXPECT_EQ(server.data<Bag>("Item").counts[kChest] - before, isWon);
