@@ -3,6 +3,7 @@
 #include "Config/Xml/Mobilization.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
@@ -20,7 +21,8 @@ struct Board {
     int32_t own = 0;
     int64_t progress = 0, until = 0, score = 340, contribution = 80;
     int32_t taken = 0, bought = 0, done = 1;
-    int64_t rewarded = 0; // when he chose what the round brought
+    int64_t rewarded = 0;   // when he chose what the round brought
+    bool takesPart = false; // his league, in this round
 
     static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
@@ -31,7 +33,14 @@ struct Mobilization {
     static const League_event_taskXml& rows() { return League_event_taskXml::singleton(); }
     int64_t beginSec() const { return roundBeginOf(server, kEvent, kRoundSec); }
     int64_t passedSec() const { return server.now() - beginSec(); }
-    bool hasJoined() const { return passedSec() >= 0 && ownLeague(server).id; }
+    bool hasJoined() const // with enough members; a league that has begun goes on with fewer
+    {
+        const auto* rules = League_eventXml::singleton().getHeadByIndex(0);
+        if (!rules || passedSec() < 0 || !ownLeague(server).id) return false;
+        const auto members = std::ranges::count_if(
+            ownLeague(server).ranks, [](const auto& one) { return one.second > kApplicant; });
+        return own.takesPart = own.takesPart || members >= rules->NeedMemberNum;
+    }
     void keepUp() const // with the time: his own may be over, and others there again
     {
         if (own.until <= server.now()) leaveTask();

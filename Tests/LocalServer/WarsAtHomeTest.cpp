@@ -139,6 +139,28 @@ TEST_F(LeagueAtHome, TheWeatherAndHeldCitiesHelpWhoeverIsOnTheBattleMap)
     EXPECT_EQ(helps(), std::pair(sun, city));
 }
 
+TEST_F(LeagueAtHome, OnlyALeagueWithEnoughMembersJoinsTheCommonTasks)
+{
+    bool hasJoined = false;
+    MessageSubject::singleton().registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
+        this, [&](const auto& m) { hasJoined = m.joined; });
+    const auto joinsWith = [&](uint64_t members) {
+        auto& ranks = ownLeague(server).ranks;
+        ranks = {{uint64_t(server.playerId), 32}, {2002, 1}}; // he leads it; the other only asks to join
+        for (uint64_t id = 2011; ranks.size() < members + 1; ++id)
+            ranks[id] = 2;
+        send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
+        return hasJoined;
+    };
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_CREATE_LEAGUE{.leagueName = "The Lone Ladle"});
+    server.obey("/event 630 now");
+    EXPECT_FALSE(joinsWith(4));
+    EXPECT_TRUE(joinsWith(5));
+    EXPECT_TRUE(joinsWith(4)) << "it is in already";
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
 {
     constexpr int kChest = 10009, kOfStage = 7, kOfWar = 5; // for the first
