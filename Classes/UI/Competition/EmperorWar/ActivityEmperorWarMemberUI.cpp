@@ -64,12 +64,16 @@ static void fillMembers(List& list, const War::Members& members, ActivityEmperor
 void fillOwnGroup(List& list)
 {
     using Cell = ActivityEmperorWarMemberCell;
-    const bool isBattle = emperorWar().GetActivityStage().stage == Stage::Battle;
-    if (isBattle && emperorWar().IsInBattleScene())
+    const auto stage = emperorWar().GetActivityStage().stage;
+    if (stage == Stage::Battle && emperorWar().IsInBattleScene())
         return fillMembers(list, emperorWar().GetForceMembers(), Cell::kForce);
     const auto members =
         emperorWar().GetGroupAllMemmbers(emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId);
-    fillMembers(list, members, isBattle ? Cell::kPoints : Cell::kSignup);
+    fillMembers(
+        list, members,
+        stage == Stage::Battle      ? Cell::kPoints
+            : stage == Stage::Apply ? Cell::kSignup
+                                    : Cell::kOthers);
 }
 
 // The menu

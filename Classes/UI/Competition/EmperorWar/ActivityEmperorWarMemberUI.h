@@ -10,7 +10,7 @@ public:
         kSignup, // while groups form: the leader has a menu for each member
         kPoints, // in the battle, seen from home
         kForce,  // on the battle map: who is at war
-        kOthers, // of another group
+        kOthers, // of another group, or while groups are matched
     };
     ActivityEmperorWarMemberCell() : IBaseUIComponent("ui/alliance_war_member_cell.csb") {}
     void show(const SForceMemberInfo& member, int row, EStyle style = kForce);
