@@ -56,8 +56,10 @@ void MapDecorations::setTileVisible(int x, int y, bool visible)
     for (TMXLayer* layer : m_map->getLayers()) {
         const auto* rows = Map_hide_blockXml::singleton().getHeadByKey(layer->getLayerName());
         if (!rows) continue;
-        for (int dy = rows->RangeY.first; dy <= rows->RangeY.second; ++dy)
-            for (int dx = rows->RangeX.first; dx <= rows->RangeX.second; ++dx) {
+        const auto [left, right] = std::minmax({rows->RangeX.first, rows->RangeX.second});
+        const auto [top, bottom] = std::minmax({rows->RangeY.first, rows->RangeY.second});
+        for (int dy = top; dy <= bottom; ++dy)
+            for (int dx = left; dx <= right; ++dx) {
                 const int column = x + m_margin - dx, row = y + m_margin - dy;
                 const int tile = layer->getTileGIDAt(column, row) & TmxMap::kId;
                 const auto* picture = tile ? rows->getCellByKey(tile) : nullptr;
