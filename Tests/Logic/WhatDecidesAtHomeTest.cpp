@@ -255,7 +255,7 @@ TEST_F(AtHome, GuestsWhoWereSentHomeComeBackTheNextDay)
         this, [&](auto& m) { guests = m.defenders.size(); });
     const auto count = [&] {
         messages.send(CMSG_QUERY_DEFEND_ARMY_INFO{.targetId = uint64_t(server.playerId)});
-        run();
+        run(1); // a new day has much to tell, more than one frame takes in
         return guests;
     };
     EXPECT_EQ(count(), 2u);
