@@ -10,6 +10,7 @@
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
 #include "Tests/Logic/AtHome.h"
@@ -114,4 +115,20 @@ TEST_F(AtHome, WhatAllBuyTogetherFillsEveryBoxBeforeTheEnd)
     group.requestOpenExtraBoxByID(2);
     run(1);
     EXPECT_EQ(group.getBoxes().countReady(), 2);
+}
+
+TEST_F(AtHome, TheNextFreeBoxComesWhenItsPageSays)
+{
+    const auto isTakenAfter = [this](int64_t seconds) {
+        sleep(double(seconds));
+        run(10); // he is logged in again
+        server.enter();
+        run(0.3);
+        return CDailySmallGiftManager::isDailyFreeBoxRewarded();
+    };
+    CDailySmallGiftManager::singleton().requestOpenBox();
+    run(0.3);
+    const int64_t wait = CDailySmallGiftManager::getNextBoxTime();
+    EXPECT_TRUE(isTakenAfter(wait - 60));
+    EXPECT_FALSE(isTakenAfter(61));
 }

@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/MonthCardManager.h"
 
 static constexpr int kExtraBoxTaken = 87; // today
 
@@ -28,6 +29,11 @@ bool CDailySmallGiftManager::isDailyFreeBoxRewarded()
 const std::vector<NumberValue>& CDailySmallGiftManager::getBoxRewards()
 {
     return CGlobalConfig::singleton().SmallChargePackage.rewardfree;
+}
+
+int64_t CDailySmallGiftManager::getNextBoxTime()
+{
+    return MonthCardManager::getNextRefreshTime(); // in the morning, as all of the shop
 }
 
 void CDailySmallGiftManager::requestOpenBox()

@@ -14,6 +14,7 @@ public:
     void onNewMorning() override;
     static bool isDailyFreeBoxRewarded();
     static const std::vector<NumberValue>& getBoxRewards();
+    static int64_t getNextBoxTime(); // seconds until there is another one
     void requestOpenBox();
 
 private:

@@ -6,7 +6,6 @@
 #include "Logic/Store/AccRebateManager.h"
 #include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CGiftPackManager.h"
-#include "Logic/Task/TaskDataManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventShop/EventPageDailyRecharge.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
@@ -65,7 +64,7 @@ void CGiftPackDailySmallGift::refreshUI()
     setRewardBoxEff(ui.find(kBox), 0, isTaken ? kOpen : kReady);
     ui.show("m_pTextOpen", !isTaken);
     ui.show("m_pTextTimeRefresh", isTaken);
-    if (isTaken) ui.countdown("m_pTextTimeRefresh", own, TaskDataManager::singleton().getDailyLeft(), {});
+    if (isTaken) ui.countdown("m_pTextTimeRefresh", own, CDailySmallGiftManager::getNextBoxTime(), {});
     refill<CDailySmallGiftCell>(m_packs, CGlobalConfig::singleton().SmallChargePackage.ID);
 }
 
