@@ -112,15 +112,17 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
 
 } // namespace
 
-static const EffectSource s_landEffects( // of what stands near the castle
+static const EffectSource s_landEffects( // of the land where the castle stands
     [](LocalServer& server) {
         std::vector<int> effects;
         const auto& home = server.data<Travels>("Travels");
         for (const LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts) {
             const auto* row = rowOf(fort);
             const bool stands = fort.sinceSec && endOfBuilding(fort) <= server.now();
-            if (!row || !stands || std::abs(home.castleX - fort.x) > row->range ||
-                std::abs(home.castleY - fort.y) > row->range)
+            if (!row || !stands) continue;
+            const int x = fort.x - row->range / 2 + 1, y = fort.y - row->range / 2 + 1; // as the map shows it
+            if (home.castleX < x || home.castleX >= x + row->range || home.castleY < y ||
+                home.castleY >= y + row->range)
                 continue;
             for (const auto* buff : Alliance_buffXml::singleton().getDataArr())
                 if (buff->BuildID == fort.territoryId / 100) effects.push_back(buff->buffeffect);

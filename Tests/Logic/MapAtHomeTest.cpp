@@ -200,3 +200,19 @@ TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
     const int64_t second = dig();
     EXPECT_EQ(stock(), full - first - second);
 }
+
+TEST_F(AtHome, OnlyACastleOnTheLeaguesLandGainsByIt)
+{
+    constexpr int kLargerTroops = 3;
+    const auto gained = [this](uint16_t x) {
+        server.data<Travels>("Travels").castleX = x;
+        forts().requestStorage(0, 0); // whatever he does
+        run(1);
+        return GetMainPlayer()->getEffectValue(kLargerTroops);
+    };
+    run(600); // the fort is finished
+    const int usual = gained(630);
+    EXPECT_EQ(gained(634), usual + 500) << "behind its border";
+    EXPECT_EQ(gained(648), usual + 500);
+    EXPECT_EQ(gained(649), usual);
+}
