@@ -155,6 +155,8 @@ void tellFields(LocalServer& server, const Travels& own)
                 if (std::pair(stay.march.toX, stay.march.toY) != place) continue;
                 const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
                 field.occupierId = server.playerId;
+                field.occupierName = playerName(server);
+                field.occupierLeagueShortName = ownLeague(server).shortName;
                 field.collectAmount = left * aSecond;
                 const auto taken = uint32_t(stay.endSec - stay.startSec - left) * aSecond;
                 field.resourceAmount -= std::min(field.resourceAmount, taken);
