@@ -216,8 +216,8 @@ static Responder recharge([](LocalServer& server) {
         if (!row || own.novicePoints() < row->Cash) return;
         addAll(server, row->Rewards);
         if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
-        own.noviceTaken = int32_t(own.points);
-        server.setExtra(kPointsToday, 0);
+        own.noviceTaken = own.noviceTaken < 0 ? 0 : int32_t(own.points); // today's count for the next one
+        server.setExtra(kPointsToday, own.novicePoints());
         server.setExtra(kTakenDays, own.noviceDays = day);
     });
 });

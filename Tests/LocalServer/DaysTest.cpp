@@ -10,6 +10,7 @@
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/KingRoadMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Events/NoviceRechargeMsg.h"
 #include "Protocol/Events/WeekCycleMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
@@ -314,6 +315,11 @@ TEST_F(Days, ABoxThatANoviceHasPaidForWaitsForHim)
         EXPECT_EQ(points, day.after) << day.paid;
         sleep(86'400);
     }
+    login(own);
+    own.obey("/paid 3131");
+    ask(CMSG_RECEIVE_RECHARG_REWARD{})(own);
+    login(own);
+    EXPECT_EQ(points, 300) << "what is paid today counts for the next box";
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }
