@@ -160,7 +160,7 @@ void Marches::arrive(int64_t id, int64_t startMs)
     case kMarchGather: return gather(m);
     case kMarchStore:
     case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
-    case kMarchTrade:
+    case kMarchTrade: m_own.carts.erase(id); [[fallthrough]];
     case kMarchMonster:
     case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
@@ -183,6 +183,9 @@ void Marches::comeHome(const March& m)
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     if (isStoreCart(m.kind)) unloadGoods(m_server);
+    if (const auto cart = m_own.carts.extract(m.id)) // it was called back
+        for (const auto& [resource, amount] : cart.mapped())
+            m_server.earn(resource, amount);
     m_server.push(CMSG_HERO_QUEUE_ARMY_RETURN{.expeditionId = m.queue});
     tellWhoIsOut();
 }
@@ -233,11 +236,18 @@ void Marches::defend(const CMSG_START_DEFEND& request)
     leave(m);
 }
 
-void Marches::trade(int64_t player)
+void Marches::trade(int64_t player, const std::vector<NumberValue>& goods)
 {
     March m{.target = player, .kind = kMarchTrade};
     std::tie(m.toX, m.toY) = placeOf(player);
-    if (m.toX) leave(m);
+    if (!m.toX) return;
+    m.id = ++m_own.lastMarch;
+    for (const auto& [resource, amount] : goods) {
+        const int64_t given = std::min<int64_t>(amount, m_server.has(resource));
+        m_server.earn(resource, -given);
+        m_own.carts[m.id].push_back({resource, int32_t(given)});
+    }
+    leave(m);
 }
 
 void Marches::stay(const March& m)

@@ -22,7 +22,7 @@ public:
     void changePace();    // of those who gather: a bonus has begun or ended
     void regainAttacks(); // on holy places
     void defend(const CMSG_START_DEFEND& request);
-    void trade(int64_t player); // the cart comes back empty
+    void trade(int64_t player, const std::vector<NumberValue>& goods); // the cart comes back empty
     void rally(const CMSG_START_BUILDUP& request);
     void join(const CMSG_JOIN_BUILDUP& request); // a friend's rally
     void leaveRally(int64_t id);

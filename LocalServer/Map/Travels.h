@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "Protocol/Map/MarchElements.h"
 #include "Protocol/Map/MarchKinds.h"
 
@@ -51,6 +52,8 @@ struct Travels {
     std::map<int64_t, int32_t> fights;              // of marches that fight more than once
     std::map<int64_t, int64_t> placedUntil;         // when what the player has put up is gone, by object
     std::set<int64_t> lostRaids;                    // when
+    // what they carry to friends, by march, until they are there
+    std::map<int64_t, std::vector<NumberValue>> carts;
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

@@ -60,8 +60,6 @@ static Responder market([](LocalServer& server) {
     });
     server.on<CMSG_MARKET_SUPPORT>([&, marches = std::make_shared<Marches>(server)](auto& request) {
         own.times[request.targetId] = request.supportCount;
-        for (const auto& [resource, amount] : request.resources)
-            server.earn(resource, -amount);
-        marches->trade(request.targetId);
+        marches->trade(request.targetId, {request.resources.begin(), request.resources.end()});
     });
 });

@@ -18,6 +18,7 @@
 #include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/League/MarketMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
@@ -99,6 +100,21 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     send(CMSG_EXIT_LEAGUE{});
     enter();
     EXPECT_EQ(server.has(kIron), before) << "who leaves the league takes it along";
+}
+
+TEST_F(LeagueAtHome, ACartThatIsCalledBackBringsHomeWhatWasMeantForAFriend)
+{
+    constexpr int kIron = 5;
+    const int64_t before = server.has(kIron);
+    for (const bool isCalledBack : {true, false}) {
+        CMSG_MARKET_SUPPORT gift{.targetId = County::kMarrow.id, .supportCount = 1};
+        gift.resources.push_back({kIron, 500});
+        send(gift);
+        EXPECT_EQ(server.has(kIron), before - 500);
+        if (isCalledBack) send(CMSG_CANCEL_MARCH{.marchId = travels.marches.at(0).id});
+        run(600);
+        EXPECT_EQ(server.has(kIron), before - (isCalledBack ? 0 : 500));
+    }
 }
 
 TEST_F(LeagueAtHome, APlaceInTheWarIsTheOneInItsRanks)

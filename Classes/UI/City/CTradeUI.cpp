@@ -32,6 +32,7 @@ void CTradeUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pBtnGet");
     ui.click("m_pBtnGet", [this] { onClickTrade(); });
+    listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
 
 void CTradeUI::initData(const uint64_t& member)
