@@ -296,7 +296,7 @@ static Responder wife([](LocalServer& server) {
 
     // Plans
     server.on<CMSG_WIFE_MODIFY_SCHEDULE_REQUEST>([&](auto& request) {
-        if (const auto* time = Wife_scheduleXml::singleton().getCellByKey(1, request.timeSlot))
+        if (const auto* time = Wife_scheduleXml::singleton().getCellByKey(request.wifeId, request.timeSlot))
             server.earn(1, -time->Cost);
         own.wives[request.wifeId].nextSchedule[request.timeSlot] = request.scene;
         server.push(CMSG_WIFE_MODIFY_SCHEDULE_RETURN{
