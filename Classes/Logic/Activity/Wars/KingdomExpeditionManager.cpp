@@ -226,9 +226,9 @@ void KingdomExpeditionManager::onScores(const Scores& m)
 
 int64_t KingdomExpeditionManager::getTaskMark(unsigned task) const
 {
-    for (const auto& [stage, standing] : m_state.standings)
-        for (const NumberValue64& mark : standing.taskMarks)
-            if (unsigned(mark.id) == task) return mark.value;
+    const auto* standing = lookUp(m_state.standings, m_state.shown); // other stages may have the same task
+    for (size_t i = 0; standing && i < standing->taskMarks.size(); ++i)
+        if (unsigned(standing->taskMarks[i].id) == task) return standing->taskMarks[i].value;
     return 0;
 }
 

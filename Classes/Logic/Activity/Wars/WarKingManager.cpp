@@ -128,10 +128,10 @@ std::vector<int64_t> WarKingManager::getMarks(unsigned task) const
     if (const auto* steps = King_pointXml::singleton().getHeadByKey(int(task)))
         for (const auto* step : steps->getDataArr())
             marks.push_back(step->ClientMark);
-    int64_t earned = 0;
-    for (const auto& [stage, standing] : m_state.standings)
-        for (const TaskMark& mark : standing.taskMarks)
-            if (mark.taskType == task && !earned) earned = mark.taskMark;
+    int64_t earned = 0; // in the stage that is shown: others may have the same task
+    if (const auto* standing = lookUp(m_state.standings, m_state.shown))
+        for (const TaskMark& mark : standing->taskMarks)
+            if (mark.taskType == task) earned = mark.taskMark;
     marks.push_back(earned);
     return marks;
 }
