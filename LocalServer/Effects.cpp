@@ -24,6 +24,17 @@ IdleEffects::IdleEffects(EffectSource::Effects effects)
     sources(Source::Idle).push_back(effects);
 }
 
+static std::vector<ValueSource::Values>& valueSources()
+{
+    static std::vector<ValueSource::Values> all;
+    return all;
+}
+
+ValueSource::ValueSource(Values values)
+{
+    valueSources().push_back(values);
+}
+
 template <class F>
 static void eachEffect(LocalServer& server, Source source, F use)
 {
@@ -33,6 +44,10 @@ static void eachEffect(LocalServer& server, Source source, F use)
             if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id);
                 row && row->Target != kOneHeros && !row->Value.empty())
                 use(row->Type, row->Value.front());
+    if (source != Source::Unknown) return;
+    for (const auto values : valueSources())
+        for (const auto& [type, value] : values(server))
+            use(type, value);
 }
 
 int64_t effectOf(LocalServer& server, int type)

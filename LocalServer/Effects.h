@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "LocalServer/LocalServer.h"
 
 // What the player's researches, skills ... make easier for him. Who keeps them adds their effects, by the ids of the table:
@@ -11,6 +12,11 @@ struct EffectSource {
 // What the game adds up although it does not work now, such as a skill that rests: it is told the true sum.
 struct IdleEffects {
     explicit IdleEffects(EffectSource::Effects effects);
+};
+// What a table tells as a type and a value, not as an effect. The game doesn't add it up.
+struct ValueSource {
+    using Values = std::vector<NumberValue> (*)(LocalServer& server);
+    explicit ValueSource(Values values);
 };
 int64_t effectOf(LocalServer& server, int type); // their sum, mostly in hundredths of a percent
 // What a work takes him; some have two effects.

@@ -49,6 +49,14 @@ static const EffectSource s_courtEffects( // of the player's office, and of his 
     },
     false);
 
+// The emperor has always been one of this kingdom, which shares his luck.
+static const ValueSource s_luck([](LocalServer&) {
+    std::vector<NumberValue> values;
+    for (const auto* row : World_champion_event_leaderXml::singleton().getDataArr())
+        values.push_back({row->Type, row->Value});
+    return values;
+});
+
 void crownEmperor(LocalServer& server, int64_t player)
 {
     constexpr size_t kMost = 20;
