@@ -183,6 +183,21 @@ TEST_F(Kingdom, ALateAnswerDoesNotTurnTheStageBack)
     EXPECT_EQ(CActivityManager::singleton().getMyActivityInfo().score, 20);
 }
 
+TEST_F(Kingdom, ATaskShowsWhatItEarnedInTheStageLookedAt)
+{
+    constexpr int kTask = 7; // of both stages
+    auto& expedition = KingdomExpeditionManager::singleton();
+    for (const uint32_t stage : {1, 2}) {
+        expedition.requestStanding(int(stage));
+        server.push(CMSG_SYNC_KINGDOM_ACTION{.stage = stage, .taskMarks = {{kTask, stage * 10}}});
+        run();
+    }
+    for (const int stage : {2, 1, 2}) {
+        expedition.requestStanding(stage);
+        EXPECT_EQ(expedition.getTaskMark(kTask), stage * 10);
+    }
+}
+
 TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();
