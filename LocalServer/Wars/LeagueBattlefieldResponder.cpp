@@ -326,9 +326,14 @@ static Responder leagueBattlefield([](LocalServer& server) {
     server.onNew(
         "LeagueWar", [war] { return war->findRound(); }, [war] { war->beginRound(); });
     server.onNew(
-        "LeagueWarEnd", [war] { return war->countEnded(); }, [war] { war->payPlace(); });
+        "LeagueWarEnd", [war] { return war->countEnded(); },
+        [war] {
+            war->payPlace();
+            war->move(false);
+        });
     onNewLeague(server, [&, war] { // the former one's war is over for him
         war->beginRound();
+        war->move(false);
         own.signUps = 0;
     });
     server.onEnter([war] { war->tellTimes(); });

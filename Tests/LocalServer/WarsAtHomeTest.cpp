@@ -161,6 +161,19 @@ TEST_F(LeagueAtHome, OnlyALeagueWithEnoughMembersJoinsTheCommonTasks)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, NobodyStaysOnTheBattleMapWhenTheWarIsOverForHim)
+{
+    constexpr int kMap = 23;
+    for (const bool leaves : {false, true}) { // his league, or he waits for the end
+        server.obey("/event 632 now");
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+        EXPECT_EQ(server.has(kMap), 1);
+        leaves ? send(CMSG_EXIT_LEAGUE{}) : run(kDaySec + 1);
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{}); // how it stands
+        EXPECT_EQ(server.has(kMap), 0) << leaves;
+    }
+}
+
 TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
 {
     constexpr int kChest = 10009, kOfStage = 7, kOfWar = 5; // for the first

@@ -1,4 +1,5 @@
 // Bonuses that one side alone could not know of.
+#include "Config/Xml/EmperorWar.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Raids.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -64,4 +65,10 @@ TEST_F(AtHome, BarracksMakeTheirOwnSoldiersFasterOnly)
             soldiers().getSpecTrainRemainTime(type), LogicNewSoldier::getRecruitTimeSpeed(id, usual), 1)
             << type;
     }
+}
+
+TEST_F(AtHome, TheEmperorsLuckIsShared)
+{
+    for (const auto* luck : World_champion_event_leaderXml::singleton().getDataArr())
+        EXPECT_GE(effect(luck->Type), luck->Value) << luck->TID;
 }
