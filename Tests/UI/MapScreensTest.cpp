@@ -7,6 +7,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
@@ -85,6 +87,37 @@ TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
         run(0.2);
         EXPECT_EQ(view.getFocus(id) != nullptr, c.stays) << c.kind;
     }
+}
+
+TEST_F(OpenMap, TroopsInAStorehouseKeepNobodyFromItsGoods)
+{
+    constexpr uint16_t kX = 640, kY = 636;
+    constexpr uint64_t kLeague = 501;
+    LeagueDataManager::singleton();
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = kLeague},
+        .members = {{.playerId = GetMainPlayer()->getQoxID(), .memberRank = 16}}});
+    const auto buttons = [&] {
+        server.push(CMSG_LEAGUEBUILD_SYNC{
+            .buildings =
+                {{.buildingId = 64002,
+                  .ownerLeagueId = kLeague,
+                  .territoryId = 9401,
+                  .posX = kX,
+                  .posY = kY,
+                  .buildingValue = 6000,
+                  .buildState = 3}},
+            .serverId = uint32_t(map.getCurrentServer())});
+        run(0.1);
+        view.openMenuAt(kX, kY);
+        std::string all;
+        for (const char* button : {"info", "horn", "bag", "gift"}) // the second one calls them back
+            if (view.findForGuide(std::string("menu/") + button)) all += std::string(button) + ' ';
+        return all;
+    };
+    EXPECT_EQ(buttons(), "info bag gift ");
+    server.push(CMSG_SYNC_DEFEND_INFO{.leagueBuilds = {{.queueId = 1, .targetX = kX, .targetY = kY}}});
+    EXPECT_EQ(buttons(), "info horn bag gift ");
 }
 
 TEST_F(OpenMap, ANotedPlaceIsNotNotedAnewUnasked)
