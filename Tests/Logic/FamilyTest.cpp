@@ -24,6 +24,7 @@ protected:
         memoryFiles()[Posterity_libraryXml::file] =
             "<l><L LibraryID='1'><C PosterityID='1' Stunt1ID='1001' Stunt2Rreview='200102;200201;200101'/>"
             "<C PosterityID='2' Stunt1ID='1002' Stunt2Rreview='200102;200201;200101'/></L></l>";
+        memoryFiles()[Wife_dialogueXml::file] = "<r><W ID='1'><Q Dialogue_ID='2'/></W></r>";
         enter();
         run();
         server.sent();
@@ -181,12 +182,15 @@ TEST_F(Family, RestsAsLongAsWasSaidBeforeItsClockWasSet)
 TEST_F(Family, AQuestionIsToldWhenItsTimeHasCome)
 {
     const int64_t now = SSTimer::getServerTime();
-    server.push(CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN{.offers = {{.wifeId = 1, .dialogs = {{7, now + 60}}}}});
+    constexpr int kUnknown = 99; // to the tables: nothing could be shown
+    server.push(CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN{
+        .offers = {{.wifeId = 1, .dialogs = {{kUnknown, 1}, {2, now + 60}}}}});
     run(59);
     int told = 0;
     listen(wives.wifeChanged, [&](int) { told = wives.getDailyDialogID(1); });
+    EXPECT_EQ(wives.getDailyDialogID(1), 0);
     run(2);
-    EXPECT_EQ(told, 7);
+    EXPECT_EQ(told, 2);
 }
 
 TEST_F(Family, AnswersAboutStrangersMakeNoWife)

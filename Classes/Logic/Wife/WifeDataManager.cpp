@@ -63,7 +63,8 @@ int WifeDataManager::getDailyDialogID(int wife) const
     if (const auto* known = getWifeInfoByID(wife))
         for (const auto& offer : known->dailyDialogs)
             if (!std::ranges::count(known->answeredDialogIds, offer.dialogId) && offer.time > 0 &&
-                offer.time <= SSTimer::getServerTime())
+                offer.time <= SSTimer::getServerTime() &&
+                Wife_dialogueXml::singleton().getCellByKey(wife, offer.dialogId))
                 return offer.dialogId;
     return 0;
 }
