@@ -1,6 +1,7 @@
 #include "Config/Xml/Championship.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Season.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
@@ -16,21 +17,29 @@ struct Championship {
         {0, {{12, 23}}},
         {1, {{2, 23}, {3, 5}, {4, 7}}}};
     std::set<uint32_t> frames; // of the chat: bought for good
+    int32_t season = 1;
 
     static Championship ofNewSeason() { return {.isNewSeason = true, .done = {}}; }
     static Championship ofNewPlayer() { return {.done = {}}; }
 };
 using Task = Championship_taskXml::Cell;
-constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kBuildingLevel = 9, kCastle = 1,
-              kRound = 1; // each season has the first list of levels
+constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kBuildingLevel = 9, kCastle = 1;
 } // namespace
+
+int levelsOfSeason(LocalServer& server)
+{
+    int last = 1;
+    for (const auto* round : Championship_lvXml::singleton().getDataArr())
+        last = std::max(last, round->Round);
+    return (server.data<Championship>("Championship").season - 1) % last + 1;
+}
 
 static void tellFrames(LocalServer& server, Championship& own)
 {
     for (const uint32_t package : own.packages)
         if (const auto* row = Championship_packageXml::singleton().getCellByKey(int(package));
-            row && row->ChatBox.size() >= kRound)
-            own.frames.insert(uint32_t(row->ChatBox[kRound - 1]));
+            row && row->ChatBox.size() >= size_t(own.season))
+            own.frames.insert(uint32_t(row->ChatBox[size_t(own.season) - 1]));
     CMSG_SYNC_CHAMPIONSHIP_BOX_ID told;
     told.chatBoxIds = own.frames;
     server.push(told);
@@ -119,19 +128,21 @@ static Responder championship([](LocalServer& server) {
     };
     onNewRound(server, kEvent, [&] {
         Prizes left;
-        if (const auto* levels = Championship_lvXml::singleton().getHeadByKey(kRound))
+        if (const auto* levels = Championship_lvXml::singleton().getHeadByKey(levelsOfSeason(server)))
             for (const auto* level : levels->getDataArr())
                 append(left, takeLevel(server, own, *level, ~0u));
         sendGifts(server, left);
-        const auto frames = std::exchange(own, Championship::ofNewSeason()).frames;
-        own.frames = frames;
+        const auto before = std::exchange(own, Championship::ofNewSeason());
+        own.frames = before.frames;
+        own.season = before.season + 1;
     });
     server.onEnter([&, tellAll] {
         if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
         const EventPeriod period = periodOf(server, kEvent); // a season
         const auto season = uint32_t(period.end - period.begin);
+        const int64_t before = (own.season - 1) * (int64_t(season) + kWeekSec); // the game counts them
         server.push(CMSG_SYNC_CHAMPIONSHIP_CONFIG{
-            .beginTime = uint64_t(period.begin),
+            .beginTime = uint64_t(period.begin - before),
             .endTime = uint64_t(period.begin) + 52 * uint64_t(season),
             .seasonDuration = season,
             .breakDuration = uint32_t(kWeekSec),
@@ -151,10 +162,11 @@ static Responder championship([](LocalServer& server) {
         server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 0, .signedWeeks = own.signedWeeks});
     });
     server.on<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto& request) {
+        const int round = levelsOfSeason(server);
         for (const auto& [number, kinds] : request.claimFlags)
-            if (const auto* level = Championship_lvXml::singleton().getCellByKey(kRound, int(number)))
+            if (const auto* level = Championship_lvXml::singleton().getCellByKey(round, int(number)))
                 addAll(server, takeLevel(server, own, *level, uint32_t(kinds)));
         server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{
-            .result = 1, .receivedRewards = own.taken, .rewardRound = kRound});
+            .result = 1, .receivedRewards = own.taken, .rewardRound = round});
     });
 });

@@ -2,6 +2,7 @@
 #include "Config/Xml/KingRoad.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Season.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
 
@@ -9,7 +10,8 @@ using Offer = Imperial_shopXml::Cell;
 static bool isFor(LocalServer& server, const Offer& offer)
 {
     enum { kVipLevel = 19, kExperience = 26 };
-    const auto* champion = Championship_lvXml::singleton().getCellByKey(1, offer.ChampionshipLV);
+    const auto* champion =
+        Championship_lvXml::singleton().getCellByKey(levelsOfSeason(server), offer.ChampionshipLV);
     return server.has(kVipLevel) >= offer.VipLV && castleOf(server) >= offer.CastleLV &&
         (!champion || server.has(kExperience) >= champion->UpgradeExp);
 }

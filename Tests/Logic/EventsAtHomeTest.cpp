@@ -270,3 +270,20 @@ TEST_F(AtHome, AFrameThatComesWithAPackIsThereAtOnceAndForGood)
     EXPECT_FALSE(champion.isAdvanceRewardEnable());
     EXPECT_TRUE(champion.isChatBoxEnabled(kFrame));
 }
+
+TEST_F(AtHome, TheSecondSeasonHasItsOwnRewards)
+{
+    constexpr int kOfSecond = 10420; // for each of its levels, with a pack
+    auto& champion = ChampionshipManager::singleton();
+    const int& owned = server.data<Bag>("Item").counts[kOfSecond];
+    const int before = owned;
+    server.obey("/event 660 soon");
+    run(11);
+    server.obey("/paid 3811");
+    run(1);
+    EXPECT_EQ(champion.getCurrentSeasonID(), 2);
+    champion.requestGainReward();
+    run(1);
+    EXPECT_EQ(owned, before + 1);
+    EXPECT_FALSE(champion.isRewardCanGet());
+}
