@@ -50,7 +50,8 @@ struct LeagueForts {
 void tellForts(LocalServer& server);                       // to the map
 const LeagueFort* fortOf(LocalServer& server, int64_t id); // null: no building of the league
 const LeagueFort* fortAt(LocalServer& server, int x, int y);
-void bringFromMine(LocalServer& server, const Stay& stay); // what troops have gathered there
+void bringFromMine(LocalServer& server, const Stay& stay);   // what troops have gathered there
+int64_t endOfDigging(LocalServer& server, const Stay& stay); // 0: they are in no mine
 // The cart between the player's city and the league's storehouse.
 void exchangeGoods(LocalServer& server, const March& cart); // it is there
 void unloadGoods(LocalServer& server);                      // it is home again

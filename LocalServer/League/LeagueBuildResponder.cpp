@@ -145,6 +145,12 @@ const LeagueFort* fortAt(LocalServer& server, int x, int y)
     return nullptr;
 }
 
+int64_t endOfDigging(LocalServer& server, const Stay& stay)
+{
+    const int64_t begin = diggingOf(server, stay).beginSec;
+    return begin ? begin + kDigSec : 0;
+}
+
 void bringFromMine(LocalServer& server, const Stay& stay)
 {
     const Digging digging = diggingOf(server, stay);

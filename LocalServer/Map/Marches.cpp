@@ -46,6 +46,8 @@ void Marches::goOn()
     }
     for (const auto& [queue, stay] : std::map(m_own.gathering))
         goOnGathering(queue);
+    for (const auto& [queue, stay] : std::map(m_own.camping))
+        awaitEndOfDigging(queue);
     for (const auto& [queue, stay] : std::map(m_own.rallies))
         awaitRally(queue);
     for (const March& march : std::vector(m_own.fighting)) {
@@ -254,6 +256,17 @@ void Marches::stay(const March& m)
 {
     m_own.camping[m.queue] = {m, nowMs() / 1000, 0};
     tellCamps();
+    awaitEndOfDigging(m.queue);
+}
+
+void Marches::awaitEndOfDigging(uint16_t queue)
+{
+    const Stay& camp = m_own.camping[queue];
+    if (const int64_t endSec = endOfDigging(m_server, camp))
+        at(endSec * 1000, [queue, id = camp.march.id](Marches& then) {
+            const auto camp = then.m_own.camping.find(queue);
+            if (camp != then.m_own.camping.end() && camp->second.march.id == id) then.endStay(queue);
+        });
 }
 
 static int resourceOf(const March& m) // of the field where it leads

@@ -42,6 +42,7 @@ private:
     void await(const March& march);
     void arrive(int64_t id, int64_t startMs);
     void stay(const March& march);
+    void awaitEndOfDigging(uint16_t queue); // if it is in the league's mine
     void goHome(March march, uint16_t x, uint16_t y);
     void comeHome(const March& march);
     // What happens then, perhaps long ago.

@@ -139,9 +139,10 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     run(600);
     const auto* mine = fortAt(server, 640, 640);
     ASSERT_TRUE(mine);
+    const auto arriveAndDig = [this] { run(secondsOf(server.data<Travels>("Travels").marches.at(0)) + 60); };
     subject.send(
         CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
-    run(900);
+    arriveAndDig();
     subject.send(CMSG_LEAGUE_BUILDING_DETAIL_REQUEST{.posX = 640, .posY = 640, .territoryId = kMine});
     run();
     ASSERT_EQ(armies.size(), 1u);
@@ -152,7 +153,7 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     run(600);
     subject.send(
         CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
-    run(900);
+    arriveAndDig();
     EXPECT_GT(
         gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
         0);

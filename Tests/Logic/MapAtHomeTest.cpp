@@ -184,9 +184,8 @@ TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
         const int64_t owned = server.has(kAttrFood);
         const auto id = int64_t(forts().getSelfBuildingInfo(kMine)->buildingId);
         KingdomMap::singleton().startDefend(kMarchDefendFort, id, {{1, 500}});
-        run(900);
-        KingdomMap::singleton().recallQueue(1);
-        run(60);
+        run(1'500); // they come home by themselves
+        EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
         return server.has(kAttrFood) - owned;
     };
     const auto stock = [this] {
