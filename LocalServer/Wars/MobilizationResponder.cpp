@@ -11,7 +11,7 @@
 #include "Protocol/Wars/MobilizationMsg.h"
 
 // The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
-static constexpr int kEvent = 630, kGrade = 2;
+static constexpr int kEvent = 630;
 static constexpr int64_t kRefillSec = 30,
                          kRoundSec = 5 * kDaySec; // then rewards are given until the next week
 
@@ -23,6 +23,7 @@ struct Board {
     int32_t taken = 0, bought = 0, done = 1;
     int64_t rewarded = 0;   // when he chose what the round brought
     bool takesPart = false; // his league, in this round
+    int32_t grade = 2;      // its own
 
     static Board ofNewPlayer() { return {.score = 0, .contribution = 0, .done = 0}; }
 };
@@ -58,7 +59,7 @@ struct Mobilization {
             .taskId = own.own,
             .progress = int32_t(own.progress),
             .taskEndTime = own.until,
-            .leagueLevel = kGrade,
+            .leagueLevel = uint8_t(own.grade),
             .joined = hasJoined(),
             .rewardAvailable = hasJoined() && !own.rewarded};
         for (const auto& [task, refill] : own.tasks)
@@ -119,27 +120,41 @@ struct Mobilization {
             one.rank = ++rank;
         return all;
     }
+    static int placeIn(const std::vector<MobilizationActionRankRecord>& all, const OwnLeague& league)
+    {
+        const auto own =
+            std::ranges::find(all, league.shortName, &MobilizationActionRankRecord::leagueShortName);
+        return league.id && own != all.end() ? own->rank : 0;
+    }
     Prizes prizes() const // for the league's place
     {
         Prizes gifts;
         const auto* rules = League_eventXml::singleton().getHeadByIndex(0);
-        if (!ownLeague(server).id || !rules || own.score < rules->NeedScore) return gifts;
-        const auto all = rank();
-        const auto place = std::ranges::find(
-            all, ownLeague(server).shortName, &MobilizationActionRankRecord::leagueShortName);
-        if (place == all.end() || place->rank > rules->LeagueRewardRank) return gifts;
-        if (const auto* row = League_event_rank_rewardXml::singleton().getCellByKey(place->rank))
+        const int place = placeIn(rank(), ownLeague(server));
+        if (!place || !rules || own.score < rules->NeedScore || place > rules->LeagueRewardRank) return gifts;
+        if (const auto* row = League_event_rank_rewardXml::singleton().getCellByKey(place))
             append(gifts, row->ItemReward);
         return gifts;
     }
+    int nextGrade() const // the first leagues rise, the last ones fall
+    {
+        const auto* rules = League_eventXml::singleton().getHeadByIndex(0);
+        const auto all = rank();
+        const int place = placeIn(all, ownLeague(server));
+        if (!place || !rules || !own.takesPart) return own.grade;
+        const int highest = int(rules->getDataArr().size());
+        if (place <= rules->UpLevel)
+            return own.score < rules->NeedScore ? own.grade : std::min(own.grade + 1, highest);
+        return place > int(all.size()) - rules->DownLevel ? std::max(own.grade - 1, 1) : own.grade;
+    }
     int timesLeft() const // that he may take a task
     {
-        const auto* grade = League_eventXml::singleton().getCellByKey(1, kGrade);
+        const auto* grade = League_eventXml::singleton().getCellByKey(1, own.grade);
         return grade ? grade->QuestNum - own.taken + own.bought : 0;
     }
     bool isReached(const League_event_rewardXml::Cell& level) const
     {
-        return level.LimitRank <= kGrade && level.Score <= own.score;
+        return level.LimitRank <= own.grade && level.Score <= own.score;
     }
     void leaveTask() const { own.own = 0, own.progress = own.until = 0; }
     void tellTakes() const
@@ -157,7 +172,9 @@ static Responder mobilization([](LocalServer& server) {
         server, kEvent, [event] { return event.prizes(); }, kRoundSec);
     onNewRound(server, kEvent, [event, &server, &own] {
         sendGifts(server, event.unchosen());
+        const int grade = event.nextGrade();
         own = Board::ofNewPlayer();
+        own.grade = grade;
         event.tellTakes();
     });
     server.onNewDay([event, &own] {

@@ -409,3 +409,26 @@ TEST_F(LeagueAtHome, NobodyStaysOnTheBattlefieldUntilTheNextBattle)
     EXPECT_EQ(server.has(kMap), 0);
     MessageSubject::singleton().unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, TheFirstLeaguesOfCommonTasksRiseAndTheLastOnesFall)
+{
+    int grade = 0;
+    MessageSubject::singleton().registerListener<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>(
+        this, [&](const auto& m) { grade = m.leagueLevel; });
+    const auto look = [&] {
+        send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
+        return grade;
+    };
+    server.obey("/event 630 now");
+    const int before = look();
+    for (const int task : {1, 2, 3, 5, 6, 7}) {
+        send(CMSG_MOBILIZATION_GET_TASK_REQUEST{.taskId = task}, 20);
+        send(CMSG_MOBILIZATION_FINISH_TASK_REQUEST{.taskId = task});
+    }
+    for (const int change : {1, 0}) { // in the second round nobody does anything
+        server.obey("/event 630 soon");
+        run(20);
+        EXPECT_EQ(look(), before + change);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+}
