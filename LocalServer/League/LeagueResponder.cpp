@@ -1,3 +1,4 @@
+#include "Base/SSString.h"
 #include "Config/League.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
@@ -118,10 +119,12 @@ static Responder membership([](LocalServer& server) {
 
 static Responder invitations([](LocalServer& server) {
     server.on<CMSG_QUERY_LEAGUE_INVITE>([&server](auto& request) {
+        using SSString::getLower;
         CMSG_RESP_LEAGUE_INVITE_LIST reply;
         for (const uint64_t id : wanderers()) {
             const Person one = findPerson(id);
-            if (!ownLeague(server).ranks.contains(id) && one.name.find(request.searchText) != one.name.npos)
+            const bool isHe = getLower(one.name).find(getLower(request.searchText)) != std::string::npos;
+            if (isHe && !ownLeague(server).ranks.contains(id))
                 reply.players.push_back(
                     {id, one.name, powerOfCastle(one.castle), 1, uint8_t(one.head), uint8_t(one.castle)});
         }
