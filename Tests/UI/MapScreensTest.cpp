@@ -145,7 +145,8 @@ TEST_F(OpenMap, AMonsterCanBeFoughtAsSoonAsTheOneBeforeItIsBeaten)
     };
     beat(1);
     server.push(CMSG_MONSTER_SYNC{
-        .monsters = {{.objectId = kMonster, .monsterId = 1003, .tileX = 630, .tileY = 630}}, .serverId = 1});
+        .monsters = {{.objectId = kMonster, .monsterId = 1003, .tileX = 630, .tileY = 630}},
+        .serverId = uint16_t(map.getCurrentServer())});
     run(0.2);
     Probe screen(showUniqueDialog<MonsterAttackUI>(kMonster));
     EXPECT_FALSE(screen.visible("m_pBtn"));
