@@ -25,7 +25,7 @@ ItemManager& ItemsTest::begin()
         "<List Id='7' NameID='hero' Type='11' Value='9' Use='1'/>"
         "<List Id='8' NameID='piece' Type='23' Use='1'/>"
         "<List Id='9' NameID='chip' Type='23' SubType='1' Use='1'/>"
-        "<List Id='10' NameID='skin' Type='22' Value='70'/>"
+        "<List Id='10' NameID='skin' Type='22' Value='70' Use='1'/>"
         "<List Id='11' NameID='flag' Type='34' Value='6' Use='1'/>"
         "<List Id='12' NameID='bubble' Type='35' Use='1'/>"
         "<List Id='13' NameID='cart' Type='3' Value='2' Use='1'/>"

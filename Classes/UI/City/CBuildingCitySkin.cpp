@@ -10,13 +10,32 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Map/Models/MapCastleModel.h"
 
 static const City_skinXml::Head* headOf(int type)
 {
     return City_skinXml::singleton().getHeadByKey(type);
 }
+
+static const City_skinXml::Cell* ownSkinOf(const City_skinXml::Head& head) // lent or his; null: none
+{
+    const int* id = lookUp(skins().getCurHaveSkin(), head.Type);
+    return id ? head.getCellByKey(*id) : nullptr;
+}
+
+static const Opener s_skinItems([](ScreenOpeners&) {
+    ItemAnswers::singleton().isSkinForEver = [](int item) {
+        return std::ranges::any_of(City_skinXml::singleton().getDataArr(), [item](const auto* head) {
+            const auto* own = ownSkinOf(*head);
+            return own && !own->Times && std::ranges::any_of(head->getDataArr(), [item](const auto* skin) {
+                       return skin->ItemID == item;
+                   });
+        });
+    };
+});
 
 static FilledText timeOf(const City_skinXml::Cell& skin)
 {
@@ -280,8 +299,7 @@ void CBuildingCitySkin::onButtonUseItem()
     const auto* head = headOf(type);
     const auto* skin = head ? head->getCellByKey(id) : nullptr;
     if (!skin || !ItemManager::singleton().getItemCount(skin->ItemID)) return;
-    const int* ownId = lookUp(skins().getCurHaveSkin(), type);
-    const auto* ownSkin = ownId ? head->getCellByKey(*ownId) : nullptr;
+    const auto* ownSkin = ownSkinOf(*head);
     if (ownSkin && !ownSkin->Times) {
         CMessageBoxMgr::singleton().showTip("city_skin_main_btn_tips_5");
         return;

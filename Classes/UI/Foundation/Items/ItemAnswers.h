@@ -69,4 +69,5 @@ struct ItemAnswers final : Single<ItemAnswers> {
     Answer<bool()> isInLeague, isLeagueClosed;              // closed: in a war between servers
     Answer<int()> redEnvelopes;                             // those that are under way
     Answer<bool(int bubble)> isBubbleUnlocked;
+    Answer<bool(int item)> isSkinForEver; // of the castle: his already, and that will not end
 };

@@ -93,6 +93,9 @@ void ItemSelectedUI::onUseButtonClicked()
         if (answers.isBubbleUnlocked(*bubble)) return say("chat_bubble_pops_1");
         break;
     }
+    case kItemCitySkin:
+        if (answers.isSkinForEver(row.Id)) return say("city_skin_main_btn_tips_5");
+        break;
     }
     _defaultTypeUseItem(*item);
 }
