@@ -25,7 +25,8 @@ struct ThroneWar {
 ThroneWar throneWar(LocalServer& server);
 // Nobody may attack a dominion of the player's league until then, and posts are given; 0: it needs its defenders.
 int64_t safeUntil(LocalServer& server, int dominion);
-bool isKing(LocalServer& server); // the player
+bool isKing(LocalServer& server);                         // the player
+int32_t slavePostOf(LocalServer& server, int64_t player); // at the throne; 0: none
 struct King {
     int64_t id;
     std::string name, league, shortName;

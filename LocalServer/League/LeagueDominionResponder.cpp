@@ -112,6 +112,7 @@ void awaitThroneWar(LocalServer& server)
             const King king = kingOf(server);
             crown(server);
             tellServers(server);
+            tellCastles(server);
             server.push(CMSG_DOMINION_ACTION_END{
                 .dominionId = kThrone, .broadcastArg1 = king.name, .broadcastArg2 = king.league});
         }
@@ -121,6 +122,13 @@ void awaitThroneWar(LocalServer& server)
 }
 
 } // namespace
+
+int32_t slavePostOf(LocalServer& server, int64_t player)
+{
+    const auto& slaves = server.data<Court>("Court").slaves;
+    const auto found = std::ranges::find(slaves, player, [](const auto& slave) { return slave.second; });
+    return found == slaves.end() ? 0 : found->first;
+}
 
 King kingOf(LocalServer& server)
 {
@@ -380,6 +388,7 @@ static Responder throne([](LocalServer& server) {
             .playerId = request.playerId,
             .playerName = request.playerId ? nameOf(server, request.playerId) : "",
             .headId = headOf(server, request.playerId)});
+        tellCastles(server);
     });
     server.on<CMSG_KING_REWARD_INFO_REQUEST>([&](auto&) {
         constexpr int kPlainChest = 10009;

@@ -5,6 +5,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -114,6 +115,7 @@ static Responder membership([](LocalServer& server) {
         if (post.second) own.posts[player] = post;
         server.push(reply);
         setRank(server, player, own.ranks[player]);
+        tellCastles(server);
     });
 });
 

@@ -71,6 +71,17 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
         .decorationList = skinOnMap(server)};
 }
 
+static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all can see who holds one
+{
+    const auto& posts = ownLeague(server).posts;
+    if (const auto held = posts.find(uint64_t(castle.objectId)); held != posts.end())
+        castle.dominionId = uint16_t(held->second.first),
+        castle.dominionPlaceId = uint8_t(held->second.second);
+    else if (kingOf(server).id == castle.objectId)
+        castle.dominionId = uint16_t(kKingsPost.first), castle.dominionPlaceId = uint8_t(kKingsPost.second);
+    castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
+}
+
 void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
@@ -85,10 +96,11 @@ void tellCastles(LocalServer& server)
         castle.signatureText = signatureOf(server, one->id);
         if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
-        if (one == &County::kMarrow) castle.dominionId = 3, castle.dominionPlaceId = 1;
         if (one == &County::kGrumbold) castle.crazyEndTime = endOfTurn(server, 900);
         castles.castles.push_back(castle);
     }
+    for (auto& castle : castles.castles)
+        markOffice(server, castle);
     server.push(castles);
 }
 

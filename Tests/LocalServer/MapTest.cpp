@@ -8,6 +8,7 @@
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -94,6 +95,23 @@ TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
     subject.send(CMSG_CHANGE_SKIN_REQUEST{});
     run();
     EXPECT_EQ(castle.decorationList, "");
+}
+
+TEST_F(CityAtHome, ACastleShowsTheOfficeOfItsLord)
+{
+    constexpr int kIsland = 3;
+    constexpr int64_t kPike = 1005;
+    std::map<int64_t, int> offices; // the dominions of those who hold one
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        offices.clear();
+        for (const auto& castle : m.castles)
+            if (castle.dominionPlaceId) offices[castle.objectId] = castle.dominionId;
+    });
+    subject.send(CMSG_SET_DOMINION_OFFICIAL{.dominionId = kIsland, .dominionPlaceId = 1, .playerId = kPike});
+    run();
+    EXPECT_EQ(offices, (std::map<int64_t, int>{{server.playerId, kThrone}, {kPike, kIsland}}));
+    subject.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
