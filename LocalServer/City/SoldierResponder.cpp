@@ -287,7 +287,8 @@ static Responder soldier([](LocalServer& server) {
     server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
         auto* batch = lookUp(own.training, request.soldierType);
         if (!batch) return;
-        batch->endTime -= secondsFrom(server, request.itemId, request.itemCount);
+        if (batch->endTime > server.now())
+            batch->endTime -= secondsFrom(server, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{
             .soldierType = request.soldierType, .endTime = batch->endTime});
     });
@@ -324,7 +325,8 @@ static Responder soldier([](LocalServer& server) {
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
         if (own.healing.empty()) return;
-        own.healEndSec -= secondsFrom(server, request.itemId, request.itemCount);
+        if (own.healEndSec > server.now())
+            own.healEndSec -= secondsFrom(server, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
     server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });

@@ -12,6 +12,8 @@
 #include "Protocol/Events/RechargeSignMsg.h"
 #include "Protocol/Store/RechargeFullMsg.h"
 
+#include <numeric>
+
 namespace {
 struct Recharges {
     std::map<uint8_t, DailyRechargeInfo> types = {
@@ -23,9 +25,13 @@ struct Recharges {
     std::vector<int32_t> gifts;             // bought today
     bool hasToday = false;
     int64_t noviceDays = 0;
-    int32_t noviceTaken = 0; // of today's points, by his last reward; below 0: one of another day waits
+    int32_t noviceTaken = 0;          // of today's points, by his last reward
+    std::vector<int32_t> noviceWaits; // the points of other days whose rewards he has not taken
 
-    int64_t novicePoints() const { return int64_t(points) - noviceTaken; }
+    int64_t novicePoints() const
+    {
+        return std::accumulate(noviceWaits.begin(), noviceWaits.end(), int64_t(points) - noviceTaken);
+    }
 
     static Recharges ofNewPlayer()
     {
@@ -93,9 +99,10 @@ static void beginDay(Recharges& own)
         else if (Daily_recharge_rewardXml::singleton().getCellByKey(type, info.currentDay + 1))
             info.days[uint32_t(++info.currentDay)] = {};
     }
-    const auto* novice = Recharge_rewardXml::singleton().getCellByKey(int(own.noviceDays) + 1);
-    const int64_t earned = own.novicePoints();
-    own.noviceTaken = novice && earned >= novice->Cash ? int32_t(-earned) : 0;
+    const int next = int(own.noviceDays) + int(own.noviceWaits.size()) + 1;
+    const auto* novice = Recharge_rewardXml::singleton().getCellByKey(next);
+    const auto earned = int32_t(own.points) - std::exchange(own.noviceTaken, 0);
+    if (novice && earned >= novice->Cash) own.noviceWaits.push_back(earned);
     own.points = 0;
     own.gifts.clear();
     own.hasToday = false;
@@ -216,7 +223,10 @@ static Responder recharge([](LocalServer& server) {
         if (!row || own.novicePoints() < row->Cash) return;
         addAll(server, row->Rewards);
         if (row->WifeItemID) addItems(server, row->WifeItemID, 1);
-        own.noviceTaken = own.noviceTaken < 0 ? 0 : int32_t(own.points); // today's count for the next one
+        if (own.noviceWaits.empty())
+            own.noviceTaken = int32_t(own.points);
+        else
+            own.noviceWaits.erase(own.noviceWaits.begin());
         server.setExtra(kPointsToday, own.novicePoints());
         server.setExtra(kTakenDays, own.noviceDays = day);
     });

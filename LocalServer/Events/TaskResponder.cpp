@@ -5,6 +5,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/LocalServer.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Tasks/DailyTaskMsg.h"
 #include "Protocol/Tasks/PlotTaskMsg.h"
@@ -144,6 +145,11 @@ static Responder story([](LocalServer& server) {
 
     // The day
     server.onNewDay([&] {
+        std::vector<MailAccessory> left;
+        for (const auto& [box, row] : CDailyTaskRewardConfig::singleton().rows)
+            if (!(own.boxes >> (box - 1) & 1) && own.score >= row.Point)
+                append(left, row.RewardItem, row.RewardNature);
+        sendThings(server, left);
         for (auto& [id, done] : own.today)
             done = 0;
         own.score = own.boxes = 0;

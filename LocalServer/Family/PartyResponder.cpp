@@ -6,6 +6,7 @@
 #include "Config/Xml/Solomon.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
@@ -18,11 +19,27 @@ static int draw(int count) // from 0
     return count > 0 ? int(s_random() % unsigned(count)) : 0;
 }
 
+static const auto* photoOf(const CMSG_SYNC_ANNIVERSARY_DONATE_INFO& own) // that appears, or the last one
+{
+    const auto& photos = Anniversary_donateXml::singleton();
+    return photos.getHeadByKey(std::min(own.completedPhotos + 1, int(photos.getDataArr().size())));
+}
+
 static Responder picture([](LocalServer& server) {
     auto& own = server.data<CMSG_SYNC_ANNIVERSARY_DONATE_INFO>("Anniversary");
     constexpr int kEvent = 646;
-    server.onNewDay([&] { own.donateTotal = own.rewardMask = 0; });
-    onNewRound(server, kEvent, [&] { own = {}; });
+    const auto endDay = [&] { // its boxes come by mail, if he has earned them
+        Prizes left;
+        if (const auto* photo = photoOf(own))
+            for (const auto* box : photo->getDataArr())
+                if (own.donateTotal >= box->DonateNum && !(own.rewardMask >> (box->DonateID - 1) & 1))
+                    for (const auto& reward : box->DonateReward)
+                        left.push_back({reward.id, reward.count});
+        sendGifts(server, left);
+        own.donateTotal = own.rewardMask = 0;
+    };
+    server.onNewDay(endDay);
+    onNewRound(server, kEvent, [&, endDay] { endDay(), own = {}; });
     const auto tell = [&] {
         const EventPeriod period = periodOf(server, kEvent);
         own.beginTime = period.begin, own.donateEndTime = period.end;
@@ -46,9 +63,7 @@ static Responder picture([](LocalServer& server) {
             .donatedValue = own.donatedValue});
     });
     server.on<CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST>([&](auto& request) {
-        const auto& photos = Anniversary_donateXml::singleton();
-        const int last = int(photos.getDataArr().size());
-        const auto* photo = photos.getHeadByKey(std::min(own.completedPhotos + 1, last));
+        const auto* photo = photoOf(own);
         if (!photo || own.rewardMask & request.boxFlag)
             return server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag});
         own.rewardMask |= request.boxFlag;

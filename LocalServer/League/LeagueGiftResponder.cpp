@@ -45,13 +45,16 @@ static const OnPaid s_shared([](PaidPack& paid) { // each member gets something,
 static Responder leagueGifts([](LocalServer& server) {
     auto& own = server.data<Gifts>("LeagueGift");
     const auto tell = [&] {
-        CMSG_SYS_LEAGUE_GIFT_INFO all{.energyBoxMask = own.boxes};
-        all.gifts.assign(own.gifts.begin(), own.gifts.end());
+        CMSG_SYS_LEAGUE_GIFT_INFO all;
+        if (ownLeague(server).id) { // else they wait for his next one
+            all.energyBoxMask = own.boxes;
+            all.gifts.assign(own.gifts.begin(), own.gifts.end());
+        }
         server.push(all);
     };
     server.onEnter(tell);
     onNewLeague(
-        server, [&] { own = isSpoon(server) && !server.isNewPlayer ? Gifts() : Gifts::ofNewPlayer(); }, tell);
+        server, [] {}, tell);
     server.onNewDay([&] { // somebody has bought something, and each member gets his share
         const auto usual = Gifts().gifts;
         if (isSpoon(server)) own.add(usual[size_t(server.now() / kDaySec) % usual.size()]);

@@ -9,6 +9,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -98,7 +99,14 @@ static Responder leagueScience([](LocalServer& server) {
         earnHonour(server, honour);
         countWork(server, LeagueWork::Resources, honour * kPoints);
     };
-    server.onNewDay([&] { own.points = own.claimed = 0; });
+    server.onNewDay([&] {
+        std::vector<MailAccessory> left;
+        for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+            if (!(own.claimed >> (row->ID - 1) & 1) && int64_t(own.points) >= row->Point)
+                append(left, row->RewardItem, row->RewardNature);
+        sendThings(server, left);
+        own.points = own.claimed = 0;
+    });
     onNewLeague(
         server,
         [&] {

@@ -98,9 +98,8 @@ void Marches::leave(March m, int fights)
     if (fights > 1) m.id = ++m_own.lastMarch, m_own.fights[m.id] = fights;
     if (!m.queue) m.queue = freeQueue();
     takeAlong(m);
-    constexpr int kFood = 3, kVigour = 7;
-    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss}))
-        m_server.earn(kVigour, -int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
+    constexpr int kFood = 3;
+    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss})) earnVigour(m, -fights);
     if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
@@ -163,8 +162,10 @@ void Marches::arrive(int64_t id, int64_t startMs)
     case kMarchStore:
     case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
     case kMarchTrade: m_own.carts.erase(id); [[fallthrough]];
-    case kMarchMonster:
     case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
+    case kMarchMonster:
+        earnVigour(m, lookUp(m_own.fights, id, 1)); // nobody was there
+        return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
     case kMarchDriveCamel: return drive(m);
@@ -459,8 +460,9 @@ void Marches::awaitEndOfFight(const March& m)
     const auto isThis = [id = m.id](const March& other) { return other.id == id; };
     if (m.target) {
         at(wonMs, [m, isThis](Marches& then) {
-            for (March& own : then.m_own.fighting)
-                if (isThis(own)) own.target = 0; // nobody fights there any more
+            const auto found = std::ranges::find_if(then.m_own.fighting, isThis);
+            if (found == then.m_own.fighting.end() || !found->target) return; // awaited since a new day, too
+            found->target = 0;                                                // nobody fights there any more
             then.endFight(m);
         });
     }

@@ -69,6 +69,7 @@ private:
     void hurtBoss(const March& march);
     void hurtHolyGuard(const March& march);
     void payAttack();
+    void earnVigour(const March& march, int fights); // as much as they cost; below 0: it is spent
     void loot(const std::vector<int32_t>& items);
     void awaitEndOfFight(const March& march);
     void gatherFor(March rally, int64_t endSec);

@@ -83,8 +83,8 @@ void Marches::hunt(const March& m)
     leaveFallen(m, hunt);
     if (m.kind == kMarchMonster) {
         reportHunt(m, hunt);
-        if (hunt.isWon()) beatMonster(m);
-        return;
+        if (hunt.isWon()) return beatMonster(m);
+        return earnVigour(m, lookUp(m_own.fights, m.id, 1) - 1); // there was one fight only
     }
     reportSiege(m_server, m, hunt);
     if (!hunt.isWon()) return;
@@ -219,7 +219,7 @@ void Marches::hurtBoss(const March& m)
     constexpr int64_t kHurtByPower = 10;
     const int64_t before = lifeOfBoss(m_server, m_own), power = powerOf(m_server, m.troops),
                   hurt = std::min(before, kHurtByPower * power);
-    if (!boss || !hurt) return;
+    if (!boss || !hurt) return earnVigour(m, 1); // somebody has beaten him meanwhile
     m_own.boss = {endOfVisit(m_server), before - hurt};
     countBlows(m_server, hurt);
     Json::Value letter;
@@ -255,6 +255,12 @@ void Marches::hurtHolyGuard(const March& m) // after each comes another one
     countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);
+}
+
+void Marches::earnVigour(const March& m, int fights)
+{
+    constexpr int kVigour = 7;
+    m_server.earn(kVigour, int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
 }
 
 static void tellAttacks(LocalServer& server, const Travels& own)

@@ -17,8 +17,19 @@ std::vector<Letter> writeLetters(LocalServer& server);
 void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
-// A letter with what was left of an event; nothing: none. Others of the table bring other gifts.
-void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts, int letter = 2);
+// A letter with what was earned and left behind; nothing: none. Others of the table bring other gifts.
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& items, int letter = 2);
+// The same, with resources among them.
+void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, int letter = 2);
+template <class Items, class Resources> // of a table's row
+void append(std::vector<MailAccessory>& gifts, const Items& items, const Resources& resources)
+{
+    constexpr int kResource = 1, kItem = 2;
+    for (const auto& [id, count] : items)
+        gifts.push_back({kItem, int32_t(id), int32_t(count)});
+    for (const auto& [id, count] : resources)
+        gifts.push_back({kResource, int32_t(id), int32_t(count)});
+}
 // One with what was in a box that so many points have filled.
 void sendBox(
     LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,

@@ -137,15 +137,23 @@ void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>
     report(server, kOwnLetter, writeJson(content), items);
 }
 
-void sendGifts(LocalServer& server, const std::vector<NumberValue>& gifts, int type)
+void sendGifts(LocalServer& server, const std::vector<NumberValue>& items, int type)
+{
+    std::vector<MailAccessory> gifts;
+    for (const auto& [id, count] : items)
+        gifts.push_back({kItem, id, count});
+    sendThings(server, gifts, type);
+}
+
+void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, int type)
 {
     if (gifts.empty()) return;
-    std::map<int32_t, int32_t> counts;
-    for (const auto& [id, count] : gifts)
-        counts[id] += count;
+    std::map<std::pair<int32_t, int32_t>, int32_t> counts;
+    for (const auto& [kind, id, count] : gifts)
+        counts[{kind, id}] += count;
     Letter letter{.type = kOwnLetter, .content = R"({"type":)" + std::to_string(type) + "}"};
-    for (const auto& [id, count] : counts)
-        letter.gifts.push_back({kItem, id, count});
+    for (const auto& [what, count] : counts)
+        letter.gifts.push_back({what.first, what.second, count});
     auto& own = server.data<Mailbox>("Mail");
     const int64_t id = Mails(server, own).add(std::move(letter)).id;
     server.later(0, [&server, &own, id] { // after what a login tells

@@ -8,6 +8,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
@@ -68,7 +69,7 @@ public:
     void enter()
     {
         const int64_t now = m_server.now();
-        std::erase_if(m_own.all, [now](const auto& one) { return one.second.endSec < now; });
+        removeOld();
         if (!m_own.all.contains(0))
             m_own.all[0] = {
                 0,
@@ -89,6 +90,20 @@ public:
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
         if (isSpoon(m_server)) m_server.later(1, [this] { postMarrows(); });
+    }
+    void removeOld()
+    {
+        std::erase_if(m_own.all, [this](const auto& one) {
+            const bool isOld = one.second.endSec < m_server.now();
+            if (isOld && one.second.sender == self()) giveBackRest(one.second);
+            return isOld;
+        });
+    }
+    void giveBackRest(const Envelope& e) // that nobody has taken
+    {
+        constexpr int kResource = 1, kGold = 1, kLetter = 54;
+        const std::vector<MailAccessory> rest{{kResource, kGold, int32_t(e.gold - headOf(e).takenGold)}};
+        if (rest[0].count > 0) sendThings(m_server, rest, kLetter);
     }
     void postMarrows()
     {
@@ -203,7 +218,8 @@ static Responder redEnvelopes([](LocalServer& server) {
     });
     server.on<CMSG_LUCKY_GIFT_DETAILED_INFO_REQUEST>([own](auto& request) { own->tell(request.giftId); });
     server.on<CMSG_QUERY_ACTIVITY_LUCKY_GIFT_INFO_REQUEST>([own](auto&) { own->tell(0); });
-    server.on<CMSG_LUCKY_GIFT_END_TIME_REQUEST>([&server](auto& request) {
+    server.on<CMSG_LUCKY_GIFT_END_TIME_REQUEST>([&server, own](auto& request) {
+        own->removeOld();
         for (const uint64_t id : request.giftIds)
             server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = id});
     });

@@ -98,7 +98,8 @@ static const OnPaid s_eventPaid([](PaidPack& paid) {
         paid.server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
     }
     if (paid.packType == kSubscription) {
-        own.subscriptions[paid.smallGift] = paid.server.now() + 30 * kDaySec;
+        int64_t& end = own.subscriptions[paid.smallGift]; // the store may renew it before
+        end = std::max(end, paid.server.now()) + 30 * kDaySec;
         tellSubscriptions(paid.server);
     }
 });

@@ -57,12 +57,12 @@ static Prizes takeBox(LocalServer& server, int kind, int box) // nothing: it is 
     return gifts;
 }
 
-static Prizes takeRest(LocalServer& server)
+static Prizes takeRest(LocalServer& server, int wanted = 0) // of one kind of score, or of all
 {
     Prizes gifts;
     for (const auto* kind : DominiondefendrewardXml::singleton().getDataArr())
         for (const auto* box : kind->getDataArr())
-            append(gifts, takeBox(server, kind->ID, box->ID));
+            if (!wanted || kind->ID == wanted) append(gifts, takeBox(server, kind->ID, box->ID));
     return gifts;
 }
 
@@ -76,7 +76,13 @@ static Responder holyPlace([](LocalServer& server) {
     });
     server.onEnter(tell);
     onNewLeague(
-        server, [&] { server.data<HolyPoints>("HolyPoints").league = 0; }, tell);
+        server,
+        [&] {
+            constexpr int kOfLeague = 2;
+            sendGifts(server, takeRest(server, kOfLeague)); // what it had reached with him
+            server.data<HolyPoints>("HolyPoints").league = 0;
+        },
+        tell);
     server.on<CMSG_QUERY_HOLY_PLACE_ACTION_INFO>([tell](auto&) { tell(); });
     server.on<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([&](auto& request) {
         const Prizes gifts = takeBox(server, request.scoreType, std::bit_width(uint32_t(request.boxFlag)));

@@ -86,10 +86,10 @@ struct Mobilization {
             self.work();
         });
     }
+    bool isOver() const { return passedSec() >= kRoundSec; } // rewards are given
     Prizes unchosen() const // the first of each level that the league has reached
     {
         Prizes gifts;
-        if (!ownLeague(server).id) return gifts;
         for (const auto* level : League_event_rewardXml::singleton().getDataArr())
             if (!own.rewarded && isReached(*level))
                 gifts.push_back({level->ItemReward.at(0).id, level->ItemReward.at(0).count});
@@ -184,7 +184,8 @@ static Responder mobilization([](LocalServer& server) {
     });
     onNewLeague(
         server,
-        [&own] { // the points stay with the former one
+        [event, &server, &own] { // the points stay with the former one
+            if (event.isOver()) sendGifts(server, event.unchosen());
             own = {
                 .score = 0,
                 .contribution = 0,

@@ -56,6 +56,42 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
     }
 }
 
+TEST_F(CityAtHome, AFightCountsOnceAlsoWhenADayBeginsMeanwhile)
+{
+    constexpr int kExperience = 30;
+    const int64_t before = server.has(kExperience);
+    MessageSubject::singleton().send(toWolf());
+    const auto& fighting = server.data<Travels>("Travels").fighting;
+    for (int second = 0; fighting.empty() && second < 60; ++second)
+        run(1);
+    ASSERT_FALSE(fighting.empty());
+    server.obey("/midnight");
+    run(60);
+    EXPECT_EQ(server.has(kExperience) - before, 80);
+}
+
+TEST_F(CityAtHome, VigourIsForFightsThatTakePlace)
+{
+    constexpr int kVigour = 7, kFight = 10, kVipPoints = 10;
+    server.earn(kVipPoints, 10'000); // who may fight several times at once
+    const auto costs = [&](std::initializer_list<CMSG_START_MARCH> marches) {
+        server.earn(kVigour, 100);
+        const int64_t before = server.has(kVigour);
+        for (const auto& march : marches) {
+            MessageSubject::singleton().send(march);
+            run(5);
+        }
+        run(90);
+        return before - server.has(kVigour);
+    };
+    CMSG_START_MARCH several = toWolf(), hopeless = toWolf();
+    several.marchMode = hopeless.marchMode = 1;
+    hopeless.targetId = 20012, hopeless.tileX = 652;
+    EXPECT_GT(costs({several}), kFight);
+    EXPECT_EQ(costs({toWolf(), toWolf()}), kFight) << "the second one came too late";
+    EXPECT_EQ(costs({hopeless}), kFight) << "who loses the first fight goes home";
+}
+
 TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
 {
     auto& subject = MessageSubject::singleton();

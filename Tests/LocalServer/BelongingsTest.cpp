@@ -1,0 +1,133 @@
+// What a player has earned, paid or sent out stays his, whatever begins or ends meanwhile.
+#include "LocalServer/League/Leagues.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/SoldierMsg.h"
+#include "Protocol/City/TrapMsg.h"
+#include "Protocol/Events/AnniversaryMsg.h"
+#include "Protocol/Events/NoviceRechargeMsg.h"
+#include "Protocol/League/LeagueGiftMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Lord/LordEquipMsg.h"
+#include "Protocol/Social/MailMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+namespace {
+constexpr int kGold = 1;
+
+class Belongings : public LeagueAtHome {
+protected:
+    Belongings()
+    {
+        MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(this, [this](const auto& m) {
+            for (const MailInfo& mail : m.mails)
+                if (!mail.accessory.empty()) letters.push_back(mail.id);
+        });
+    }
+    ~Belongings() override { MessageSubject::singleton().unregisterListener(this); }
+    std::vector<int64_t> letters; // with gifts
+};
+} // namespace
+
+TEST_F(Belongings, BoxesThatADayHasFilledComeByMail)
+{
+    constexpr int kCake = 10502;
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"nothing", [] {}},
+        {"tasks", [this] { server.didToday(4, 100), server.didToday(3, 100); }},
+        {"a donation",
+         [this] { send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = 2, .donateTimes = 5}); }},
+        {"cakes for the picture",
+         [this] { addItems(server, kCake, 5), send(CMSG_ANNIVERSARY_DONATE_REQUEST{.donateCount = 5}); }},
+    };
+    enter();
+    for (const auto& [name, work] : cases) {
+        work();
+        letters.clear();
+        server.obey("/midnight");
+        run(1);
+        EXPECT_EQ(letters.size(), size_t(name != cases[0].first)) << name;
+    }
+}
+
+TEST_F(Belongings, WhatNobodyTakesOutOfARedEnvelopeComesBack)
+{
+    constexpr int kTake = 5;
+    const int64_t before = server.has(kGold);
+    send(CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 2, .totalCount = 5, .totalGold = 100}, 60);
+    letters.clear();
+    sleep(86'400);
+    send(CMSG_LUCKY_GIFT_END_TIME_REQUEST{}, 1);
+    ASSERT_EQ(letters.size(), 1u);
+    send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {{letters[0]}}, .operation = kTake});
+    EXPECT_EQ(server.has(kGold), before - 2 * 20) << "two have taken their shares";
+}
+
+TEST_F(Belongings, GiftsOfALeagueWaitForWhoLeavesItButDoNotComeAgain)
+{
+    size_t gifts = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYS_LEAGUE_GIFT_INFO>(
+        this, [&](const auto& m) { gifts = m.gifts.size(); });
+    const auto goTo = [&](uint64_t league) {
+        send(CMSG_EXIT_LEAGUE{});
+        if (league) send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = league, .accept = 1});
+        send(CMSG_RECEIVE_LEAGUE_GIFT_REQUEST{}, 1); // there is no such
+        return gifts;
+    };
+    EXPECT_EQ(goTo(0), 0u);
+    EXPECT_EQ(goTo(503), 3u);
+    send(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{});
+    EXPECT_EQ(goTo(501), 0u);
+}
+
+TEST_F(Belongings, WhoLeavesALeagueGetsWhatItHadReachedWithHim)
+{
+    server.obey("/event 638 now");   // the holy places
+    server.obey("/event 630 after"); // the common tasks: rewards are given
+    run(1);
+    letters.clear();
+    send(CMSG_EXIT_LEAGUE{}, 1);
+    send(CMSG_KEEP_LIVE_TEST{}, 1);
+    EXPECT_EQ(letters.size(), 2u);
+}
+
+TEST_F(Belongings, EachDayThatANoviceHasPaidForBringsItsReward)
+{
+    constexpr int kTakenDays = 75;
+    int64_t taken = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE>(this, [&](const auto& m) {
+        if (m.extraAttributeNumber == kTakenDays) taken = m.value;
+    });
+    for (int day = 0; day < 3; ++day, sleep(86'400)) {
+        enter();
+        server.obey("/paid 3011");
+    }
+    for (int time = 0; time < 4; ++time)
+        send(CMSG_RECEIVE_RECHARG_REWARD{});
+    EXPECT_EQ(taken, 3);
+}
+
+TEST_F(Belongings, TimeIsNotTakenOffWhatIsDone)
+{
+    constexpr int kHourglass = 10101, kPiece = 102;
+    const auto works = [&](auto begin, auto speed) {
+        send(begin, 30 * 86'400);
+        const int64_t before = has(kHourglass);
+        send(speed);
+        EXPECT_EQ(has(kHourglass), before) << begin.id;
+    };
+    CMSG_SOLDIER_NORMAL_CURE_REQUEST cure;
+    cure.soldiers = {{1, 60}};
+    works(
+        CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST{.soldierType = 1, .count = 10},
+        CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST{.soldierType = 1, .itemId = kHourglass, .itemCount = 1});
+    works(cure, CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST{.itemId = kHourglass, .itemCount = 1});
+    works(
+        CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5},
+        CMSG_TRAP_ITEM_ACCELERATE{.itemId = kHourglass, .count = 1});
+    works(
+        CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = kPiece},
+        CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = kHourglass, .count = 1});
+}
