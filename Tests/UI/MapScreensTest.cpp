@@ -26,6 +26,7 @@
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
+#include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MonsterAttackUI.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
@@ -118,6 +119,23 @@ TEST_F(OpenMap, TroopsInAStorehouseKeepNobodyFromItsGoods)
     EXPECT_EQ(buttons(), "info bag gift ");
     server.push(CMSG_SYNC_DEFEND_INFO{.leagueBuilds = {{.queueId = 1, .targetX = kX, .targetY = kY}}});
     EXPECT_EQ(buttons(), "info horn bag gift ");
+}
+
+TEST_F(OpenMap, WhoComesFromAnotherLeagueHasANameInTheMarch)
+{
+    constexpr int64_t kRally = 905, kStranger = 2001;
+    SMarchSyncInfo march;
+    march.marchId = kRally, march.ownerId = int64_t(GetMainPlayer()->getQoxID()), march.speed = 100;
+    march.srcTileX = march.srcTileY = 626, march.destTileX = march.destTileY = 634;
+    server.push(CMSG_SYNC_MARCH_NEW{
+        .marches = {march}, .marchArmies = {{}}, .rallyArmies = {{{march.ownerId, {}}, {kStranger, {}}}}});
+    run(0.2);
+    Probe screen(showUniqueDialog<MarchInfoUI>(kRally));
+    run(0.2);
+    const auto players = screen.cells<LeagueWarRallyPlayerCell>("m_pListView");
+    ASSERT_EQ(players.size(), 2u);
+    EXPECT_EQ(Probe(players[0]).text("m_pTextPlayerName"), GetMainPlayer()->getName());
+    EXPECT_EQ(Probe(players[1]).text("m_pTextPlayerName"), "(SRG) Baron Grumbold");
 }
 
 TEST_F(OpenMap, ANotedPlaceIsNotNotedAnewUnasked)

@@ -92,33 +92,39 @@ void MarchInfoUI::bindController()
     listen(map().queuesChanged, [this] {
         if (!map().getMarch(data) && !map().getObjects().find(data)) closeUI();
     });
+    listen(map().nameCame, [this](const CMSG_SYNC_NAME_INFO& m) {
+        m_rally.setName(m.playerId, getNameWithLeague(m.leagueShortName, m.playerName));
+    });
 }
 
-static std::vector<LeagueBattleArmy> playersOf(const ModelMarchInfo& rally) // members of a league
+static LeagueBattleArmy armyOf(int64_t player, const std::vector<SMarchArmyInfo>& armies)
 {
-    std::vector<LeagueBattleArmy> players;
-    for (const SMarchArmyInfoGroup& group : rally.groups) {
-        const auto* member = LeagueDataManager::singleton().getMember(uint64_t(group.groupId));
-        LeagueBattleArmy& player = players.emplace_back();
-        player.playerId = group.groupId;
-        player.armies = group.armies;
-        if (member) player.playerName = member->playerName, player.headId = member->headId;
+    LeagueBattleArmy army;
+    army.playerId = player;
+    army.armies = armies;
+    if (army.isOwn()) {
+        army.playerName = GetMainPlayer()->getName();
+        army.headId = uint32_t(GetMainPlayer()->getValue(kAttrPortrait));
+    } else if (const auto* member = LeagueDataManager::singleton().getMember(uint64_t(player))) {
+        army.playerName = member->playerName, army.headId = member->headId;
     }
-    return players;
+    return army;
 }
 
 void MarchInfoUI::initData(const int64_t& id)
 {
     data = id;
+    std::vector<LeagueBattleArmy> players;
     const ModelMarchInfo* march = map().getMarch(id);
-    if (march && !march->groups.empty()) return m_rally.initList(playersOf(*march), uint64_t(march->ownerId));
-    const auto* army = map().getMarchArmyInfoByObjectId(id);
-    if (!army) return;
-    LeagueBattleArmy self;
-    self.playerId = int64_t(GetMainPlayer()->getQoxID()), self.playerName = GetMainPlayer()->getName();
-    self.headId = uint32_t(GetMainPlayer()->getValue(kAttrPortrait));
-    self.armies = army->armies;
-    m_rally.initList({self});
+    if (march && !march->groups.empty()) {
+        for (const SMarchArmyInfoGroup& group : march->groups) {
+            players.push_back(armyOf(group.groupId, group.armies));
+            if (players.back().playerName.empty()) map().reqNameInfo(group.groupId); // of another league
+        }
+        return m_rally.initList(std::move(players), uint64_t(march->ownerId));
+    }
+    if (const auto* army = map().getMarchArmyInfoByObjectId(id))
+        m_rally.initList({armyOf(int64_t(GetMainPlayer()->getQoxID()), army->armies)});
 }
 
 static const Opener s_armies([](ScreenOpeners& open) {

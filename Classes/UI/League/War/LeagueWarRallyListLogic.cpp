@@ -52,7 +52,8 @@ void LeagueWarRallyPlayerCell::showMember(const PlayerInfo& player, bool isLeade
         ui.show(name, member);
     ui.text("m_pTextLv", own, member ? getBuildingLvString(member->castleLevel) : "");
     ui.show("m_pImgOfficial", rank || office); // his office, or else his rank
-    ui.image("m_pImgOfficial", office ? office->Icon : "league/rank_" + std::to_string(rank));
+    if (rank || office)
+        ui.image("m_pImgOfficial", office ? office->Icon : "league/rank_" + std::to_string(rank));
     ui.show("m_pTextOfficial", rank || office);
     ui.text("m_pTextOfficial", own, office ? tr(office->TID) : nameOfRank(rank, true));
     if (isLeader && rank && !player.isOwn())
@@ -113,6 +114,14 @@ void LeagueWarRallyListLogic::initList(std::vector<PlayerInfo> players, uint64_t
     });
     for (PlayerInfo& player : m_players)
         if (player.isOwn() && player.armies.empty()) player.armies = heroesAtHome();
+    reload();
+}
+
+void LeagueWarRallyListLogic::setName(int64_t player, const std::string& name)
+{
+    const auto found = std::ranges::find(m_players, player, &PlayerInfo::playerId);
+    if (found == m_players.end() || !found->playerName.empty()) return;
+    found->playerName = name;
     reload();
 }
 

@@ -47,6 +47,7 @@ public:
     using PlayerInfo = LeagueWarRallyPlayerCell::PlayerInfo;
     LeagueWarRallyListLogic(Controls& ui, Name<ListView> list);
     void initList(std::vector<PlayerInfo> players, uint64_t leader = 0); // he comes first, then the player
+    void setName(int64_t player, const std::string& name);               // that was not known at first
     const std::vector<PlayerInfo>& getPlayers() const { return m_players; }
 
     std::function<void(const PlayerInfo&)> removeCallback; // the way home

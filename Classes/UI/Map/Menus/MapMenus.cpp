@@ -16,6 +16,7 @@
 #include "UI/Map/Placement/PlaceUseItem.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/CrusadeAnubisUI.h"
+#include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
 
@@ -81,8 +82,10 @@ void onShowMarchMenu(const ModelMarchInfo& march)
     const bool takesPart = std::ranges::any_of(
         march.groups, [&](const auto& group) { return player.isSelf(uint64_t(group.groupId)); });
     CPopMenuInfos buttons;
-    if (isOwn ? !march.armies.empty() || march.comesFromDefence() : isFriend && takesPart)
+    if (isOwn && (!march.armies.empty() || march.comesFromDefence()))
         buttons.add(16, [id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
+    else if (isFriend && takesPart) // the march itself tells who comes along
+        buttons.add(16, [id] { showUniqueDialog<MarchInfoUI>(id); });
     buttons.add(27, lookAt(march.destination()));
     if (isOwn && march.marchType <= kLastToRecall)
         buttons.add(52, [id] { showUniqueDialog<CMarchBackUI>(id); });
