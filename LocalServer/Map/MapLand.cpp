@@ -12,6 +12,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
@@ -80,6 +81,7 @@ static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all c
     else if (kingOf(server).id == castle.objectId)
         castle.dominionId = uint16_t(kKingsPost.first), castle.dominionPlaceId = uint8_t(kKingsPost.second);
     castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
+    castle.championTitle = uint8_t(courtOfficeOf(server, castle.objectId));
 }
 
 void tellCastles(LocalServer& server)

@@ -6,6 +6,7 @@ bool tellBattlefield(LocalServer& server);    // what stands there; false: he is
 void takeCity(LocalServer& server, int city); // of the battle map; others are left alone
 // The same for the war for the emperor's crown, which can be watched from home, too.
 bool tellEmperorMap(LocalServer& server, uint32_t viewed);
-bool takeEmperorsCity(LocalServer& server, int city); // false: it stands elsewhere
-bool isEmperor(LocalServer& server);                  // the player
+bool takeEmperorsCity(LocalServer& server, int city);        // false: it stands elsewhere
+bool isEmperor(LocalServer& server);                         // the player
+uint32_t courtOfficeOf(LocalServer& server, int64_t player); // the emperor's is 1; 0: none
 void crownEmperor(LocalServer& server, int64_t player);

@@ -2,6 +2,7 @@
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Residents.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -24,10 +25,18 @@ static int64_t firstEmperor(const LocalServer& server)
     return server.isNewPlayer ? County::kMarrow.id : server.playerId;
 }
 
+uint32_t courtOfficeOf(LocalServer& server, int64_t player)
+{
+    const auto& court = server.data<Court>("EmperorWar");
+    if ((court.crowned.empty() ? firstEmperor(server) : court.crowned.back().first) == player) return 1;
+    const auto held =
+        std::ranges::find(court.people, uint64_t(player), [](const auto& office) { return office.second; });
+    return held == court.people.end() ? 0 : held->first;
+}
+
 bool isEmperor(LocalServer& server)
 {
-    const auto& crowned = server.data<Court>("EmperorWar").crowned;
-    return (crowned.empty() ? firstEmperor(server) : crowned.back().first) == server.playerId;
+    return courtOfficeOf(server, server.playerId) == 1;
 }
 
 static const EffectSource s_courtEffects( // of the player's office, and of his kingdom's
@@ -127,6 +136,7 @@ static Responder emperorsCourt([](LocalServer& server) {
             own.vacant[request.officialId] = uint64_t(server.now() + 300);
         server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
             .result = 0, .officialId = request.officialId, .playerId = request.playerId});
+        tellCastles(server);
     });
     server.on<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>([&](auto& request) {
         std::erase_if(own.kingdoms, [&](auto& held) {

@@ -13,6 +13,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
 static CMSG_START_MARCH toWolf()
@@ -137,16 +138,22 @@ TEST_F(CityAtHome, ACastleShowsTheOfficeOfItsLord)
 {
     constexpr int kIsland = 3;
     constexpr int64_t kPike = 1005;
-    std::map<int64_t, int> offices; // the dominions of those who hold one
+    std::map<int64_t, int> offices, atCourt; // the dominions of those who hold one, and the emperor's friends
     auto& subject = MessageSubject::singleton();
     subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
-        offices.clear();
-        for (const auto& castle : m.castles)
+        offices.clear(), atCourt.clear();
+        for (const auto& castle : m.castles) {
             if (castle.dominionPlaceId) offices[castle.objectId] = castle.dominionId;
+            if (castle.championTitle) atCourt[castle.objectId] = castle.championTitle;
+        }
     });
     subject.send(CMSG_SET_DOMINION_OFFICIAL{.dominionId = kIsland, .dominionPlaceId = 1, .playerId = kPike});
     run();
     EXPECT_EQ(offices, (std::map<int64_t, int>{{server.playerId, kThrone}, {kPike, kIsland}}));
+    subject.send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
+        .officialId = 2, .playerId = uint64_t(kPike), .appoint = true});
+    run();
+    EXPECT_EQ(atCourt, (std::map<int64_t, int>{{server.playerId, 1}, {kPike, 2}}));
     subject.unregisterListener(this);
 }
 
