@@ -207,12 +207,14 @@ void ChildRequestComfirmUI::bindController()
 void ChildRequestComfirmUI::initData(const SMarriageQuestion& question)
 {
     data = question;
-    const auto* child = children().getChild(question.child);
-    if (!child) return ui.allow("m_pButtonYes", false);
-    ui.text(
-        "m_pTxtTips", question.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask",
-        child->calledName());
-    ui.allow("m_pButtonYes", showMarriageCost(ui, child->officeLevel, child->headId));
+    follow(*this, [this] { // he may spend what it costs
+        const auto* child = children().getChild(data.child);
+        if (!child) return ui.allow("m_pButtonYes", false);
+        ui.text(
+            "m_pTxtTips", data.isAcceptance ? "posterity_accept_ask" : "posterity_propose_ask",
+            child->calledName());
+        ui.allow("m_pButtonYes", showMarriageCost(ui, child->officeLevel, child->headId));
+    });
 }
 
 void ChildRequestTipsUI::initData(const std::string& text)

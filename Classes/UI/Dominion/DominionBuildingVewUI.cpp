@@ -165,7 +165,7 @@ void DominionBuildingVewUI::showLines() // once a second: some of them count
         if (shown < lines.size()) cell->show(lines[shown]);
         ++shown;
     }
-    if (shown != lines.size()) showPage();
+    if (shown != lines.size()) showPage(), requestRefreshData(); // it is finished, or taken
 }
 
 std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const Detail& detail) const
