@@ -36,7 +36,7 @@ void CGiftPackCastleUI::initData(const int& packType)
     std::ranges::sort(m_packs, {}, [](int type) { return std::pair(levelOf(type), type); });
     ui.show("m_pTextEmpty", m_packs.empty());
     if (m_packs.empty()) return;
-    choose(std::ranges::count(m_packs, packType) ? packType : m_packs.back());
+    choose(std::ranges::count(m_packs, packType) ? packType : m_packs.front());
     m_tabs.scrollBy(-float(m_packs.size()));
     m_tabs.scrollBy(float(std::ranges::find(m_packs, data) - m_packs.begin()) - 1); // with its neighbour
 }
