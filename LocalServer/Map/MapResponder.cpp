@@ -6,6 +6,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Map/MapLand.h"
@@ -214,6 +215,7 @@ static Responder map([](LocalServer& server) {
         own.rewardedFights = own.boughtFights = 0;
         own.guardianFights.clear();
     });
+    onNewLeague(server, [marches] { marches->callHelpBack(); });
     server.onEnter([&, marches] {
         tellServers(server);
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});

@@ -17,6 +17,7 @@ public:
     bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
     void callAllBack();                    // who works, camps or waits outside, too
+    void callHelpBack();                   // from friends, dominions and rallies of the league
     void speedUp(int64_t id, int percent); // what is left of the way takes less
     void endStay(uint16_t queue);
     void changePace();    // of those who gather: a bonus has begun or ended

@@ -88,3 +88,16 @@ void Marches::leaveRally(int64_t id)
     comeHome(m);
     tellRallies();
 }
+
+void Marches::callHelpBack()
+{
+    const auto helps = [](const March& m) {
+        return isOneOf(m.kind, {kMarchReinforce, kMarchDefendDominion});
+    };
+    for (const March& march : std::vector(m_own.marches))
+        if (helps(march)) callBack(march.id);
+    for (const auto& [queue, stay] : std::map(m_own.camping))
+        if (helps(stay.march)) endStay(queue);
+    for (const auto& [queue, stay] : std::map(m_own.rallies))
+        leaveRally(stay.march.id);
+}

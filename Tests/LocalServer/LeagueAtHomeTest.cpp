@@ -147,6 +147,23 @@ TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
     EXPECT_EQ(swordsmen(), before);
 }
 
+TEST_F(LeagueAtHome, WhoLeavesItTakesHisTroopsAlong)
+{
+    const int64_t before = swordsmen();
+    for (const auto& [kind, place] : {std::pair(kMarchReinforce, 1005), std::pair(kMarchDefendDominion, 7)}) {
+        CMSG_START_DEFEND help{.battleType = uint8_t(kind), .targetId = uint64_t(place)};
+        help.heroes.push_back({3, 100});
+        send(help, 600);
+    }
+    CMSG_JOIN_BUILDUP join{.battleType = 1, .buildupId = 601};
+    join.heroes.push_back({3, 100});
+    send(join);
+    ASSERT_EQ(travels.camping.size() + travels.rallies.size(), 3u);
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_KEEP_LIVE_TEST{}, 600);
+    EXPECT_EQ(swordsmen(), before);
+}
+
 TEST_F(LeagueAtHome, WhatThePlayerDoesForItIsCountedUntilHeLeaves)
 {
     std::array<int64_t, 4> own{};
