@@ -294,18 +294,16 @@ public:
             uint64_t(std::abs(kBestFighters[std::max(0, getPlace() - 2)].first - getPoints()));
         for (const auto& [kind, points] : m_own.points)
             answer.personalSources.push_back({kind, points});
-        int64_t better = 0;
-        for (uint32_t rank = 0; const auto& [score, id] : rankGroups()) {
-            ++rank;
-            if (id == m_own.group) {
-                answer.groupRank = rank, answer.groupScore = score;
-                answer.groupGap = uint64_t(better ? better - score : 0);
-                auto sources = m_own.points;
-                sources[kFood] += score - getPoints(); // the others have gathered it
-                for (const auto& [kind, points] : sources)
-                    answer.groupSources.push_back({kind, points});
-            }
-            better = score;
+        const auto groups = rankGroups();
+        for (size_t i = 0; i < groups.size(); ++i) {
+            const auto& [score, id] = groups[i];
+            if (id != m_own.group) continue;
+            answer.groupRank = int32_t(i) + 1, answer.groupScore = score;
+            answer.groupGap = uint64_t(std::abs(score - groups[i ? i - 1 : 1].first)); // the first one's lead
+            auto sources = m_own.points;
+            sources[kFood] += score - getPoints(); // the others have gathered it
+            for (const auto& [kind, points] : sources)
+                answer.groupSources.push_back({kind, points});
         }
         m_server.push(answer);
     }

@@ -292,6 +292,8 @@ TEST_F(LeagueAtHome, TheCrownGoesToWhoLeadsTheBestGroupAndThenAllSignUpAnew)
         EXPECT_TRUE(part.signedUp);
         EXPECT_EQ(part.ownGroup.memberCount, 4u);
         EXPECT_EQ(scores.personalScore, 100 + food / 1'000);
+        constexpr int64_t kPolishers = 1'500; // behind them, or before them
+        EXPECT_EQ(int64_t(scores.groupGap), std::abs(scores.groupScore - kPolishers));
         crowns = 0;
         sleep(7 * 86'400);
         enter();
