@@ -252,14 +252,18 @@ TEST_F(MailTest, ASharedReportIsNamedByItsLine)
 
 TEST_F(MailTest, KnightsAreCalledAfterWhoLeadsThem)
 {
-    const SBattleSide force = getBattleSides({.type = 8, .attack_side = {.name = "3"}}).attacker;
-    EXPECT_EQ(force.name, "w_knight_1");
-    EXPECT_EQ(force.picture, "people/enemy_lord.png");
+    memoryFiles()["xml/activity_knight_monster.xml"] =
+        R"(<forces><Force MonsterID="31" Power="9" effects="" MonsterType_1="2" Monster1="" MonsterType_2="1"/></forces>)";
+    const SBattleSide force = getBattleSides({.type = 8, .attack_side = {.name = "31"}}).attacker;
+    EXPECT_EQ(force.name, "w_knight_2");
+    EXPECT_EQ(force.picture, "people/merchant.png");
     BattleDetailReport report{.type = 108};
-    report.summary.attackers = {{.name = "2"}}; // man by man
+    report.summary.attackers = {{.name = "2"}, {.name = "2,31"}, {.name = "8,31"}}; // man by man
     const Rounds round = makeRounds(report);
     EXPECT_EQ(round.attackers[0].name, "w_knight_2");
-    EXPECT_EQ(round.attackers[0].picture, "people/merchant.png");
+    EXPECT_EQ(round.attackers[1].name, "w_knight_1") << "the second troop of the force";
+    EXPECT_EQ(round.attackers[1].picture, "people/enemy_lord.png");
+    EXPECT_EQ(round.attackers[2].name, "");
 }
 
 TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)

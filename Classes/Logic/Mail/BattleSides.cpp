@@ -48,13 +48,21 @@ BattleFoe getBattleFoe(const BattleDetailReport& report)
     }
 }
 
+static int kindOf(int troop, int force) // 0: there is no such troop
+{
+    const auto* row = Activity_knight_monsterXml::singleton().getCellByKey(force);
+    if (!row) return 0;
+    const auto troops = Activity_knight_monsterXml::getTroops(*row);
+    return troop >= 1 && troop <= int(troops.size()) ? troops[size_t(troop) - 1].kind : 0;
+}
+
 SKnight getKnight(const std::string& id, KnightId isOf)
 {
-    int kind = SSString::toInteger(id);
-    if (isOf == KnightId::Force) {
-        const auto* force = Activity_knight_monsterXml::singleton().getCellByKey(kind);
-        kind = force ? force->MonsterType_1 : 0;
-    }
+    const int first = SSString::toInteger(id);
+    const size_t comma = id.find(',');
+    const int kind = isOf == KnightId::Force ? kindOf(1, first)
+        : comma == id.npos                   ? first
+                                             : kindOf(first, SSString::toInteger(id.substr(comma + 1)));
     const auto* row = Activity_knight_monster_nameXml::singleton().getCellByKey(kind);
     if (!row) return {};
     const auto* look = CClientGlobalConfig::singleton().getNPCIconData(row->Icon);

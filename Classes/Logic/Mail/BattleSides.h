@@ -23,7 +23,8 @@ inline SBattleSides getBattleSides(const BattleReport& report)
 {
     return getBattleSides(getBattleFoe(report), report.attack_side, report.defend_side);
 }
-// A knight or monster that rides against castles. Reports name the force that he leads, and man by man his kind.
+// A knight or monster that rides against castles. Reports name the force that he leads, and man by man his kind, or his
+// troop and the force: "2,31".
 enum class KnightId { Force, Kind };
 struct SKnight {
     std::string name, picture;
