@@ -223,7 +223,7 @@ static Responder leagueWar([](LocalServer& server) {
             .lastPage = 1,
             .records = {
                 {0, 1, ago(5), "The Crooked Spoon", "The Sour Grapes"},
-                {1, 1, ago(30), "The Sour Grapes", "The Crooked Spoon"},
+                {1, 0, ago(30), "The Crooked Spoon", "The Sour Grapes"},
                 {0, 0, ago(77), "The Crooked Spoon", "The Quiet Geese"}}});
     });
 });

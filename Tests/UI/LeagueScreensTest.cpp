@@ -179,6 +179,28 @@ TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
     EXPECT_EQ(seen, std::pair(610, 640));
 }
 
+TEST_F(LeagueScreens, AWarOfThePastWasWonByWhoAttackedOrWhoHeldOut)
+{
+    static constexpr struct {
+        uint8_t battleSide, attackerWon;
+        const char* title;
+        bool hasWon;
+    } kWars[] = {
+        {0, 1, "Ours against Theirs", true},
+        {0, 0, "Ours against Theirs", false},
+        {1, 1, "Theirs against Ours", false},
+        {1, 0, "Theirs against Ours", true}};
+    for (const auto& war : kWars) {
+        const auto cell = make<LeagueWarRecordCell>();
+        ASSERT_TRUE(cell->load("ui/alliance_war_record_cell.csb"));
+        cell->show({war.battleSide, war.attackerWon, 1, "Ours", "Theirs"});
+        Probe ui(cell.get());
+        EXPECT_EQ(ui.text("m_pTextTitle"), war.title);
+        EXPECT_EQ(ui.visible("m_pImageWon"), war.hasWon);
+        EXPECT_NE(ui.visible("m_pImageLost"), war.hasWon);
+    }
+}
+
 TEST_F(LeagueScreens, OlderWarsLeaveTheReaderWhereHeIs)
 {
     const auto turnPage = [this](bool isLast) {

@@ -6,7 +6,7 @@
 // 1700-1773 without 1751-1759 (LeagueTechMsg.h): leagues, their members, values and battles
 
 struct SLeagueBattleRecordInfo {
-    uint8_t battleSide = 0, winFlag = 0; // 1: the second league was attacked
+    uint8_t battleSide = 0, winFlag = 0; // 1: the first league, his own, was attacked; 1: who attacked won
     uint32_t battleTime = 0;
     std::string firstLeagueName, secondLeagueName;
 };

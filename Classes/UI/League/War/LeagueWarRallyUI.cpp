@@ -168,13 +168,15 @@ static LeagueWarRecords& records()
 
 void LeagueWarRecordCell::show(const SLeagueBattleRecordInfo& record)
 {
-    const bool hasAttacked = !record.battleSide;
+    // The first name is that of the own league, whoever attacked.
+    const bool hasDefended = record.battleSide == 1, hasWon = bool(record.winFlag) != hasDefended;
+    const auto &ours = record.firstLeagueName, &theirs = record.secondLeagueName;
     ui.text(
-        "m_pTextTitle", hasAttacked ? "guild_war_record_attack" : "guild_war_record_defence",
-        record.firstLeagueName, record.secondLeagueName);
+        "m_pTextTitle", hasDefended ? "guild_war_record_defence" : "guild_war_record_attack",
+        hasDefended ? theirs : ours, hasDefended ? ours : theirs);
     ui.text("m_pTextTime", "guild_text", FormateDateMin(record.battleTime));
-    ui.show("m_pImageWon", record.winFlag);
-    ui.show("m_pImageLost", !record.winFlag);
+    ui.show("m_pImageWon", hasWon);
+    ui.show("m_pImageLost", !hasWon);
 }
 
 LeagueWarRecordPage::LeagueWarRecordPage()
