@@ -1,10 +1,12 @@
 #include "App/AuthManager.h"
 #include "Config/Version.h"
 #include "Engine/Widgets/WebView.h"
+#include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CGlobalControl.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/EventOperations/EventOperationsPageSign.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
@@ -166,6 +168,17 @@ TEST_F(Notices, BulletinMakesWayForTheNextWindow)
     EXPECT_FALSE(CActiveWebUI::_getDialog());
     Probe(CBulletinUI::_getDialog()).click("m_pBtnClose");
     EXPECT_TRUE(CActiveWebUI::_getDialog());
+}
+
+TEST_F(Notices, WhoSignsAMissedDayIsNotAskedForTodayOnceMore)
+{
+    signs().signDue();
+    CPopWindowManager::singleton().onComplete();
+    ASSERT_TRUE(CDailyMainUI::_getDialog());
+    signs().signDue(); // today still waits
+    CDailyMainUI::_getDialog()->closeUI();
+    run(1);
+    EXPECT_FALSE(CDailyMainUI::_getDialog());
 }
 
 // Before the login

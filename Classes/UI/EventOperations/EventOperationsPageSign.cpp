@@ -107,6 +107,7 @@ static const EventPage s_sign(EventOperationsManager::kSign, makePage<EventOpera
 
 static const Opener s_opener([](ScreenOpeners& open) {
     open.listen(signs().signDue, [] {
+        if (CDailyMainUI::_getDialog()) return; // he signs a missed day there
         CPopWindowManager::singleton().regObserver(kPopDailySign, [] { CDailyMainUI::open({}); });
     });
     open.listen(signs().daySigned, [](const SignConfigInfo& day) {
