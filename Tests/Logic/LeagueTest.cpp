@@ -406,7 +406,8 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     auto& helps = LeagueHelpDataManager::singleton();
     auto& techs = CLeagueTechManager::singleton();
     enter();
-    ASSERT_FALSE(league.getGifts().empty());
+    const size_t gifts = league.getGifts().size();
+    ASSERT_GT(gifts, 0u);
     ASSERT_GT(helps.getCountUnDeal(), 0);
     league.doExit();
     run();
@@ -417,8 +418,8 @@ TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)
     run(1);
     enter(); // he comes again
     EXPECT_TRUE(league.isLeader());
-    EXPECT_TRUE(league.getGifts().empty());
     EXPECT_EQ(helps.getCountUnDeal(), 0);
+    EXPECT_EQ(league.getGifts().size(), gifts) << "what he has not opened is his own";
     EXPECT_EQ(techs.getDonateScore(), 30) << "what he gave today is his own";
 }
 
