@@ -56,6 +56,8 @@ struct Player {
         return player;
     }
 };
+constexpr int kAccountFlags = 23; // an extra attribute
+enum { kWelcome = 2, kWelcomed = 4, kGreatWelcome = 16, kGreatlyWelcomed = 32 };
 constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29;
 constexpr int kFirstDays = 661; // an event of new players: it begins with the account
 } // namespace
@@ -219,6 +221,16 @@ static void rewardLord(LocalServer& server, int64_t level)
     server.push(CMSG_SYN_UPGRADE_REWARD{.rewardFlag = kLord, .cityLevel = int16_t(level)});
 }
 
+static void welcomeBack(LocalServer& server, int64_t& flags) // who has been away for long
+{
+    constexpr int64_t kLong = 14 * kDaySec;
+    const int64_t last = std::exchange(server.data<int64_t>("LastVisit"), server.now());
+    const int64_t away = last ? server.now() - last : 0;
+    if (away < kLong) return;
+    flags = (flags | kWelcome) & ~kWelcomed;
+    if (away >= 2 * kLong) flags = (flags | kGreatWelcome) & ~kGreatlyWelcomed;
+}
+
 static Responder player([](LocalServer& server) {
     auto& own = server.data<Player>("Player");
     const auto change = [&](int32_t attribute, int64_t value) {
@@ -273,6 +285,7 @@ static Responder player([](LocalServer& server) {
             server.setExtra(marks, 0); // he may be in the game
     });
     server.onEnterFirst([&] {
+        welcomeBack(server, own.extra[kAccountFlags]);
         recover(server, own);
         server.push(attributes(server, own));
     });
@@ -364,7 +377,6 @@ static Responder player([](LocalServer& server) {
             .migrateCost = 100, .showTip = request.serverId != kHomeServer, .migrateRank = 10});
     });
     const auto take = [&](int reward) { // false: he has it
-        constexpr int kAccountFlags = 23;
         const int64_t flags = own.extra[kAccountFlags];
         server.setExtra(kAccountFlags, flags | reward);
         return !(flags & reward);
@@ -374,7 +386,7 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&, take](auto& request) {
         const auto& rewards = CGlobalConfig::singleton().PlayerReturnreward;
-        if (take(request.rewardIndex ? 32 : 4))
+        if (take(request.rewardIndex ? kGreatlyWelcomed : kWelcomed))
             addAll(server, request.rewardIndex ? rewards.Reward2 : rewards.Reward);
     });
     server.on<CMSG_NPC_HELP_REQUEST>([&](auto& request) {

@@ -386,3 +386,23 @@ TEST_F(Days, TheChatGoesOnWhereItWasLeft)
     EXPECT_TRUE(std::ranges::is_sorted(world, {}, &ChatHistory::tSendTime));
     EXPECT_GT(world.back().tSendTime, own.now() - 7 * 86'400) << "the others go on talking";
 }
+
+TEST_F(Days, WhoWasAwayForLongIsWelcome)
+{
+    int64_t flags = 0;
+    MessageSubject::singleton().registerListener<CMSG_EXTRA_ATTRIBUTE_INFO>(
+        this, [&](auto& m) { flags = m.extraAttributes.at(23); });
+    const struct {
+        int days;
+        bool first, second; // gifts that wait
+    } visits[] = {
+        {0, false, false}, {13, false, false}, {14, true, false}, {1, false, false}, {28, true, true}};
+    for (const auto& visit : visits) {
+        sleep(visit.days * 86'400);
+        login(server);
+        EXPECT_EQ((flags & 6) == 2, visit.first) << visit.days;
+        EXPECT_EQ((flags & 48) == 16, visit.second) << visit.days;
+        if (visit.first) ask(CMSG_RECEIVE_OLD_PLAYER_REWARD{})(server);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+}
