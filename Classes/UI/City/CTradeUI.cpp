@@ -98,7 +98,6 @@ void CTradeUI::onClickTrade()
     CSystemTip::showTid("tip_guild_operate_success");
     closeUI();
     if (KingdomMapView::singleton().isOpen()) return;
-    const KingdomMap& map = KingdomMap::singleton(); // there he sees the cart leave
-    const Vec2 home = map.getSelfPos();
-    KingdomMapView::singleton().focusFromUI(map.getCurrentServer(), int(home.x), int(home.y));
+    const Vec2 home = KingdomMap::singleton().getSelfPos(); // there he sees the cart leave
+    raise("MAP_FOCUS", std::pair(int(home.x), int(home.y)));
 }

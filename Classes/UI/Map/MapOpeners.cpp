@@ -94,7 +94,7 @@ static void followCastle()
     const bool wasLooking = KingdomMapView::singleton().isOpen();
     KingdomMapView::singleton().close();
     if (wasLooking || map.getSelfMapType())
-        KingdomMapView::singleton().focusFromUI(0, int(map.getSelfPos().x), int(map.getSelfPos().y));
+        raise("MAP_FOCUS", std::pair(int(map.getSelfPos().x), int(map.getSelfPos().y)));
 }
 
 static const Opener s_places([](ScreenOpeners& open) {
