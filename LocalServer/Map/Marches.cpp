@@ -89,7 +89,7 @@ void Marches::takeAlong(March& m)
 static bool breaksPeace(int kind) // the game has asked him first
 {
     const bool isHelp = isOneOf(kind, {kMarchReinforce, kMarchDefendDominion, kMarchDefendFort});
-    return isHelp || isScout(kind) || isOneOf(kind, {kMarchAttack, kMarchAttackAfar});
+    return isHelp || isOneOf(kind, {kMarchScout, kMarchAttack, kMarchAttackAfar});
 }
 
 void Marches::leave(March m, int fights)

@@ -54,7 +54,7 @@ void Marches::join(const CMSG_JOIN_BUILDUP& request)
 
 void Marches::gatherFor(March rally, int64_t endSec)
 {
-    endShield(m_server);
+    if (!isOneOf(rally.kind, {kMarchInvaderRally, kMarchAnubisRally})) endShield(m_server);
     rally.queue = freeQueue();
     takeAlong(rally);
     m_own.rallies[rally.queue] = {rally, m_server.now(), endSec};

@@ -237,13 +237,18 @@ TEST_F(AtHome, AShieldHoldsUntilThePlayerBreaksThePeace)
     const auto holds = [&](int march, int64_t target) {
         constexpr int kShield = 2;
         beginBonus(server, kShield);
-        KingdomMap::singleton().doMarch(march, {633, 634}, target, {{3, 10}});
+        if (isBuildUpJoinMarch(march))
+            KingdomMap::singleton().startBuildup(march, target, 0, {{3, 10}});
+        else
+            KingdomMap::singleton().doMarch(march, {633, 634}, target, {{3, 10}});
         run();
         const auto* shield = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kShield);
         return shield && shield->secondsLeft() > 0;
     };
     EXPECT_TRUE(holds(kMarchCamp, 0));
     EXPECT_TRUE(holds(kMarchMonster, kMonsters + 1));
+    EXPECT_TRUE(holds(kMarchInvaderRally, kInvader));
+    EXPECT_FALSE(holds(kMarchRally, County::kGrumbold.id));
     EXPECT_FALSE(holds(kMarchAttack, County::kGrumbold.id));
 }
 

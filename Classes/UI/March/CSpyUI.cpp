@@ -63,7 +63,8 @@ static void open(const MapObject& object, SpyUIInfo info)
     const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles a second
     info.target = object.id, info.x = object.tiles.x, info.y = object.tiles.y;
     info.seconds = speed > 0 ? int64_t(way / float(speed)) : 0;
-    checkProtect([info] { showUniqueDialog<CSpyUI>(info); });
+    const auto show = [info] { showUniqueDialog<CSpyUI>(info); };
+    info.style == SpyUIInfo::Alien ? show() : checkProtect(show);
 }
 
 void callSpyUI(const MapObject& object, int64_t cost, const std::string& image, const std::string& name)

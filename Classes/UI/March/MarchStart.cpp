@@ -183,7 +183,8 @@ static void startBuildup(int kind, const MapObject& target, Wait wait)
                  tellLeague(target);
              }});
     };
-    checkProtect([=] { showUniqueDialog<LeagueWarDeclareUI>({place, waitsOf(wait), chooseArmy}); });
+    const auto declare = [=] { showUniqueDialog<LeagueWarDeclareUI>({place, waitsOf(wait), chooseArmy}); };
+    wait == Wait::Monster ? declare() : checkProtect(declare);
 }
 
 void startRally(const MapObject& castle, int kind)
