@@ -112,8 +112,8 @@ static Responder garrisons([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([&](auto& request) {
         uint16_t heroes = 0;
-        for (const auto& guest : guestsAt(server, kMarchDefendDominion, request.dominionId))
-            heroes += uint16_t(guest.armies.size());
+        for (const auto& one : defendersOf(server, kMarchDefendDominion, request.dominionId))
+            heroes += uint16_t(one.armies.size());
         server.push(CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO{
             .dominionId = request.dominionId, .defendHeroCount = heroes, .defendHeroMax = kHeroesThere});
     });

@@ -14,6 +14,7 @@
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
@@ -216,6 +217,21 @@ TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
         EXPECT_EQ(report->victory, soldiers == 900);
         EXPECT_EQ(levels.contains(kMillHill), soldiers == 900);
     }
+}
+
+TEST_F(AtHome, WhoDefendsADominionIsCountedThere)
+{
+    constexpr int kMillHill = 7;
+    const auto& posts = CDominionMemberManager::singleton();
+    const auto count = [&] {
+        posts.requestDominionSimple(kMillHill);
+        run();
+        return int(posts.getDominionSimpleInfo().heroCount);
+    };
+    const int before = count();
+    KingdomMap::singleton().startDefend(kMarchDefendDominion, kMillHill, {{1, 100}});
+    run();
+    EXPECT_EQ(count(), before + 1);
 }
 
 TEST_F(AtHome, NobodyMarchesTwice)
