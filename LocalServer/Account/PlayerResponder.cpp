@@ -319,6 +319,7 @@ static Responder player([](LocalServer& server) {
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
         tellServers(server); // he may be the king
+        tellCastles(server);
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {
         const bool isOwn = int64_t(request.playerId) == server.playerId;

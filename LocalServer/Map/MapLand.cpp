@@ -359,6 +359,8 @@ void tellOccupation(LocalServer& server)
     for (const auto& [id, held] : heldDominions(server))
         all.occupations.push_back(
             {.dominionId = id,
+             .occupyTime = id == kThrone ? int32_t(server.data<OwnDominions>("Dominions").throneSec) : 0,
+             .shieldEndTime = int32_t(safeUntil(server, id)),
              .ownerLeagueId = held.first.id,
              .ownerLeagueName = held.first.shortName,
              .ownerLeagueFlag = held.first.flag});

@@ -132,6 +132,9 @@ TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
     subject.send(CMSG_CHANGE_SKIN_REQUEST{});
     run();
     EXPECT_EQ(castle.decorationList, "");
+    subject.send(CMSG_CHANGE_NAME_REQUEST{.costType = 1, .newName = "Quince"});
+    run();
+    EXPECT_EQ(castle.playerName, "Quince");
 }
 
 TEST_F(CityAtHome, ACastleShowsTheOfficeOfItsLord)
@@ -155,6 +158,17 @@ TEST_F(CityAtHome, ACastleShowsTheOfficeOfItsLord)
     run();
     EXPECT_EQ(atCourt, (std::map<int64_t, int>{{server.playerId, 1}, {kPike, 2}}));
     subject.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, ACastleMovesOnlyOnWheelsOfItsOwn)
+{
+    constexpr int kWheels = 10303;
+    const auto& travels = server.data<Travels>("Travels");
+    server.data<Bag>("Item").counts[kWheels] = 1;
+    for (const uint16_t x : {600, 610}) // there are none left for the second place
+        MessageSubject::singleton().send(CMSG_MOVE_CASTLE{.itemId = kWheels, .tileX = x, .tileY = 600});
+    run();
+    EXPECT_EQ(travels.castleX, 600);
 }
 
 TEST_F(CityAtHome, TheBossOfTheMapFallsAndLeavesHisTreasure)
