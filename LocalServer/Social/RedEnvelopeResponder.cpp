@@ -89,6 +89,8 @@ public:
         for (const auto& [id, one] : m_own.all)
             if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
+        for (const auto& [id, one] : m_own.all)
+            if (id && one.sender == self()) offer(one); // the others go on
         if (isSpoon(m_server)) m_server.later(1, [this] { postMarrows(); });
     }
     void removeOld()
@@ -136,8 +138,12 @@ public:
             .totalGold = request.totalGold,
             .message = request.message,
             .endTime = sent.endSec});
+        offer(sent);
+    }
+    void offer(const Envelope& sent) // to all who read the channel, one after the other
+    {
         std::vector<uint64_t> takers;
-        if (request.channel == eCC_League)
+        if (sent.channel == eCC_League)
             takers = companionsOf(m_server);
         else
             for (const auto* one : County::kAll)
@@ -162,7 +168,8 @@ public:
     void tell(uint64_t id)
     {
         const auto found = m_own.all.find(id);
-        if (found == m_own.all.end()) return m_server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = id});
+        if (found == m_own.all.end() || found->second.endSec < m_server.now())
+            return m_server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = id});
         CMSG_SYS_LUCKY_GIFT_DETAILED_INFO detail{
             .base = headOf(found->second), .message = found->second.message};
         for (const auto& [player, gold] : found->second.taken) {

@@ -26,6 +26,7 @@
 #include "Protocol/Social/GroupChatMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RankMsg.h"
+#include "Protocol/Social/RedEnvelopesMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
 
@@ -294,6 +295,24 @@ TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
     messages.unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, TheProvinceMapTellsWhereThereIsPeaceAndWhereWarWas)
+{
+    SDominionSimpleInfoBase throne;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_ALL_DOMINION_OCCUPY>(this, [&](const auto& m) {
+        throne = *std::ranges::find(m.occupations, kThrone, &SDominionSimpleInfoBase::dominionId);
+    });
+    send(CMSG_QUERY_ALL_DOMINION_OCCUPY{});
+    EXPECT_EQ(throne.occupyTime, 0);
+    EXPECT_EQ(throne.shieldEndTime, throneWar(server).nextSec);
+    run(double(throneWar(server).nextSec - server.now()));
+    takeDominion(server, kThrone);
+    send(CMSG_QUERY_ALL_DOMINION_OCCUPY{});
+    EXPECT_EQ(throne.occupyTime, server.now());
+    EXPECT_EQ(throne.shieldEndTime, 0);
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
 {
     constexpr uint64_t kFull = 505, kOpen = 503, kStrict = 502;
@@ -320,6 +339,23 @@ TEST_F(LeagueAtHome, AFullLeagueTakesNobody)
     send(CMSG_INVITE_ENTER_LEAGUE{.playerId = 2011}, 5);
     EXPECT_EQ(std::ranges::count_if(ranks, [](const auto& one) { return one.second > 1; }), 50);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, AnEnvelopeIsOpenedByOthersAlsoWhenItsSenderLeaves)
+{
+    LuckyGiftBaseInfo envelope;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SEND_LUCKY_GIFT_RETURN>(
+        this, [&](const auto& m) { envelope.giftId = m.giftId; });
+    messages.registerListener<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>(
+        this, [&](const auto& m) { envelope = m.base; });
+    send(CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 1, .totalCount = 4, .totalGold = 40});
+    server.accept(); // the next login; what was due is forgotten
+    enter();
+    run(60);
+    send(CMSG_LUCKY_GIFT_DETAILED_INFO_REQUEST{.giftId = envelope.giftId});
+    EXPECT_EQ(envelope.takenGold, 40);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, EachLeagueHasABoardOfItsOwn)
