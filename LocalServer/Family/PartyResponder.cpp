@@ -116,9 +116,8 @@ static Responder treasureMap([](LocalServer& server) {
     server.on<CMSG_SOLOMON_INFO_REQUEST>([=](auto&) { tell(); });
     server.on<CMSG_SOLOMON_ROLL_DICE_REQUEST>([&, goOn, give, tell](auto& request) {
         const auto* rules = SolomonXml::singleton().getCellByIndex(0);
-        if (!rules) return;
-        request.useCoin ? addItems(server, rules->Item, -1)
-                        : void(own.nextFreeTime = server.now() + rules->CD);
+        if (!rules || (request.useCoin && !spendItems(server, rules->Item, 1))) return;
+        if (!request.useCoin) own.nextFreeTime = server.now() + rules->CD;
         CMSG_SOLOMON_ROLL_DICE_RETURN answer{.dice = 1 + draw(6)};
         const bool isAcross = goOn(answer.dice, answer.rewards);
         give(answer.rewards);
@@ -198,7 +197,7 @@ static Responder kitchen([](LocalServer& server) {
         const int bite = 1 + int(dish - own.desserts.begin());
         const auto* cost = Dessert_make_tasteXml::singleton().getCellByKey(std::min(bite, 10));
         const auto* row = Dessert_make_dropXml::singleton().getCellByKey(dish->plateId, dish->rewardId);
-        if (cost) addItems(server, cost->Cost_item.id, -cost->Cost_item.count);
+        if (cost && !spendItems(server, cost->Cost_item.id, cost->Cost_item.count)) return;
         if (row) addItems(server, row->ItemID, row->Num);
         dish->eaten = 1;
         const auto* rules = Dessert_makeXml::singleton().getCellByKey(1);
@@ -209,9 +208,10 @@ static Responder kitchen([](LocalServer& server) {
     });
     server.on<CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST>([&](auto&) {
         const auto* rules = Dessert_makeXml::singleton().getCellByKey(1);
-        const int paid = own.refreshCount++ - (rules ? rules->Refresh_free : 0);
+        const int paid = own.refreshCount - (rules ? rules->Refresh_free : 0);
         const auto* price = Dessert_make_refreshXml::singleton().getCellByKey(std::clamp(paid + 1, 0, 3));
-        if (paid >= 0 && price) server.earn(1, -price->Cost_gold);
+        if (paid >= 0 && price && !spend(server, {1, price->Cost_gold})) return;
+        ++own.refreshCount;
         own.plates.clear(), own.desserts.clear();
         server.push(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN{.refreshCount = own.refreshCount});
     });

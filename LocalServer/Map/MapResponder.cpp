@@ -83,7 +83,7 @@ static void settle(LocalServer& server, uint16_t x, uint16_t y)
 static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
 {
     if (request.moveMode) return server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1}); // full
-    spendItem(server, int(request.itemId), request.buyFlag);
+    if (!spendItem(server, int(request.itemId), request.buyFlag)) return;
     settle(server, request.tileX, request.tileY);
 }
 

@@ -13,6 +13,8 @@
 #include "Protocol/Events/RechargeSignMsg.h"
 #include "Protocol/Events/ScienceGrowMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
+#include "Protocol/Events/SolomonMsg.h"
+#include "Protocol/Events/SweetyActivityMsg.h"
 #include "Protocol/Events/WeekCycleMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
 #include "Protocol/Store/CamelShopMsg.h"
@@ -119,13 +121,21 @@ TEST_F(Gifts, AreNotForThoseWhoCannotPay)
         {"free turn of the wheel", send(CMSG_WHEEL_TURN_REQUEST{.turns = 1, .wheelType = 1, .turnType = 1}),
          1},
     });
-    constexpr int kToken = 10701;
+    constexpr int kToken = 10701, kSpoon = 10502;
     own.data<Bag>("Item").counts.erase(kToken); // the wheel may have given some
+    own.data<Bag>("Item").counts[kSpoon] = 2;   // for two of four puddings
+    CMSG_DESSERT_ACTION_SET_REWARD_REQUEST menu;
+    for (const int plate : {1, 2, 3, 4})
+        menu.plates.push_back({.plateId = plate, .rewardId = 1});
+    send(menu)();
+    send(CMSG_DESSERT_ACTION_COOKING_REQUEST{})();
     expectTimes({
         {"five free turns", send(CMSG_WHEEL_TURN_REQUEST{.turns = 5, .wheelType = 1, .turnType = 1})},
         {"cheaper turn", send(CMSG_WHEEL_TURN_REQUEST{.turns = 1, .wheelType = 1, .turnType = 2})},
         {"lucky line", send(CMSG_LUCKY_LINE_OPEN_REQUEST{.openCount = 1})},
+        {"throw of the dice", send(CMSG_SOLOMON_ROLL_DICE_REQUEST{.useCoin = 1})},
         {"treasure card", send(CMSG_TREASURE_CARD_GET_REWARD_REQUEST{.position = 1})},
+        {"pudding", send(CMSG_DESSERT_ACTION_GET_REWARD_REQUEST{}), 2},
         {"pack of the camel", send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = 2, .index = 3})},
         {"shelf that the camel hasn't", send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = 1, .index = 9})},
         {"good of a higher VIP", send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 3907, .count = 1})},
