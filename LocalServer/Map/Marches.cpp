@@ -386,8 +386,8 @@ static constexpr int kPost = 1; // a placement
 
 void Marches::putUp(const March& m)
 {
-    constexpr int kPlacement = 10903; // an item
-    addItems(m_server, kPlacement, -1);
+    constexpr int kPlacement = 10903;                 // an item
+    if (!spendItems(m_server, kPlacement, 1)) return; // it stands somewhere else already
     m_own.placed.emplace_back(m.toX, m.toY);
     if (const auto* row = PlacementXml::singleton().getCellByKey(kPost))
         m_own.placedUntil[placementAt(m.toX, m.toY)] = m_server.now() + row->DelTime;

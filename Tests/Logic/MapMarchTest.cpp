@@ -4,6 +4,7 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Item.h"
 #include "Config/Xml/Soldier.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
@@ -207,7 +208,8 @@ TEST_F(MapMarch, WhatIsTakenDownIsPaidOnceAndStaysAway)
 
 TEST_F(MapMarch, WhatIsPutUpStaysAsLongAsItIsSaidTo)
 {
-    constexpr int kStaysSec = 4 * 3600;
+    constexpr int kStaysSec = 4 * 3600, kItem = 10903;
+    server.data<Bag>("Item").counts[kItem] = 1;
     memoryFiles()[PlacementXml::file] = "<r><Kind ID='1' DelTime='" + std::to_string(kStaysSec) + "'/></r>";
     const Vec2 tile{632, 634};
     GetMainPlayer()->setServerId(1);
@@ -215,7 +217,9 @@ TEST_F(MapMarch, WhatIsPutUpStaysAsLongAsItIsSaidTo)
     map.viewMoved(tile);
     run();
     map.doMarch(kMarchPutUp, tile, 1, {});
+    map.doMarch(kMarchPutUp, {636, 634}, 1, {}); // he has only one
     run(30);
+    EXPECT_FALSE(map.getObject(636, 634));
     const auto find = [&] {
         const MapObject* object = map.getObject(632, 634);
         return object ? object->as<SPlacementSynInfo>() : nullptr;

@@ -5,6 +5,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -44,7 +45,7 @@ void PlaceDestroyUI::initData(const SPlacementSynInfo& placed)
     const auto* row = rowOf(placed);
     if (!row) return;
     ui.text("m_pTextContent", own, row->DelCost);
-    showGold(ui, "m_pTextGold", row->DelCost);
+    follow(*this, [this, row] { showGold(ui, "m_pTextGold", row->DelCost); });
     showTimeLeft(*this, placed);
 }
 
