@@ -14,11 +14,12 @@ struct RewardStep {
 
 // Bits by the rows' ids, from 1, as bits by their places.
 template <class Rows>
-uint32_t bitsOfRows(uint64_t byId, const Rows& rows)
+uint64_t bitsOfRows(uint64_t byId, const Rows& rows)
 {
-    uint32_t bits = 0;
-    for (size_t row = 0; row < std::min<size_t>(rows.size(), 32); ++row)
-        if (const int id = rows[row]->ID; id >= 1 && id <= 64 && byId >> (id - 1) & 1) bits |= 1u << row;
+    uint64_t bits = 0;
+    for (size_t row = 0; row < std::min<size_t>(rows.size(), 64); ++row)
+        if (const int id = rows[row]->ID; id >= 1 && id <= 64 && byId >> (id - 1) & 1)
+            bits |= uint64_t(1) << row;
     return bits;
 }
 
@@ -33,15 +34,15 @@ private:
 
 class RewardSteps {
 public:
-    static constexpr uint32_t kByMail = ~0u; // nobody takes them: they come as soon as they are reached
-    RewardSteps(int64_t reached = 0, uint32_t takenBits = 0) : m_reached(reached), m_taken(takenBits) {}
+    static constexpr uint64_t kByMail = ~uint64_t(0); // nobody takes them: they come when they are reached
+    RewardSteps(int64_t reached = 0, uint64_t takenBits = 0) : m_reached(reached), m_taken(takenBits) {}
     template <class Items> // of a table or a message: an id and how many
     void add(int64_t mark, const Items& items)
     {
         RewardStep& step = m_steps.emplace_back(RewardStep{.mark = mark});
         for (const auto& [id, count] : items)
             step.rewards.push_back({int32_t(id), int32_t(count)});
-        const bool isTaken = m_steps.size() <= 32 && m_taken >> (m_steps.size() - 1) & 1;
+        const bool isTaken = m_steps.size() <= 64 && m_taken >> (m_steps.size() - 1) & 1;
         step.state = m_taken == kByMail && m_reached < mark ? RewardStep::Locked
             : isTaken                                       ? RewardStep::Taken
             : m_reached >= mark                             ? RewardStep::Ready
@@ -56,6 +57,6 @@ public:
 
 private:
     int64_t m_reached;
-    uint32_t m_taken;
+    uint64_t m_taken;
     std::vector<RewardStep> m_steps; // by rising mark
 };

@@ -50,3 +50,13 @@ TEST(RewardSteps, AreReadyOnceAndStandAtEqualDistancesOnTheBar)
     EXPECT_EQ(steps.next()->mark, 100);
     EXPECT_NEAR(steps.percent(), 100 * (2 + 50 / 900.f) / 3, 0.01);
 }
+
+TEST(RewardSteps, AreKnownToBeTakenOnALongWayToo)
+{
+    constexpr int kLast = 40;
+    RewardSteps steps(kLast, uint64_t(1) << (kLast - 1));
+    for (int mark = 1; mark <= kLast; ++mark)
+        steps.add(mark, std::vector<NumberValue>{{10001, 1}});
+    EXPECT_EQ(steps.countReady(), kLast - 1);
+    EXPECT_EQ(steps.all().back().state, RewardStep::Taken);
+}

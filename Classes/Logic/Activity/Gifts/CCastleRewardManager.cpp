@@ -8,9 +8,9 @@
 
 static constexpr int kTakenGifts = 48, kBoughtFund = 49, kTakenFund = 50; // extra attributes
 
-static uint32_t takenOf(CCastleRewardManager::Page page) // by the steps' places
+static uint64_t takenOf(CCastleRewardManager::Page page) // by the steps' places
 {
-    if (page == CCastleRewardManager::Fund) return uint32_t(GetMainPlayer()->getExtraAttr(kTakenFund));
+    if (page == CCastleRewardManager::Fund) return uint64_t(GetMainPlayer()->getExtraAttr(kTakenFund));
     return bitsOfRows(
         uint64_t(GetMainPlayer()->getExtraAttr(kTakenGifts)), Castle_up_rewardXml::singleton().getDataArr());
 }
