@@ -4,15 +4,25 @@
 #include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
-// The expedition against the kingdom next door. It begins a day early: so it is soon in its last
-// stage, in which players attack each other.
+// The expedition against the kingdom next door. When the player comes, one is in its last stage, in which players attack
+// each other.
 static constexpr int kExpedition = 631;
 static constexpr int64_t kExpeditionSec = 3 * kDaySec;
 
+namespace {
+struct Expedition {
+    int64_t round = 0, begin = 0; // of the last one that he has heard of
+};
+} // namespace
+
 static int64_t expeditionBegin(LocalServer& server)
 {
-    const int64_t begin = roundBeginOf(server, kExpedition, kExpeditionSec);
-    return server.now() - begin >= kDaySec ? begin - kDaySec : begin;
+    const int64_t round = roundBeginOf(server, kExpedition, kExpeditionSec);
+    auto& known = server.data<Expedition>("Expedition");
+    if (known.round == round) return known.begin;
+    const bool isFirst = !known.round || lastMoved(server) == kExpedition;
+    known = {round, isFirst && server.now() - round >= kDaySec ? round - kDaySec : round};
+    return known.begin;
 }
 
 static const ContestSource s_expedition([](LocalServer& server) {

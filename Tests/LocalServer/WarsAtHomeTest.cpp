@@ -195,6 +195,21 @@ TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, TheNextExpeditionHasAllItsStages)
+{
+    std::vector<int64_t> begins;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_KINGDOM_ACTION_CONFIG>(
+        this, [&](const auto& m) { begins.push_back(int64_t(m.startTime)); });
+    sleep(6 * 86'400); // the first one began the day before he came
+    for (int day = 0; day < 3; ++day, sleep(86'400)) {
+        enter();
+        ASSERT_FALSE(begins.empty());
+        EXPECT_EQ((server.now() - begins.back()) / 86'400, day);
+    }
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhatThePlayerDoesForAnExpeditionCountsForHisKingdom)
 {
     constexpr int64_t kPoints = 4'000;
