@@ -49,13 +49,17 @@ static Responder picture([](LocalServer& server) {
     server.onEnter(tell);
     server.on<CMSG_ANNIVERSARY_DONATE_INFO_REQUEST>([=](auto&) { tell(); });
     server.on<CMSG_ANNIVERSARY_DONATE_REQUEST>([&](auto& request) {
-        const auto* photo = Anniversary_donateXml::singleton().getHeadByKey(own.completedPhotos + 1);
+        const auto& photos = Anniversary_donateXml::singleton();
+        const int last = int(photos.getDataArr().size()); // when it is done, gifts still open the day's boxes
+        const auto* photo = photos.getHeadByKey(std::min(own.completedPhotos + 1, last));
         if (!photo || request.donateCount < 1 ||
             !spendItems(server, photo->DonateItemID, request.donateCount))
             return server.push(CMSG_ANNIVERSARY_DONATE_RETURN{});
         own.donateTotal += request.donateCount;
         own.donatedValue += request.donateCount * 100; // everybody gives with him
-        if (own.donatedValue >= photo->DonateMax) ++own.completedPhotos, own.donatedValue = 0;
+        for (; photo && own.completedPhotos < last && own.donatedValue >= photo->DonateMax;
+             photo = photos.getHeadByKey(own.completedPhotos + 1))
+            own.donatedValue -= photo->DonateMax, ++own.completedPhotos;
         server.push(CMSG_ANNIVERSARY_DONATE_RETURN{
             .donateCount = request.donateCount,
             .result = 0,

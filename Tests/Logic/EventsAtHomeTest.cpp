@@ -4,6 +4,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
+#include "Logic/Activity/AnniversaryManager.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
@@ -255,6 +256,27 @@ TEST_F(AtHome, TheLastBoxForRechargesWaitsWhateverTheNextDayBrings)
     EXPECT_EQ(state(), RechargeDay::Ready);
     EXPECT_TRUE(recharges.requestDailyRechargeAward(kEvent, kLast));
     EXPECT_EQ(state(), RechargeDay::Taken);
+}
+
+TEST_F(AtHome, AFinishedPictureIsFollowedByTheNextAndTheLastOneStillTakesGifts)
+{
+    auto& party = AnniversaryManager::singleton();
+    const auto give = [&](int cakes) {
+        party.requestDonate(cakes);
+        run(1);
+    };
+    addItems(server, party.getDonateItemID(), 100);
+    const int64_t before = party.getProgress(), needed = AnniversaryManager::getPicture(1)->DonateMax;
+    give(60);
+    EXPECT_EQ(party.getCurrentPhotoID(), 2);
+    EXPECT_EQ(party.getProgress(), before + 6'000 - needed);
+    give(20);
+    EXPECT_TRUE(party.isCompleted());
+    server.obey("/midnight");
+    run(20); // it tells all anew
+    EXPECT_EQ(party.getBoxes().countReady(), 0);
+    give(10);
+    EXPECT_EQ(party.getBoxes().countReady(), 3);
 }
 
 TEST_F(AtHome, AFrameThatComesWithAPackIsThereAtOnceAndForGood)
