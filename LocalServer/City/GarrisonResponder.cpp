@@ -115,7 +115,9 @@ static Responder garrisons([](LocalServer& server) {
         for (const auto& one : defendersOf(server, kMarchDefendDominion, request.dominionId))
             heroes += uint16_t(one.armies.size());
         server.push(CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO{
-            .dominionId = request.dominionId, .defendHeroCount = heroes, .defendHeroMax = kHeroesThere});
+            .dominionId = request.dominionId,
+            .defendHeroCount = heroes,
+            .defendHeroMax = uint16_t(heroLimitOf(int(request.dominionId), false))});
     });
     server.on<CMSG_KICK_DOMINION_DEFEND_ARMY>(
         [&](auto& request) { gone.guests[request.dominionId].push_back(request.playerId); });

@@ -10,6 +10,7 @@ struct OwnDominions {
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
+int heroLimitOf(int dominion, bool attacks);    // of all armies there
 void takeDominion(LocalServer& server, int id); // the player's league has won it
 void loseDominion(LocalServer& server, int id); // with its posts
 int32_t skinOfPost(LocalServer& server);        // that the player's post lends his castle; 0: none

@@ -189,6 +189,15 @@ static const EffectSource s_postEffects([](LocalServer& server) {
     return effects;
 });
 
+int heroLimitOf(int dominion, bool attacks)
+{
+    constexpr int kUsual = 20;
+    const auto* row = CDominionConfig::singleton().getConfig(dominion);
+    const auto* heroes = !row ? nullptr : attacks ? &row->AttackHero : &row->DefendHero;
+    if (!heroes || heroes->empty()) return kUsual;
+    return int(row->table ? heroes->front() : heroes->back()); // there were many wars for the old ones
+}
+
 void takeDominion(LocalServer& server, int id)
 {
     constexpr int kNews = 131; // a letter
@@ -273,7 +282,7 @@ static Responder leagueDominion([](LocalServer& server) {
             reply.dominions.push_back(
                 {.dominionId = id,
                  .level = level,
-                 .defendHeroMax = 20,
+                 .defendHeroMax = heroLimitOf(id, false),
                  .defendHeroCount = heroesIn(server, id),
                  .shieldEndTime = int32_t(safeUntil(server, id))});
         server.push(reply);

@@ -17,17 +17,21 @@ static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
     if (request.buildupContext && server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
 }
 
-static int waitOf(const CMSG_START_BUILDUP& rally) // in seconds, as the player has chosen
+std::vector<int> waitsOf(int rally)
 {
     const auto& rules = CGlobalConfig::singleton();
     const auto& castle = rules.CastleBuildupTime;
     const auto& dominion = rules.DominionBuildupTime;
-    const bool isForDominion = isOneOf(rally.battleType, {kMarchDominionRally, kMarchFortRally});
-    const int times[2][4] = {
-        {castle.Time1, castle.Time2, castle.Time3, castle.Time4},
-        {dominion.Time1, dominion.Time2, dominion.Time3, dominion.Time3}};
+    if (isOneOf(rally, {kMarchDominionRally, kMarchFortRally}))
+        return {dominion.Time1, dominion.Time2, dominion.Time3};
+    return {castle.Time1, castle.Time2, castle.Time3, castle.Time4};
+}
+
+static int waitOf(const CMSG_START_BUILDUP& rally)
+{
     constexpr int kLeastSec = 20;
-    return std::max(kLeastSec, times[isForDominion][std::min<int>(rally.buildupOption, 3)]);
+    const auto waits = waitsOf(rally.battleType);
+    return std::max(kLeastSec, waits[std::min<size_t>(rally.buildupOption, waits.size() - 1)]);
 }
 
 void Marches::rally(const CMSG_START_BUILDUP& request)

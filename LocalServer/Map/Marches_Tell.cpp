@@ -130,7 +130,7 @@ void Marches::tellCamps() const
     if (!tents.stations.empty()) m_server.push(tents);
 }
 
-static uint8_t battleOf(int rally) // as the list of rallies calls it
+uint8_t battleOf(int rally)
 {
     switch (rally) {
     case kMarchDominionRally: return 1;

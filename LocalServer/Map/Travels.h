@@ -63,6 +63,8 @@ inline bool isScout(int kind)
     return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
 }
 bool isDriven(const Travels& own, uint32_t camel); // or somebody is on his way to it
+uint8_t battleOf(int rally);                       // as the list of rallies calls it
+std::vector<int> waitsOf(int rally);               // seconds: how long it may gather, by the player's choice
 double secondsOf(const March& march);              // the whole way
 int64_t endMsOf(const March& march);               // when it is there
 int armyTypeOf(uint32_t hero);

@@ -66,8 +66,8 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
         .rallyValue1 = County::kButtons.x,
         .rallyValue2 = County::kButtons.y,
-        .rallyValue3 = 10,
-        .rallyValue4 = 10,
+        .rallyValue3 = uint16_t(heroLimitOf(kMillHill, true)),
+        .rallyValue4 = uint16_t(heroLimitOf(kMillHill, false)),
         .rallyValue5 = kMillHill,
         .rallyText = "SPN;;1;1;0;0;;;;;" + std::to_string(wars.version),
         .attackers = {playerOf(County::kButtons, 800)}};
@@ -122,7 +122,15 @@ SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
 
 bool isListed(const March& m)
 {
-    return m.id != kFriendsRally && isOneOf(m.kind, {kMarchRally, kMarchDominionRally});
+    return m.id != kFriendsRally &&
+        isOneOf(m.kind, {kMarchRally, kMarchDominionRally, kMarchInvaderRally, kMarchAnubisRally});
+}
+
+uint32_t monsterOf(LocalServer& server, const March& rally) // 0: it goes against players
+{
+    const auto* invader = rally.kind == kMarchInvaderRally ? invaderOfWeek(server) : nullptr;
+    if (invader) return uint32_t(invader->ID);
+    return lookUp(server.data<Travels>("Travels").guardians, rally.target, {}).boss;
 }
 
 SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
@@ -131,18 +139,21 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
     March m = rally.march; // it has not set off
     m.fromX = own.castleX, m.fromY = own.castleY, m.speed = speedOf(server, m);
     const bool isForDominion = m.kind == kMarchDominionRally;
+    const int dominion = int(m.target - kDominions);
+    const auto waits = waitsOf(m.kind);
+    const auto chosen = std::ranges::lower_bound(waits, rally.endSec - rally.startSec);
     return {
-        .battleKind = isForDominion ? kAgainstDominion : uint8_t(0),
+        .battleKind = battleOf(m.kind),
         .battleId = m.id,
-        .buildupType = 1,
+        .buildupType = uint8_t(std::min(chosen, waits.end() - 1) - waits.begin()),
         .gatherEndTime = uint32_t(rally.endSec),
         .attackTime = uint32_t(rally.endSec + int64_t(secondsOf(m))),
         .rallyValue1 = own.castleX,
         .rallyValue2 = own.castleY,
-        .rallyValue3 = 10,
-        .rallyValue4 = 10,
-        .rallyValue5 = isForDominion ? uint32_t(m.target - kDominions) : m.toX | uint32_t(m.toY) << 16,
-        .rallyText = "SPN;;1;1;0;0;;;;;1",
+        .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
+        .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
+        .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
+        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;1;;" + std::to_string(monsterOf(server, m)),
         .attackers = {
             {.playerId = server.playerId,
              .playerName = playerName(server),

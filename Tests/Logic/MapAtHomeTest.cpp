@@ -6,7 +6,9 @@
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Map/ExpeditionArmy.h"
@@ -214,4 +216,42 @@ TEST_F(AtHome, OnlyACastleOnTheLeaguesLandGainsByIt)
     EXPECT_EQ(gained(634), usual + 500) << "behind its border";
     EXPECT_EQ(gained(648), usual + 500);
     EXPECT_EQ(gained(649), usual);
+}
+
+TEST_F(AtHome, TheLeagueSeesARallyAsItWasCalled)
+{
+    constexpr int kFortress = 3, kOption = 2; // how long it waits
+    auto& league = LeagueDataManager::singleton();
+    const int64_t targets[][2] = {
+        {kMarchInvaderRally, kInvader},
+        {kMarchRally, County::kGrumbold.id},
+        {kMarchDominionRally, kDominions + kFortress}};
+    for (const auto& [kind, target] : targets) {
+        KingdomMap::singleton().startBuildup(int(kind), target, kOption, {{1, 10}}, false);
+        run(1);
+        league.reqBattleInfo();
+        run(2);
+        const auto& rallies = league.battles().rallies();
+        const auto own = std::ranges::find_if(rallies, [](const auto& rally) {
+            return GetMainPlayer()->isSelf(uint64_t(rally.second.attackers.at(0).playerId));
+        });
+        ASSERT_NE(own, rallies.end()) << kind;
+        const auto& rally = own->second;
+        EXPECT_EQ(rally.rallyTimeType, kOption) << kind;
+        EXPECT_EQ(rally.attack.shortName, league.getLeague().shortName) << kind;
+        EXPECT_EQ(rally.isMonster(), kind == kMarchInvaderRally);
+        EXPECT_EQ(rally.invasionId > 0, rally.isMonster());
+        const int64_t most = LeagueDominionDataManager::singleton().getDominionHeroMax(kFortress, true);
+        EXPECT_EQ(rally.maxAttackHeroes == most, rally.isDominionBattle());
+        MessageSubject::singleton().send(CMSG_EXIT_BUILDUP{.buildupId = rally.battleId});
+        run(1);
+    }
+}
+
+TEST_F(AtHome, ADominionTakesAsManyDefendersAsItsPlateSays)
+{
+    const auto& dominions = LeagueDominionDataManager::singleton();
+    ASSERT_FALSE(dominions.getDominionBaseInfo().empty());
+    for (const auto& [id, dominion] : dominions.getDominionBaseInfo())
+        EXPECT_EQ(dominion.defendHeroMax, dominions.getDominionHeroMax(int(id), false)) << id;
 }
