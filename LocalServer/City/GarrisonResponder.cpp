@@ -93,6 +93,22 @@ std::vector<SLeagueBattlePlayerInfoEx> defendersOf(LocalServer& server, int kind
     return defenders;
 }
 
+// The embassy shows how many heroes of others are in the castle.
+static Responder embassy([](LocalServer& server) {
+    const auto told = std::make_shared<int>(-1); // he is not in the game
+    const auto tell = [&server, told] {
+        int heroes = 0;
+        for (const auto& one : defendersOf(server, kMarchReinforce, server.playerId))
+            heroes += int(one.armies.size());
+        if (std::exchange(*told, heroes) != heroes)
+            server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = uint16_t(heroes)});
+    };
+    server.onEnter([=] { *told = -1, tell(); });
+    server.onChanged([=] {
+        if (*told >= 0) tell();
+    });
+});
+
 static Responder garrisons([](LocalServer& server) {
     auto& gone = server.today<SentHome>("Garrisons"); // tomorrow they come again
     server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([&](auto& request) {

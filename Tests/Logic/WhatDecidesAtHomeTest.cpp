@@ -17,6 +17,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -279,9 +280,12 @@ TEST_F(AtHome, GuestsWhoWereSentHomeComeBackTheNextDay)
         run(1); // a new day has much to tell, more than one frame takes in
         return guests;
     };
+    const auto& embassy = CWatchTowerManager::singleton(); // counts their heroes
     EXPECT_EQ(count(), 2u);
+    EXPECT_EQ(embassy.getDefendHeroNum(), 4);
     messages.send(CMSG_KICK_DEFEND_ARMY{.playerId = County::kPike.id});
     EXPECT_EQ(count(), 1u);
+    EXPECT_EQ(embassy.getDefendHeroNum(), 2);
     server.endDay();
     EXPECT_EQ(count(), 2u);
     messages.unregisterListener(this);

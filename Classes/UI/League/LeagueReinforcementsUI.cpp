@@ -24,6 +24,7 @@ void LeagueReinforcementsUI::bindController()
     listen(garrisons().garrisonChanged, [](const GarrisonKey& place) {
         if (place == GarrisonManager::ownCastle()) garrisons().request(place);
     });
+    listen(LeagueDataManager::singleton().left, [] { garrisons().request(GarrisonManager::ownCastle()); });
 }
 
 void LeagueReinforcementsUI::initData(const NoData&)
