@@ -204,7 +204,7 @@ static bool isPossible(const City& city, const CMSG_BUILDING_OPERAT_REQUEST& req
 static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPERAT_REQUEST& request)
 {
     if (request.operation == 17) {
-        b.endSec -= secondsFrom(server, request.kindOrItem, request.itemCount);
+        useOnWork(server, b.endSec, request.kindOrItem, request.itemCount);
         return;
     }
     const bool isAtOnce = request.operation == 2 || request.operation == 9;

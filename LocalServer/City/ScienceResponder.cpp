@@ -179,7 +179,7 @@ static Responder science([](LocalServer& server) {
     });
     server.on<CMSG_SCIENCE_ITEM_SPEED>([&](auto& request) {
         if (!own.running) return;
-        own.endSec -= secondsFrom(server, request.itemId, request.count);
+        useOnWork(server, own.endSec, request.itemId, request.count);
         answer(server, own, secondsLeft(server, own) ? 6 : 2, own.running);
     });
 });

@@ -287,8 +287,7 @@ static Responder soldier([](LocalServer& server) {
     server.on<CMSG_SOLDIER_ITEM_SPEED_PRODUCE_REQUEST>([&](auto& request) {
         auto* batch = lookUp(own.training, request.soldierType);
         if (!batch) return;
-        if (batch->endTime > server.now())
-            batch->endTime -= secondsFrom(server, request.itemId, request.itemCount);
+        useOnWork(server, batch->endTime, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{
             .soldierType = request.soldierType, .endTime = batch->endTime});
     });
@@ -325,8 +324,7 @@ static Responder soldier([](LocalServer& server) {
     });
     server.on<CMSG_SOLDIER_ITEM_SPEED_CURE_REQUEST>([&](auto& request) {
         if (own.healing.empty()) return;
-        if (own.healEndSec > server.now())
-            own.healEndSec -= secondsFrom(server, request.itemId, request.itemCount);
+        useOnWork(server, own.healEndSec, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
     server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });

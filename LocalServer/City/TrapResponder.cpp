@@ -80,8 +80,7 @@ static Responder trap([](LocalServer& server) {
         tell();
     });
     server.on<CMSG_TRAP_ITEM_ACCELERATE>([&, tell](auto& request) {
-        if (own.count && own.endSec > server.now())
-            own.endSec -= secondsFrom(server, request.itemId, request.count);
+        if (own.count) useOnWork(server, own.endSec, request.itemId, request.count);
         tell();
         server.push(CMSG_TRAP_ITEM_ACCELERATE_RETURN{});
     });

@@ -19,10 +19,9 @@ void buyMissing(LocalServer& server, int32_t id, int64_t count); // for a work t
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes);
 // Time, as the player's screens count and price it
-int64_t secondsFrom(
-    LocalServer& server, int32_t item, int32_t count);       // that they take off a work; they are gone
-void payForTime(const LocalServer& server, int64_t seconds); // in gold
-void payToFinish(LocalServer& server, int64_t secondsLeft);  // the end of a work costs nothing
+void useOnWork(LocalServer& server, int64_t& endSec, int32_t item, int32_t count); // none on a finished one
+void payForTime(const LocalServer& server, int64_t seconds);                       // in gold
+void payToFinish(LocalServer& server, int64_t secondsLeft); // the end of a work costs nothing
 // One thing of a drop box, by the chances of the table; null: there is none.
 struct ClientDropItemInfo;
 const ClientDropItemInfo* drawPrize(int dropBox);

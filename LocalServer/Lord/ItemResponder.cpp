@@ -98,10 +98,11 @@ void coverCosts(
         }
 }
 
-int64_t secondsFrom(LocalServer& server, int32_t item, int32_t count)
+void useOnWork(LocalServer& server, int64_t& endSec, int32_t item, int32_t count)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
-    return row && spendItems(server, item, count) ? int64_t(row->Value) * count : 0;
+    if (endSec > server.now() && row && spendItems(server, item, count))
+        endSec -= int64_t(row->Value) * count;
 }
 
 void payForTime(const LocalServer& server, int64_t seconds)

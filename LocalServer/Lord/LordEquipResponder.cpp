@@ -149,8 +149,7 @@ static Responder lordEquip([](LocalServer& server) {
     });
     server.on<CMSG_LORD_EQUIP_ITEM_SPEED_MERGE>([&](auto& request) {
         if (!own.forge.endTime) return;
-        if (own.forge.endTime > server.now())
-            own.forge.endTime -= secondsFrom(server, request.itemId, request.count);
+        useOnWork(server, own.forge.endTime, request.itemId, request.count);
         server.push(own.forge);
     });
     server.on<CMSG_LORD_EQUIP_CANCEL_MERGE>([&](auto&) {

@@ -2,6 +2,8 @@
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
@@ -127,6 +129,13 @@ TEST_F(Belongings, TimeIsNotTakenOffWhatIsDone)
     works(
         CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5},
         CMSG_TRAP_ITEM_ACCELERATE{.itemId = kHourglass, .count = 1});
+    works(
+        CMSG_SCIENCE_NORMAL_STUDY_REQUEST{.scienceId = 101},
+        CMSG_SCIENCE_ITEM_SPEED{.itemId = kHourglass, .count = 1});
+    works(
+        CMSG_BUILDING_OPERAT_REQUEST{.operation = 8, .position = 2},
+        CMSG_BUILDING_OPERAT_REQUEST{
+            .operation = 17, .position = 2, .kindOrItem = kHourglass, .itemCount = 1});
     works(
         CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = kPiece},
         CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = kHourglass, .count = 1});
