@@ -62,8 +62,8 @@ static Responder patrol([](LocalServer& server) {
         fill(reply, own);
         server.push(reply);
     });
-    server.on<CMSG_CANCEL_PATROL_REQUEST>([&, comeHome](auto&) {
-        comeHome();
+    server.on<CMSG_CANCEL_PATROL_REQUEST>([&, finish, comeHome](auto&) {
+        own.endSec&& own.endSec <= server.now() ? finish() : comeHome();
         server.push(CMSG_CANCEL_PATROL_RETURN{.result = 1});
     });
     server.on<CMSG_PATROL_END>([&, finish](auto&) {

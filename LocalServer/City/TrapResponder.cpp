@@ -68,7 +68,8 @@ static Responder trap([](LocalServer& server) {
         collect();
         server.push(CMSG_TRAP_BUILD_END_RETURN{});
     });
-    server.on<CMSG_TRAP_BUILD_CANCEL>([&, tell, giveHalfBack](auto&) {
+    server.on<CMSG_TRAP_BUILD_CANCEL>([&, tell, collect, giveHalfBack](auto&) {
+        if (own.count && own.endSec <= server.now()) collect(); // he was a moment too late
         giveHalfBack(own.trapId, own.count);
         own.trapId = own.count = 0;
         tell();

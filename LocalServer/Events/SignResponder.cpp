@@ -24,6 +24,7 @@ struct Signs {
     int64_t nextFirstDay = 0;
     int64_t huntDay = 0;    // of the last gift for hunters
     int32_t daysBefore = 0; // of this month, when the player was not here yet
+    int64_t lastSeen = 0;
 
     static Signs ofNewPlayer() { return {.firstDays = 0}; }
 };
@@ -105,6 +106,7 @@ static Responder stayBoxes([](LocalServer& server) {
     const auto begin = [&] {
         const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
         own.boxDue = server.now() + (box ? box->Time : 0);
+        own.lastSeen = server.now();
     };
     const auto tell = [&] {
         const bool isLeft = OnlineXml::singleton().getHeadByKey(own.box);
@@ -118,8 +120,11 @@ static Responder stayBoxes([](LocalServer& server) {
     });
     server.onEnter([&, begin, tell] {
         if (!own.boxDue) begin();
+        if (own.lastSeen) own.boxDue += server.now() - own.lastSeen; // only the time in the game counts
+        own.lastSeen = server.now();
         tell();
     });
+    server.onChanged([&] { own.lastSeen = server.now(); });
     server.on<CMSG_NEW_ONLINE_REWARD_REQUEST>([&, begin, tell](auto&) {
         const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
         if (box && own.boxDue <= server.now()) {

@@ -4,12 +4,9 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Item.h"
-#include "Config/Xml/Novice.h"
-#include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
-#include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -21,9 +18,6 @@
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
-#include "Protocol/City/WishPoolMsg.h"
-#include "Protocol/Events/DailySignMsg.h"
-#include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
@@ -35,7 +29,6 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
-#include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
 TEST_F(CityAtHome, WhatIsGivenUpBringsHalfOfItsCost)
@@ -44,6 +37,9 @@ TEST_F(CityAtHome, WhatIsGivenUpBringsHalfOfItsCost)
     EXPECT_EQ(gainedBy(CMSG_TRAP_DESTROY{.trapId = 1, .count = 900}, kWood), 850) << "17 are left";
     EXPECT_EQ(gainedBy(CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5}, kWood), -500);
     EXPECT_EQ(gainedBy(CMSG_TRAP_BUILD_CANCEL{}, kWood), 250);
+    gainedBy(CMSG_TRAP_BUILD{.payment = 1, .trapId = 1, .count = 5}, kWood);
+    sleep(3600);
+    EXPECT_EQ(gainedBy(CMSG_TRAP_BUILD_CANCEL{}, kWood), 0) << "they were finished";
     EXPECT_EQ(gainedBy(CMSG_SOLDIER_DISMISS_REQUEST{.soldierType = 1, .count = 10}, kFood), 200);
     enum { kUpgrade = 8, kGiveUp = 10 };
     const int64_t cost = -gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, kWood);
@@ -72,54 +68,6 @@ TEST_F(CityAtHome, AKingdomKnowsSinceWhenItHasItsName)
     EXPECT_EQ(told.nameSetTime, now);
     EXPECT_EQ(told.flagSetTime, 0);
     MessageSubject::singleton().unregisterListener(this);
-}
-
-TEST_F(CityAtHome, WhatThePlayerDoesBringsExperienceOfTheChampionship)
-{
-    constexpr int kExperience = 26;
-    const CMSG_WISHING wish{.wishKind = 2, .resourceType = kFood};
-    int64_t gained = 0;
-    for (int i = 0; i < 3; ++i)
-        gained += gainedBy(wish, kExperience);
-    EXPECT_EQ(gained, 15) << "a task takes three wishes";
-}
-
-TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
-{
-    CMSG_SYNC_RUSH_ACTION race;
-    MessageSubject::singleton().registerListener<CMSG_SYNC_RUSH_ACTION>(
-        this, [&](const auto& m) { race = m; });
-    const auto ask = [&] {
-        MessageSubject::singleton().send(CMSG_QUERY_RUSH_ACTION{.rushIndex = 1});
-        run();
-        return race.rank;
-    };
-    EXPECT_EQ(ask(), 4);
-    countFood(server, 2'000'000);
-    EXPECT_EQ(ask(), 3);
-    EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
-    MessageSubject::singleton().unregisterListener(this);
-}
-
-TEST_F(CityAtHome, WhoBeatsTheBossOfTheRuinsGetsHisShareOfTheChest)
-{
-    constexpr int kFirstBoss = 2, kStakeGold = 8;
-    int64_t life = 1, chest = 0, won = 0;
-    auto& messages = MessageSubject::singleton();
-    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_RETURN>(this, [&](const auto& m) { life = m.bossHp; });
-    messages.registerListener<CMSG_SECRET_REWARD_INFO_RETURN>(
-        this, [&](const auto& m) { chest = m.poolGold; });
-    messages.registerListener<CMSG_SECRET_WIN_BIG_REWARD>(this, [&](const auto& m) { won += m.gold; });
-    server.earn(kStakeGold, 1'000);
-    messages.send(CMSG_SECRET_REWARD_INFO_REQUEST{});
-    for (int i = 0; i < 100 && life > 0; ++i) {
-        EXPECT_EQ(won, 0);
-        messages.send(CMSG_ATTACK_SECRET_BOSS_REQUEST{});
-        run();
-    }
-    const int share = Secret_bossXml::singleton().getCellByKey(kFirstBoss)->reward_top1; // in 1/10,000
-    EXPECT_NEAR(double(won), double(chest / 10 * share / 10'000), 1) << "this way shows a tenth of the chest";
-    messages.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, WhatAHelpOrAPreviewShowsIsWhatComes)
@@ -296,6 +244,11 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     enter();
     run();
     EXPECT_EQ(brought, kLevelOfTheWall);
+    MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, 100}}});
+    sleep(86'400);
+    MessageSubject::singleton().send(CMSG_CANCEL_PATROL_REQUEST{}); // too late
+    run();
+    EXPECT_EQ(brought, 2 * kLevelOfTheWall);
 }
 
 TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
@@ -423,59 +376,6 @@ TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
     sleep(1000 * kStepSec);
     enter();
     EXPECT_EQ(vigour, 100) << "no more than all";
-}
-
-TEST_F(CityAtHome, FightsWithTheWorldBossComeBackWhileThePlayerIsAway)
-{
-    constexpr int kStepSec = 1800;
-    CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES told;
-    MessageSubject::singleton().registerListener<CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES>(
-        this, [&](const auto& m) { told = m; });
-    enter();
-    const int before = told.attackLeftTimes;
-    sleep(kStepSec + 60);
-    enter();
-    EXPECT_EQ(told.attackLeftTimes, before + 1);
-    EXPECT_GT(told.recoverTime, server.now()) << "and the next one is on its way";
-    MessageSubject::singleton().send(CMSG_WORLD_BOSS_TIMES_CD_END{});
-    run();
-    EXPECT_EQ(told.attackLeftTimes, before + 1) << "nothing is due yet";
-    sleep(10 * kStepSec);
-    enter();
-    EXPECT_EQ(told.attackLeftTimes, 5) << "no more than all";
-    EXPECT_EQ(told.recoverTime, 0);
-}
-
-TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
-{
-    CMSG_WORLD_BOSS_ACTION_RETURN boss;
-    auto& messages = MessageSubject::singleton();
-    messages.registerListener<CMSG_WORLD_BOSS_ACTION_RETURN>(this, [&](const auto& m) { boss = m; });
-    const auto fight = [&](int32_t hurt) {
-        messages.send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
-        messages.send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = hurt});
-        messages.send(CMSG_WORLD_BOSS_ACTION_REQUEST{});
-        run();
-        return std::pair(int(boss.bossId), int64_t(boss.bossHp));
-    };
-    EXPECT_EQ(fight(500'000), std::pair(3, int64_t(1'100'000))) << "400,000 were left of the second one";
-    EXPECT_EQ(fight(2'000'000), std::pair(3, int64_t(0))) << "there is no fourth";
-    messages.unregisterListener(this);
-}
-
-TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
-{
-    const auto* box = OnlineXml::singleton().getHeadByKey(1);
-    std::vector<int> items;
-    MessageSubject::singleton().registerListener<CMSG_NEW_ONLINE_REWARD_SUCCESS>(this, [&](const auto& m) {
-        for (const auto& reward : m.rewards)
-            items.push_back(int(reward.id));
-    });
-    run(box->Time);
-    MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
-    run();
-    EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
-    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(CityAtHome, ThePrisonsLogHoldsTheLastPunishments)

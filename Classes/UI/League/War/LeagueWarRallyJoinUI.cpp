@@ -192,7 +192,8 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     ui.text("m_pTextMrachLeaderName", own, armies.empty() ? "" : nameOfBattler(armies.front()));
     ui.text("m_pTextMarchPlayerNum", own, armies.size());
     ui.text("m_pTextMarchNum", own, FormateNumber(rally.countHeroes(m_attacks)), FormateNumber(most));
-    ui.show("m_pButtonAtkin", m_attacks && !isThere);
+    const bool gathers = SSTimer::getServerTime() < rally.gatherEndTime;
+    ui.show("m_pButtonAtkin", m_attacks && !isThere && gathers);
     ui.show("m_pButtonAtkout", m_attacks && isThere);
     ui.show("m_pButtonDefin", !m_attacks && !isThere && !rally.defenders.empty());
     ui.show("m_pButtonDefout", !m_attacks && isThere && (!leads || rally.isDominionBattle()));

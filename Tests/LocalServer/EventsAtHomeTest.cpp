@@ -1,0 +1,120 @@
+// What events give for what the player does.
+#include "Config/Xml/Novice.h"
+#include "Config/Xml/SecretBoss.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/Events/Counts.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/WishPoolMsg.h"
+#include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
+#include "Protocol/Family/ChildMsg.h"
+#include "Protocol/Wars/WorldBossMsg.h"
+#include "Tests/LocalServer/CityAtHome.h"
+
+TEST_F(CityAtHome, WhatThePlayerDoesBringsExperienceOfTheChampionship)
+{
+    constexpr int kExperience = 26;
+    const CMSG_WISHING wish{.wishKind = 2, .resourceType = kFood};
+    int64_t gained = 0;
+    for (int i = 0; i < 3; ++i)
+        gained += gainedBy(wish, kExperience);
+    EXPECT_EQ(gained, 15) << "a task takes three wishes";
+}
+
+TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
+{
+    CMSG_SYNC_RUSH_ACTION race;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_RUSH_ACTION>(
+        this, [&](const auto& m) { race = m; });
+    const auto ask = [&] {
+        MessageSubject::singleton().send(CMSG_QUERY_RUSH_ACTION{.rushIndex = 1});
+        run();
+        return race.rank;
+    };
+    EXPECT_EQ(ask(), 4);
+    countFood(server, 2'000'000);
+    EXPECT_EQ(ask(), 3);
+    EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhoBeatsTheBossOfTheRuinsGetsHisShareOfTheChest)
+{
+    constexpr int kFirstBoss = 2, kStakeGold = 8;
+    int64_t life = 1, chest = 0, won = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_ATTACK_SECRET_BOSS_RETURN>(this, [&](const auto& m) { life = m.bossHp; });
+    messages.registerListener<CMSG_SECRET_REWARD_INFO_RETURN>(
+        this, [&](const auto& m) { chest = m.poolGold; });
+    messages.registerListener<CMSG_SECRET_WIN_BIG_REWARD>(this, [&](const auto& m) { won += m.gold; });
+    server.earn(kStakeGold, 1'000);
+    messages.send(CMSG_SECRET_REWARD_INFO_REQUEST{});
+    for (int i = 0; i < 100 && life > 0; ++i) {
+        EXPECT_EQ(won, 0);
+        messages.send(CMSG_ATTACK_SECRET_BOSS_REQUEST{});
+        run();
+    }
+    const int share = Secret_bossXml::singleton().getCellByKey(kFirstBoss)->reward_top1; // in 1/10,000
+    EXPECT_NEAR(double(won), double(chest / 10 * share / 10'000), 1) << "this way shows a tenth of the chest";
+    messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, FightsWithTheWorldBossComeBackWhileThePlayerIsAway)
+{
+    constexpr int kStepSec = 1800;
+    CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES told;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES>(
+        this, [&](const auto& m) { told = m; });
+    enter();
+    const int before = told.attackLeftTimes;
+    sleep(kStepSec + 60);
+    enter();
+    EXPECT_EQ(told.attackLeftTimes, before + 1);
+    EXPECT_GT(told.recoverTime, server.now()) << "and the next one is on its way";
+    MessageSubject::singleton().send(CMSG_WORLD_BOSS_TIMES_CD_END{});
+    run();
+    EXPECT_EQ(told.attackLeftTimes, before + 1) << "nothing is due yet";
+    sleep(10 * kStepSec);
+    enter();
+    EXPECT_EQ(told.attackLeftTimes, 5) << "no more than all";
+    EXPECT_EQ(told.recoverTime, 0);
+}
+
+TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
+{
+    CMSG_WORLD_BOSS_ACTION_RETURN boss;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WORLD_BOSS_ACTION_RETURN>(this, [&](const auto& m) { boss = m; });
+    const auto fight = [&](int32_t hurt) {
+        messages.send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
+        messages.send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = hurt});
+        messages.send(CMSG_WORLD_BOSS_ACTION_REQUEST{});
+        run();
+        return std::pair(int(boss.bossId), int64_t(boss.bossHp));
+    };
+    EXPECT_EQ(fight(500'000), std::pair(3, int64_t(1'100'000))) << "400,000 were left of the second one";
+    EXPECT_EQ(fight(2'000'000), std::pair(3, int64_t(0))) << "there is no fourth";
+    messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
+{
+    const auto* box = OnlineXml::singleton().getHeadByKey(1);
+    std::vector<int> items;
+    MessageSubject::singleton().registerListener<CMSG_NEW_ONLINE_REWARD_SUCCESS>(this, [&](const auto& m) {
+        for (const auto& reward : m.rewards)
+            items.push_back(int(reward.id));
+    });
+    sleep(box->Time);
+    enter();
+    MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
+    run();
+    EXPECT_TRUE(items.empty()) << "he was away";
+    run(box->Time);
+    MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
+    run();
+    EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
+    MessageSubject::singleton().unregisterListener(this);
+}
