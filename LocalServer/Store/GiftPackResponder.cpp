@@ -43,6 +43,14 @@ static void forgetOldRounds(LocalServer& server)
         }
 }
 
+void sellAgain(LocalServer& server, int packType)
+{
+    auto& own = server.data<Purchases>("GiftPack");
+    if (const auto* pack = CPackageShopConfig::singleton().getInfo(packType))
+        for (const auto& gift : pack->smallGifts)
+            own.once.erase(gift.smallGiftId), own.rounds.erase(gift.smallGiftId);
+}
+
 static bool isSoldTo(int castle, const GiftPackCategoryConfig& pack)
 {
     const auto* shown = CGiftPackConfig::singleton().getInfo(unsigned(pack.packTypeId));

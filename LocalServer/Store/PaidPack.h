@@ -15,4 +15,5 @@ struct GiftPackConfig;
 struct EventPeriod;
 bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackConfig& gift)>& isMeant);
 EventPeriod saleOf(LocalServer& server, int packType); // the round in which it is sold now
+void sellAgain(LocalServer& server, int packType);     // what is sold once in each round of its event
 void tellPacks(LocalServer& server);                   // a higher castle is sold more

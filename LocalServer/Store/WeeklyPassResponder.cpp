@@ -4,8 +4,9 @@
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/WeeklyPassMsg.h"
 
+static constexpr int kPack = 341;
 static const OnPaid s_passPaid([](PaidPack& paid) {
-    constexpr int kPack = 341, kThirdGear = 2;
+    constexpr int kThirdGear = 2;
     if (paid.packType != kPack) return;
     auto& own = paid.server.data<CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN>("WeeklyPass");
     own.unlockFlags |= kThirdGear;
@@ -42,7 +43,10 @@ static Responder weeklyPass([](LocalServer& server) {
     if (!std::exchange(own.actionId, kPass) && !server.isNewPlayer)
         own.level = 2, own.exp = 3, own.takenRewards = {{1, 4}};
     mailWhatIsLeft(server, kEvent, [&] { return takeLevels(own, 1, own.level); });
-    onNewRound(server, kEvent, [&] { own = {.actionId = kPass}; });
+    onNewRound(server, kEvent, [&] {
+        own = {.actionId = kPass};
+        sellAgain(server, kPack);
+    });
     server.onEnter([&] {
         const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{

@@ -19,6 +19,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Task/TaskDataManager.h"
@@ -211,6 +212,20 @@ TEST_F(AtHome, AStallThatComesAgainHasAllItsGoods)
     EXPECT_EQ(left(), most - 1);
     server.obey("/event 634 soon");
     EXPECT_EQ(left(), most) << "the game has run on since";
+}
+
+TEST_F(AtHome, TheNextPassIsForSaleHoweverLateTheLastOneWasBought)
+{
+    constexpr int kPass = 341;
+    const auto isForSale = [&] {
+        run(1);
+        return CGiftPackManager::singleton().getFirstGiftPack(kPass) != nullptr;
+    };
+    EXPECT_TRUE(isForSale());
+    server.obey("/paid 3411");
+    EXPECT_FALSE(isForSale());
+    server.obey("/event 646 soon");
+    EXPECT_TRUE(isForSale());
 }
 
 TEST_F(AtHome, AMealThatFollowsTheKitchensRestIsKept)
