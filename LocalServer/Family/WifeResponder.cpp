@@ -95,6 +95,14 @@ static void payHunters(LocalServer& server) // by their places; then all begin a
     server.earn(kHuntScore, -server.has(kHuntScore));
 }
 
+static void addUnfetched(std::vector<NumberValue>& gifts, const WifeInfo& wife) // for the favour won today
+{
+    for (const auto* row : Wife_dailyXml::singleton().getDataArr())
+        if (wife.todayImpression >= row->EXPAdd && !wife.dailyAwardIds.contains(row->ID))
+            for (const auto& [item, count] : row->DailyReward)
+                gifts.push_back({int32_t(item), int32_t(count)});
+}
+
 static Items<IntPair> prizesOf(int ending) // of a date; without any it would not count
 {
     constexpr int kRose = 10501;
@@ -135,7 +143,9 @@ static Responder wife([](LocalServer& server) {
             .wifeId = id, .dateCountFree = wife.dateCountFree, .dateCountBought = wife.dateCountBought});
     };
     server.onNewDay([&] {
+        std::vector<NumberValue> left;
         for (auto& [id, wife] : own.wives) {
+            addUnfetched(left, wife);
             wife.todayImpression = wife.dailyValue = wife.todayTouchCount = wife.touchValue = 0;
             wife.dailyAwardIds.clear();
             bringQuestions(wife);
@@ -143,6 +153,7 @@ static Responder wife([](LocalServer& server) {
                 wife.dateCountFree = row->Appointment;
         }
         own.huntFreeUsed = own.huntRewards = 0;
+        sendGifts(server, left);
     });
     server.onNew(
         "Hunt", [&] { return server.now() / kWeekSec; }, [&] { payHunters(server); });
@@ -343,13 +354,15 @@ static Responder wife([](LocalServer& server) {
 
     // What they give back
     server.on<CMSG_WIFE_GET_DAILY_AWARD_REQUEST>([&](auto& request) {
-        if (!own.wives[request.wifeId].dailyAwardIds.insert(request.awardId).second) return;
+        auto& wife = own.wives[request.wifeId];
+        const auto* row = Wife_dailyXml::singleton().getCellByKey(request.awardId);
+        const bool isEarned = row && wife.todayImpression >= row->EXPAdd;
+        if (!isEarned || !wife.dailyAwardIds.insert(request.awardId).second) return;
         CMSG_WIFE_GET_DAILY_AWARD_RETURN reply{.wifeId = request.wifeId, .awardId = request.awardId};
-        if (const auto* row = Wife_dailyXml::singleton().getCellByKey(request.awardId))
-            for (const auto& [item, count] : row->DailyReward) {
-                addItems(server, item, count);
-                reply.rewards.push_back({item, count});
-            }
+        for (const auto& [item, count] : row->DailyReward) {
+            addItems(server, item, count);
+            reply.rewards.push_back({item, count});
+        }
         server.push(reply);
     });
     server.on<CMSG_WIFE_GET_ACHIEVEMENT_AWARD_REQUEST>([&](auto& request) {

@@ -8,6 +8,7 @@
 #include "Protocol/City/TrapMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/NoviceRechargeMsg.h"
+#include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
@@ -43,6 +44,7 @@ TEST_F(Belongings, BoxesThatADayHasFilledComeByMail)
          [this] { send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = 2, .donateTimes = 5}); }},
         {"cakes for the picture",
          [this] { addItems(server, kCake, 5), send(CMSG_ANNIVERSARY_DONATE_REQUEST{.donateCount = 5}); }},
+        {"a wife's favour", [this] { send(CMSG_WIFE_DINING_ROOM_NUM_REQUEST{.wifeId = 1, .count = 5}); }},
     };
     enter();
     for (const auto& [name, work] : cases) {
