@@ -86,12 +86,12 @@ void Marches::hunt(const March& m)
         if (hunt.isWon()) return beatMonster(m);
         return earnVigour(m, lookUp(m_own.fights, m.id, 1) - 1); // there was one fight only
     }
+    if (hunt.isWon()) countDeed(m_server, Deed::Invaders, 1'000);
+    if (hunt.isWon() && m_own.rewardedFights < CGlobalConfig::singleton().invasion.numbertimes) {
+        m_server.setExtra(71, ++m_own.rewardedFights);
+        loot(hunt.loot = lootOf(m_server, m.target));
+    }
     reportSiege(m_server, m, hunt);
-    if (!hunt.isWon()) return;
-    countDeed(m_server, Deed::Invaders, 1'000);
-    if (m_own.rewardedFights >= CGlobalConfig::singleton().invasion.numbertimes) return;
-    m_server.setExtra(71, ++m_own.rewardedFights);
-    loot(lootOf(m_server, m.target));
 }
 
 void Marches::besiege(const March& m)

@@ -161,6 +161,10 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     letter["defend_side"]["object_type"] = isOfDominion ? int(m.target - kDominions)
         : invader                                       ? invader->ID
                                                         : 0;
+    for (const int32_t item : raid.loot) {
+        Json::Value& booty = letter["resource"].append({});
+        booty["key"] = item, booty["value"] = 1;
+    }
     send(server, m, raid, letter, isOfDominion ? kDominionTroops : kInvadingTroops);
 }
 

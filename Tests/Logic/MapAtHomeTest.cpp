@@ -11,6 +11,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Mail/BattleBrief.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
@@ -254,4 +256,20 @@ TEST_F(AtHome, ADominionTakesAsManyDefendersAsItsPlateSays)
     ASSERT_FALSE(dominions.getDominionBaseInfo().empty());
     for (const auto& [id, dominion] : dominions.getDominionBaseInfo())
         EXPECT_EQ(dominion.defendHeroMax, dominions.getDominionHeroMax(int(id), false)) << id;
+}
+
+TEST_F(AtHome, ALetterTellsWhatInvadersHaveLeft)
+{
+    const auto win = [this] {
+        KingdomMap::singleton().startBuildup(
+            kMarchInvaderRally, kInvader, 0, {{1, 148}, {2, 888}, {3, 594}}, false);
+        run(900);
+        const auto& letters = CMailManager::singleton().getMailGroup(kMailBattle);
+        const auto newest = std::ranges::max_element(letters, {}, [](auto& mail) { return mail->info.id; });
+        EXPECT_TRUE((*newest)->getBattleReport()->victory);
+        return getBattleBooty(**newest).size();
+    };
+    EXPECT_EQ(win(), lootOf(server, kInvader).size());
+    server.data<Travels>("Travels").rewardedFights = CGlobalConfig::singleton().invasion.numbertimes;
+    EXPECT_EQ(win(), 0u);
 }
