@@ -21,6 +21,8 @@ struct LeagueScience {
     int64_t endSec = 0, nextTimeSec = 0;
     uint16_t freeTimes = 6;
     uint32_t claimed = 0, points = 30;
+
+    static LeagueScience ofNewPlayer() { return {.levels = {}, .points = 0}; }
 };
 
 const CLeagueTechConfig& config() // read when it is needed: files may be replaced meanwhile

@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -133,4 +134,11 @@ TEST_F(NewAtHome, NoDayWasMissedBeforeHeCame)
 {
     EXPECT_TRUE(CDailySignManager::singleton().isCanSign());
     EXPECT_FALSE(CDailySignManager::singleton().isCanAppendSign());
+}
+
+TEST_F(NewAtHome, HeSharesNothingOfALeagueBeforeHeIsInOne)
+{
+    constexpr uint16_t kSharedSoup = 1;
+    EXPECT_EQ(CLeagueTechManager::singleton().getLevel(kSharedSoup), 0);
+    EXPECT_EQ(CLeagueTechManager::singleton().getDonateScore(), 0);
 }
