@@ -59,13 +59,14 @@ static Responder leagueGifts([](LocalServer& server) {
         const auto usual = Gifts().gifts;
         if (isSpoon(server)) own.add(usual[size_t(server.now() / kDaySec) % usual.size()]);
     });
-    const auto fillBox =
-        [&](int energy) { // the next one; a full one waits until the last of its kind is open
+    const auto fillBoxes =
+        [&](int energy) { // one after the other; a full one waits until the last of its kind is open
             auto& league = ownLeague(server);
             league.energy += uint32_t(energy);
             const auto* boxes = League_giftXml::singleton().getHeadByIndex(0);
-            const auto* next = boxes ? boxes->getCellByKey(league.box + 1) : nullptr;
-            if (next && league.energy >= uint32_t(next->PowerNum) && !(own.boxes >> league.box & 1)) {
+            while (boxes && !(own.boxes >> league.box & 1)) {
+                const auto* next = boxes->getCellByKey(league.box + 1);
+                if (!next || league.energy < uint32_t(next->PowerNum)) break;
                 league.energy -= uint32_t(next->PowerNum);
                 own.boxes |= 1u << league.box;
                 league.box = boxes->getCellByKey(league.box + 2) ? uint8_t(league.box + 1) : 1;
@@ -74,10 +75,10 @@ static Responder leagueGifts([](LocalServer& server) {
             server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue19, .numberValue = league.energy});
             server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue20, .numberValue = league.box});
         };
-    const auto open = [&, fillBox](const LEAGUE_GIFT_DATA& gift) {
+    const auto open = [&, fillBoxes](const LEAGUE_GIFT_DATA& gift) {
         addItems(server, gift.itemId, gift.itemCount);
         const auto* shop = Shop_giftXml::singleton().getCellByKey(gift.giftKind);
-        fillBox(shop ? shop->Power : 0);
+        fillBoxes(shop ? shop->Power : 0);
         server.push(CMSG_SYS_LEAGUE_GIFT_BINARY{.energyBoxMask = own.boxes});
     };
     server.on<CMSG_RECEIVE_LEAGUE_GIFT_REQUEST>([&, open](auto& request) {
@@ -92,13 +93,13 @@ static Responder leagueGifts([](LocalServer& server) {
             open(gift);
         server.push(CMSG_RECEIVE_ALL_LEAGUE_GIFT_RETURN{});
     });
-    server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&, fillBox](auto& request) {
+    server.on<CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST>([&, fillBoxes](auto& request) {
         const uint32_t bit = request.energyBoxId ? 1u << (request.energyBoxId - 1) % 32 : 0;
         const auto* boxes = League_giftXml::singleton().getHeadByIndex(0);
         const auto* box = boxes ? boxes->getCellByKey(int(request.energyBoxId)) : nullptr;
         if (!box || !(own.boxes & bit)) return;
         own.boxes &= ~bit;
-        fillBox(0);
+        fillBoxes(0);
         CMSG_SYS_LEAGUE_GIFT_BINARY reply{.energyBoxMask = own.boxes};
         reply.rewards.push_back({box->DropID, 3});
         addAll(server, reply.rewards);

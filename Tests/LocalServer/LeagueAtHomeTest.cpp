@@ -208,6 +208,10 @@ TEST_F(LeagueAtHome, GiftsFillTheBoxOfAll)
     send(CMSG_RECEIVE_ALL_LEAGUE_GIFT_REQUEST{});
     send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 3});
     EXPECT_GE(has(10009), before + 3) << "a larger one holds something better";
+    send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 2});
+    ownLeague(server).energy = 7000;
+    send(CMSG_OPEN_LEAGUE_GIFT_INTEGRAL_REWARD_REQUEST{.energyBoxId = 2});
+    EXPECT_EQ(boxes, 0b110u) << "as many as there is energy for";
     MessageSubject::singleton().unregisterListener(this);
 }
 
