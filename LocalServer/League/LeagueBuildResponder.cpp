@@ -324,8 +324,9 @@ static Responder leagueBuildings([](LocalServer& server) {
         Marches(server).leave({.target = int64_t(store->id), .kind = kind, .toX = x, .toY = y});
         return true;
     };
+    constexpr uint8_t kNotNow = 3;
     server.on<CMSG_STORE_RESOURCE_REQUEST>([&, sendCart](auto& request) {
-        constexpr uint8_t kDone = 1, kFull = 2, kNotNow = 3;
+        constexpr uint8_t kDone = 1, kFull = 2;
         int64_t sum = 0;
         bool hasAll = true;
         for (const auto& [resource, amount] : request.resources)
@@ -341,7 +342,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         }
     });
     server.on<CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST>([&, sendCart](auto& request) {
-        if (!sendCart(kMarchFetch, request.posX, request.posY)) return;
+        if (!sendCart(kMarchFetch, request.posX, request.posY))
+            return server.push(CMSG_STORE_RESOURCE_RETURN{.result = kNotNow});
         for (const auto& [resource, amount] : request.resources)
             goods.wanted[int32_t(resource)] = amount;
     });

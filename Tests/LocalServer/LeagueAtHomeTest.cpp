@@ -75,6 +75,9 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     put.resources.push_back({kIron, 500});
     CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST fetch{.posX = kX, .posY = kY};
     fetch.resources.push_back({kIron, 200});
+    int refusals = 0;
+    MessageSubject::singleton().registerListener<CMSG_STORE_RESOURCE_RETURN>(
+        this, [&](const auto& m) { refusals += m.result == 3; });
     const int64_t before = server.has(kIron);
     int64_t& stored = server.data<LeagueForts>("LeagueForts").stored[kIron];
     const auto go = [&] { run(secondsOf(travels.marches.at(0)) + 1); }; // one way
@@ -89,6 +92,8 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     expect(-500, 500, "there");
     go();
     send(fetch);
+    send(fetch);
+    EXPECT_EQ(refusals, 2) << "he is told each time";
     expect(-500, 500, "on the way again");
     go();
     expect(-500, 300, "loaded");
@@ -101,6 +106,7 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     send(CMSG_EXIT_LEAGUE{});
     enter();
     EXPECT_EQ(server.has(kIron), before) << "who leaves the league takes it along";
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, ACartThatIsCalledBackBringsHomeWhatWasMeantForAFriend)
