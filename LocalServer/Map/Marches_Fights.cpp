@@ -41,11 +41,11 @@ void Marches::endFight(const March& m)
     case kMarchAttackAfar:
     case kMarchRallyAttackAfar: return raid(m);
     case kMarchDominionRallyAttack: return besiege(m);
+    case kMarchAnubisRallyAttack: return hurtGuardian(m);
     default: break;
     }
     m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = 1}); // they were hurt
     switch (m.kind) {
-    case kMarchAnubisRallyAttack: return hurtGuardian(m);
     case kMarchBoss: return hurtBoss(m);
     case kMarchHolyMonster: return hurtHolyGuard(m);
     default: break;
@@ -62,7 +62,8 @@ static void record(LocalServer& server, const March& m, const Raid& raid)
 
 March Marches::leaveFallen(March m, Raid& raid)
 {
-    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon()});
+    const bool isTaken = raid.isWon() && m.kind == kMarchDominionRallyAttack;
+    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon(), .battleFlag = isTaken});
     for (size_t i = 0; i < m.troops.size(); ++i) {
         const int64_t fallen = m.troops[i].heroTroops - raid.survivors[i].heroTroops;
         const int64_t saved = bringFallen(m_server, armyTypeOf(m.troops[i].heroId), fallen);
@@ -199,6 +200,8 @@ void Marches::hurtGuardian(const March& m) // he drops something each time, and 
     const auto* row = InvasionXml::singleton().getCellByKey(int(guardian.boss));
     const int advised = row ? row->ClientPower : 0;
     guardian.life -= std::min(guardian.life, blowOf(4500, powerOf(m_server, m.troops), advised));
+    m_server.push(CMSG_SYNC_BATTLE_INFO{
+        .marchType = m.kind, .won = 1, .battleFlag = guardian.life > 0}); // he still stands
     if (row) {
         auto items = row->ClientDropItem;
         if (!guardian.life)

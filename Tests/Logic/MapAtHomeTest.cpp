@@ -172,6 +172,8 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     run(600);
     EXPECT_EQ(drops(), before + 1);
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
+    EXPECT_EQ(guardians.size(), 1u);
+    EXPECT_FALSE(std::ranges::count(tips, "world_march_fight_text_5")) << "he still stands";
 }
 
 TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)

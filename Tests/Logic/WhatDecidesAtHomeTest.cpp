@@ -217,6 +217,7 @@ TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
         EXPECT_EQ(report->defend_side.amount, seen->defence->amount);
         EXPECT_EQ(report->victory, soldiers == 900);
         EXPECT_EQ(levels.contains(kMillHill), soldiers == 900);
+        EXPECT_EQ(std::ranges::count(tips, "world_march_fight_text_4"), soldiers == 900); // it is theirs now
     }
 }
 
