@@ -75,10 +75,13 @@ void crownEmperor(LocalServer& server, int64_t player)
     if (crowned.size() == kMost) crowned.erase(crowned.begin());
     crowned.emplace_back(player, server.now());
     own = {.kingdoms = {}, .people = {}, .crowned = std::move(crowned)}; // he has friends of his own
-    asResident(server, uint64_t(player), [&](const County::Resident& who) {
-        server.push(CMSG_SYSTEM_MESSAGE{
-            .messageId = kAppointed,
-            .params = std::string(",1,1,") + who.name + ',' + std::to_string(player)});
+    // The news comes after what a login tells.
+    server.later(0, [&server, player] {
+        asResident(server, uint64_t(player), [&](const County::Resident& who) {
+            server.push(CMSG_SYSTEM_MESSAGE{
+                .messageId = kAppointed,
+                .params = std::string(",1,1,") + who.name + ',' + std::to_string(player)});
+        });
     });
 }
 

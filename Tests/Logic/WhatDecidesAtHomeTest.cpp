@@ -11,6 +11,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Logic/Battle/CBattleReport.h"
+#include "Logic/CMarqueeManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWarDamageRecoupManager.h"
@@ -353,4 +354,13 @@ TEST_F(AtHome, TheWarForTheCrownPaysThePlaceOfTheGroup)
             return gift.id == kChest && gift.count >= kChests;
         });
     }));
+}
+
+TEST_F(AtHome, EverybodyHearsWhoHasWonTheCrown)
+{
+    Texts news;
+    listen(CMarqueeManager::singleton().saidToWorld, [&](const std::string& text) { news.push_back(text); });
+    server.obey("/event 606 after");
+    run(10);
+    EXPECT_EQ(news, Texts{"Baron Grumbold of kingdom 1 wears the emperor's crown."});
 }
