@@ -12,6 +12,7 @@
 #include "Tests/UI/Gallery.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
+#include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -155,6 +156,25 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
     EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
+}
+
+TEST_F(EventPhases, AnOpenPageGoesOnWithTheNextRound)
+{
+    constexpr unsigned kRace = 601, kHelpingHands = 602;
+    Probe race(showUniqueDialog<ActivityRandDetailUI>(kRace));
+    run(1);
+    const std::string noPoints = tr("activity_my_score", 0);
+    EXPECT_NE(race.text("m_pTextMyscore"), noPoints);
+    move(kRace, "soon");
+    run(11);
+    EXPECT_EQ(race.text("m_pTextMyscore"), noPoints);
+
+    Probe bonus(showUniqueDialog<ActivitySpecialDetailUI>(kHelpingHands));
+    const std::string over = tr("event_clock_over");
+    for (const char* when : {"now", "after", "now"}) {
+        move(kHelpingHands, when);
+        EXPECT_EQ(bonus.text("m_pTextTime") == over, when == std::string("after"));
+    }
 }
 
 TEST_F(ScreenTest, AWheelsNextRoundHasPrizesOfItsOwn)

@@ -132,14 +132,21 @@ void ActivityRandDetailUI::bindController()
     listen(events().replaced, [this](unsigned before, unsigned now) {
         if (data == before) data = now;
     });
-    listen(events().listChanged, [this] { // its pack is offered while it runs
-        CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), data);
+    listen(events().listChanged, [this] {
+        CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), data); // offered while it runs
+        if (m_round && m_round != events().getRound(data).begin) askForStanding();
     });
 }
 
 void ActivityRandDetailUI::onClose()
 {
     if (m_stages) expedition().forgetStandings();
+}
+
+void ActivityRandDetailUI::askForStanding() // in the round that is shown: each begins without points
+{
+    m_round = events().getRound(data).begin;
+    m_stages ? m_stages->open() : events().requestActivityInfoByID(data);
 }
 
 void ActivityRandDetailUI::showRankInfo()
@@ -168,7 +175,7 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     updateFeature();
     m_tabs.choose(firstEventTab());
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
-    m_stages ? m_stages->open() : events().requestActivityInfoByID(activity);
+    askForStanding();
     updateUiInfo();
     if (events().getMyActivityInfo().activityId == activity) return; // it was known already
     m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info")

@@ -55,7 +55,9 @@ private:
     void updateFeature();
     void showTab(int tab);
     void showRankInfo();
+    void askForStanding();
     std::unique_ptr<KingdomStages> m_stages; // of the kingdom expedition
+    int64_t m_round = 0;                     // its begin
     List m_info{ui, "m_pListView_Info"}, m_marks{ui, "m_pListView_Reward"},
         m_ranks{ui, "m_pListView_RankReward"};
     Tabs m_tabs{

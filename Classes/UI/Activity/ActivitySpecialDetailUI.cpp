@@ -14,6 +14,11 @@ static Rewards itemsOf(const std::string& numbers) // "10001,10102"
     return items;
 }
 
+void ActivitySpecialDetailUI::bindController()
+{
+    listen(CActivityManager::singleton().listChanged, [this] { initData(data); }); // it may come again
+}
+
 void ActivitySpecialDetailUI::initData(const unsigned& group)
 {
     data = group;
@@ -23,6 +28,7 @@ void ActivitySpecialDetailUI::initData(const unsigned& group)
     ui.image("Image_44", row->event_img);
     if (Text* text = ui.find(Name<Text>("m_pTextIntroduce")))
         showWrapped(*text, *TextConfigManager::singleton().getConfig(row->text3));
+    ui.text("m_pTextTime", "event_clock_over");
     for (const auto& event : CActivityManager::singleton().getListed())
         if (event.isSpecial && event.id == group)
             showClock(ui, "m_pTextTime", event.round, [this] { initData(data); });

@@ -6,5 +6,6 @@
 class ActivitySpecialDetailUI final : public UniqueDialog<ActivitySpecialDetailUI, unsigned> {
 public:
     ActivitySpecialDetailUI() : UniqueDialog({.layout = "ui/event_special.csb", .fullScreen = false}) {}
+    void bindController() override;
     void initData(const unsigned& group) override;
 };
