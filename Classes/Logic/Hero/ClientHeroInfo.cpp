@@ -171,14 +171,14 @@ int ClientHeroInfo::getSoldierNumEx() const
                 effects.insert(effects.end(), cell->BuffId.begin(), cell->BuffId.end());
     const auto& player = *GetMainPlayer();
     int more = 0;
-    float factor = 1 + player.getLordEffectPerValue(3) + player.getLordEffectPerValue(403);
+    int64_t share = 10'000 + player.getEffectValue(3) + player.getEffectValue(403);
     for (const int id : effects) {
         const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
         if (!effect || effect->Target != 2 || (effect->Type != 3 && effect->Type != 4)) continue;
         if (effect->Vtype)
-            factor += effect->ValueShow / 10000.f;
+            share += effect->ValueShow;
         else
             more += effect->ValueShow;
     }
-    return more + int(soldierNum() * factor) + player.getEffectValue(4);
+    return more + int(soldierNum() * share / 10'000) + player.getEffectValue(4);
 }

@@ -106,9 +106,8 @@ int64_t ExpeditionArmy::getBuyArmyGoldCost() const
         const auto* row = LogicNewSoldier::getSoldierConfigById(soldier);
         if (!row) return 0;
         seconds += LogicNewSoldier::getRecruitTimeSpeed(soldier, count * row->OneProTime);
-        for (const auto& [resource, amount] : row->OneProNeedR)
-            costs[int(resource)] +=
-                int64_t(float(count * amount) * (1 - LogicNewSoldier::getProduceBuff(soldier)));
+        for (const auto& [resource, amount] : LogicNewSoldier::costToProduce(soldier, count))
+            costs[resource] += amount;
     }
     if (costs.empty() && !seconds) return 0;
     std::vector<NumberValue64> due{{100, seconds}};
