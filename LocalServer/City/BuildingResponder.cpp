@@ -83,6 +83,21 @@ static const EffectSource s_buildingEffects(
     },
     false);
 
+// Two buildings have them in a column of their own.
+static const ValueSource s_buildingValues([](LocalServer& server) {
+    enum { kFasterMarches = 1, kMoreSoldiers = 4 }; // effects
+    std::vector<NumberValue> values;
+    const auto& functions = CBuildingFunctionConfig::singleton();
+    for (const auto& [position, b] : cityOf(server).buildings) {
+        if (b.state == 1) continue;
+        if (const auto* harbour = functions.getExpeditionFunction(b.kind, b.level))
+            values.push_back({kFasterMarches, harbour->expedition_add});
+        if (const auto* hall = functions.getAssemblyFunction(b.kind, b.level))
+            values.push_back({kMoreSoldiers, hall->attack_army});
+    }
+    return values;
+});
+
 int64_t produced(LocalServer& server, int what, double usual)
 {
     constexpr int kAllProduction = 150, kFood = 3, kSilver = 6; // an effect, those of each resource follow it
@@ -98,7 +113,7 @@ int32_t stored(LocalServer& server, const Building& b)
     if (!row) return 0;
     const int64_t grown =
         produced(server, row->harvest_type, row->harvest_num * double(server.now() - b.collectedSec));
-    return int32_t(std::min(grown, int64_t(row->max_capacity)));
+    return int32_t(std::min(grown, produced(server, row->harvest_type, row->max_capacity)));
 }
 
 static void pay(LocalServer& server, int kind, int level)

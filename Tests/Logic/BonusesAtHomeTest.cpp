@@ -6,6 +6,7 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/PMCommandMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 static int effect(int type)
@@ -26,13 +27,32 @@ TEST_F(AtHome, HeroesLeadMoreWithTheirSkillsAndSouls)
     EXPECT_GT(larger, 1);
 }
 
-TEST_F(AtHome, EachHeroLeadsMoreInAHigherCastle)
+TEST_F(AtHome, AHigherBuildingHelpsAsItsPageSays)
 {
-    constexpr int kMoreSoldiers = 4, kMoreALevel = 20;
-    const int before = effect(kMoreSoldiers);
-    buildings().request(BuildingOperation::UpgradeForGold, 1);
+    enum { kFasterMarches = 1, kMoreSoldiers = 4 };
+    enum { kCastle = 1, kHarbour = 13, kAssemblyHall = 32 }; // their positions, too
+    static constexpr int kCases[][3] = {
+        {kCastle, kMoreSoldiers, 20}, {kAssemblyHall, kMoreSoldiers, 30}, {kHarbour, kFasterMarches, 100}};
+    for (const auto& [building, type, more] : kCases) {
+        const int before = effect(type);
+        buildings().request(BuildingOperation::UpgradeForGold, building);
+        run(1);
+        EXPECT_EQ(effect(type), before + more) << "building " << building;
+    }
+}
+
+TEST_F(AtHome, AFullFieldHoldsAsMuchAsItsPageSays)
+{
+    enum { kCollect = 12, kField = 71, kAllProduction = 150, kWoodProduction = 152 };
+    sleep(86'400);
+    run(10); // the game comes back after the silence
+    const int64_t before = server.has(kAttrWood);
+    const double more = (effect(kAllProduction) + effect(kWoodProduction)) / 10'000.;
+    MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kCollect, .position = kField});
     run(1);
-    EXPECT_EQ(effect(kMoreSoldiers), before + kMoreALevel);
+    const double room = buildings().getBuilding(kField)->getResourceFunction()->max_capacity;
+    EXPECT_GT(more, 0);
+    EXPECT_NEAR(double(server.has(kAttrWood) - before), room * (1 + more), 1);
 }
 
 TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
