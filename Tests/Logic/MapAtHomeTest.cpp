@@ -131,6 +131,17 @@ TEST_F(AtHome, GatherersBringWhatTheyWereSaidToCarry)
     EXPECT_GT(learnt(), known);
 }
 
+TEST_F(AtHome, WhoTakesOnlyWhomAFieldNeedsIsSoldNobodyElse)
+{
+    const auto costOf = [](int64_t amount) {
+        const ExpeditionGoal goal{
+            .marchType = kMarchGather, .resourceType = kAttrFood, .resourceAmount = amount};
+        return ExpeditionArmy(goal, {1, 2, 12}).getBuyArmyGoldCost();
+    };
+    EXPECT_EQ(costOf(1'000), 0);
+    EXPECT_GT(costOf(1'000'000), 0) << "more than they can carry";
+}
+
 TEST_F(AtHome, TheLordComesHomeAndTheRewardThatNobodyEarnedToo)
 {
     constexpr int64_t kBaron = 2001;

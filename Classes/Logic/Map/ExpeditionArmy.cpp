@@ -56,6 +56,7 @@ void ExpeditionArmy::trim()
 {
     const int64_t need = getResourceWeight(m_goal.resourceType) * m_goal.resourceAmount, most = load();
     if (need >= most) return;
+    m_isTrimmed = true;
     const Counts all = m_soldiers;
     const float part = float(need) / float(most);
     for (auto& [hero, count] : m_soldiers)
@@ -95,6 +96,7 @@ int64_t ExpeditionArmy::seconds() const
 
 int64_t ExpeditionArmy::getBuyArmyGoldCost() const
 {
+    if (m_isTrimmed) return 0;
     Counts missing; // by type
     for (const auto& [hero, capacity] : m_capacities)
         if (const int64_t more = capacity - m_soldiers.at(hero); more > 0)

@@ -35,7 +35,7 @@ public:
     int64_t load() const { return getArmyLoad(getSelectedSoldiers(m_soldiers), isCollectType(m_goal)); }
     int64_t fullLoad() const { return getArmyLoad(getSelectedSoldiers(m_capacities), isCollectType(m_goal)); }
     int64_t seconds() const;            // on the way; without soldiers 0
-    int64_t getBuyArmyGoldCost() const; // to fill all heroes up
+    int64_t getBuyArmyGoldCost() const; // to fill all heroes up, unless some stay at home
     bool isShort(int hero) const;       // he would lead nobody
 
     static bool isCollectType(const ExpeditionGoal& goal);
@@ -54,4 +54,5 @@ private:
     void trim(); // to what the field needs
     const ExpeditionGoal m_goal;
     Counts m_soldiers, m_capacities;
+    bool m_isTrimmed = false;
 };
