@@ -1,4 +1,5 @@
 #include "LocalServer/City/City.h"
+#include "LocalServer/Events/Counts.h"
 #include "Protocol/City/BankMsg.h"
 
 namespace {
@@ -29,6 +30,7 @@ static Responder bank([](LocalServer& server) {
             request.goldAmount, plan.firstRate + plan.secondRate, request.planIndex, int16_t(level),
             server.endOfWork(plan.term)};
         server.earn(1, -own.gold);
+        countSpentGold(server, -own.gold); // it is still his
         server.push(
             CMSG_INVEST_RETURN{.goldAmount = own.gold, .planIndex = own.plan, .investEndTime = own.endSec});
     });

@@ -13,11 +13,13 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/City/BankMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
+#include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
@@ -55,6 +57,21 @@ TEST_F(CityAtHome, WhatIsBoughtCostsWhatItsButtonSays)
     EXPECT_EQ(gainedBy(buy, kMedals), 0) << "other shops ask for them";
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = 3}, kGold), -300);
     EXPECT_EQ(gainedBy(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = "Mill"}, kGold), -500);
+}
+
+TEST_F(CityAtHome, GoldInTheBankIsNotSpent)
+{
+    constexpr int kGold = 1, kBank = 10;
+    CMSG_ACCUMULATION_INFO event;
+    MessageSubject::singleton().registerListener<decltype(event)>(this, [&](const auto& m) { event = m; });
+    cityOf(server).buildings[kBank] = {.kind = kBank};
+    enter();
+    const int64_t spent = event.consumedGold;
+    EXPECT_EQ(gainedBy(CMSG_INVEST_REQUEST{.goldAmount = 200}, kGold), -200);
+    server.earn(kGold, -30);
+    enter();
+    EXPECT_EQ(event.consumedGold, spent + 30);
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(CityAtHome, AKingdomKnowsSinceWhenItHasItsName)
