@@ -98,9 +98,11 @@ static const ValueSource s_buildingValues([](LocalServer& server) {
     return values;
 });
 
+constexpr int kFood = 3, kSilver = 6; // resources: the first and the last one
+
 int64_t produced(LocalServer& server, int what, double usual)
 {
-    constexpr int kAllProduction = 150, kFood = 3, kSilver = 6; // an effect, those of each resource follow it
+    constexpr int kAllProduction = 150; // an effect, those of each resource follow it
     if (ItemConfig::singleton().getItemInofByID(what)) return int64_t(usual);
     int64_t more = effectOf(server, kAllProduction);
     if (what >= kFood && what <= kSilver) more += effectOf(server, kAllProduction + what - kFood + 1);
@@ -114,6 +116,21 @@ int32_t stored(LocalServer& server, const Building& b)
     const int64_t grown =
         produced(server, row->harvest_type, row->harvest_num * double(server.now() - b.collectedSec));
     return int32_t(std::min(grown, produced(server, row->harvest_type, row->max_capacity)));
+}
+
+// A bonus makes the fields faster from now on: what they have grown before stays as it is.
+static void changePace(LocalServer& server)
+{
+    auto& paces = server.data<std::map<int32_t, int64_t>>("FieldPace"); // by resource
+    for (int resource = kFood; resource <= kSilver; ++resource) {
+        const int64_t pace = produced(server, resource, 10'000);
+        const int64_t before = std::exchange(paces[resource], pace);
+        if (!before || before == pace) continue;
+        for (auto& [position, b] : cityOf(server).buildings)
+            if (const auto* row = CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level);
+                row && row->harvest_type == resource)
+                b.collectedSec = server.now() - (server.now() - b.collectedSec) * before / pace;
+    }
 }
 
 static void pay(LocalServer& server, int kind, int level)
@@ -182,6 +199,7 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
     case 4:
     case 11: return finish();
     case 12:
+        changePace(server); // a bonus may have ended unnoticed
         if (const ResourceFunction* row =
                 CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level))
             server.earn(row->harvest_type, stored(server, b));
@@ -301,6 +319,7 @@ static Responder building([](LocalServer& server) {
             if (b.state) awaitHelp(server, helpFor(b), shorterBy(server, position));
         tellWorkers(server);
     });
+    server.onChanged([&] { changePace(server); });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         if (!isPossible(own, request)) {
             const Building* known = lookUp(own.buildings, request.position);

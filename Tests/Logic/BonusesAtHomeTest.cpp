@@ -7,6 +7,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Lord/LordSkillMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 static int effect(int type)
@@ -41,18 +42,38 @@ TEST_F(AtHome, AHigherBuildingHelpsAsItsPageSays)
     }
 }
 
+static constexpr int kField = 71, kAllProduction = 150, kWoodProduction = 152;
+
+static int64_t collect(LocalServer& server)
+{
+    enum { kCollect = 12 };
+    const int64_t before = server.has(kAttrWood);
+    MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kCollect, .position = kField});
+    return server.has(kAttrWood) - before;
+}
+
 TEST_F(AtHome, AFullFieldHoldsAsMuchAsItsPageSays)
 {
-    enum { kCollect = 12, kField = 71, kAllProduction = 150, kWoodProduction = 152 };
     sleep(86'400);
     run(10); // the game comes back after the silence
-    const int64_t before = server.has(kAttrWood);
     const double more = (effect(kAllProduction) + effect(kWoodProduction)) / 10'000.;
-    MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kCollect, .position = kField});
-    run(1);
-    const double room = buildings().getBuilding(kField)->getResourceFunction()->max_capacity;
     EXPECT_GT(more, 0);
-    EXPECT_NEAR(double(server.has(kAttrWood) - before), room * (1 + more), 1);
+    const double room = buildings().getBuilding(kField)->getResourceFunction()->max_capacity;
+    EXPECT_NEAR(double(collect(server)), room * (1 + more), 1);
+}
+
+TEST_F(AtHome, AHarvestSongHelpsForItsHourWheneverTheFieldIsCollected)
+{
+    constexpr int kHarvestSong = 10, kHour = 3600, kMore = 1500;
+    const double usual = 10'000 + effect(kAllProduction) + effect(kWoodProduction);
+    collect(server);
+    sleep(kHour);
+    const auto anHour = double(collect(server));
+    run(10); // the game comes back after the silence
+    MessageSubject::singleton().send(CMSG_LORD_SKILL_UPGRADE_REQUEST{.skillId = kHarvestSong});
+    MessageSubject::singleton().send(CMSG_LORD_SKILL_USE_ACTIVE_REQUEST{.skillId = kHarvestSong});
+    run(2 * kHour);
+    EXPECT_NEAR(double(collect(server)) / anHour, 2 + kMore / usual, 0.02);
 }
 
 TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
