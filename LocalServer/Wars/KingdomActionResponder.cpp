@@ -38,12 +38,13 @@ static const ContestSource s_expedition([](LocalServer& server) {
 
 static Responder kingdomAction([](LocalServer& server) {
     server.onEnter([&] {
-        const int64_t begin = expeditionBegin(server);
+        const int64_t begin = expeditionBegin(server),
+                      next = server.data<Expedition>("Expedition").round + kWeekSec;
         server.push(CMSG_SYNC_KINGDOM_ACTION_CONFIG{
             .startTime = uint64_t(begin),
             .endTime = uint64_t(begin + 5 * kWeekSec),
             .activeLength = int32_t(kExpeditionSec),
-            .pauseLength = int32_t(kWeekSec - kExpeditionSec)});
+            .pauseLength = int32_t(next - begin - kExpeditionSec)});
     });
     constexpr uint32_t kNeighbour = 2;
     server.on<CMSG_MATCH_SERVER_INFO_REQUEST>(

@@ -197,15 +197,18 @@ TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
 
 TEST_F(LeagueAtHome, TheNextExpeditionHasAllItsStages)
 {
-    std::vector<int64_t> begins;
+    int64_t begin = 0, next = 0;
     auto& messages = MessageSubject::singleton();
-    messages.registerListener<CMSG_SYNC_KINGDOM_ACTION_CONFIG>(
-        this, [&](const auto& m) { begins.push_back(int64_t(m.startTime)); });
+    messages.registerListener<CMSG_SYNC_KINGDOM_ACTION_CONFIG>(this, [&](const auto& m) {
+        begin = int64_t(m.startTime), next = begin + m.activeLength + m.pauseLength;
+    });
+    enter();
+    const int64_t announced = next;
     sleep(6 * 86'400); // the first one began the day before he came
     for (int day = 0; day < 3; ++day, sleep(86'400)) {
         enter();
-        ASSERT_FALSE(begins.empty());
-        EXPECT_EQ((server.now() - begins.back()) / 86'400, day);
+        EXPECT_EQ(begin, announced);
+        EXPECT_EQ((server.now() - begin) / 86'400, day);
     }
     messages.unregisterListener(this);
 }
