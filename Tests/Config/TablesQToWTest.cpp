@@ -61,6 +61,17 @@ namespace {
 
 class QToW : public SampleLinks {};
 
+bool hasItem(int pack, int item) // in each of its small gifts
+{
+    constexpr int kItem = 2;
+    const auto* sold = CPackageShopConfig::singleton().getInfo(pack);
+    return sold && std::ranges::all_of(sold->smallGifts, [=](const GiftPackConfig& gift) {
+               return std::ranges::any_of(gift.rewards, [=](const GiftPackRewardItem& reward) {
+                   return reward.rewardType == kItem && reward.rewardId == item;
+               });
+           });
+}
+
 } // namespace
 
 TEST_F(QToW, SoldiersAndTheirBattlesAgree)
@@ -173,8 +184,10 @@ TEST_F(QToW, EventsAgree)
             ASSERT_TRUE(round) << entry.round;
             agree(CClientDropConfig::singleton().getDropBoxInfo(round->Drop), "drop of wheel", round->Drop);
             item(round->CostItem1.id, "cost of wheel");
-            for (int id : round->PackID)
+            for (int id : round->PackID) {
                 pack(id, "pack of wheel");
+                agree(hasItem(id, round->CostItem1.id), "turns in pack", id);
+            }
             for (const auto* box : round->getDataArr())
                 items(box->Reward, "in wheel");
         }
@@ -225,10 +238,13 @@ TEST_F(QToW, EventsAgree)
         pack(stage->PackID, "in tech_grow_type");
     for (const auto* offer : Trigger_giftXml::singleton().getDataArr())
         pack(offer->gift_id, "in trigger_gift");
+    const float aDay = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0)->ServerRechargeNum;
     for (const auto& row : CPackageShopConfig::singleton().getAllConfig())
-        for (const auto& gift : row.smallGifts)
-            agree(
-                Shop_giftXml::singleton().getCellByKey(gift.smallGiftId), "value of gift", gift.smallGiftId);
+        for (const auto& gift : row.smallGifts) {
+            const auto* value = Shop_giftXml::singleton().getCellByKey(gift.smallGiftId);
+            agree(value, "value of gift", gift.smallGiftId);
+            agree(value && float(value->Power) >= aDay, "box for any gift", gift.smallGiftId);
+        }
     for (int level = 1; level <= 10; ++level)
         agree(UserDefinedCityXml::singleton().getCellByKey(level), "look of castle", level);
 }
