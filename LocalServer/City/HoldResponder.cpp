@@ -6,10 +6,15 @@
 #include "LocalServer/Lord/Bag.h"
 
 namespace {
+struct Attack {
+    int64_t sinceSec = 0;
+    int16_t happy = 0; // its people, before
+};
 struct Holds {
     int64_t taxSec = 0, eventSec = 0;
     std::map<int16_t, int16_t> events, questions; // that wait, by position
     std::map<int32_t, int32_t> waiting = {{3, 2400}, {10001, 2}};
+    std::map<int16_t, Attack> attacks; // of the events, by position
 
     static Holds ofNewPlayer() { return {.waiting = {}}; }
 };
@@ -58,7 +63,19 @@ static void happen(LocalServer& server)
     if (!held.empty()) own.questions[held[0]] = int16_t(101 + server.now() % 2);
     if (held.size() < 2 || !own.events.empty()) return;
     own.events[held[1]] = 1;
+    own.attacks[held[1]] = {server.now(), int16_t(happyAt(server, held[1]))};
     makeHappy(server, held[1], kDefends);
+}
+
+// Its people are happier than before. While it was not the player's it has brought nothing.
+static void winBack(LocalServer& server, int16_t village)
+{
+    auto& attacks = server.data<Holds>("Holds").attacks;
+    const Attack attack = lookUp(attacks, village, Attack{server.now()});
+    attacks.erase(village);
+    if (const auto hold = cityOf(server).buildings.find(village); hold != cityOf(server).buildings.end())
+        hold->second.collectedSec += server.now() - attack.sinceSec;
+    makeHappy(server, village, std::clamp(attack.happy + 1, kLeastHappy + 1, kHappiest));
 }
 
 void villageWon(LocalServer& server, int village)
@@ -72,7 +89,7 @@ void villageWon(LocalServer& server, int village)
     for (const auto* level : Village_event_1Xml::singleton().getDataArr())
         if (const auto* row = level->getCellByKey(event->second)) addAll(server, row->village_event_1_reward);
     own.events.erase(event);
-    makeHappy(server, int16_t(village), kLeastHappy + 1);
+    winBack(server, int16_t(village));
     tellHolds(server);
 }
 

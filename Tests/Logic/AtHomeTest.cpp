@@ -33,6 +33,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Map/PveMsg.h"
 
 TEST_F(AtHome, WhatMakesThePlayerFasterCountsForBothSides)
 {
@@ -303,6 +304,23 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
     run();
     EXPECT_EQ(server.has(kAttrFood), before + promised);
     EXPECT_EQ(wishItems(), items);
+}
+
+TEST_F(AtHome, AProtectedHoldIsHappierThanBefore)
+{
+    constexpr int kHold = 101, kHour = 3600, kAttacked = 1;
+    const auto hold = [] { return buildings().getBuilding(kHold); };
+    for (const int happy : {4, 5, 5}) { // it was 3, and 5 is the most
+        EXPECT_EQ(hold()->getCpartHappyState(), kAttacked);
+        const int64_t output = hold()->getCpartOutputTime();
+        sleep(kHour);
+        MessageSubject::singleton().send(CMSG_PVE_BATTLE_RESULE_REQUEST{.stageId = kHold, .stars = 1});
+        run(1);
+        EXPECT_EQ(hold()->getCpartHappyState(), happy);
+        EXPECT_GE(hold()->getCpartOutputTime() - output, kHour); // it has brought nothing meanwhile
+        MessageSubject::singleton().send(CMSG_CPART_BUILD_REFRESH_TAX_REQUEST{});
+        run(1);
+    }
 }
 
 TEST_F(AtHome, ADeletedLetterNeverComesBack)
