@@ -68,7 +68,8 @@ void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, in
     const auto pay = [&paid, event, prizes = std::move(prizes)] {
         return paid.insert(event).second ? prizes() : Prizes();
     };
-    mailWhatIsLeft(server, event, pay, roundSec);
+    onEndOfRound(
+        server, event, [&server, pay] { sendGifts(server, pay(), kWellDone); }, roundSec);
     onNewRound(server, event, [&paid, event] { paid.erase(event); });
 }
 
@@ -77,7 +78,7 @@ static void payPlace(LocalServer& server, const Contest& contest, Entry& entry)
     if (std::exchange(entry.isPaid, true)) return;
     const int32_t place = standingIn(contest, entry).place;
     for (const auto& places : contest.places)
-        if (places.first <= place && place < places.end) sendGifts(server, places.prizes);
+        if (places.first <= place && place < places.end) sendGifts(server, places.prizes, kWellDone);
 }
 
 static void keepUp(LocalServer& server, const Contest& contest, Entry& entry) // with its rounds

@@ -63,13 +63,18 @@ void onNewRound(LocalServer& server, int event, std::function<void()> begin)
     server.onNew("Event" + std::to_string(event), round, std::move(begin));
 }
 
+void onEndOfRound(LocalServer& server, int event, std::function<void()> end, int64_t roundSec)
+{
+    onNewRound(server, event, end);
+    server.onEnter([&server, event, end, roundSec] {
+        if (server.now() >= periodOf(server, event).begin + roundSec) end();
+    });
+}
+
 void mailWhatIsLeft(LocalServer& server, int event, std::function<Prizes()> take, int64_t roundSec)
 {
     const auto mail = [&server, take = std::move(take)] { sendGifts(server, take()); };
-    onNewRound(server, event, mail);
-    server.onEnter([&server, event, mail, roundSec] {
-        if (server.now() >= periodOf(server, event).begin + roundSec) mail();
-    });
+    onEndOfRound(server, event, mail, roundSec);
 }
 
 void tellNewDay(LocalServer& server, int hour)

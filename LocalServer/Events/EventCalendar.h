@@ -25,6 +25,8 @@ inline int64_t endOfTurn(const LocalServer& server, int64_t sec)
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
 int64_t roundOf(LocalServer& server, int event); // its number: the same until the next one begins
 void onNewRound(LocalServer& server, int event, std::function<void()> begin); // of the event, as `onNewDay`
+// At each login after it, and when the next one begins.
+void onEndOfRound(LocalServer& server, int event, std::function<void()> end, int64_t roundSec);
 
 // What the player has earned in a round and not taken comes by mail: `take` names it, and marks it as taken. Those that he
 // can take for a while after the round call `sendGifts` when the next one begins.

@@ -91,7 +91,7 @@ static void payHunters(LocalServer& server) // by their places; then all begin a
         if (places->TopAward.first <= place && place < places->TopAward.second)
             for (const auto& [item, count] : places->FixReward)
                 prizes.push_back({int32_t(item), int32_t(count)});
-    sendGifts(server, prizes);
+    sendGifts(server, prizes, kWellDone);
     server.earn(kHuntScore, -server.has(kHuntScore));
 }
 

@@ -17,10 +17,12 @@ std::vector<Letter> writeLetters(LocalServer& server);
 void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
-// A letter with what was earned and left behind; nothing: none. Others of the table bring other gifts.
-void sendGifts(LocalServer& server, const std::vector<NumberValue>& items, int letter = 2);
+// Letters of the table that bring gifts: what was earned and left behind, and what is paid when an event is over.
+enum { kLeftBehind = 2, kWellDone = 55 };
+void sendGifts( // nothing: no letter
+    LocalServer& server, const std::vector<NumberValue>& items, int letter = kLeftBehind);
 // The same, with resources among them.
-void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, int letter = 2);
+void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, int letter = kLeftBehind);
 template <class Items, class Resources> // of a table's row
 void append(std::vector<MailAccessory>& gifts, const Items& items, const Resources& resources)
 {

@@ -374,7 +374,7 @@ static Responder emperorWarFront([](LocalServer& server) {
     const auto ended = [front] { return front->countEnded(); };
     server.onNew("EmperorWar", ended, [&, front] {
         if (!front->countEnded()) return; // it was moved
-        if (own.isSignedUp && own.group) sendGifts(server, front->prizes());
+        if (own.isSignedUp && own.group) sendGifts(server, front->prizes(), kWellDone);
         crownEmperor(server, front->findWinner());
         if (own.group) front->drop(server.playerId);
         own.isSignedUp = 0; // everybody signs up anew

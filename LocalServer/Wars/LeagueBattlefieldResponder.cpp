@@ -264,7 +264,7 @@ public:
                 row->Level.first <= place && place < row->Level.second) {
                 Prizes gifts;
                 append(gifts, row->ItemReward);
-                sendGifts(m_server, gifts);
+                sendGifts(m_server, gifts, kWellDone);
             }
     }
 

@@ -90,7 +90,7 @@ static Responder worldBoss([](LocalServer& server) {
     const auto round = [&, event] { return event() ? roundOf(server, event()->ActivityID) : 0; };
     server.onNew("WorldBoss", round, [&] {
         sendGifts(server, takeLevels(own, 1, 31));
-        sendGifts(server, prizesOfPlace(server, own));
+        sendGifts(server, prizesOfPlace(server, own), kWellDone);
         own = {};
     });
     server.onEnter([&, event, tellAttacks, recover, come] {

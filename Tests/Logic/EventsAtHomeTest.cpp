@@ -151,11 +151,11 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
     EXPECT_EQ(after.score, box);
     EXPECT_LT(after.rank, before.rank);
     EXPECT_EQ(letters("20000"), boxes + 1);
-    const auto paid = letters(R"("type":2)");
+    const auto paid = letters(R"("type":55)"); // of those who did well
     server.obey("/event 601 after");
     for (int login = 0; login < 2; ++login, server.enter()) { // they pay once
         run(10);
-        EXPECT_EQ(letters(R"("type":2)"), paid + 1);
+        EXPECT_EQ(letters(R"("type":55)"), paid + 1);
     }
 }
 

@@ -95,7 +95,8 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
     const auto countLetters = [] {
         return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
             const auto* letter = mail->get<SystemMailBody>();
-            return letter && letter->type == 2 && mail->hasGifts();
+            constexpr int kLeftBehind = 2, kWellDone = 55;
+            return letter && mail->hasGifts() && (letter->type == kLeftBehind || letter->type == kWellDone);
         });
     };
     for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
