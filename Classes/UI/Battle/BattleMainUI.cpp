@@ -217,8 +217,11 @@ void BattleMainUI::onArrowBtnClicked()
 void BattleMainUI::askToLeave()
 {
     if (logic().getState() != LogicBattle::State::Fighting) return;
+    const bool isBoss = logic().getSetup().type == eBT_Boss;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "tower_defense_battle_back_warning", .buttonText = "item_pop_btn_01"}, [] {
+        {.text = isBoss ? "battle_leave_boss" : "tower_defense_battle_back_warning",
+         .buttonText = "item_pop_btn_01"},
+        [] {
             if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnClose", false);
             logic().requestQuitBattle();
         });
