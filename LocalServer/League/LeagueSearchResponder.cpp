@@ -11,12 +11,13 @@ static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::stri
 {
     using SSString::getLower;
     std::vector<SLeagueInfo> found;
-    for (size_t i = 0; i < countKnownLeagues(); ++i) {
-        const SLeagueInfo league =
-            ownLeague(server).id == kFirstLeague + i ? describeOwnLeague(server) : describeKnown(i);
-        if (getLower(league.leagueName + ' ' + league.shortName).find(getLower(text)) != text.npos)
-            found.push_back(league);
-    }
+    const uint64_t own = ownLeague(server).id;
+    for (size_t i = 0; i < countKnownLeagues(); ++i)
+        found.push_back(own == kFirstLeague + i ? describeOwnLeague(server) : describeKnown(i));
+    if (own >= kFirstLeague + countKnownLeagues()) found.push_back(describeOwnLeague(server)); // his work
+    std::erase_if(found, [wanted = getLower(text)](const SLeagueInfo& league) {
+        return getLower(league.leagueName + ' ' + league.shortName).find(wanted) == wanted.npos;
+    });
     return found;
 }
 

@@ -92,15 +92,20 @@ TEST_F(LeagueAtHome, WhoFoundsAnotherOneBeginsThereAlone)
         for (const auto& one : m.contributions)
             members.insert(one.playerId);
     });
+    size_t found = 0;
+    messages.registerListener<CMSG_RESP_LEAGUE_INFO_LIST>(
+        this, [&](const auto& m) { found = m.leagues.size(); });
     server.obey("/event 621 now");
     send(CMSG_KNIGHT_ACTION_SET_BEGIN_TIME_REQUEST{.delaySeconds = 600}, 1'300);
     EXPECT_EQ(waves, 20);
     send(CMSG_EXIT_LEAGUE{});
     send(CMSG_CREATE_LEAGUE{.leagueName = "The Lone Ladle"});
+    send(CMSG_QUERY_LEAGUE{.searchText = "ladle"});
     send(CMSG_KNIGHT_ACTION_REQUEST{});
     send(CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST{});
     send(CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST{});
     send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, 60);
+    EXPECT_EQ(found, 1u) << "others can look for it";
     EXPECT_EQ(points, 0);
     EXPECT_EQ(waves, 0);
     EXPECT_EQ(members, std::set{server.playerId});
