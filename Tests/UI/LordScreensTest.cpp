@@ -10,6 +10,7 @@
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
+#include "UI/Lord/ChangeRoleNameUI.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 #include "UI/Lord/RoleFacts.h"
@@ -115,4 +116,19 @@ TEST_F(LordScreens, NewPointsForSkillsShowOnTheirOpenTree)
     server.earn(kAttrLordLevel, 1);
     run();
     EXPECT_NE(Probe(tree).text("m_pSkillPoint"), before);
+}
+
+TEST_F(LordScreens, NobodyPaysForTheNameThatHeHas)
+{
+    enterSample();
+    const int ribbon = ItemManager::singleton().findChangedNameItem()->id;
+    const auto ribbons = [&] { return ItemManager::singleton().getItemCount(ribbon); };
+    const auto before = ribbons();
+    for (int time = 0; time < 2; ++time) {
+        auto* screen = showUniqueDialog<ChangeRoleNameUI>();
+        screen->ui.find(Name<TextField>("m_pTextFieldName"))->setText("Merry");
+        Probe(screen).click("Button_1");
+        run(1);
+        EXPECT_EQ(ribbons(), before - 1);
+    }
 }

@@ -50,6 +50,8 @@ void ChangeRoleNameUI::showCost()
 void ChangeRoleNameUI::confirm()
 {
     if (!m_name.fits(limits().min)) return;
+    if (m_name.text() == GetMainPlayer()->getName()) // by himself
+        return CSystemTip::showTid("setting_name_msg_repeat");
     if (m_item) return request(m_item);
     const int gold = CGlobalConfig::singleton().ChangeName.Gold;
     CMessageBoxMgr::singleton().showConfirm(
