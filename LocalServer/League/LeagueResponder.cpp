@@ -170,7 +170,8 @@ static Responder settings([](LocalServer& server) {
         using enum ELeagueAttrType;
         const auto& rules = LeagueConfigManager::singleton();
         const bool isName = request.attrType == LeagueName, isShort = request.attrType == ShortName;
-        if ((isName || isShort) && isNameTaken(request.stringValue, own.id))
+        const bool isOwn = request.stringValue == (isName ? own.name : own.shortName);
+        if ((isName || isShort) && (isOwn || isNameTaken(request.stringValue, own.id)))
             return refuse(request.attrType, kNameTaken);
         if ((isName || isShort) && !spend(server, isName ? rules.rename_cost : rules.rename_short_cost))
             return refuse(request.attrType, kNoGold);

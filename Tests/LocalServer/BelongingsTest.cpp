@@ -142,3 +142,17 @@ TEST_F(Belongings, TimeIsNotTakenOffWhatIsDone)
         CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = kPiece},
         CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = kHourglass, .count = 1});
 }
+
+TEST_F(Belongings, NobodyPaysForTheNameThatHisLeagueHas)
+{
+    server.earn(kGold, 10'000);
+    const int64_t before = server.has(kGold);
+    const auto& own = ownLeague(server);
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = own.name});
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{
+        .attrType = ELeagueAttrType::ShortName, .stringValue = own.shortName});
+    EXPECT_EQ(server.has(kGold), before);
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{
+        .attrType = ELeagueAttrType::LeagueName, .stringValue = "The Straight Spoon"});
+    EXPECT_LT(server.has(kGold), before);
+}
