@@ -12,6 +12,8 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
@@ -145,24 +147,25 @@ static void recover(LocalServer& server, Player& own)
     if (own.vigour >= rules.getMaxVigour()) end = 0;
 }
 
-static ExtraAttributeData details(const County::Resident& who, const std::string& signature)
+static ExtraAttributeData details(
+    const County::Resident& who, std::pair<uint32_t, uint32_t> post, const std::string& signature)
 {
-    const uint32_t castle = std::max<uint32_t>(1, who.castle);
+    const uint32_t castle = who.castle;
     return {
         .playerId = uint64_t(who.id),
         .name = who.name,
         .leagueId = who.league.id,
         .infoText1 = who.league.name,
         .serverId = 1,
-        .lordSkin = uint8_t(
-            who.id % 2                           ? 1
-                : who.id == County::kGrumbold.id ? 3
-                                                 : 2),
+        .lordSkin = uint8_t(figureOf(who)),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,
-        .infoCount2 = castle * 160,
-        .infoValues = {castle * 3, castle, 14, 3, 64, castle * 210, 12, castle * 35, 0, 0, 0x31},
-        .infoFlag = 1,
+        .infoCount1 = int64_t(powerOfCastle(who.castle)),
+        .infoCount2 = beatenFromCastle(who.castle),
+        .infoValues =
+            {castle * 3, castle, 14, 3, 75, castle * 210, 12, castle * 35, post.first, post.second,
+             uint32_t(who.league.flag)},
+        .infoFlag = uint8_t(languageOf(who)),
         .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 201, 0, 0, 0, 0, 1}, {3, 501, 0, 0, 0, 0, 4}},
         .signatureType = uint8_t(signature.empty() ? 0 : 2),
         .signature = signature.empty() ? "The soup is ready when it is ready." : signature,
@@ -189,7 +192,7 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoCount2 = server.has(kAttrBeaten),
         .infoValues =
             {war.won, war.lost, war.heldOff, war.wallsLost, share, war.fallen, war.scouted, war.healed, 0, 0,
-             0x31},
+             ownLeague(server).flag},
         .infoFlag = 1,
         .signature = own.signature,
         .infoValue4 = uint32_t(castleOf(server)),
@@ -368,9 +371,8 @@ static Responder player([](LocalServer& server) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});
         asResident(server, request.playerId, [&](const County::Resident& who) {
-            ExtraAttributeData data = details(who, own.signatures[who.id]);
-            data.infoCount1 = int64_t(describePlayer(server, request.playerId).power);
-            server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = data});
+            server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
+                .data = details(who, postOf(server, who.id), own.signatures[who.id])});
         });
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto& request) { // the neighbours take nobody

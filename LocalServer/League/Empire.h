@@ -34,6 +34,7 @@ struct King {
     int32_t figure, head, flag;
 };
 King kingOf(LocalServer& server); // the player, or the leader of the Spoons or the Grapes
+std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player); // a dominion's; 0: he has none
 struct LeagueFort {
     uint64_t id = 0;
     int32_t territoryId = 0;

@@ -5,6 +5,7 @@
 #include "LocalServer/League/Leagues.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -51,7 +52,20 @@ struct Wanderer {
 constexpr Wanderer kWanderers[] = {{2011, "Bram Butterfield", 11, 4}, {2012, "Iris of the Ferry", 20, 6},
                                    {2013, "Little Oak", 14, 3},       {2014, "Nan Nimble", 22, 7},
                                    {2015, "Rolf Roundhouse", 16, 5},  {2016, "Tilly Thatch", 18, 2},
-                                   {2017, "Udo Underhill", 13, 8}};
+                                   {2017, "Udo Underhill", 13, 8}},
+                   kLoners[] = {{3001, "Wat the Tall", 11, 12}, {3002, "Maud of the Mill", 12, 11},
+                                {3003, "Sir Late", 13, 9},      {3004, "Nan Halfpenny", 14, 8},
+                                {3005, "Big Tobbin", 15, 7},    {3006, "Quiet Osric", 16, 7},
+                                {3007, "Ada Ember", 17, 6},     {3008, "Old Crumb", 18, 5},
+                                {3009, "Hob Halfway", 19, 5},   {3010, "The Other Pike", 20, 4},
+                                {3011, "Tib Thimble", 21, 3}};
+constexpr uint64_t kFirstLeader = 9000; // of those who live on the map nobody but the Baron leads one of them
+
+uint64_t leaderOf(size_t index)
+{
+    return index == size_t(County::kGrapes.id) - kFirstLeague ? uint64_t(County::kGrumbold.id)
+                                                              : kFirstLeader + index;
+}
 
 } // namespace
 
@@ -74,6 +88,11 @@ uint64_t powerOfCastle(int level)
     return uint64_t(level) * uint64_t(level) * 330;
 }
 
+int64_t beatenFromCastle(int level)
+{
+    return level * 160;
+}
+
 std::map<uint64_t, uint32_t> membersOf(size_t index)
 {
     if (!index) { // the one that the usual player is in
@@ -82,7 +101,7 @@ std::map<uint64_t, uint32_t> membersOf(size_t index)
         std::erase_if(spoons.ranks, [](const auto& one) { return one.second == kApplicant; });
         return spoons.ranks;
     }
-    std::map<uint64_t, uint32_t> members = {{kFirstLeader + index, kLeader}};
+    std::map<uint64_t, uint32_t> members = {{leaderOf(index), kLeader}};
     for (uint64_t i = 0; i + 1 < kKnown[index].members; ++i) // few are above the others
         members[(kFirstLeague + index) * 100 + i] = kMember << std::min<uint64_t>(3, 9 / (i + 1));
     return members;
@@ -121,8 +140,9 @@ Person findPerson(uint64_t id)
             return {one->name, uint32_t(one->head), one->castle ? one->castle : 4, one->x, one->y};
     for (const auto* one : County::kNextDoor)
         if (uint64_t(one->id) == id) return {one->name, uint32_t(one->head), one->castle, one->x, one->y};
-    for (const Wanderer& one : kWanderers)
-        if (one.id == id) return {one.name, one.head, one.castle};
+    for (const std::span<const Wanderer> people : {std::span<const Wanderer>(kWanderers), {kLoners}})
+        for (const Wanderer& one : people)
+            if (one.id == id) return {one.name, one.head, one.castle};
     if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown))
         return {kKnown[id - kFirstLeader].leader, uint32_t(11 + id % 10), 12};
     const auto first = id % std::size(kFirstNames), last = id / std::size(kFirstNames);
@@ -131,10 +151,20 @@ Person findPerson(uint64_t id)
         uint32_t(11 + id % 12), 3 + int(id % 7)};
 }
 
-std::vector<uint64_t> wanderers()
+static std::vector<uint64_t> idsOf(std::span<const Wanderer> people)
 {
     std::vector<uint64_t> ids;
-    for (const Wanderer& one : kWanderers)
+    for (const Wanderer& one : people)
         ids.push_back(one.id);
     return ids;
+}
+
+std::vector<uint64_t> wanderers()
+{
+    return idsOf(kWanderers);
+}
+
+std::vector<uint64_t> loners()
+{
+    return idsOf(kLoners);
 }

@@ -3,7 +3,7 @@
 
 // The leagues that can be found in the county, by their place in the list, and their people.
 enum LeagueRank : uint32_t { kApplicant = 1, kMember = 2, kDeputy = 16, kLeader = 32 };
-inline constexpr uint64_t kFirstLeague = 501, kFirstLeader = 9000; // ids
+inline constexpr uint64_t kFirstLeague = 501; // ids
 inline constexpr uint32_t kMostMembers = 50;
 
 size_t countKnownLeagues();
@@ -22,5 +22,8 @@ struct Person {
     uint16_t x = 0, y = 0;
 };
 Person findPerson(uint64_t id); // anybody but the player
+// What the lord of such a castle has come to.
 uint64_t powerOfCastle(int level);
-std::vector<uint64_t> wanderers(); // who have no league
+int64_t beatenFromCastle(int level); // enemies
+std::vector<uint64_t> wanderers();   // who have no league, and would like one
+std::vector<uint64_t> loners();      // who would not

@@ -8,6 +8,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Membership.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Raids.h"
@@ -136,7 +137,6 @@ King kingOf(LocalServer& server)
     if (isKing(server))
         return {server.playerId,      playerName(server), own.name,         own.shortName,
                 playerFigure(server), playerHead(server), int32_t(own.flag)};
-    constexpr int kLord = 1, kLady = 2;
     const bool isBaron = server.data<OwnDominions>("Dominions").isThroneLost;
     const County::Resident& who = isBaron ? County::kGrumbold : County::kMarrow;
     return {
@@ -144,9 +144,15 @@ King kingOf(LocalServer& server)
         who.name,
         who.league.name,
         who.league.shortName,
-        isBaron ? kLord : kLady,
+        figureOf(who),
         who.head,
         int32_t(flagOf(server, who.league.id))};
+}
+
+std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player)
+{
+    const auto none = kingOf(server).id == player ? kKingsPost : std::pair(0u, 0u);
+    return lookUp(ownLeague(server).posts, uint64_t(player), none);
 }
 
 ThroneWar throneWar(LocalServer& server)

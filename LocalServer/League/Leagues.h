@@ -9,7 +9,7 @@ struct OwnLeague {
     std::string name = "The Crooked Spoon", shortName = "SPN",
                 declaration = "We cook, we build, we wash up. In this order.",
                 notice = "Stones for Ferry Gate, please. Two each.";
-    uint32_t language = 1, flag = 0x31;
+    uint32_t language = 1, flag = 0x11;
     uint8_t autoJoin = 0;
     uint16_t joinLevel = 3;
     uint64_t joinPower = 5000, money = 12'500;
@@ -48,11 +48,7 @@ SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id); // anybody, 
 SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player); // its number is 0 if he has none
 std::vector<uint64_t> companionsOf(
     LocalServer& server); // two others of the player's league, or as many as there are
-inline uint32_t flagOf(LocalServer& server, int64_t league)
-{
-    const OwnLeague& own = ownLeague(server);
-    return uint64_t(league) == own.id ? own.flag : uint32_t(17 * (league - 500));
-}
+uint32_t flagOf(LocalServer& server, int64_t league);
 enum class LeagueNews : uint8_t { Joined = 1, Left = 2, Studied = 5, Study = 14, Build = 23, Remove = 24 };
 void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words);
 void greetNewMember(LocalServer& server);            // in the chat of the Crooked Spoon

@@ -1,6 +1,7 @@
 #include "LocalServer/League/Membership.h"
 
 #include "Config/Global.h"
+#include "Config/Language.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Residents.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -59,22 +60,43 @@ SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id)
 
 SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player)
 {
-    const auto& ranks = ownLeague(server).ranks;
-    if (const auto member = ranks.find(player); member != ranks.end() && member->second > kApplicant)
-        return describeOwnLeague(server);
-    return describeKnown(
-        player >= kFirstLeague * 100 ? size_t(player / 100 - kFirstLeague) : size_t(player - kFirstLeader));
+    const OwnLeague& own = ownLeague(server);
+    if (lookUp(own.ranks, player, 0u) > kApplicant) return describeOwnLeague(server);
+    for (size_t i = 0; i < countKnownLeagues(); ++i)
+        if (kFirstLeague + i != own.id && membersOf(i).contains(player)) return describeKnown(i);
+    return {}; // or he was sent away
+}
+
+uint32_t flagOf(LocalServer& server, int64_t league)
+{
+    const OwnLeague& own = ownLeague(server);
+    return uint64_t(league) == own.id ? own.flag : describeKnown(size_t(league) - kFirstLeague).bannerId;
 }
 
 void asResident(LocalServer& server, uint64_t player, const std::function<void(const County::Resident&)>& use)
 {
+    constexpr int kVipLevel = 19; // an attribute
+    int8_t vip = int64_t(player) == server.playerId ? int8_t(server.has(kVipLevel)) : 0;
     for (const auto* one : County::kAll)
-        if (uint64_t(one->id) == player) return use(*one);
+        if (uint64_t(one->id) == player) vip = one->vip;
     const SLeagueMemberInfo who = describePlayer(server, player);
     const SLeagueInfo his = describeLeagueOf(server, player);
     const County::League league{
         int32_t(his.leagueId), his.shortName.c_str(), his.leagueName.c_str(), int32_t(his.bannerId)};
-    use({int64_t(player), who.playerName.c_str(), league, who.headId, 0, who.castleLevel, 0, 0});
+    use(
+        {int64_t(player), who.playerName.c_str(), league, who.headId, vip, who.castleLevel, who.castleX,
+         who.castleY});
+}
+
+int32_t figureOf(const County::Resident& one)
+{
+    enum { kLord = 1, kLady, kBaron };
+    return one.id % 2 ? kLord : one.id == County::kGrumbold.id ? kBaron : kLady;
+}
+
+int8_t languageOf(const County::Resident& one)
+{
+    return int8_t(one.id == County::kZamir.id ? kArabic : kEnglish);
 }
 
 // The player's league

@@ -11,6 +11,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -74,12 +75,8 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
 
 static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all can see who holds one
 {
-    const auto& posts = ownLeague(server).posts;
-    if (const auto held = posts.find(uint64_t(castle.objectId)); held != posts.end())
-        castle.dominionId = uint16_t(held->second.first),
-        castle.dominionPlaceId = uint8_t(held->second.second);
-    else if (kingOf(server).id == castle.objectId)
-        castle.dominionId = uint16_t(kKingsPost.first), castle.dominionPlaceId = uint8_t(kKingsPost.second);
+    const auto [dominion, post] = postOf(server, castle.objectId);
+    castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
     castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
     castle.championTitle = uint8_t(courtOfficeOf(server, castle.objectId));
 }
@@ -91,10 +88,8 @@ void tellCastles(LocalServer& server)
     castles.castles[0].signatureText = signatureOf(server, server.playerId);
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
-        SCastleSynInfoBase castle = residentsCastle(*one);
-        if (isSpoon(server) && one->league.id == County::kSpoons.id &&
-            !ownLeague(server).ranks.contains(uint64_t(one->id)))
-            castle.leagueId = 0, castle.leagueShortName = {}; // he was sent away
+        SCastleSynInfoBase castle;
+        asResident(server, uint64_t(one->id), [&](const auto& now) { castle = residentsCastle(now); });
         castle.signatureText = signatureOf(server, one->id);
         if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
         if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison

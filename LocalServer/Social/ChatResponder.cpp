@@ -4,6 +4,7 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
@@ -83,11 +84,6 @@ const Line kOfTheDay[] = {
     {eCC_World, County::kMarrow, 27, "Somebody has left a left boot at my door. The other one may come in."},
 };
 
-int64_t powerOf(const County::Resident& one)
-{
-    return 2100 * one.castle * one.castle;
-}
-
 ChatHistory spoken(
     const County::Resident& by, ChatChannel channel, uint64_t id, int64_t time, std::string text,
     std::string extension = {})
@@ -106,7 +102,7 @@ ChatHistory spoken(
         .cVipLevel = by.vip,
         .strExtend = std::move(extension),
         .ucSenderLevel = by.castle,
-        .n64SenderPower = powerOf(by)};
+        .n64SenderPower = int64_t(powerOfCastle(by.castle))};
 }
 
 const char* answerTo(uint64_t number)
@@ -131,19 +127,12 @@ uint64_t whoAnswers(LocalServer& server, const CMSG_CHAT_SEND& request) // 0: no
 
 ChatHistory ownLine(LocalServer& server, const Said& said)
 {
-    const std::string name = playerName(server), league = ownLeague(server).shortName;
-    const County::League his{int32_t(ownLeague(server).id), league.c_str(), ""};
-    constexpr int kVipLevel = 19; // an attribute
-    const County::Resident player{
-        server.playerId,
-        name.c_str(),
-        his,
-        playerHead(server),
-        int8_t(server.has(kVipLevel)),
-        uint8_t(castleOf(server)),
-        0,
-        0};
-    return spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
+    ChatHistory line;
+    asResident(server, uint64_t(server.playerId), [&](const County::Resident& player) {
+        line = spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
+    });
+    line.n64SenderPower = server.has(kAttrPower);
+    return line;
 }
 
 bool isOfLeague(int channel)
@@ -186,9 +175,8 @@ void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
 
 BlockInfo blockOf(const County::Resident& one)
 {
-    constexpr int kFlag = 0x31;
-    return {uint64_t(one.id), one.name,     one.league.shortName,
-            one.head,         powerOf(one), one.league.id ? kFlag : 0};
+    return {uint64_t(one.id), one.name, one.league.shortName, one.head, int64_t(powerOfCastle(one.castle)),
+            one.league.flag};
 }
 
 } // namespace
@@ -205,8 +193,10 @@ void tellChat(LocalServer& server)
         ++id;
         if (isOfBattleMap(line.channel) != isAway) continue;
         if (line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id)) continue;
-        lines.push_back(spoken(
-            line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text, line.extension));
+        asResident(server, uint64_t(line.by.id), [&](const County::Resident& by) {
+            lines.push_back(
+                spoken(by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text, line.extension));
+        });
     }
     for (const Said& said : own.own)
         if (said.channel != eCC_LeagueBoard && isOfBattleMap(said.channel) == isAway)

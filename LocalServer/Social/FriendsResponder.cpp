@@ -1,8 +1,7 @@
 #include "Base/SSString.h"
 #include "Config/Global.h"
-#include "Config/Language.h"
 #include "LocalServer/County.h"
-#include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/League/LeagueElements.h"
@@ -16,23 +15,17 @@ struct Friends {
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
 
-CMSG_SYNC_FRIEND_INFO describe(LocalServer& server, const County::Resident& one, const Friends& own)
+CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
 {
-    const SLeagueMemberInfo known = describePlayer(server, uint64_t(one.id));
     return {
         .playerId = uint64_t(one.id),
         .name = one.name,
         .headId = one.head,
-        .castleLevel = known.castleLevel,
-        .power = int64_t(known.power),
+        .castleLevel = one.castle,
+        .power = int64_t(powerOfCastle(one.castle)),
         .leagueText = one.league.shortName,
         .serverId = 1,
         .giftSent = own.gifted.contains(uint64_t(one.id))};
-}
-
-int8_t languageOf(const County::Resident& one)
-{
-    return int8_t(one.id == County::kZamir.id ? kArabic : kEnglish);
 }
 
 void eachOf(
@@ -79,7 +72,7 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_VIEW_REQUEST>([&](auto&) {
         CMSG_FRIEND_VIEW_RETURN reply;
-        eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(server, one, own)); });
+        eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(one, own)); });
         server.push(reply);
     });
     server.on<CMSG_FRIEND_APPLY_VIEW_REQUEST>([&](auto&) {
@@ -98,17 +91,20 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_SEARCH_REQUEST>([&](auto& request) {
         CMSG_FRIEND_SEARCH_RETURN reply;
-        for (const auto* one : County::kAll)
-            if (isWanted(*one, request))
+        for (const auto* known : County::kAll) {
+            if (!isWanted(*known, request)) continue;
+            asResident(server, uint64_t(known->id), [&](const County::Resident& one) {
                 reply.players.push_back(
-                    {.playerId = uint64_t(one->id),
-                     .name = one->name,
-                     .headId = one->head,
-                     .language = languageOf(*one),
-                     .castleLevel = describePlayer(server, uint64_t(one->id)).castleLevel,
-                     .leagueText = one->league.shortName,
+                    {.playerId = uint64_t(one.id),
+                     .name = one.name,
+                     .headId = one.head,
+                     .language = languageOf(one),
+                     .castleLevel = one.castle,
+                     .leagueText = one.league.shortName,
                      .serverId = 1,
-                     .applied = own.asked.contains(uint64_t(one->id))});
+                     .applied = own.asked.contains(uint64_t(one.id))});
+            });
+        }
         server.push(reply);
     });
     server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>([&, agree](auto& request) { // he thinks it over, and says yes
@@ -125,7 +121,7 @@ static Responder friends([](LocalServer& server) {
         eachOf(server, accepted, [&](auto& one) {
             own.asking.erase(uint64_t(one.id));
             own.ids.insert(uint64_t(one.id));
-            reply.friends.push_back(describe(server, one, own));
+            reply.friends.push_back(describe(one, own));
         });
         server.push(reply);
         server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {accepted.begin(), accepted.end()}});

@@ -6,7 +6,17 @@
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/RankMsg.h"
 
-enum { kPower = 1, kKills, kCastle, kWorldPower = 8, kHunt = 11, kScience };
+enum {
+    kPower = 1,
+    kKills,
+    kCastle,
+    kLeaguePower = 5,
+    kLeagueKills,
+    kWorldPower = 8,
+    kWorldLeagues,
+    kHunt = 11,
+    kScience
+};
 
 // What a lord has in a list, by the level of his castle. The player has what he has.
 static int64_t worth(int type, int castle, int number)
@@ -17,7 +27,7 @@ static int64_t worth(int type, int castle, int number)
     case kHunt: return castle * 40 + number % 30;
     case kPower:
     case kWorldPower: return int64_t(powerOfCastle(int(castle)));
-    default: return castle * castle * 2100 + number * 137 % 1900;
+    default: return beatenFromCastle(castle);
     }
 }
 
@@ -35,23 +45,32 @@ static int64_t ownWorth(LocalServer& server, int type)
     }
 }
 
+// Who is in a list, and the short names of their leagues. Only neighbours hunt together.
+static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
+{
+    std::map<uint64_t, std::string> all;
+    for (const uint64_t id : loners())
+        all[id] = {};
+    for (const auto* one : County::kAll)
+        if (one->castle) all[uint64_t(one->id)] = describeLeagueOf(server, uint64_t(one->id)).shortName;
+    if (type == kHunt) return all;
+    const OwnLeague& own = ownLeague(server);
+    for (size_t i = 0; i < countKnownLeagues(); ++i)
+        if (const SLeagueInfo league = describeKnown(i); league.leagueId != own.id)
+            for (const auto& [id, rank] : membersOf(i))
+                all[id] = league.shortName;
+    for (const auto& [id, rank] : own.ranks)
+        if (rank > kApplicant && int64_t(id) != server.playerId) all[id] = own.shortName;
+    return all;
+}
+
 static std::vector<RankInfo> rankLords(LocalServer& server, int type)
 {
-    static constexpr struct {
-        const char* name;
-        int castle;
-    } kStrangers[] = {{"Wat the Tall", 12}, {"Maud of the Mill", 11}, {"Sir Late", 9},   {"Nan Halfpenny", 8},
-                      {"Big Tobbin", 7},    {"Quiet Osric", 7},       {"Ada Ember", 6},  {"Old Crumb", 5},
-                      {"Hob Halfway", 5},   {"The Other Pike", 4},    {"Tib Thimble", 3}};
     std::vector<RankInfo> rows;
-    for (const auto* one : County::kAll)
-        if (one->castle)
-            rows.push_back(
-                {uint64_t(one->id), one->head, 1, one->name, one->league.shortName,
-                 worth(type, one->castle, int(one->id))});
-    for (int i = 0; i < int(std::size(kStrangers)); ++i)
-        rows.push_back(
-            {uint64_t(3001 + i), 11 + i, 1, kStrangers[i].name, "", worth(type, kStrangers[i].castle, i)});
+    for (const auto& [id, league] : lordsOf(server, type)) {
+        const Person who = findPerson(id);
+        rows.push_back({id, int(who.head), 1, who.name, league, worth(type, who.castle, int(id))});
+    }
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
             {uint64_t(server.playerId), playerHead(server), 1, playerName(server),
@@ -65,6 +84,18 @@ int placeAmongLords(LocalServer& server, int type)
     const auto rows = rankLords(server, type);
     const auto own = std::ranges::find(rows, uint64_t(server.playerId), &RankInfo::id);
     return own == rows.end() ? 0 : int(own - rows.begin()) + 1;
+}
+
+static int64_t beatenBy(LocalServer& server, const SLeagueInfo& league)
+{
+    const OwnLeague& own = ownLeague(server);
+    int64_t sum = 0;
+    for (const auto& [id, rank] :
+         league.leagueId == own.id ? own.ranks : membersOf(size_t(league.leagueId - kFirstLeague)))
+        if (rank > kApplicant)
+            sum += int64_t(id) == server.playerId ? server.has(kAttrBeaten)
+                                                  : beatenFromCastle(findPerson(id).castle);
+    return sum;
 }
 
 namespace {
@@ -89,31 +120,33 @@ static Responder ranks([](LocalServer& server) {
     server.onNewWeek([&] { work.fightsWeek = work.resourcesWeek = 0; });
     onNewLeague(server, [&] { work = Work::ofNewPlayer(); });
     server.on<CMSG_RANK_INFO_REQUEST>([&](auto& request) {
-        const bool ofLeagues = request.rankType == 5 || request.rankType == 6 || request.rankType == 9;
-        CMSG_RANK_INFO_RETURN reply{.rankType = request.rankType, .ownRank = 2};
+        const int type = request.rankType;
+        const bool ofLeagues = type == kLeaguePower || type == kLeagueKills || type == kWorldLeagues;
+        CMSG_RANK_INFO_RETURN reply{.rankType = type, .ownRank = 2};
         if (ofLeagues) {
-            constexpr uint64_t kFirstLeader = 9000;
             const uint64_t ours = ownLeague(server).id;
-            std::vector<SLeagueInfo> leagues;
-            if (ours) leagues.push_back(describeLeagueOf(server, uint64_t(server.playerId)));
-            for (uint64_t leader = kFirstLeader;; ++leader) {
-                const SLeagueInfo league = describeLeagueOf(server, leader);
-                if (!league.leagueId) break;
-                if (league.leagueId != ours) leagues.push_back(league);
-            }
-            std::ranges::stable_sort(leagues, std::greater{}, &SLeagueInfo::power);
+            std::vector<std::pair<int64_t, SLeagueInfo>> leagues; // and what they have
+            const auto add = [&](const SLeagueInfo& league) {
+                if (request.language && request.language != int(league.language)) return;
+                leagues.emplace_back(
+                    type == kLeagueKills ? beatenBy(server, league) : int64_t(league.power), league);
+            };
+            if (ours) add(describeLeagueOf(server, uint64_t(server.playerId)));
+            for (size_t i = 0; i < countKnownLeagues(); ++i)
+                if (const SLeagueInfo league = describeKnown(i); league.leagueId != ours) add(league);
+            std::ranges::stable_sort(leagues, std::greater{}, [](const auto& one) { return one.first; });
             reply.ownRank = 0;
-            for (const SLeagueInfo& league : leagues) {
-                if (request.language && request.language != int(league.language)) continue;
-                const auto value = int64_t(request.rankType == 6 ? league.power / 20 : league.power);
+            for (const auto& [value, league] : leagues) {
                 reply.ranks.push_back(
                     {league.leagueId, int(league.bannerId), 1, league.leaderName, league.leagueName, value});
                 reply.languages.push_back(int(league.language));
                 if (league.leagueId == ours) reply.ownRank = int(reply.ranks.size());
             }
         } else {
-            reply.ranks = rankLords(server, request.rankType);
-            reply.ownRank = placeAmongLords(server, request.rankType);
+            constexpr size_t kShown = 100;
+            reply.ranks = rankLords(server, type);
+            reply.ranks.resize(std::min(kShown, reply.ranks.size()));
+            reply.ownRank = placeAmongLords(server, type);
         }
         server.push(reply);
     });

@@ -57,8 +57,6 @@ ChatHistory lineOf(LocalServer& server, const Envelope& e) // the chat's line th
         line.strName = by.name, line.strLeagueName = by.league.shortName;
         line.cHead = by.head, line.cVipLevel = by.vip;
     });
-    constexpr int kVipLevel = 19; // an attribute
-    if (int64_t(e.sender) == server.playerId) line.cVipLevel = int8_t(server.has(kVipLevel));
     return line;
 }
 
@@ -181,8 +179,6 @@ public:
                 .headId = who.headId,
                 .leagueShortName = describeLeagueOf(m_server, player).shortName,
                 .gold = gold};
-            for (const auto* one : County::kAll)
-                if (uint64_t(one->id) == player) row.leagueShortName = one->league.shortName;
         }
         m_server.push(detail);
     }

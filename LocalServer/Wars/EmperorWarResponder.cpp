@@ -133,8 +133,8 @@ public:
                 if (one->id == player)
                     members.push_back(
                         {.playerId = uint64_t(player),
-                         .power = powerOfCastle(std::max<int>(2, one->castle)),
-                         .serverId = one->castle ? 1u : 2u,
+                         .power = describePlayer(m_server, uint64_t(player)).power,
+                         .serverId = 1,
                          .headId = uint32_t(one->head),
                          .authority = rank,
                          .playerName = one->name});

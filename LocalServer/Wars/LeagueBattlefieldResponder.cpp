@@ -48,7 +48,7 @@ std::vector<County::League> rivalsOf(LocalServer& server)
     if (own.id)
         rivals.push_back({int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)});
     for (const auto& one :
-         {County::kSpoons, County::kGrapes, County::League{503, "LBR", "The Late Breakfast", 0x33}})
+         {County::kSpoons, County::kGrapes, County::League{503, "LBR", "The Late Breakfast", 0x37}})
         if (uint64_t(one.id) != own.id && rivals.size() < 3) rivals.push_back(one);
     return rivals;
 }

@@ -1,6 +1,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -94,7 +95,8 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
         .rallyValue3 = 10,
         .rallyValue4 = 10,
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
-        .rallyText = "SRG;SPN;1;1;210000;180000;;;;;1",
+        .rallyText = "SRG;SPN;1;1;" + std::to_string(powerOfCastle(County::kGrumbold.castle)) + ';' +
+            std::to_string(powerOfCastle(County::kMarrow.castle)) + ";;;;;1",
         .attackers = {playerOf(County::kGrumbold, 1500)},
         .defenders = {playerOf(County::kMarrow, 700)}};
     if (isMember(server, County::kPike)) siege.defenders.push_back(playerOf(County::kPike, 300));

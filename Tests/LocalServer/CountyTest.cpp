@@ -1,0 +1,56 @@
+// The people of the county are the same wherever the player meets them.
+#include "LocalServer/County.h"
+
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Social/RankMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
+{
+    CMSG_RANK_INFO_RETURN list;
+    ExtraAttributeData page;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_RANK_INFO_RETURN>(this, [&](const auto& m) { list = m; });
+    messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(this, [&](const auto& m) { page = m.data; });
+    constexpr int kPower = 1, kKills = 2;
+    for (const int type : {kPower, kKills}) {
+        send(CMSG_RANK_INFO_REQUEST{.rankType = type});
+        ASSERT_FALSE(list.ranks.empty());
+        for (const RankInfo& row : list.ranks) {
+            if (int64_t(row.id) == server.playerId) continue;
+            send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = row.id});
+            EXPECT_EQ(page.name, row.name);
+            EXPECT_EQ(page.infoText2, row.leagueText) << row.name;
+            EXPECT_EQ(int(page.infoValue5), row.iconId) << row.name;
+            EXPECT_EQ(type == kPower ? page.infoCount1 : page.infoCount2, row.value) << row.name;
+        }
+    }
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
+{
+    std::string onPage = "?", onMap = "?";
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(
+        this, [&](const auto& m) { onPage = m.data.infoText2; });
+    messages.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        for (const auto& castle : m.castles)
+            if (castle.objectId == County::kNettle.id) onMap = castle.leagueShortName;
+    });
+    const auto look = [&] {
+        send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = uint64_t(County::kNettle.id)});
+        tellCastles(server);
+        run(0);
+    };
+    look();
+    EXPECT_EQ(onPage + onMap, "SPNSPN");
+    send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kNettle.id)});
+    look();
+    EXPECT_EQ(onPage + onMap, "");
+    messages.unregisterListener(this);
+}
