@@ -343,7 +343,7 @@ static Responder leagueDominion([](LocalServer& server) {
         server.push(reply);
     });
     server.on<CMSG_HOLY_PLACE_POS_REQUEST>(
-        [&](auto&) { server.push(CMSG_HOLY_PLACE_POS_RETURN{.dominionId = 3}); });
+        [&](auto&) { server.push(CMSG_HOLY_PLACE_POS_RETURN{.dominionId = kHolyPlace}); });
 });
 
 static Responder throne([](LocalServer& server) {

@@ -22,10 +22,11 @@
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
 #include <cmath>
+#include <numeric>
 #include <span>
 
 static constexpr int kStrongest = 12;                                 // level of a monster
-static constexpr int kUnhurt = 10'000;                                // the second guard of the holy place
+static constexpr int kUnhurt = 10'000;                                // the last guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
@@ -211,10 +212,15 @@ static void tellGuardians(LocalServer& server, const Travels& own)
                  .hpRemaining = one.life,
                  .endTime = one.endSec});
     if (!guardians.aliens.empty()) server.push(guardians);
-    server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
-        .monsters =
-            {{.objectId = kHolyGuard, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = own.guardLife}},
-        .serverId = kHomeServer});
+    CMSG_HOLY_PLACE_MONSTER_SYNC guards{.serverId = kHomeServer};
+    if (!holyGuards(server, own).empty())
+        guards.monsters.push_back(
+            {.objectId = kHolyGuard,
+             .dominionId = kHolyPlace,
+             .tileX = 655,
+             .tileY = 604,
+             .hpRate = own.guardLife});
+    server.push(guards);
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
         camels.camels.push_back(
@@ -265,6 +271,13 @@ std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor)
 int64_t lifeOfBoss(const LocalServer& server, const Travels& own)
 {
     return own.boss.first == endOfVisit(server) ? own.boss.second : 240'000;
+}
+
+std::vector<int32_t> holyGuards(const LocalServer& server, const Travels& own)
+{
+    if (own.guardsBackSec > server.now()) return {};
+    if (own.isLastGuard) return {own.guardLife};
+    return {own.guardLife, kUnhurt};
 }
 
 void tellVisitors(LocalServer& server, const Travels& own)
@@ -332,18 +345,22 @@ std::pair<County::League, int> holderOf(LocalServer& server, int dominion)
 void tellDominions(LocalServer& server)
 {
     CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
-    const int guards = (server.data<Travels>("Travels").guardLife + kUnhurt) / 2;
+    constexpr uint8_t kGuardsBeaten = 8; // a flag
+    const auto guards = holyGuards(server, server.data<Travels>("Travels"));
+    const int strength = std::accumulate(guards.begin(), guards.end(), 0) / 2;
     for (const auto& [id, held] : heldDominions(server)) {
         const auto& [league, level] = held;
+        const bool isHoly = id == kHolyPlace, isGuarded = isHoly && !league.id && !guards.empty();
         dominions.dominions.push_back(
             {.objectId = kDominions + id,
              .dominionConfigId = uint32_t(id),
              .dominionLevel = uint16_t(level),
+             .stateFlags = isHoly && !isGuarded ? kGuardsBeaten : uint8_t(0),
              .occupierId = league.id,
              .leagueShortName = league.shortName,
              .protectEndTime = uint32_t(safeUntil(server, id)),
              .changeTime = id == kThrone ? uint32_t(throneWar(server).heldSec) : 0,
-             .dominionExtra = id == 1 ? uint32_t(guards) : 0});
+             .dominionExtra = isGuarded ? uint32_t(strength) : 0});
     }
     server.push(dominions);
 }
@@ -389,7 +406,7 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
 
 void tellTrend(LocalServer& server)
 {
-    const int32_t guardLife = server.data<Travels>("Travels").guardLife;
+    const auto owner = holderOf(server, kHolyPlace).first;
     server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
         .lastBatch = 1,
         .battles =
@@ -410,5 +427,9 @@ void tellTrend(LocalServer& server)
               .spareShort2 = int16_t(County::kGrumbold.y),
               .attackerLeagueId = County::kGrapes.id,
               .attackerLeagueShortName = County::kGrapes.shortName}},
-        .holyPlaces = {{.holyPlaceId = 1, .hpRate = {guardLife, kUnhurt}}}});
+        .holyPlaces = {
+            {.holyPlaceId = kHolyPlace,
+             .ownerLeagueFlag = owner.flag,
+             .ownerLeagueName = owner.name,
+             .hpRate = holyGuards(server, server.data<Travels>("Travels"))}}});
 }

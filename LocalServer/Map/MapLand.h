@@ -12,6 +12,7 @@ inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPla
 inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
+inline constexpr int kHolyPlace = 1; // a dominion
 
 inline unsigned monsterAt(int64_t target) // its row; the level follows the thousand
 {
@@ -37,6 +38,8 @@ const InvasionXml::Cell* invaderOfWeek(const LocalServer& server);       // null
 int64_t endOfVisit(const LocalServer& server);                           // then others come
 std::vector<int32_t> lootOf(const LocalServer& server, int64_t visitor); // items
 int64_t lifeOfBoss(const LocalServer& server, const Travels& own);
+// The life of each that is left, as `Travels::guardLife`. None: a league may take the holy place.
+std::vector<int32_t> holyGuards(const LocalServer& server, const Travels& own);
 void tellServers(LocalServer& server); // the kingdoms, and who is king there
 void tellCannons(LocalServer& server); // they shoot at the king in a war
 void tellDominions(LocalServer& server);

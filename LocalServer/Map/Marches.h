@@ -69,7 +69,8 @@ private:
     void hurtGuardian(const March& march);
     void hurtBoss(const March& march);
     void hurtHolyGuard(const March& march);
-    void payAttack();
+    void restHolyGuards();
+    void payAttack(int64_t count = 1);               // below 0: it is given back
     void earnVigour(const March& march, int fights); // as much as they cost; below 0: it is spent
     void loot(const std::vector<int32_t>& items);
     void awaitEndOfFight(const March& march);

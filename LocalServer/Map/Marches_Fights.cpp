@@ -241,15 +241,17 @@ void Marches::hurtBoss(const March& m)
     tellVisitors(m_server, m_own);
 }
 
-void Marches::hurtHolyGuard(const March& m) // after each comes another one
+void Marches::hurtHolyGuard(const March& m)
 {
     constexpr int32_t kBlow = 1600, kUnhurt = 10'000;
+    if (holyGuards(m_server, m_own).empty()) return payAttack(-1); // they were beaten meanwhile
     auto items = lootOf(m_server, kHolyGuard);
     const auto* guard = DominiondefendXml::singleton().getCellByIndex(0);
     const int advised = guard ? guard->ClientPower : 0; // in soldiers
     m_own.guardLife -= int32_t(blowOf(kBlow, soldiersOf(m), advised));
     if (m_own.guardLife <= 0) {
         m_own.guardLife = kUnhurt;
+        if (std::exchange(m_own.isLastGuard, !m_own.isLastGuard)) restHolyGuards();
         if (guard)
             for (const auto& drop : guard->BeatDropID)
                 items.push_back(drop.id);
@@ -258,6 +260,17 @@ void Marches::hurtHolyGuard(const March& m) // after each comes another one
     countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);
+}
+
+void Marches::restHolyGuards() // meanwhile a league may take the place
+{
+    constexpr int64_t kRestSec = 3600;
+    m_own.guardsBackSec = nowMs() / 1000 + kRestSec;
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kHolyGuard, .serverId = kHomeServer});
+    at(m_own.guardsBackSec * 1000, [](Marches& then) {
+        tellDominions(then.m_server);
+        tellVisitors(then.m_server, then.m_own);
+    });
 }
 
 void Marches::earnVigour(const March& m, int fights)
@@ -272,12 +285,13 @@ static void tellAttacks(LocalServer& server, const Travels& own)
     server.setExtra(82, own.attacks.second);
 }
 
-void Marches::payAttack()
+void Marches::payAttack(int64_t count)
 {
     const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
+    if (!rule) return;
     auto& [left, nextSec] = m_own.attacks;
-    left = std::max<int64_t>(0, left - 1);
-    if (!nextSec && rule) nextSec = m_server.now() + rule->attack_cd;
+    left = std::clamp<int64_t>(left - count, 0, rule->max_attack);
+    nextSec = left == rule->max_attack ? 0 : nextSec ? nextSec : m_server.now() + rule->attack_cd;
     tellAttacks(m_server, m_own);
 }
 

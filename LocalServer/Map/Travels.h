@@ -54,6 +54,8 @@ struct Travels {
     std::set<int64_t> lostRaids;                    // when
     // what they carry to friends, by march, until they are there
     std::map<int64_t, std::vector<NumberValue>> carts;
+    int64_t guardsBackSec = 0; // to the holy place, after both were beaten
+    bool isLastGuard = false;
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

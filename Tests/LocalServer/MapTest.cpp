@@ -2,18 +2,21 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/SkinMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
 static CMSG_START_MARCH toWolf()
@@ -233,4 +236,40 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
         gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
         0);
     EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
+}
+
+TEST_F(CityAtHome, AHolyPlaceCanBeTakenOnceItsGuardsAreBeaten)
+{
+    constexpr int kGuardsBeaten = 8;
+    bool isGuarded = true;
+    size_t guards = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_DOMINION_SYNC>(this, [&](const auto& m) {
+        for (const auto& one : m.dominions)
+            if (one.dominionConfigId == kHolyPlace) isGuarded = !(one.stateFlags & kGuardsBeaten);
+    });
+    messages.registerListener<CMSG_HOLY_PLACE_MONSTER_SYNC>(
+        this, [&](const auto& m) { guards = m.monsters.size(); });
+    int fights = 0;
+    for (; isGuarded && fights < 20; ++fights) {
+        messages.send(CMSG_START_MARCH{
+            .marchType = kMarchHolyMonster,
+            .targetId = kHolyGuard,
+            .tileX = 655,
+            .tileY = 604,
+            .heroes = {{{1, 500}, {3, 500}}}});
+        run(300);
+    }
+    EXPECT_EQ(fights, 4 + 7) << "one was hurt before";
+    EXPECT_EQ(guards, 0u);
+    messages.send(CMSG_START_BUILDUP{
+        .battleType = kMarchDominionRally,
+        .targetId = kDominions + kHolyPlace,
+        .heroes = {{{1, 500}, {3, 500}}}});
+    run(900);
+    EXPECT_TRUE(server.data<OwnDominions>("Dominions").levels.contains(kHolyPlace));
+    run(3600);
+    EXPECT_EQ(guards, 1u) << "others come, for points";
+    EXPECT_FALSE(isGuarded);
+    messages.unregisterListener(this);
 }
