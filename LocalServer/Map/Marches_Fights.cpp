@@ -18,6 +18,7 @@
 #include "LocalServer/Map/Raids.h"
 #include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
@@ -56,6 +57,7 @@ static void record(LocalServer& server, const March& m, const Raid& raid)
 {
     WarRecord& own = warRecordOf(server);
     if (m.kind != kMarchMonster) ++(raid.isWon() ? own.won : own.lost);
+    if (raid.isWon()) countWarFight(server, raid.theirs.soldiers);
     own.fallen += uint32_t(raid.ours.dead);
     if (const int64_t beaten = raid.theirs.wounded + raid.theirs.dead) server.earn(kAttrBeaten, beaten);
 }

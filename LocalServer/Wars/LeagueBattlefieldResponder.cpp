@@ -36,6 +36,7 @@ struct Battlefield {
     uint8_t isBuffWar = 0;
     int64_t begin = 0;      // of the first lords' war
     int64_t hisPoints = 85; // the player's
+    int64_t forArmies = 0;  // of both, for those that he has beaten
 
     static Battlefield ofNewPlayer() { return {.signUps = 0, .points = 0, .hisPoints = 0}; }
 };
@@ -53,11 +54,10 @@ std::vector<County::League> rivalsOf(LocalServer& server)
     return rivals;
 }
 
-int64_t marksOf(int city)
+enum Score { kArmies = 25, kCities };
+int64_t marksOf(Score kind, int size)
 {
-    constexpr int kHeld = 26; // a kind of score
-    const auto* row = Lord_war_event_cityXml::singleton().getCellByKey(0, city);
-    const auto* marks = row ? Lord_war_event_scoreXml::singleton().getCellByKey(kHeld, row->Lv) : nullptr;
+    const auto* marks = Lord_war_event_scoreXml::singleton().getCellByKey(kind, size);
     return marks ? marks->Mark : 0;
 }
 
@@ -89,7 +89,7 @@ public:
     {
         if (!m_own.claimed && m_own.hisPoints) sendGifts(m_server, chosen({0, 0, 0}));
         m_own.claimed = 0;
-        m_own.points = m_own.hisPoints = 0;
+        m_own.points = m_own.hisPoints = m_own.forArmies = 0;
         m_own.visits = 0;
         m_own.cities = {};
         m_own.signUps &= uint8_t(1 << m_own.isBuffWar); // for the next one nobody has yet
@@ -125,8 +125,9 @@ public:
             .matched = m_own.signUps != 0,
             .rewardClaimable = !(m_own.claimed >> m_own.isBuffWar & 1),
             .conditionMet = true,
-            .leagueScoreSources = {{26, m_own.points}},
-            .personalScoreSources = {{26, m_own.hisPoints}},
+            .leagueScoreSources = {{kArmies, m_own.forArmies}, {kCities, m_own.points - m_own.forArmies}},
+            .personalScoreSources =
+                {{kArmies, m_own.forArmies}, {kCities, m_own.hisPoints - m_own.forArmies}},
             .signUpFlags = m_own.signUps});
     }
     std::vector<SBattleMapActivityInfo> leagues() const
@@ -314,10 +315,21 @@ void takeCity(LocalServer& server, int city)
     if (!CDominionConfig::singleton().getConfig(city, 1)) return;
     auto& own = server.data<Battlefield>("Battlefield");
     const auto ours = int32_t(ownLeague(server).id);
-    if (std::exchange(own.cities[uint32_t(city)], ours) != ours)
-        own.points += marksOf(city), own.hisPoints += marksOf(city);
+    const auto* row = Lord_war_event_cityXml::singleton().getCellByKey(0, city);
+    const int64_t marks = row ? marksOf(kCities, row->Lv) : 0;
+    if (std::exchange(own.cities[uint32_t(city)], ours) != ours) own.points += marks, own.hisPoints += marks;
     server.push(CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY{.dominionId = uint32_t(city)});
     tellBattlefield(server);
+}
+
+void countWarFight(LocalServer& server, int64_t beaten)
+{
+    enum { kSmall = 1, kLarge };
+    constexpr int64_t kMany = 500;
+    if (server.has(kMapAttribute) != 1) return;
+    auto& own = server.data<Battlefield>("Battlefield");
+    const int64_t marks = marksOf(kArmies, beaten < kMany ? kSmall : kLarge);
+    own.points += marks, own.hisPoints += marks, own.forArmies += marks;
 }
 
 static Responder leagueBattlefield([](LocalServer& server) {

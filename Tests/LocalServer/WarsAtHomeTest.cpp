@@ -17,6 +17,8 @@
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
@@ -142,6 +144,34 @@ TEST_F(LeagueAtHome, TheWeatherAndHeldCitiesHelpWhoeverIsOnTheBattleMap)
     EXPECT_EQ(helps(), std::pair(sun + 500, city + 500));
     send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
     EXPECT_EQ(helps(), std::pair(sun, city));
+}
+
+TEST_F(LeagueAtHome, AnArmyThatIsBeatenCountsOnTheBattleMapOnly)
+{
+    CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN told;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<decltype(told)>(this, [&](const auto& m) { told = m; });
+    const auto pointsOfAFight = [&] {
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        const auto before = told;
+        send(
+            CMSG_START_MARCH{
+                .marchType = kMarchAttack,
+                .targetId = County::kGrumbold.id,
+                .tileX = 626,
+                .tileY = 640,
+                .heroes = {{{1, 900}, {3, 900}}}},
+            900);
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        EXPECT_EQ(told.leagueScore - before.leagueScore, told.personalScore - before.personalScore);
+        return told.personalScore - before.personalScore;
+    };
+    server.obey("/event 632 now");
+    run(60);
+    EXPECT_EQ(pointsOfAFight(), 0);
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(pointsOfAFight(), 20);
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, OnlyALeagueWithEnoughMembersJoinsTheCommonTasks)
