@@ -51,9 +51,9 @@ static constexpr int kCoins[] = {21, 25}; // of the usual box, and of new server
 
 static const OnPaid s_coins([](PaidPack& paid) {
     const auto* gift = Shop_giftXml::singleton().getCellByKey(paid.smallGift);
-    const Recharge_pointXml::Cell* best = nullptr; // what its price reaches
+    const Recharge_pointXml::Cell* best = nullptr; // what its price reaches: every pack brings some
     for (const auto* tier : Recharge_pointXml::singleton().getDataArr())
-        if (gift && tier->Point <= gift->Power && (!best || tier->Point > best->Point)) best = tier;
+        if (gift && (!best || (tier->Point <= gift->Power && tier->Point > best->Point))) best = tier;
     if (!best) return;
     paid.server.earn(kCoins[0], best->Coupons);
     paid.server.earn(kCoins[1], best->CouponsNew);
