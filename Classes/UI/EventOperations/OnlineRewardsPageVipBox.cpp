@@ -39,6 +39,7 @@ void OnlineRewardsPageVipBoxReward::show(int box)
     ui.click("m_pLayerContent_1", [box, look] {
         if (look == Locked) return askForVip();
         if (look == Closed) return CSystemTip::showTid("task_reward_online_tips_2");
+        if (look == Opened) return CSystemTip::showTid("online_vip_taken");
         if (look != Ready) return;
         AudioManager::singleton().PlayEffect(9);
         vip().requestOpenVipBox(box);
