@@ -144,7 +144,7 @@ Person findPerson(uint64_t id)
         for (const Wanderer& one : people)
             if (one.id == id) return {one.name, one.head, one.castle};
     if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown))
-        return {kKnown[id - kFirstLeader].leader, uint32_t(11 + id % 10), 12};
+        return {kKnown[id - kFirstLeader].leader, uint32_t(11 + id % 10), 7 + int(id * 5 % 6)};
     const auto first = id % std::size(kFirstNames), last = id / std::size(kFirstNames);
     return {
         std::string(kFirstNames[first]) + ' ' + kLastNames[last % std::size(kLastNames)],

@@ -43,7 +43,12 @@ static Responder membership([](LocalServer& server) {
         if (castleOf(server) < kKnown) return;
         inviteFrom(server, {5, 10});
     });
-    server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([](auto&) {}); // he hears of all changes anyway
+    server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([&](auto&) { // of the others he hears anyway
+        if (!own.id) return;
+        const auto player = uint64_t(server.playerId);
+        server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = describeOwnLeague(server)}); // he may lead it
+        server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = describeMember(server, player, own.ranks[player])});
+    });
     server.on<CMSG_LEAGUE_MEMBER_INFO_REQUEST>([&](auto& request) {
         if (own.ranks.contains(request.playerId))
             setRank(server, request.playerId, own.ranks[request.playerId]);

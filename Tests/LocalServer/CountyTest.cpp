@@ -3,6 +3,7 @@
 
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -52,5 +53,25 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kNettle.id)});
     look();
     EXPECT_EQ(onPage + onMap, "");
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
+{
+    SLeagueMemberInfo self;
+    uint64_t power = 0; // of all
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_MEMBER_NEW>(this, [&](const auto& m) { self = m.member; });
+    messages.registerListener<CMSG_SYNC_OWNER_LEAGUE_INFO>(
+        this, [&](const auto& m) { power = m.league.power; });
+    send(CMSG_QUERY_LEAGUE_MEMBER_INFO{}); // as its screens do
+    const uint64_t before = self.power, allBefore = power;
+    constexpr int kPower = 12;
+    server.earn(kPower, 500);
+    send(CMSG_CHANGE_NAME_REQUEST{.newName = "Merrit the Tall"});
+    send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
+    EXPECT_EQ(self.playerName, "Merrit the Tall");
+    EXPECT_EQ(self.power, before + 500);
+    EXPECT_EQ(power, allBefore + 500);
     messages.unregisterListener(this);
 }
