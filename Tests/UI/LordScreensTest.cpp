@@ -4,10 +4,12 @@
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CChipCompose.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
@@ -131,4 +133,17 @@ TEST_F(LordScreens, NobodyPaysForTheNameThatHeHas)
         run(1);
         EXPECT_EQ(ribbons(), before - 1);
     }
+}
+
+TEST_F(LordScreens, ASkillThatWouldHelpNobodyIsNotUsedUp)
+{
+    constexpr int kHealsAll = 31;
+    memoryFiles()[Lord_skillXml::file] =
+        "<s><Skill ID='31' LordSkillType='2'><Level Lv='1' CDTime='7200'/></Skill></s>";
+    LogicLordSkill::singleton();
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{kHealsAll, 1}}});
+    run();
+    Probe(showUniqueDialog<CLordSkillInfoUI>(kHealsAll)).click("m_pBtnUse");
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_TRUE(CSystemTip::_getDialog()); // he is told why
 }

@@ -7,6 +7,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/CLordSkillUseUI.h"
 
 #include <cmath>
 
@@ -140,8 +141,7 @@ void CLordSkillInfoUI::bindController()
     ui.localise("m_pText_1", "m_pTextUse", "m_pTextNext");
     ui.click("m_pLearnBtn", [this] { onLearnClick(); });
     ui.click("m_pBtnUse", [this] {
-        if (skills().coolDownLeft(data)) return CSystemTip::showTid("lord_skill_rests");
-        if (skills().requestUseSkill(data)) ui.await<CMSG_LORD_SKILL_USE_ACTIVE_RETURN>("m_pBtnUse");
+        if (useLordSkill(data)) ui.await<CMSG_LORD_SKILL_USE_ACTIVE_RETURN>("m_pBtnUse");
     });
 }
 

@@ -60,6 +60,24 @@ void CLordSkillUseCell::playUseState() // works, then rests, then is ready
     });
 }
 
+bool useLordSkill(int skill)
+{
+    using enum LogicLordSkill::WhyNot;
+    switch (skills().whyNotUse(skill)) {
+    case Nothing: return skills().requestUseSkill(skill);
+    case NoneHurt: CSystemTip::showTid("lord_skill_tips_31_no"); break;
+    case NoTraps: CSystemTip::showTid("lord_skill_tips_26_no"); break;
+    case AlwaysWorks: CSystemTip::showTid("leader_skill_text3"); break;
+    case TooDear: {
+        const auto cost = skills().costOf(skill);
+        CMessageBoxMgr::singleton().buyResource(cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
+        break;
+    }
+    default: CSystemTip::showTid("lord_skill_rests");
+    }
+    return false;
+}
+
 // All of them
 
 void CLordSkillUseUI::bindController()
@@ -128,20 +146,7 @@ void CLordSkillUseUI::update()
 
 void CLordSkillUseUI::onUseClick()
 {
-    using enum LogicLordSkill::WhyNot;
-    switch (skills().whyNotUse(m_skill)) {
-    case Nothing: break;
-    case NoneHurt: return CSystemTip::showTid("lord_skill_tips_31_no");
-    case NoTraps: return CSystemTip::showTid("lord_skill_tips_26_no");
-    case AlwaysWorks: return CSystemTip::showTid("leader_skill_text3");
-    case TooDear: {
-        const auto cost = skills().costOf(m_skill);
-        return CMessageBoxMgr::singleton().buyResource(
-            cost.id, cost.value - GetMainPlayer()->getValue(cost.id));
-    }
-    default: return CSystemTip::showTid("lord_skill_rests");
-    }
-    if (skills().requestUseSkill(m_skill)) offUntilAnswered(*this, "m_pUseBtn", [this] { update(); });
+    if (useLordSkill(m_skill)) offUntilAnswered(*this, "m_pUseBtn", [this] { update(); });
 }
 
 void CLordSkillUseUI::onGoClick() // where it is learnt
