@@ -1,6 +1,8 @@
 #include "UI/Competition/ActivityWishMasterUI.h"
 
 #include "App/AudioManager.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Task/TaskCount.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemText.h"
@@ -131,9 +133,11 @@ void ActivityWishMasterUI::onClickOpenChooseWish()
         return wishes().requestWishing();
     }
     if (wishes().canWish()) return (void) showUniqueDialog<WishMasterChooseUI>();
-    constexpr int kToBuilding = 2, kWorkshop = 31; // where soldiers earn the wish
+    constexpr int kToBuilding = 2, kWorkshop = 31; // where soldiers earn the wish; others train them, too
+    const bool hasWorkshop = CBuildingDataManager::singleton().getHighestLvl(kWorkshop) > 0;
     closeUI();
-    TaskRoute::go({.skipType = kToBuilding, .skipValue = kWorkshop}, 0);
+    TaskRoute::go(
+        {.skipType = kToBuilding, .skipValue = kWorkshop, .type = hasWorkshop ? 0 : kTaskTraining}, 0);
 }
 
 // The choice
