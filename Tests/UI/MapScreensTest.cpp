@@ -74,6 +74,13 @@ TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
     }
 }
 
+TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)
+{
+    view.focusFromUI(99, 600, 600);
+    run(1);
+    EXPECT_TRUE(map.isSelfServer());
+}
+
 TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
 {
     const struct {

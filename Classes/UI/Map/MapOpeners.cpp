@@ -1,6 +1,7 @@
 #include "App/AudioManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CWatchTowerManager.h"
@@ -40,11 +41,19 @@ static bool enter()
     return true;
 }
 
+static bool mayLookAt(int kingdom) // players write what they like: there may be no such kingdom
+{
+    const auto* info = CUserManager::singleton().getServerInfo(kingdom);
+    if (kingdom == KingdomMap::singleton().getSelfServerID() || (info && !info->viewLocked)) return true;
+    CMessageBoxMgr::singleton().showTip("map_ui_look_error_note");
+    return false;
+}
+
 // The maps of events are worlds of their own: from there nobody sees the kingdoms, nor the other way round.
 static bool canSee(int server)
 {
     const int own = KingdomMap::singleton().getSelfMapType(), there = server / KingdomMap::kServersPerMap;
-    if (own == there) return true;
+    if (own == there) return own || mayLookAt(server);
     if (!own && there == BattleMapVisit::EmperorWar && CEmperorWarActivityManager::singleton().mayLookOn())
         return true;
     CSystemTip::showTid(own ? "lord_war_event_msg_1" : "lord_war_event_msg_2");
