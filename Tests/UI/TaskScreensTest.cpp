@@ -1,4 +1,10 @@
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Task/TaskCount.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Building/BuildingOrder.h"
+#include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskRoute.h"
@@ -20,6 +26,32 @@ TEST_F(ScreenTest, EveryWayOfATaskToAScreenCanBeGone)
         UIManager::singleton().closeAllAutoCloseDialog();
         run(0.5);
     }
+}
+
+TEST_F(ScreenTest, ATaskForMoreFieldsLeadsToTheLandThatIsStillClosed)
+{
+    enterSample();
+    const auto* city = showUniqueDialog<NewCityMapUI>();
+    run(1);
+    constexpr int kToFreePlot = 5, kSawmill = 51, kOnClosedLand = 79;
+    ASSERT_LT(buildings().getEmtpyIndexByBuildingType(kSawmill), 0); // he has as many as the open land bears
+    EXPECT_TRUE(TaskRoute::go(
+        {.skipType = kToFreePlot, .skipValue = kSawmill, .type = kTaskBuildings, .emptyIndex = kOnClosedLand},
+        0));
+    run(1);
+    EXPECT_FALSE(city->getMainCityUI()->getMenu());
+    EXPECT_EQ(city->getMainCityUI()->moveScrollViewToBuidling(kOnClosedLand, 1), 0); // it is there
+}
+
+TEST_F(ScreenTest, NobodyIsLedToPayForTheBankThatOpensForNothing)
+{
+    enterSample();
+    showUniqueDialog<NewCityMapUI>();
+    run(1);
+    goToKind(kBank);
+    run(1);
+    EXPECT_FALSE(CNewBuildingDetail::_getDialog());
+    EXPECT_EQ(tips, std::vector<std::string>{"era_unlock_text1"}); // his castle is too small
 }
 
 TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)

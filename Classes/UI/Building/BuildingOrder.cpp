@@ -4,7 +4,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "UI/Building/BuildingRequirements.h"
-#include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -82,14 +81,16 @@ bool goToFreePlot(int kind)
     const int plot = buildings().getEmtpyIndexByBuildingType(kind);
     auto* city = plot < 0 ? nullptr : goToCity();
     if (!city) return false;
+    city->closeMenu();
     const float seconds = city->moveScrollViewToBuidling(plot, 0.3f);
     DelayCaller::callOnce(
         [plot, kind] {
-            if (!NewCityMapUI::_getDialog()) return;
+            const auto* map = NewCityMapUI::_getDialog();
+            if (!map || !map->getMainCityUI()) return;
             if (buildings().getBuildable(plot).size() > 1)
                 ScreenClasses::openOrTell("CCreatePageNewBuildingUI", BuildingPlot{plot, kind});
             else
-                CNewBuildingDetail::open({plot, kind});
+                map->getMainCityUI()->onClickBuildingCell(plot, true); // the bank opens for nothing
         },
         int64_t(seconds * 1000));
     return true;

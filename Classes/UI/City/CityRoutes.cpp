@@ -1,5 +1,6 @@
 // The ways of tasks into the city.
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
 #include "UI/Building/CNewBuildingDetail.h"
@@ -11,7 +12,7 @@
 static bool showPlace(int position) // it can be tapped there
 {
     auto* city = goToCity();
-    if (city) city->moveScrollViewToBuidling(position, 0.3f);
+    if (city) city->closeMenu(), city->moveScrollViewToBuidling(position, 0.3f);
     return city;
 }
 
@@ -52,7 +53,10 @@ static bool goToBuildingOf(const TaskTarget& target)
 static bool goToFreePlot(const TaskTarget& target) // and offers the building there
 {
     const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
-    if (plot < 0 || target.type == kTaskHold) return goToBest(target); // it stands already
+    const bool hasClosedLand =
+        target.emptyIndex > 0 && !COpenAreaManager::singleton().isPositionOpened(target.emptyIndex);
+    if (plot < 0 && hasClosedLand) return showPlace(target.emptyIndex); // there is room for more of them
+    if (plot < 0 || target.type == kTaskHold) return goToBest(target);  // it stands already
     if (!showPlace(plot)) return false;
     CNewBuildingDetail::open({plot, target.skipValue});
     return true;
