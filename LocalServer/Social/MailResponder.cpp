@@ -15,7 +15,7 @@ struct Mailbox {
     std::vector<Letter> reports;
 };
 enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
-constexpr int32_t kTaken = 4; // a flag
+constexpr int32_t kKept = 2, kTaken = 4; // flags
 
 // What others read about a report before they open it: who is in it, and who won.
 Json::Value introduce(const Letter& letter)
@@ -71,12 +71,16 @@ public:
         constexpr size_t kMost = 30, kMostWithGifts = 150; // the saved file has no room for more than 64 KB
         constexpr int64_t kFirst = 1001;
         auto& all = m_own.reports;
+        const auto flagOf = [&](const Letter& old) { return lookUp(m_own.flags, old.id, kTaken); };
+        const auto isKept = [&](const Letter& old) { return flagOf(old) & kKept; };
         const auto isDone = [&](const Letter& old) { // or deleted
-            return old.gifts.empty() || lookUp(m_own.flags, old.id, kTaken) & kTaken;
+            return !isKept(old) && (old.gifts.empty() || flagOf(old) & kTaken);
         };
         auto oldest = std::ranges::find_if(all, isDone);
         if (all.size() >= kMostWithGifts) oldest = all.begin();
-        if (all.size() >= kMost && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
+        const size_t others = all.size() - size_t(std::ranges::count_if(all, isKept));
+        const bool isFull = others >= kMost || all.size() >= 2 * kMost;
+        if (isFull && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
         letter.id = all.empty() ? kFirst : all.back().id + 1;
         if (!letter.sentSec) letter.sentSec = m_server.now();
         m_own.flags[letter.id] = 0;
@@ -184,8 +188,8 @@ static Responder mail([](LocalServer& server) {
             if (!own.flags.contains(id)) continue;
             switch (request.operation) {
             case kRead: own.flags[id] |= 1; break;
-            case kKeep: own.flags[id] |= 2; break;
-            case kLetGo: own.flags[id] &= ~2; break;
+            case kKeep: own.flags[id] |= kKept; break;
+            case kLetGo: own.flags[id] &= ~kKept; break;
             case kShare: mails->share(id, request.text); break;
             case kTake: mails->take(id); break;
             case kDelete: own.flags.erase(id); break;

@@ -4,6 +4,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
@@ -285,4 +286,28 @@ TEST_F(AtHome, ALetterTellsWhatInvadersHaveLeft)
     EXPECT_EQ(win(), lootOf(server, kInvader).size());
     server.data<Travels>("Travels").rewardedFights = CGlobalConfig::singleton().invasion.numbertimes;
     EXPECT_EQ(win(), 0u);
+}
+
+TEST_F(AtHome, ALetterThatIsKeptStaysHoweverManyCome)
+{
+    constexpr int kMany = 70;
+    KingdomMap::singleton().doMarch(kMarchScout, {652, 612}, 2001, {});
+    run(60);
+    auto& mails = CMailManager::singleton();
+    const MailPtr kept = mails.getMailGroup(kMailSpy).front();
+    mails.favoriteMail(kept, true);
+    run();
+    for (int i = 0; i < kMany; ++i)
+        report(server, kMailResource, "{}");
+    std::vector<int64_t> known;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_MAILBOX_MAIL_IDS>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            known.push_back(mail.mailId);
+    });
+    server.enter();
+    run(30);
+    messages.unregisterListener(this);
+    EXPECT_TRUE(std::ranges::count(known, kept->info.id));
+    EXPECT_LT(known.size(), size_t(kMany));
 }
