@@ -5,6 +5,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/League/DominionNews.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Membership.h"
@@ -263,7 +264,11 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
             ours += strengthOf(army);
     for (const auto& army : garrisonOf(County::kGrumbold.castle))
         theirs += strengthOf(army) * kFriends;
-    if (!own.levels.contains(kThrone) || ours >= theirs) return;
+    if (!own.levels.contains(kThrone)) return;
+    const bool isHeld = ours >= theirs;
+    addNews(
+        server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
+    if (isHeld) return;
     own.throneSec = sec;
     loseDominion(server, kThrone);
     report(server, kNews, R"({"type":32,"value":"4001","dominion_level":4})", {}, sec);
@@ -293,7 +298,11 @@ static Responder leagueDominion([](LocalServer& server) {
                  .shieldEndTime = int32_t(safeUntil(server, id))});
         server.push(reply);
     });
-    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) { loseDominion(server, request.dominionId); });
+    server.on<CMSG_DOMINION_DISCARD>([&](auto& request) {
+        if (own.levels.contains(request.dominionId))
+            addNews(server, DominionNews::GivenUp, request.dominionId, playerName(server));
+        loseDominion(server, request.dominionId);
+    });
     server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
         CMSG_ALL_DOMINION_BUILD_INFO_RETURN reply;
         for (const auto& [id, level] : own.levels)

@@ -1,5 +1,5 @@
 #include "LocalServer/County.h"
-#include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/DominionNews.h"
 #include "Protocol/League/LeagueLatestMsg.h"
 
 namespace {
@@ -13,15 +13,29 @@ struct News {
 };
 } // namespace
 
-void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words)
+using Words = std::map<std::string, Json::Value>;
+
+static void keep(LocalServer& server, uint8_t kind, const Words& words, int64_t sec)
 {
     constexpr size_t kMost = 20;
     Json::Value all;
     for (const auto& [name, value] : words)
         all[name] = value;
     auto& latest = server.data<News>("LeagueNews").latest;
-    latest.insert(latest.begin(), {server.now(), uint8_t(kind), writeJson(all)});
+    latest.insert(latest.begin(), {sec, kind, writeJson(all)});
     if (latest.size() > kMost) latest.pop_back();
+}
+
+void addNews(LocalServer& server, LeagueNews kind, const Words& words)
+{
+    keep(server, uint8_t(kind), words, server.now());
+}
+
+void addNews(
+    LocalServer& server, DominionNews kind, int dominion, const std::string& name, Words more, int64_t sec)
+{
+    more["name"] = name, more["dominion_id"] = dominion;
+    keep(server, uint8_t(kind), more, sec ? sec : server.now());
 }
 
 static Responder leagueNews([](LocalServer& server) {

@@ -2,6 +2,7 @@
 #include "Config/League.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
+#include "LocalServer/League/DominionNews.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
@@ -117,7 +118,13 @@ static Responder membership([](LocalServer& server) {
         if (post.second) // nobody else has it any more
             for (const auto& [other, held] : std::map(own.posts))
                 if (held == post) own.posts.erase(other), setRank(server, other, own.ranks[other]);
-        if (post.second) own.posts[player] = post;
+        if (post.second) {
+            own.posts[player] = post;
+            addNews(
+                server, DominionNews::Appointed, request.dominionId, playerName(server),
+                {{"target_name", describePlayer(server, player).playerName},
+                 {"official_id", request.dominionPlaceId}});
+        }
         server.push(reply);
         setRank(server, player, own.ranks[player]);
         tellCastles(server);

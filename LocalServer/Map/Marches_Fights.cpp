@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Boss.h"
@@ -8,6 +9,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/League/DominionNews.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -104,6 +106,10 @@ void Marches::besiege(const March& m)
     raid.sec = nowMs() / 1000;
     leaveFallen(m, raid);
     reportSiege(m_server, m, raid);
+    if (CDominionConfig::singleton().getConfig(dominion)) // none of a battle map
+        addNews(
+            m_server, raid.isWon() ? DominionNews::Won : DominionNews::NotWon, dominion,
+            m.id == kFriendsRally ? County::kButtons.name : playerName(m_server));
     if (raid.isWon()) takeDominion(m_server, dominion);
 }
 

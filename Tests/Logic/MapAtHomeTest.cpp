@@ -10,6 +10,7 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/League/LeagueNewsManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/BattleBrief.h"
@@ -17,6 +18,7 @@
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
@@ -286,6 +288,26 @@ TEST_F(AtHome, ALetterTellsWhatInvadersHaveLeft)
     EXPECT_EQ(win(), lootOf(server, kInvader).size());
     server.data<Travels>("Travels").rewardedFights = CGlobalConfig::singleton().invasion.numbertimes;
     EXPECT_EQ(win(), 0u);
+}
+
+TEST_F(AtHome, TheLeagueReadsWhatBecomesOfItsDominions)
+{
+    constexpr int kMillHill = 7, kNotWon = 11, kWon = 10, kGivenUp = 15; // kinds of news
+    const auto& league = LeagueNewsManager::singleton();
+    const auto latest = [&] {
+        run(15); // it isn't asked again at once
+        LeagueNewsManager::singleton().requestNews();
+        run();
+        return int(league.getNews().front().newsType);
+    };
+    for (const uint32_t soldiers : {50, 450}) {
+        KingdomMap::singleton().startBuildup(
+            kMarchDominionRally, kDominions + kMillHill, 0, {{1, soldiers}, {3, soldiers}});
+        run(900);
+        EXPECT_EQ(latest(), soldiers == 50 ? kNotWon : kWon);
+    }
+    MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = kMillHill});
+    EXPECT_EQ(latest(), kGivenUp);
 }
 
 TEST_F(AtHome, ALetterThatIsKeptStaysHoweverManyCome)
