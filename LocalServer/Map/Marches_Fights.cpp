@@ -207,7 +207,10 @@ void Marches::hurtGuardian(const March& m) // he drops something each time, and 
             m_server.setExtra(type->ExtraAttribute, ++m_own.guardianFights[type->typeID]);
     const auto* row = InvasionXml::singleton().getCellByKey(int(guardian.boss));
     const int advised = row ? row->ClientPower : 0;
-    guardian.life -= std::min(guardian.life, blowOf(4500, powerOf(m_server, m.troops), advised));
+    const uint32_t before = guardian.life;
+    guardian.life -= std::min(before, blowOf(4500, powerOf(m_server, m.troops), advised));
+    Raid blow = blowOn(m_server, m, before, guardian.life);
+    blow.sec = nowMs() / 1000;
     m_server.push(CMSG_SYNC_BATTLE_INFO{
         .marchType = m.kind, .won = 1, .battleFlag = guardian.life > 0}); // he still stands
     if (row) {
@@ -215,8 +218,9 @@ void Marches::hurtGuardian(const March& m) // he drops something each time, and 
         if (!guardian.life)
             for (const auto& drop : row->BeatDropID)
                 items.insert(items.end(), size_t(drop.second), drop.first);
-        loot(items);
+        loot(blow.loot = items);
     }
+    reportSiege(m_server, m, blow);
     tellVisitors(m_server, m_own);
     if (guardian.life) return;
     m_own.guardians.erase(found);
@@ -256,7 +260,10 @@ void Marches::hurtHolyGuard(const March& m)
     auto items = lootOf(m_server, kHolyGuard);
     const auto* guard = DominiondefendXml::singleton().getCellByIndex(0);
     const int advised = guard ? guard->ClientPower : 0; // in soldiers
+    const int32_t before = m_own.guardLife;
     m_own.guardLife -= int32_t(blowOf(kBlow, soldiersOf(m), advised));
+    Raid blow = blowOn(m_server, m, uint32_t(before), uint32_t(std::max(0, m_own.guardLife)));
+    blow.sec = nowMs() / 1000;
     if (m_own.guardLife <= 0) {
         m_own.guardLife = kUnhurt;
         if (std::exchange(m_own.isLastGuard, !m_own.isLastGuard)) restHolyGuards();
@@ -264,7 +271,8 @@ void Marches::hurtHolyGuard(const March& m)
             for (const auto& drop : guard->BeatDropID)
                 items.push_back(drop.id);
     }
-    loot(items);
+    loot(blow.loot = items);
+    reportSiege(m_server, m, blow);
     countHolyFight(m_server);
     tellDominions(m_server);
     tellVisitors(m_server, m_own);

@@ -2,6 +2,7 @@
 
 #include "Config/Dominion.h"
 #include "Config/Monster.h"
+#include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/City/Barracks.h"
@@ -99,31 +100,57 @@ static int advisedPower(LocalServer& server, const March& march)
     return march.kind == kMarchInvaderRallyAttack && invader ? invader->ClientPower : 0;
 }
 
-static std::vector<SMarchArmyInfo> invadersAt(LocalServer& server, const March& march)
+template <class Row> // null: nobody
+static std::vector<SMarchArmyInfo> armiesIn(const Row* row)
 {
     std::vector<SMarchArmyInfo> armies;
-    const auto* camp = march.kind == kMarchInvaderRallyAttack ? invaderOfWeek(server) : nullptr;
-    for (const auto& troop : camp ? camp->Monster : Items<InvasionXml::CMONSTER>()) {
-        const auto soldiers = uint32_t(troop.soldierCount);
+    if (!row) return armies;
+    for (const auto& [hero, level, grade, soldier, count, power] : row->Monster)
         armies.push_back(
-            {.heroId = uint32_t(troop.heroId),
-             .heroQuality = uint8_t(troop.heroGrade),
-             .heroLevel = uint32_t(troop.heroLevel),
-             .soldierCount = soldiers,
-             .soldierId = uint32_t(troop.soldierId),
-             .soldierFull = soldiers});
-    }
+            {.heroId = uint32_t(hero),
+             .heroQuality = uint8_t(grade),
+             .heroLevel = uint32_t(level),
+             .soldierCount = uint32_t(count),
+             .soldierId = uint32_t(soldier),
+             .soldierFull = uint32_t(count)});
     return armies;
+}
+
+static std::vector<SMarchArmyInfo> visitorsAt(LocalServer& server, const March& march)
+{
+    switch (march.kind) {
+    case kMarchInvaderRallyAttack: return armiesIn(invaderOfWeek(server));
+    case kMarchHolyMonster: return armiesIn(DominiondefendXml::singleton().getCellByIndex(0));
+    case kMarchAnubisRallyAttack: {
+        const auto& guardians = server.data<Travels>("Travels").guardians;
+        const auto found = guardians.find(march.target);
+        const auto boss = found == guardians.end() ? 0 : int(found->second.boss);
+        return armiesIn(InvasionXml::singleton().getCellByKey(boss));
+    }
+    default: return {};
+    }
 }
 
 Raid huntOf(LocalServer& server, const March& march)
 {
     Raid hunt{
-        sideOf(armiesOf(server, march.troops)), sideOf(invadersAt(server, march)), march.troops,
+        sideOf(armiesOf(server, march.troops)), sideOf(visitorsAt(server, march)), march.troops,
         server.has(kAttrPower)};
     if (hunt.ours.soldiers) hunt.ours.strength = double(powerOf(server, march.troops));
     hunt.theirs.strength = advisedPower(server, march);
     constexpr double kCaught = 0.25; // the others run faster
     hunt.isWon() ? beat(hunt.theirs, 1) : countFallen(hunt, kCaught);
     return hunt;
+}
+
+Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t after)
+{
+    constexpr uint32_t kUnhurt = 10'000;
+    auto guards = visitorsAt(server, march);
+    for (auto& army : guards)
+        army.soldierCount = army.soldierCount * before / kUnhurt;
+    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(guards), march.troops, server.has(kAttrPower)};
+    raid.theirs.strength = 0; // he has never beaten anybody
+    beat(raid.theirs, double(before - after) / std::max(1u, before));
+    return raid;
 }

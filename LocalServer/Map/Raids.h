@@ -24,6 +24,8 @@ struct Raid {
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison);
 // On monsters and invaders: who has the power that he was advised to have wins, and none of his is hurt.
 Raid huntOf(LocalServer& server, const March& march);
+// On a guardian, whose life falls, in parts of 10'000: he hurts nobody.
+Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t after);
 
 // What waits there, as scouts see it: the higher the castle, the more.
 std::vector<SMarchArmyInfo> garrisonOf(int castle);

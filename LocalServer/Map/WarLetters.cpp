@@ -2,6 +2,7 @@
 
 #include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "Config/Xml/Dominion.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/KnownLeagues.h"
@@ -151,21 +152,39 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     return letter;
 }
 
+namespace {
+struct Siege {
+    int type, troopsType, target; // of the letter, of its details; a row of its table
+};
+} // namespace
+
+static Siege siegeOf(LocalServer& server, const March& m)
+{
+    const auto idOf = [](const auto* row) { return row ? row->ID : 0; };
+    switch (m.kind) {
+    case kMarchDominionRallyAttack: return {5, 3, int(m.target - kDominions)};
+    case kMarchAnubisRallyAttack:
+        return {21, 111, int(server.data<Travels>("Travels").guardians[m.target].boss)};
+    case kMarchHolyMonster: return {23, 112, idOf(DominiondefendXml::singleton().getCellByIndex(0))};
+    default: return {11, 104, idOf(invaderOfWeek(server))};
+    }
+}
+
 void reportSiege(LocalServer& server, const March& m, const Raid& raid)
 {
-    constexpr int kOfDominion = 5, kOfInvaders = 11, kDominionTroops = 3, kInvadingTroops = 104;
-    const bool isOfDominion = m.kind == kMarchDominionRallyAttack;
-    const auto* invader = invaderOfWeek(server);
+    const Siege siege = siegeOf(server, m);
     Json::Value letter = describe(server, m, raid);
-    letter["type"] = isOfDominion ? kOfDominion : kOfInvaders;
-    letter["defend_side"]["object_type"] = isOfDominion ? int(m.target - kDominions)
-        : invader                                       ? invader->ID
-                                                        : 0;
-    for (const int32_t item : raid.loot) {
+    letter["type"] = siege.type;
+    letter["defend_side"]["object_type"] = siege.target;
+    letter["destroy"] = raid.isWon() && raid.theirs.wounded + raid.theirs.dead == raid.theirs.soldiers;
+    std::map<int32_t, int> loot;
+    for (const int32_t item : raid.loot)
+        ++loot[item];
+    for (const auto& [item, count] : loot) {
         Json::Value& booty = letter["resource"].append({});
-        booty["key"] = item, booty["value"] = 1;
+        booty["key"] = item, booty["value"] = count;
     }
-    send(server, m, raid, letter, isOfDominion ? kDominionTroops : kInvadingTroops);
+    send(server, m, raid, letter, siege.troopsType);
 }
 
 void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)

@@ -5,4 +5,5 @@
 int64_t foodOfScout(const LocalServer& server, int64_t target); // that he takes along
 void reportScouting(LocalServer& server, const March& march);
 void reportRaid(LocalServer& server, const March& march, const County::Resident& who, const Raid& raid);
-void reportSiege(LocalServer& server, const March& march, const Raid& raid); // of a dominion, or of invaders
+void reportSiege(
+    LocalServer& server, const March& march, const Raid& raid); // of a dominion, of invaders or a guardian

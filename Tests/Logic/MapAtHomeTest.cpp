@@ -21,6 +21,14 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Tests/Logic/AtHome.h"
 
+static BattleReport newestBattle()
+{
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailBattle);
+    return *(*std::ranges::max_element(letters, {}, [](auto& mail) {
+                return mail->info.id;
+            }))->getBattleReport();
+}
+
 TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
 {
     constexpr int kGloves = 3, kPlace = 2; // they make marches faster
@@ -110,6 +118,7 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     EXPECT_EQ(server.has(kAttrVigour), vigour) << "nobody asked for any";
     run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
     EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
+    EXPECT_EQ(getBattleFoe(newestBattle()), BattleFoe::Guardian);
     EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
@@ -188,6 +197,11 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     EXPECT_EQ(LogicAnubis::getLeftAtkNum(kType), attacks - 1);
     EXPECT_EQ(guardians.size(), 1u);
     EXPECT_FALSE(std::ranges::count(tips, "world_march_fight_text_5")) << "he still stands";
+    const BattleReport letter = newestBattle();
+    EXPECT_EQ(getBattleFoe(letter), BattleFoe::LeagueBoss);
+    EXPECT_TRUE(letter.victory && !letter.destroy);
+    EXPECT_EQ(letter.attack_side.survival, 300u);
+    EXPECT_FALSE(letter.resource.empty());
 }
 
 TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
@@ -280,10 +294,9 @@ TEST_F(AtHome, ALetterTellsWhatInvadersHaveLeft)
         KingdomMap::singleton().startBuildup(
             kMarchInvaderRally, kInvader, 0, {{1, 148}, {2, 888}, {3, 594}}, false);
         run(900);
-        const auto& letters = CMailManager::singleton().getMailGroup(kMailBattle);
-        const auto newest = std::ranges::max_element(letters, {}, [](auto& mail) { return mail->info.id; });
-        EXPECT_TRUE((*newest)->getBattleReport()->victory);
-        return getBattleBooty(**newest).size();
+        const BattleReport letter = newestBattle();
+        EXPECT_TRUE(letter.victory && letter.destroy);
+        return letter.resource.size();
     };
     EXPECT_EQ(win(), lootOf(server, kInvader).size());
     server.data<Travels>("Travels").rewardedFights = CGlobalConfig::singleton().invasion.numbertimes;
