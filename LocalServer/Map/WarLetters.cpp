@@ -102,7 +102,8 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
 static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& side, const Raid::Side& enemy)
 {
     Json::Value player;
-    player["id"] = lord["player_id"], player["name"] = lord["name"], player["league"] = lord["leguage"];
+    player["id"] = lord[lord.isMember("object_type") ? "object_type" : "player_id"];
+    player["name"] = lord["name"], player["league"] = lord["leguage"];
     player["head"] = lord["head"];
     int64_t beaten = enemy.wounded + enemy.dead;
     double strength = 0;
@@ -155,18 +156,23 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
 namespace {
 struct Siege {
     int type, troopsType, target; // of the letter, of its details; a row of its table
+    std::string name = {};        // its text id, unless it is a place
 };
 } // namespace
 
 static Siege siegeOf(LocalServer& server, const March& m)
 {
-    const auto idOf = [](const auto* row) { return row ? row->ID : 0; };
+    const auto against = [](int type, int troopsType, const auto* row) {
+        return row ? Siege{type, troopsType, row->ID, row->Name} : Siege{type, troopsType, 0};
+    };
     switch (m.kind) {
     case kMarchDominionRallyAttack: return {5, 3, int(m.target - kDominions)};
-    case kMarchAnubisRallyAttack:
-        return {21, 111, int(server.data<Travels>("Travels").guardians[m.target].boss)};
-    case kMarchHolyMonster: return {23, 112, idOf(DominiondefendXml::singleton().getCellByIndex(0))};
-    default: return {11, 104, idOf(invaderOfWeek(server))};
+    case kMarchAnubisRallyAttack: {
+        const auto boss = int(server.data<Travels>("Travels").guardians[m.target].boss);
+        return against(21, 111, InvasionXml::singleton().getCellByKey(boss));
+    }
+    case kMarchHolyMonster: return against(23, 112, DominiondefendXml::singleton().getCellByIndex(0));
+    default: return against(11, 104, invaderOfWeek(server));
     }
 }
 
@@ -175,7 +181,7 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     const Siege siege = siegeOf(server, m);
     Json::Value letter = describe(server, m, raid);
     letter["type"] = siege.type;
-    letter["defend_side"]["object_type"] = siege.target;
+    letter["defend_side"]["object_type"] = siege.target, letter["defend_side"]["name"] = siege.name;
     letter["destroy"] = raid.isWon() && raid.theirs.wounded + raid.theirs.dead == raid.theirs.soldiers;
     std::map<int32_t, int> loot;
     for (const int32_t item : raid.loot)

@@ -1,11 +1,13 @@
 // What the map promises, a player at home gets.
 #include "Config/Monster.h"
+#include "Config/Text.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "Logic/Activity/Wars/HolyActivityManager.h"
+#include "Logic/Battle/CBattleReport.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -14,6 +16,7 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/BattleBrief.h"
+#include "Logic/Mail/BattleRounds.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
@@ -202,6 +205,11 @@ TEST_F(AtHome, TheGuardianWhoWasCalledDropsSomethingAndCountsAttacks)
     EXPECT_TRUE(letter.victory && !letter.destroy);
     EXPECT_EQ(letter.attack_side.survival, 300u);
     EXPECT_FALSE(letter.resource.empty());
+    CBattleReport::singleton().requestDownload(letter.detail);
+    run();
+    const BattleDetailReport* detail = CBattleReport::singleton().findReport(letter.detail);
+    ASSERT_TRUE(detail);
+    EXPECT_EQ(makeRounds(*detail).defenders.at(0).name, tr("w_anubis"));
 }
 
 TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
