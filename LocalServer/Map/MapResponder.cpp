@@ -247,8 +247,11 @@ static Responder map([](LocalServer& server) {
         const auto boss = uint32_t(type->getCellByIndex(0)->ID);
         if (!server.data<Bag>("Item").counts[int(request.itemId)]) return;
         addItems(server, int(request.itemId), -1);
-        own.guardians[kGuardians + own.lastMarch++] = {
-            boss, request.posX, request.posY, 10000, server.now() + type->livetime};
+        const int64_t id = kGuardians + own.lastMarch++;
+        own.guardians[id] = {boss, request.posX, request.posY, 10000, server.now() + type->livetime};
+        server.later(type->livetime, [&server, id] {
+            server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+        });
         server.push(
             CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = boss});
         tellVisitors(server, own);

@@ -1,6 +1,5 @@
 #include "LocalServer/Map/Marches.h"
 
-#include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Shop.h"
@@ -10,7 +9,6 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
-#include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
@@ -19,22 +17,11 @@
 #include "LocalServer/Map/WarLetters.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
-#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchSpeed.h"
 
 #include <cmath>
-
-static int camelCityAt(int x, int y) // 0: none
-{
-    constexpr int kCity = 3, kMainCity = 4; // levels
-    for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(0))
-        if ((city.Lv == kCity || city.Lv == kMainCity) &&
-            std::max(std::abs(city.x - x), std::abs(city.y - y)) <= city.Grid / 2 + 1)
-            return id;
-    return 0;
-}
 
 static constexpr int kFightSec = 3;
 
@@ -138,9 +125,22 @@ static bool staysThere(int kind)
 
 static bool comesTooLate(LocalServer& server, const Travels& own, const March& m, int64_t nowSec)
 {
-    if (m.kind == kMarchMonster) return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // it has run away
-    return m.kind == kMarchDominionRallyAttack && m.target == kDominions + kThrone &&
-        throneWar(server).safeUntil(server.now()); // the war for the throne is over
+    switch (m.kind) {
+    case kMarchMonster: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // it has run away
+    case kMarchGather: // another army of his works there
+        return std::ranges::any_of(
+            own.gathering, [&](const auto& each) { return each.second.march.target == m.target; });
+    case kMarchAnubisRallyAttack: {
+        const auto guardian = own.guardians.find(m.target);
+        return guardian == own.guardians.end() || guardian->second.endSec <= nowSec;
+    }
+    case kMarchDominionRallyAttack: { // it is the league's by now, or the war for the throne is over
+        const auto dominion = int32_t(m.target - kDominions);
+        return server.data<OwnDominions>("Dominions").levels.contains(dominion) ||
+            (dominion == kThrone && throneWar(server).safeUntil(server.now()));
+    }
+    default: return false;
+    }
 }
 
 void Marches::arrive(int64_t id, int64_t startMs)
@@ -151,21 +151,21 @@ void Marches::arrive(int64_t id, int64_t startMs)
     m_own.marches.erase(found);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
-    const bool isPeaceful = isHome || staysThere(m.kind) ||
-        comesTooLate(m_server, m_own, m, nowMs() / 1000) || isCart(m.kind) ||
+    const bool isLate = comesTooLate(m_server, m_own, m, nowMs() / 1000);
+    const bool isPeaceful = isHome || isLate || staysThere(m.kind) || isCart(m.kind) ||
         isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
     if (!isPeaceful) return fight(m);
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
     if (isHome) return comeHome(m);
+    if (isLate) {
+        payBack(m);
+        return goHome(m, m.toX, m.toY);
+    }
     switch (m.kind) {
     case kMarchGather: return gather(m);
     case kMarchStore:
     case kMarchFetch: exchangeGoods(m_server, m); [[fallthrough]];
-    case kMarchTrade: m_own.carts.erase(id); [[fallthrough]];
-    case kMarchDominionRallyAttack: return goHome(m, m.toX, m.toY);
-    case kMarchMonster:
-        earnVigour(m, lookUp(m_own.fights, id, 1)); // nobody was there
-        return goHome(m, m.toX, m.toY);
+    case kMarchTrade: m_own.carts.erase(id); return goHome(m, m.toX, m.toY);
     case kMarchPutUp: return putUp(m);
     case kMarchTakeDown: return takeDown(m);
     case kMarchDriveCamel: return drive(m);
@@ -202,6 +202,7 @@ void Marches::callBack(int64_t id) // it turns where it is
     const double share = std::min(1.0, double(m_server.now() * 1000 - m.startMs) / 1000 / secondsOf(m));
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .marchType = m.kind, .silent = 1});
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id, .immediate = 1});
+    payBack(m);
     goHome(m, uint16_t(m.fromX + (m.toX - m.fromX) * share), uint16_t(m.fromY + (m.toY - m.fromY) * share));
     if (m.kind == kMarchDriveCamel) tellVisitors(m_server, m_own); // anybody may drive it now
 }
@@ -386,8 +387,9 @@ static constexpr int kPost = 1; // a placement
 
 void Marches::putUp(const March& m)
 {
-    constexpr int kPlacement = 10903;                 // an item
-    if (!spendItems(m_server, kPlacement, 1)) return; // it stands somewhere else already
+    constexpr int kPlacement = 10903; // an item
+    const bool isTaken = std::ranges::count(m_own.placed, std::pair(m.toX, m.toY));
+    if (isTaken || !spendItems(m_server, kPlacement, 1)) return; // or it stands somewhere else already
     m_own.placed.emplace_back(m.toX, m.toY);
     if (const auto* row = PlacementXml::singleton().getCellByKey(kPost))
         m_own.placedUntil[placementAt(m.toX, m.toY)] = m_server.now() + row->DelTime;
@@ -425,29 +427,6 @@ void Marches::takeDown(const March& m)
     });
 }
 
-// A camel goes where the arrow points. In a camels' city it is at home, and the next one begins where it did.
-void Marches::drive(const March& m)
-{
-    constexpr int kTiles = 8, kLastTile = 1199, kCamelIsHome = 48, kPoints = 1'000; // a notice
-    const auto camel = uint32_t(m.target);
-    auto& place = m_own.camels[camel];
-    const int arrow = m_own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
-    for (int tile = 0; tile < kTiles; ++tile) {
-        place.first = uint16_t(std::clamp(place.first + cell / 3 - 1, 0, kLastTile));
-        place.second = uint16_t(std::clamp(place.second + 1 - cell % 3, 0, kLastTile));
-        const int city = camelCityAt(place.first, place.second);
-        if (!city) continue;
-        m_server.push(CMSG_SYSTEM_MESSAGE{
-            .messageId = kCamelIsHome,
-            .params = playerName(m_server) + ',' + std::to_string(city) + ',' + std::to_string(kPoints)});
-        countCamel(m_server, kPoints);
-        place = Travels().camels[camel];
-        break;
-    }
-    tellVisitors(m_server, m_own);
-    goHome(m, m.toX, m.toY);
-}
-
 void Marches::fight(const March& m)
 {
     m_own.fighting.push_back(m);
@@ -459,11 +438,12 @@ void Marches::awaitEndOfFight(const March& m)
     const int64_t wonMs = endMsOf(m) + kFightSec * 1000;
     const auto isThis = [id = m.id](const March& other) { return other.id == id; };
     if (m.target) {
-        at(wonMs, [m, isThis](Marches& then) {
+        at(wonMs, [m, isThis, wonMs](Marches& then) {
             const auto found = std::ranges::find_if(then.m_own.fighting, isThis);
             if (found == then.m_own.fighting.end() || !found->target) return; // awaited since a new day, too
             found->target = 0;                                                // nobody fights there any more
-            then.endFight(m);
+            const bool isLate = comesTooLate(then.m_server, then.m_own, m, wonMs / 1000);
+            isLate ? then.payBack(m) : then.endFight(m); // another army of his was faster
         });
     }
     at(wonMs + 1000, [isThis](Marches& then) {
@@ -474,19 +454,4 @@ void Marches::awaitEndOfFight(const March& m)
         then.m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = home.id, .immediate = 1});
         then.goHome(home, home.toX, home.toY);
     });
-}
-
-// Rallies
-
-std::pair<uint16_t, uint16_t> Marches::placeOf(int64_t target) const
-{
-    for (const auto* one : County::kAll)
-        if (one->id == target) return {one->x, one->y};
-    if (const auto one = m_own.guardians.find(target); one != m_own.guardians.end())
-        return {one->second.x, one->second.y};
-    if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
-        return {uint16_t(dominion->x), uint16_t(dominion->y)};
-    if (target == kInvader) return kInvaderPlace;
-    if (target == kFort) return kFortPlace;
-    return {};
 }

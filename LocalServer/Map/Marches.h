@@ -72,6 +72,7 @@ private:
     void restHolyGuards();
     void payAttack(int64_t count = 1);               // below 0: it is given back
     void earnVigour(const March& march, int fights); // as much as they cost; below 0: it is spent
+    void payBack(const March& march);                // what it cost: it has not fought
     void loot(const std::vector<int32_t>& items);
     void awaitEndOfFight(const March& march);
     void gatherFor(March rally, int64_t endSec);

@@ -311,6 +311,12 @@ void Marches::payAttack(int64_t count)
     tellAttacks(m_server, m_own);
 }
 
+void Marches::payBack(const March& m)
+{
+    if (isOneOf(m.kind, {kMarchMonster, kMarchBoss})) earnVigour(m, lookUp(m_own.fights, m.id, 1));
+    if (m.kind == kMarchHolyMonster) payAttack(-1);
+}
+
 void Marches::regainAttacks() // also those that came while he was away
 {
     const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);

@@ -34,6 +34,19 @@ static int waitOf(const CMSG_START_BUILDUP& rally)
     return std::max(kLeastSec, waits[std::min<size_t>(rally.buildupOption, waits.size() - 1)]);
 }
 
+std::pair<uint16_t, uint16_t> Marches::placeOf(int64_t target) const
+{
+    for (const auto* one : County::kAll)
+        if (one->id == target) return {one->x, one->y};
+    if (const auto one = m_own.guardians.find(target); one != m_own.guardians.end())
+        return {one->second.x, one->second.y};
+    if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
+        return {uint16_t(dominion->x), uint16_t(dominion->y)};
+    if (target == kInvader) return kInvaderPlace;
+    if (target == kFort) return kFortPlace;
+    return {};
+}
+
 void Marches::rally(const CMSG_START_BUILDUP& request)
 {
     March m{.id = ++m_own.lastMarch, .target = int64_t(request.targetId), .kind = request.battleType};

@@ -3,7 +3,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Travels.h"
+#include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/SkinMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
@@ -94,6 +94,47 @@ TEST_F(CityAtHome, VigourIsForFightsThatTakePlace)
     EXPECT_GT(costs({several}), kFight);
     EXPECT_EQ(costs({toWolf(), toWolf()}), kFight) << "the second one came too late";
     EXPECT_EQ(costs({hopeless}), kFight) << "who loses the first fight goes home";
+
+    const int64_t before = server.has(kVigour);
+    MessageSubject::singleton().send(toWolf());
+    run(1);
+    EXPECT_EQ(before - server.has(kVigour), kFight);
+    MessageSubject::singleton().send(
+        CMSG_CANCEL_MARCH{.marchId = server.data<Travels>("Travels").marches.at(0).id});
+    run(90);
+    EXPECT_EQ(server.has(kVigour), before) << "called back";
+}
+
+TEST_F(CityAtHome, WhatIsTakenIsNotTakenTwice)
+{
+    constexpr int kPlacement = 10903, kMillHill = 7;
+    auto& out = server.data<Travels>("Travels");
+    auto& subject = MessageSubject::singleton();
+    for (int army = 0; army < 2; ++army)
+        subject.send(toField());
+    run(20);
+    EXPECT_EQ(out.gathering.size(), 1u) << "a field has room for one army";
+
+    int& posts = server.data<Bag>("Item").counts[kPlacement];
+    posts = 2;
+    for (int cart = 0; cart < 2; ++cart)
+        subject.send(CMSG_START_MARCH{.marchType = kMarchPutUp, .targetId = 1, .tileX = 626, .tileY = 622});
+    run(60);
+    EXPECT_EQ(posts, 1);
+
+    int taken = 0;
+    subject.registerListener<CMSG_DOMINION_CHANGE_HAND>(this, [&](const auto&) { ++taken; });
+    for (int army = 0; army < 2; ++army) {
+        Marches(server).leave(
+            {.target = kDominions + kMillHill,
+             .kind = kMarchDominionRallyAttack,
+             .toX = 644,
+             .toY = 642,
+             .troops = {{1, 900}, {2, 900}, {3, 900}}});
+        run(300);
+    }
+    EXPECT_EQ(taken, 1) << "it is the league's already";
+    subject.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
