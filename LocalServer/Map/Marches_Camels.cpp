@@ -1,4 +1,5 @@
 #include "Config/Dominion.h"
+#include "Config/Xml/Retrieve.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Map/MapLand.h"
@@ -15,14 +16,25 @@ static int camelCityAt(int x, int y) // 0: none
     return 0;
 }
 
+static int tilesDriven(const March& m) // as the player was told
+{
+    constexpr int kUsual = 8;
+    const auto* row = Retrieve_baseXml::singleton().getCellByIndex(0);
+    if (!row || row->MoveDistance <= 0) return kUsual;
+    int soldiers = 0;
+    for (const auto& troop : m.troops)
+        soldiers += int(troop.heroTroops);
+    return std::max(1, soldiers / row->MoveDistance);
+}
+
 // A camel goes where the arrow points. In a camels' city it is at home, and the next one begins where it did.
 void Marches::drive(const March& m)
 {
-    constexpr int kTiles = 8, kLastTile = 1199, kCamelIsHome = 48, kPoints = 1'000; // a notice
+    constexpr int kLastTile = 1199, kCamelIsHome = 48, kPoints = 1'000; // a notice
     const auto camel = uint32_t(m.target);
     auto& place = m_own.camels[camel];
     const int arrow = m_own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
-    for (int tile = 0; tile < kTiles; ++tile) {
+    for (int tile = tilesDriven(m); tile > 0; --tile) {
         place.first = uint16_t(std::clamp(place.first + cell / 3 - 1, 0, kLastTile));
         place.second = uint16_t(std::clamp(place.second + 1 - cell % 3, 0, kLastTile));
         const int city = camelCityAt(place.first, place.second);

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Item.h"
+#include "Config/Xml/Retrieve.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Logic/Activity/COperationActivityManager.h"
@@ -167,6 +168,7 @@ TEST_F(MapMarch, ACamelIsDrivenOneWayAtATime)
 {
     constexpr int kLeft = 1, kRight = 6; // arrows
     constexpr int64_t kCamel = 65'001;
+    memoryFiles()[Retrieve_baseXml::file] = "<r><Event ID='1' MoveDistance='25'/></r>";
     GetMainPlayer()->setServerId(1);
     map.enableSync();
     map.viewMoved({616, 636});
@@ -180,7 +182,7 @@ TEST_F(MapMarch, ACamelIsDrivenOneWayAtATime)
     EXPECT_EQ(map.getOwnerMarches().size(), 1u);
     run(300);
     EXPECT_FALSE(camel().camelState);
-    EXPECT_EQ(camel().tileX, 608);
+    EXPECT_EQ(616 - camel().tileX, ExpeditionArmy::getMoveGrid(100));
 }
 
 TEST_F(MapMarch, WhatIsTakenDownIsPaidOnceAndStaysAway)
