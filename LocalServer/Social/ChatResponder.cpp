@@ -312,7 +312,7 @@ static Responder chat([](LocalServer& server) {
 
     server.on<CMSG_LEAGUE_BOARD_REQUEST>([&](auto& request) {
         std::vector<ChatHistory> lines;
-        uint64_t id = 0;
+        uint64_t id = std::size(kLines); // a translation knows its line by the number alone
         for (const Line& line : kBoard)
             if (++id; uint64_t(line.by.league.id) == request.leagueId)
                 lines.push_back(

@@ -5,8 +5,10 @@
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
@@ -56,6 +58,7 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
     messages.unregisterListener(this);
 }
 
+<<<<<<< Updated upstream
 TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
 {
     SLeagueMemberInfo self;
@@ -73,5 +76,26 @@ TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
     EXPECT_EQ(self.playerName, "Merrit the Tall");
     EXPECT_EQ(self.power, before + 500);
     EXPECT_EQ(power, allBefore + 500);
+    messages.unregisterListener(this);
+}
+=======
+TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)
+{
+    std::set<uint64_t> said, written; // a translation knows its line by the number alone
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_CHAT_HISTORY>(this, [&](const auto& m) {
+        for (const ChatHistory& line : m.messages)
+            if (line.eChannel != eCC_Group) said.insert(line.un64Id);
+    });
+    messages.registerListener<CMSG_LEAGUE_BOARD_RETURN>(this, [&](const auto& m) {
+        for (const ChatHistory& line : m.messages)
+            written.insert(line.un64Id);
+    });
+    enter();
+    send(CMSG_LEAGUE_BOARD_REQUEST{.leagueId = uint64_t(County::kSpoons.id), .requestType = 1});
+    EXPECT_FALSE(said.empty());
+    EXPECT_FALSE(written.empty());
+    for (const uint64_t line : written)
+        EXPECT_FALSE(said.contains(line)) << line;
     messages.unregisterListener(this);
 }
