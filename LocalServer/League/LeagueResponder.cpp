@@ -82,7 +82,8 @@ static Responder membership([](LocalServer& server) {
                 server, request.playerId,
                 std::clamp<uint32_t>(request.rankChange ? rank / 2 : rank * 2, kMember, kDeputy));
     });
-    server.on<CMSG_CHANGE_LEAGUE_LEADER>([&](auto& request) {
+    server.on<CMSG_CHANGE_LEAGUE_LEADER>([&, freePost](auto& request) {
+        freePost(request.playerId); // a leader advises nobody
         own.ranks[own.leader] = kDeputy;
         own.ranks[request.playerId] = kLeader;
         own.leader = request.playerId;

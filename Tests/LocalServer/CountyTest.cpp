@@ -99,3 +99,15 @@ TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)
         EXPECT_FALSE(said.contains(line)) << line;
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, AnAdviserWhoBecomesLeaderAdvisesNoLonger)
+{
+    const auto& league = ownLeague(server);
+    ASSERT_FALSE(league.advisers.empty());
+    const uint64_t adviser = league.advisers.begin()->second;
+    send(CMSG_CHANGE_LEAGUE_LEADER{.playerId = adviser});
+    EXPECT_EQ(league.leader, adviser);
+    for (const auto& [post, player] : league.advisers)
+        EXPECT_NE(player, adviser);
+}
+>>>>>>> Stashed changes
