@@ -95,7 +95,7 @@ static Responder treasureMap([](LocalServer& server) {
         return row ? int(row->getDataArr().size()) : 0;
     };
     const auto tell = [&] {
-        if (!own.mapId) own.mapId = 1, own.circleCount = 2;
+        if (!own.mapId) own.mapId = 1, own.circleCount = server.isNewPlayer ? 0 : 2;
         server.push(own);
     };
     const auto goOn = [&, fieldsOf, tell](int steps, std::vector<NumberValue>& rewards) { // and over the edge
