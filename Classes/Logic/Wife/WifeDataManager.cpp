@@ -166,11 +166,12 @@ int WifeDataManager::hoursEast() const
 WifeDataManager::TimeOfDay WifeDataManager::getTimeOfDay() const
 {
     const int64_t hour = (SSTimer::getServerTime() + hoursEast() * kHourSec) % kDaySec / kHourSec;
-    int now = kEvening; // also before the morning
-    for (const int time : {kMorning, kNoon, kAfternoon, kEvening})
-        if (const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time);
-            row && hour >= row->Time_hour)
-            now = time;
+    static constexpr int kUsual[] = {8, 11, 14, 19}; // where the table has no hour
+    int now = kEvening;                              // also before the morning
+    for (const int time : {kMorning, kNoon, kAfternoon, kEvening}) {
+        const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time);
+        if (hour >= (row ? row->Time_hour : kUsual[time - kMorning])) now = time;
+    }
     return TimeOfDay(now);
 }
 
