@@ -58,7 +58,6 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
     messages.unregisterListener(this);
 }
 
-<<<<<<< Updated upstream
 TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
 {
     SLeagueMemberInfo self;
@@ -78,7 +77,7 @@ TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
     EXPECT_EQ(power, allBefore + 500);
     messages.unregisterListener(this);
 }
-=======
+
 TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)
 {
     std::set<uint64_t> said, written; // a translation knows its line by the number alone
@@ -110,4 +109,3 @@ TEST_F(LeagueAtHome, AnAdviserWhoBecomesLeaderAdvisesNoLonger)
     for (const auto& [post, player] : league.advisers)
         EXPECT_NE(player, adviser);
 }
->>>>>>> Stashed changes
