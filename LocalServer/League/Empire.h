@@ -7,6 +7,7 @@ struct OwnDominions {
     std::map<int32_t, int16_t> levels = {{3, 2}, {4001, 4}}; // by dominion
     int64_t throneSec = 0;                                   // when the throne was taken
     uint8_t isThroneLost = 0;                                // to the Sour Grapes, whose leader is king then
+    std::map<int32_t, int64_t> changedSec;                   // hands, in the player's time
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };

@@ -218,6 +218,7 @@ void takeDominion(LocalServer& server, int id)
     server.push(CMSG_DOMINION_CHANGE_HAND{.details = writeJson(news)});
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(row->Lv);
+    own.changedSec[id] = server.now();
     if (id == kThrone) own.throneSec = server.now(), awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
@@ -233,6 +234,7 @@ void loseDominion(LocalServer& server, int id)
 {
     auto& own = server.data<OwnDominions>("Dominions");
     if (!own.levels.erase(id)) return;
+    own.changedSec[id] = server.now();
     if (id == kThrone) own.isThroneLost = true;
     auto& league = ownLeague(server);
     for (const auto& [player, post] : std::map(league.posts))
@@ -325,12 +327,9 @@ static Responder leagueDominion([](LocalServer& server) {
     server.on<CMSG_DOMINION_LATEST_REQUEST>([&](auto& request) {
         enum { kDefended = 1, kTaken = 4, kBuilt };
         CMSG_DOMINION_LATEST_RETURN news;
-        const auto add = [&](int hoursAgo, int kind, Json::Value words) {
+        const auto add = [&](int64_t sec, int kind, Json::Value words) {
             words["dominion_id"] = request.dominionId;
-            news.entries.push_back(
-                {.newsTime = server.now() - hoursAgo * 3600,
-                 .newsKind = uint8_t(kind),
-                 .details = writeJson(words)});
+            news.entries.push_back({.newsTime = sec, .newsKind = uint8_t(kind), .details = writeJson(words)});
         };
         const auto [holder, level] = holderOf(server, request.dominionId);
         const bool isTheirs = holder.id == County::kGrapes.id, isSpoons = holder.id == County::kSpoons.id;
@@ -341,8 +340,11 @@ static Responder leagueDominion([](LocalServer& server) {
             : isSpoons                    ? County::kButtons.name
                                           : playerName(server);
         kept["attacker_league_name"] = isTheirs ? County::kSpoons.name : County::kGrapes.name;
-        if (holder.id && level > 1) add(2, kBuilt, built);
-        if (holder.id) add(30, kTaken, taken), add(31, kDefended, kept);
+        const int64_t takenSec =
+            lookUp(own.changedSec, int32_t(request.dominionId), server.now() - 30 * kHourSec);
+        const int64_t builtSec = server.now() - 2 * kHourSec;
+        if (holder.id && level > 1 && builtSec > takenSec) add(builtSec, kBuilt, built);
+        if (holder.id) add(takenSec, kTaken, taken), add(takenSec - kHourSec, kDefended, kept);
         server.push(news); // nobody bothers a free one
     });
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {

@@ -286,12 +286,15 @@ TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
     constexpr int kOwn = 3, kFree = 7, kOfOthers = 13;
     std::map<int, std::pair<std::string, int>> holders;
     std::vector<size_t> news;
+    int64_t latest = 0;
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>(this, [&](const auto& m) {
         holders[int(m.dominionConfigId)] = {m.leagueName, m.dominionLevel};
     });
-    messages.registerListener<CMSG_DOMINION_LATEST_RETURN>(
-        this, [&](const auto& m) { news.push_back(m.entries.size()); });
+    messages.registerListener<CMSG_DOMINION_LATEST_RETURN>(this, [&](const auto& m) {
+        news.push_back(m.entries.size());
+        latest = m.entries.empty() ? 0 : m.entries[0].newsTime;
+    });
     for (const int id : {kOwn, kFree, kOfOthers}) {
         send(CMSG_QUERY_DOMINION_DETAIL_INFO{.dominionId = id});
         send(CMSG_DOMINION_LATEST_REQUEST{.dominionId = int16_t(id)});
@@ -302,6 +305,9 @@ TEST_F(LeagueAtHome, ADominionTellsWhoHoldsIt)
         (Holders{
             {kOwn, {County::kSpoons.name, 2}}, {kFree, {"", 3}}, {kOfOthers, {County::kGrapes.name, 3}}}));
     EXPECT_EQ(news, (std::vector<size_t>{3, 0, 3}));
+    takeDominion(server, kFree);
+    send(CMSG_DOMINION_LATEST_REQUEST{.dominionId = kFree});
+    EXPECT_EQ(latest, server.now());
     messages.unregisterListener(this);
 }
 
