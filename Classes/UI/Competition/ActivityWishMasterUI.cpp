@@ -166,6 +166,10 @@ void WishMasterChooseUI::bindController()
         wishes().requestChooseWashMasterReward(m_chosen);
         closeUI();
     });
+    listen(wishes().changed, [this] { // midnight: other gifts are offered, or the wish is there
+        const Stage stage = wishes().getStage();
+        if (stage == Stage::Lamp || stage == Stage::Ready) closeUI();
+    });
 }
 
 void WishMasterChooseUI::setSelect(int chosen)
