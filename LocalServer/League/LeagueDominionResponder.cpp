@@ -426,7 +426,8 @@ static Responder throne([](LocalServer& server) {
     });
     server.on<CMSG_BESTOW_KING_REWARD_REQUEST>([&](auto& request) {
         auto& rewarded = court.rewarded[request.itemId];
-        if (rewarded.size() >= kRewardsOfEach || std::ranges::count(rewarded, request.playerId))
+        const bool isLeft = rewarded.size() < kRewardsOfEach;
+        if (!isKing(server) || !isLeft || std::ranges::count(rewarded, request.playerId))
             return server.push(CMSG_BESTOW_KING_REWARD_RETURN{.itemId = request.itemId, .result = 0});
         rewarded.push_back(request.playerId);
         if (request.playerId == server.playerId) addItems(server, request.itemId, 1);
