@@ -38,7 +38,7 @@ std::string skinOnMap(LocalServer& server)
     constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns
     const auto& own = server.data<Skins>("Skin");
     if (own.worn >= kFirstOfficial)
-        return own.worn == skinOfPost(server) ? std::to_string(own.worn) : std::string();
+        return own.worn == skinOfPost(server) ? std::to_string(own.worn) + ",0,0" : std::string();
     for (const auto* type : City_skinXml::singleton().getDataArr())
         if (const auto* row = type->getCellByKey(own.worn)) {
             const bool isOwned = own.owned.contains(row->ID);

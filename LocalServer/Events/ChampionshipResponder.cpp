@@ -3,6 +3,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Season.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Events/ChampionshipMsg.h"
@@ -32,6 +33,19 @@ int levelsOfSeason(LocalServer& server)
     for (const auto* round : Championship_lvXml::singleton().getDataArr())
         last = std::max(last, round->Round);
     return (server.data<Championship>("Championship").season - 1) % last + 1;
+}
+
+enum { kOrdinary = 1, kAdvanced = 2 }; // rewards of a level; the second one is for those who bought a pack
+
+int bannerOfSeason(LocalServer& server)
+{
+    int banner = 0;
+    const int round = levelsOfSeason(server);
+    for (const auto& [number, taken] : server.data<Championship>("Championship").taken)
+        if (const auto* level = Championship_lvXml::singleton().getCellByKey(round, int(number));
+            level && taken & kAdvanced && level->AdvancedBannerID)
+            banner = level->AdvancedBannerID;
+    return banner;
 }
 
 static void tellFrames(LocalServer& server, Championship& own)
@@ -68,18 +82,18 @@ static ChampionshipQuestData questOf(const Task& task, int week, int32_t done)
         .state = isFinished ? kFinished : 0};
 }
 
-// Kinds of rewards: 1, and 2 for those who bought a pack. Nothing: the level is not reached, or paid.
+// Nothing: the level is not reached, or paid.
 static Prizes takeLevel(
     LocalServer& server, Championship& own, const Championship_lvXml::Cell& level, uint32_t wanted)
 {
     Prizes gifts;
     if (server.has(kExperience) < level.UpgradeExp) return gifts;
     uint32_t& taken = own.taken[uint32_t(level.ID)];
-    const uint32_t fresh = wanted & (own.packages.empty() ? 1 : 3) & ~taken;
+    const uint32_t fresh = wanted & (own.packages.empty() ? kOrdinary : kOrdinary | kAdvanced) & ~taken;
     taken |= fresh;
-    if (fresh & 1 && level.OrdinaryReward.id > 0)
+    if (fresh & kOrdinary && level.OrdinaryReward.id > 0)
         gifts.push_back({level.OrdinaryReward.id, level.OrdinaryReward.count});
-    if (fresh & 2) append(gifts, level.AdvancedReward);
+    if (fresh & kAdvanced) append(gifts, level.AdvancedReward);
     return gifts;
 }
 
@@ -168,5 +182,6 @@ static Responder championship([](LocalServer& server) {
                 addAll(server, takeLevel(server, own, *level, uint32_t(kinds)));
         server.push(CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP{
             .result = 1, .receivedRewards = own.taken, .rewardRound = round});
+        if (bannerOfSeason(server)) tellCastles(server);
     });
 });

@@ -9,6 +9,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
+#include "LocalServer/Events/Season.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
@@ -85,8 +86,13 @@ static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all c
 void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
-    castles.castles[0].stateFlags = hasShield(server); // the first flag
-    castles.castles[0].signatureText = signatureOf(server, server.playerId);
+    SCastleSynInfoBase& own = castles.castles[0];
+    own.stateFlags = hasShield(server); // the first flag
+    own.signatureText = signatureOf(server, server.playerId);
+    if (const int banner = bannerOfSeason(server)) {
+        own.stateFlags |= 0x10;
+        own.decorationList += (own.decorationList.empty() ? "0,0,0," : ",") + std::to_string(banner);
+    }
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
         SCastleSynInfoBase castle;

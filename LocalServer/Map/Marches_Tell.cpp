@@ -1,5 +1,6 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Events/Season.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -35,6 +36,7 @@ void Marches::tell(const March& m) const
     info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
     info.destTileX = m.toX, info.destTileY = m.toY;
     info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
+    info.championBannerId = uint32_t(bannerOfSeason(m_server));
     m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kingdomOf(m.kind)});
     m_server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},

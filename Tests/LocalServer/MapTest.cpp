@@ -6,6 +6,7 @@
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/SkinMsg.h"
+#include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -179,6 +180,34 @@ TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
     subject.send(CMSG_CHANGE_NAME_REQUEST{.costType = 1, .newName = "Quince"});
     run();
     EXPECT_EQ(castle.playerName, "Quince");
+}
+
+TEST_F(CityAtHome, WhoReachesTheTopOfTheSeasonHasItsBannerOnTheMap)
+{
+    constexpr int kExperience = 26, kTop = 10, kBoth = 3, kSkin = 10901;
+    SCastleSynInfoBase castle;
+    uint32_t ofArmy = 0;
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) { castle = m.castles[0]; });
+    subject.registerListener<CMSG_SYNC_MARCH_NEW>(this, [&](const auto& m) {
+        if (m.marches[0].ownerId == server.playerId) ofArmy = m.marches[0].championBannerId;
+    });
+    const auto shown = [&] {
+        subject.send(CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP{.claimFlags = {{kTop, kBoth}}, .rewardRound = 1});
+        tellCastles(server);
+        run();
+        return std::pair(castle.stateFlags & 0x10, castle.decorationList);
+    };
+    server.earn(kExperience, 1'000);
+    EXPECT_EQ(shown(), std::pair(0, std::string())) << "it is for those who have bought a pack";
+    server.obey("/paid 3811");
+    EXPECT_EQ(shown(), std::pair(0x10, std::string("0,0,0,1")));
+    subject.send(CMSG_ITEM_USE{.itemId = kSkin, .count = 1});
+    subject.send(toField());
+    run();
+    EXPECT_EQ(castle.decorationList, "1,0,0,1");
+    EXPECT_EQ(ofArmy, 1u);
+    subject.unregisterListener(this);
 }
 
 TEST_F(CityAtHome, ACastleShowsTheOfficeOfItsLord)
