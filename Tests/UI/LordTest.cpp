@@ -134,6 +134,20 @@ TEST_F(Lord, ABookStaysOpenWhereItIsReadWhenTheBagChanges)
     EXPECT_FLOAT_EQ(list.getOffset().y, before);
 }
 
+TEST_F(Lord, ABookSeesThePieceThatHasJustBeenForged)
+{
+    constexpr int kSuit = 1, kCoat = 220; // the first recipe needs it
+    auto* book = showUniqueDialog<LordEquipSuitBookUI>(kSuit);
+    const auto look = [book] { // grey: he has none
+        auto* print = Probe(book).cells<LordEquipBluePrint>("m_pPanelList").at(0);
+        return print->ui.find(Name<>("m_pImgPreEquip"))->getInnerRenderer()->getProgramState();
+    };
+    const auto* before = look();
+    server.push(CMSG_LORD_NEW_EQUIP_SYN{.equips = {{50, kCoat}}});
+    run(1);
+    EXPECT_NE(look(), before);
+}
+
 TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)
 {
     showUniqueDialog<LordEquipmentSuitInfoUI>(0);

@@ -166,6 +166,7 @@ void LordEquipBookUI::bindController()
         m_prints.refresh();
     });
     listen(CGiftPackManager::singleton().changed, [this] { m_prints.refresh(); });
+    listen(equipment().piecesChanged, [this] { m_prints.refresh(); });
 }
 
 void LordEquipBookUI::initData(const int& type)
@@ -256,6 +257,7 @@ void LordEquipSuitBookUI::bindController()
         m_prints.refresh();
     });
     listen(CGiftPackManager::singleton().changed, [this] { m_prints.refresh(); });
+    listen(equipment().piecesChanged, [this] { m_prints.refresh(); });
 }
 
 void LordEquipSuitBookUI::initData(const int& suit)
