@@ -216,7 +216,7 @@ static Responder growth([](LocalServer& server) {
             PowerTasksClassData chapter{.powerTaskId = id, .state = state};
             if (const auto* row = chapterOf(id))
                 for (const auto* task : row->getDataArr())
-                    chapter.subTasks.push_back({task->TasksID, claimed.contains(task->TasksID)});
+                    chapter.subTasks.push_back({task->TasksID, state || claimed.contains(task->TasksID)});
             all.powerTasks.push_back(chapter);
         }
         server.push(all);

@@ -15,6 +15,7 @@
 #include "Protocol/Lord/LordEquipMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
+#include "Protocol/Tasks/QuestMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
 namespace {
@@ -141,6 +142,22 @@ TEST_F(Belongings, TimeIsNotTakenOffWhatIsDone)
     works(
         CMSG_LORD_EQUIP_NORMAL_MERGE{.configId = kPiece},
         CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = kHourglass, .count = 1});
+}
+
+TEST_F(Belongings, TheLastStageOfGrowingStaysDoneAfterALogin)
+{
+    constexpr int kOfHeroes = 11; // the only stage of its kind
+    PowerTasksClassData stage;
+    MessageSubject::singleton().registerListener<CMSG_POWER_TASKS_RETURN>(this, [&](const auto& m) {
+        stage = *std::ranges::find(m.powerTasks, kOfHeroes, &PowerTasksClassData::powerTaskId);
+    });
+    for (const int done : {0, 1}) {
+        enter();
+        EXPECT_EQ(stage.state, done);
+        ASSERT_EQ(stage.subTasks.size(), 1u);
+        EXPECT_EQ(stage.subTasks[0].state, done) << "its reward is not offered again";
+        send(CMSG_POWER_TASK_REWARD_REQUEST{.powerTaskId = kOfHeroes, .subTaskIds = {{1}}, .claimAll = 1});
+    }
 }
 
 TEST_F(Belongings, NobodyPaysForTheNameThatHisLeagueHas)
