@@ -227,6 +227,8 @@ static void tellGuardians(LocalServer& server, const Travels& own)
              .tileY = 604,
              .hpRate = own.guardLife});
     server.push(guards);
+    constexpr int kCamelsWalk = 622; // an event
+    if (!isRunning(server, kCamelsWalk)) return;
     CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
     for (const auto& [index, at] : own.camels)
         camels.camels.push_back(

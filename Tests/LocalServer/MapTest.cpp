@@ -61,6 +61,21 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
     }
 }
 
+TEST_F(CityAtHome, CamelsWalkWhileTheirEventRuns)
+{
+    size_t camels = 0;
+    MessageSubject::singleton().registerListener<CMSG_CAMEL_SYNC>(
+        this, [&](const auto& m) { camels = m.camels.size(); });
+    for (const auto& [when, seen] : {std::pair("before", 0u), {"now", 2u}, {"after", 0u}}) {
+        camels = 0;
+        server.obey(std::string("/event 622 ") + when);
+        MessageSubject::singleton().send(CMSG_QUERY_MAP{.tileX = 630, .tileY = 630});
+        run();
+        EXPECT_EQ(camels, seen) << when;
+    }
+    MessageSubject::singleton().unregisterListener(this);
+}
+
 TEST_F(CityAtHome, AFightCountsOnceAlsoWhenADayBeginsMeanwhile)
 {
     constexpr int kExperience = 30;
