@@ -64,8 +64,9 @@ void MailActions::refresh()
 {
     const bool own = isOwn(), kept = own && m_mail->isMailFlag(kMailFavourite);
     const auto all = m_host.mails();
-    m_ui.show("m_pPrevBtn", own && !all.empty() && all.front() != m_mail);
-    m_ui.show("m_pNextBtn", own && !all.empty() && all.back() != m_mail);
+    const bool isListed = std::ranges::count(all, m_mail); // not when it was a favourite until now
+    m_ui.show("m_pPrevBtn", isListed && all.front() != m_mail);
+    m_ui.show("m_pNextBtn", isListed && all.back() != m_mail);
     m_ui.show("m_pBtnBtlDel", own);
     m_ui.show("m_pBtnBtlShare", own && (m_mail->info.type == kMailSpy || m_mail->info.type == kMailBattle));
     m_ui.show("m_pBtnBtlFav", own && !kept);
