@@ -1,3 +1,4 @@
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
@@ -203,6 +204,24 @@ TEST_F(Lord, MaterialsBecomeAsManyAsTheBagAllows)
     EXPECT_EQ(bag.getItemCount(kButton), buttons % 4);
     static_cast<IGameLogicListener&>(bag).onLogicUpdate(1); // the bag tells its changes now and then
     EXPECT_FALSE(Probe(screen).visible("m_pLayerInput")) << "nothing is left to combine";
+}
+
+TEST_F(Lord, OnlyAsManyAreSplitAsChosenWhateverComesIn)
+{
+    constexpr int kBuckle = 10604, kWheat = 10001;
+    auto* screen = showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Material, kBuckle}, true});
+    auto& bag = ItemManager::singleton();
+    const int buckles = bag.getItemCount(kBuckle);
+    ASSERT_GT(buckles, 1);
+    Widget& less = *screen->ui.find(Name<Widget>("m_pBtnLess"));
+    for (const TouchKind kind : {TouchKind::Began, TouchKind::Ended})
+        less.getTouchFunction()(less, kind);
+    addItems(server, kWheat, 1);
+    run();
+    static_cast<IGameLogicListener&>(bag).onLogicUpdate(1);
+    Probe(screen).click("m_pBtnMerge");
+    run(1);
+    EXPECT_EQ(bag.getItemCount(kBuckle), 1);
 }
 
 TEST_F(Lord, TwoNewLevelsAreToldAtOnce)

@@ -1,3 +1,4 @@
+#include "LocalServer/City/Barracks.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
@@ -9,6 +10,7 @@
 #include "Tests/UI/Gallery.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
+#include "UI/Soldier/ExpeditionSoldierItem.h"
 #include "UI/Wall/CCityDurableUI.h"
 
 namespace {
@@ -43,6 +45,18 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
         showUniqueDialog<CFariyProduceUI>(barracks), "m_pBtnFairyrevive_revive");
     expectAskedAgain<CMSG_SOLDIER_NORMAL_CURE_REQUEST>(
         showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
+}
+
+TEST_F(SoldierScreens, WhoIsChosenForHealingStaysSoWhenTroopsComeHome)
+{
+    Probe ui(showUniqueDialog<CFariyReliveUI>());
+    const auto wounded = [&ui] { return ui.cells<ExpeditionSoldierItem>("m_pListViewWounded"); };
+    ASSERT_FALSE(wounded().empty());
+    ASSERT_GT(wounded()[0]->amount(), 1) << "at first all of them";
+    wounded()[0]->choose(1);
+    muster(server, 1, 10);
+    run();
+    EXPECT_EQ(wounded()[0]->amount(), 1);
 }
 
 TEST_F(SoldierScreens, AFireThatWentOutMeanwhileIsNotPaidFor)

@@ -30,10 +30,22 @@ void CFariyReliveUI::bindController()
     join(CUserManager::singleton(), this);
 }
 
+std::vector<const ExpeditionSoldierItem*> CFariyReliveUI::rows() const
+{
+    std::vector<const ExpeditionSoldierItem*> all;
+    if (const ListView* list = m_wounded.view())
+        for (const Widget* item : list->getItems())
+            if (const auto* row = dynamic_cast<const ExpeditionSoldierItem*>(item)) all.push_back(row);
+    return all;
+}
+
 void CFariyReliveUI::refreshUI()
 {
     const bool isHealing = soldiers().getRemainCureTime() > 0;
     const auto& shown = isHealing ? soldiers().getAllCureInfo() : soldiers().getAllInjuredData();
+    std::map<std::pair<int, int64_t>, int64_t> chosenBefore; // of those who lie there as before
+    for (const auto* row : rows())
+        chosenBefore[{row->soldier(), row->owned()}] = row->amount();
     m_wounded.clear();
     int64_t total = 0;
     for (const auto& [type, wounded] : shown) {
@@ -43,7 +55,7 @@ void CFariyReliveUI::refreshUI()
         if (!row) continue;
         row->ui.text("m_pTextArmyNum", "soldier_lie", getFormatCount(wounded.num));
         row->setIsCure(isHealing);
-        row->choose(wounded.num);
+        row->choose(lookUp(chosenBefore, std::pair(wounded.soldierId, wounded.num), wounded.num));
         row->changed = [this] { updateCosts(); };
     }
     ui.show("m_pLayerSpeed", isHealing);
@@ -60,11 +72,8 @@ void CFariyReliveUI::refreshUI()
 LogicNewSoldier::Counts CFariyReliveUI::chosen() const
 {
     LogicNewSoldier::Counts counts;
-    if (const ListView* list = m_wounded.view())
-        for (const Widget* item : list->getItems())
-            if (const auto* cell = dynamic_cast<const ExpeditionSoldierItem*>(item);
-                cell && cell->amount() > 0)
-                counts[cell->soldier()] = cell->amount();
+    for (const auto* row : rows())
+        if (row->amount() > 0) counts[row->soldier()] = row->amount();
     return counts;
 }
 

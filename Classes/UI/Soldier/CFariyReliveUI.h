@@ -18,6 +18,7 @@ public:
 private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { updateCosts(); }
+    std::vector<const class ExpeditionSoldierItem*> rows() const;
     LogicNewSoldier::Counts chosen() const; // by soldier id
     void updateCosts();
     void heal();

@@ -23,8 +23,9 @@ void LordMaterialForgeUI::bindController()
         LordEquipMatShop::open({.kind = SMatShop::Gems});
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
+        const bool isNew = m_request.isRunning() || !m_count.most();
         m_request.end();
-        update();
+        isNew ? begin() : update(); // whatever else comes in, his choice stays
     });
 }
 
@@ -40,13 +41,19 @@ void LordMaterialForgeUI::initData(const SMaterialForge& forge)
         if (auto* cell = m_steps.add<ForgeStepCell>(SLordThing{data.thing.kind, step}))
             cell->setClickFunction([this, step](Widget&) { choose(step); });
     m_modes.choose(data.isDecomposing);
+    begin();
+}
+
+void LordMaterialForgeUI::begin()
+{
     update();
+    m_count.set(m_count.most());
 }
 
 void LordMaterialForgeUI::choose(int item)
 {
     data.thing.id = item;
-    update();
+    begin();
 }
 
 bool LordMaterialForgeUI::canWork(int item) const
@@ -94,7 +101,6 @@ void LordMaterialForgeUI::update()
     const int64_t most = !canWork(item) ? 0 : isDecomposing ? has : LogicLordEquipment::mostToMerge(item);
     const int64_t limit = std::min(most, kMostShown / unit);
     m_count.setRange(std::min<int64_t>(1, limit), limit);
-    m_count.set(limit);
     ui.show("m_pLayerInput", limit > 0);
     ui.text("m_pBtnMerge", isDecomposing ? "lord_equip_build_btn19" : "armory_forge_merge");
     showCount();

@@ -18,6 +18,7 @@ public:
 
 private:
     void choose(int item);
+    void begin(); // with as many as he can make
     void update();
     void showCount();
     void go();
@@ -27,7 +28,7 @@ private:
         ui,
         {{"m_pTopButtonTypeMerge", "m_pTopTextMerge", "m_pImgMergeSel", ""},
          {"m_pTopButtonTypeResolve", "m_pTopTextResolve", "m_pImgResolveSel", ""}},
-        [this](int mode) { data.isDecomposing = mode, update(); }};
+        [this](int mode) { data.isDecomposing = mode, begin(); }};
     AmountChooser m_count{ui, {"m_pBtnLess", "m_pBtnAdd", "m_pSlider", ""}, [this](int64_t) { showCount(); }};
     Pending m_request;
 };
