@@ -173,7 +173,7 @@ TEST_F(ListedEvents, TheCalendarKnowsTheDaysOfTheWeek)
     EXPECT_FALSE(list.isWeeklyCalendarActive());
 }
 
-TEST_F(ListedEvents, TheCalendarBelievesAServerThatBeginsLater)
+TEST_F(ListedEvents, TheCalendarBelievesAServerWithDatesOfItsOwn)
 {
     memoryFiles()["xml/weekly_calendar.xml"] =
         R"(<e><Entry ID="1" Start_Time="2020-01-05 00:00:00" All_Sever="1" Start_Day="7" event_time="604800" ID_List="601"/></e>)";
@@ -188,7 +188,7 @@ TEST_F(ListedEvents, TheCalendarBelievesAServerThatBeginsLater)
     };
     EXPECT_EQ(beginAfter(kDaySec), 0);
     EXPECT_EQ(beginAfter(6 * kDaySec), -1); // not in this week
-    EXPECT_LT(beginAfter(-kDaySec), 0);     // it runs: the table's days hold
+    EXPECT_EQ(beginAfter(-kDaySec), 0);
 }
 
 TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
