@@ -40,7 +40,8 @@ struct County {
 std::string playerName(LocalServer& server); // as the player calls himself now
 int32_t playerHead(LocalServer& server);     // and his portrait
 int32_t playerFigure(LocalServer& server);
-int placeAmongLords(LocalServer& server, int ranking); // 0: he is not in it
+std::pair<int32_t, int32_t> playerChatLook(LocalServer& server); // the frame and the bubble of his lines
+int placeAmongLords(LocalServer& server, int ranking);           // 0: he is not in it
 // a line of the chat may ask for a partner
 void hearOfChildren(LocalServer& server, const std::string& extension);
 void inviteWives(LocalServer& server); // who waits for a castle as high as it is now

@@ -79,6 +79,12 @@ int32_t playerFigure(LocalServer& server)
     return int32_t(server.data<Player>("Player").figure);
 }
 
+std::pair<int32_t, int32_t> playerChatLook(LocalServer& server)
+{
+    const auto& own = server.data<Player>("Player");
+    return {own.chatBox, own.chatBubble};
+}
+
 static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
 {
     const auto wealth = [&](int attribute) { // a save from before may lack it

@@ -133,6 +133,7 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
         line = spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
     });
     line.n64SenderPower = server.has(kAttrPower);
+    std::tie(line.nChatBoxID, line.nChatBubbleID) = playerChatLook(server);
     return line;
 }
 
