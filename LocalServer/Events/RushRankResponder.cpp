@@ -3,6 +3,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "Protocol/Events/RushRankMsg.h"
 
 namespace {
@@ -27,7 +28,7 @@ static CMSG_SYNC_RUSH_ACTION describeRace(LocalServer& server, int64_t points)
     auto& ranks = answer.ranks;
     for (int64_t score = 14'700; const auto* one : County::kAll) {
         ranks.push_back(
-            {.id = one->id, .score = score, .name = one->name, .leagueName = one->league.shortName});
+            {.id = one->id, .score = score, .name = one->name, .leagueName = tagOf(server, *one)});
         score = std::max(kLeast, score - 2'200);
     }
     if (points >= kLeast)

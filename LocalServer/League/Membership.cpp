@@ -88,6 +88,11 @@ void asResident(LocalServer& server, uint64_t player, const std::function<void(c
          who.castleY});
 }
 
+std::string tagOf(LocalServer& server, const County::Resident& one)
+{
+    return describeLeagueOf(server, uint64_t(one.id)).shortName;
+}
+
 int32_t figureOf(const County::Resident& one)
 {
     enum { kLord = 1, kLady, kBaron };

@@ -6,6 +6,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/City/WatchTowerMsg.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 
 // The black knights. Once they have begun, the league holds a wave every half minute.
@@ -100,10 +101,15 @@ static KnightRanks rankPlayers(LocalServer& server)
         {server.playerId, 0, 1, scoreOf(server, kOfPlayer), playerName(server), own.shortName, own.name,
          playerHead(server)}};
     int64_t score = 245;
-    for (const auto* one : County::kAll)
-        if (one->castle)
-            all.push_back(
-                {one->id, 0, 1, score -= 25, one->name, one->league.shortName, one->league.name, one->head});
+    for (const auto* one : County::kAll) {
+        if (!one->castle) continue;
+        score -= 25;
+        const SLeagueInfo league = describeLeagueOf(server, uint64_t(one->id));
+        const bool isFriend = own.id && league.leagueId == own.id; // who holds the same waves
+        all.push_back(
+            {one->id, 0, 1, isFriend ? score * countWaves(server) / kWaves : score, one->name,
+             league.shortName, league.leagueName, one->head});
+    }
     return inKnightsOrder(all);
 }
 

@@ -7,6 +7,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -25,8 +26,9 @@ constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr int64_t kWarSec = kWeekSec, kWarCycleSec = 2 * kWeekSec;
 constexpr NumberValue kCrown{10602, 10}; // beside what the table gives the emperor
 constexpr uint32_t kLeader = 32, kDeputy = 16;
-constexpr std::pair<int64_t, const County::Resident*> kBestFighters[] = {
-    {490, &County::kGrumbold}, {380, &County::kMarrow}, {270, &County::kPike}}; // and their points
+constexpr std::pair<int64_t, const County::Resident*> kFighters[] = { // and their points
+    {820, &County::kGrumbold}, {680, &County::kZamir},    {430, &County::kButtons}, {370, &County::kNettle},
+    {320, &County::kMarrow},   {300, &County::kDozewell}, {240, &County::kPike},    {140, &County::kTansy}};
 
 struct Fighter {
     int64_t id = 0;
@@ -187,6 +189,7 @@ public:
     }
     void drop(int64_t player) const
     {
+        if (!m_own.group) return;
         std::erase_if(
             m_own.groups[m_own.group].members, [=](const Fighter& one) { return one.id == player; });
         if (player == m_server.playerId) m_own.group = 0;
@@ -240,13 +243,17 @@ public:
     int getPlace() const
     {
         return 1 +
-            int(std::ranges::count_if(kBestFighters, [this](auto& one) { return one.first > getPoints(); }));
+            int(std::ranges::count_if(kFighters, [this](auto& one) { return one.first > getPoints(); }));
     }
     std::vector<std::pair<int64_t, uint64_t>> rankGroups() const // their points
     {
-        std::vector<std::pair<int64_t, uint64_t>> groups{{1'500, 902}, {1'100, 903}, {700, 901}};
-        for (auto& [score, id] : groups)
-            if (id == m_own.group) score += getPoints();
+        std::vector<std::pair<int64_t, uint64_t>> groups;
+        for (const auto& [id, group] : m_own.groups) {
+            int64_t sum = id == m_own.group ? getPoints() : 0;
+            for (const auto& [points, one] : kFighters)
+                if (std::ranges::count(group.members, one->id, &Fighter::id)) sum += points;
+            groups.emplace_back(sum, id);
+        }
         std::ranges::sort(groups, std::greater());
         return groups;
     }
@@ -254,7 +261,7 @@ public:
     {
         const auto& members = m_own.groups[rankGroups().front().second].members;
         const auto leader = std::ranges::find(members, kLeader, &Fighter::rank);
-        return leader == members.end() ? kBestFighters[0].second->id : leader->id;
+        return leader == members.end() ? kFighters[0].second->id : leader->id;
     }
     Prizes prizes() const // for his points, and for his place among those of his group's place
     {
@@ -290,8 +297,7 @@ public:
         constexpr int kFood = 1;
         CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN answer{
             .personalRank = getPlace(), .personalScore = getPoints()};
-        answer.personalGap =
-            uint64_t(std::abs(kBestFighters[std::max(0, getPlace() - 2)].first - getPoints()));
+        answer.personalGap = uint64_t(std::abs(kFighters[std::max(0, getPlace() - 2)].first - getPoints()));
         for (const auto& [kind, points] : m_own.points)
             answer.personalSources.push_back({kind, points});
         const auto groups = rankGroups();
@@ -310,8 +316,8 @@ public:
     void tellPlayerRanks() const
     {
         CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN answer;
-        for (const auto& [score, one] : kBestFighters)
-            answer.ranks.push_back(rankOf(uint64_t(one->id), 0, score, one->name, one->league.shortName));
+        for (const auto& [score, one] : kFighters)
+            answer.ranks.push_back(rankOf(uint64_t(one->id), 0, score, one->name, tagOf(m_server, *one)));
         answer.ranks.insert(
             answer.ranks.begin() + getPlace() - 1,
             rankOf(

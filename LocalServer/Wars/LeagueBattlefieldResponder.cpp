@@ -6,6 +6,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -133,12 +134,12 @@ public:
     std::vector<SBattleMapActivityInfo> leagues() const
     {
         std::vector<SBattleMapActivityInfo> rows;
-        const int64_t points[] = {ownLeague(m_server).id ? m_own.points : 120, 760, 310};
+        const int64_t points[] = {ownLeague(m_server).id ? m_own.points : 520, 760, 310};
         for (const auto& rival : rivalsOf(m_server))
             rows.push_back(
                 {.ownerId = uint64_t(rival.id),
                  .rank = 0,
-                 .serverId = uint32_t(rows.size() == 2 ? 2 : 1),
+                 .serverId = 1,
                  .score = points[rows.size()],
                  .name = rival.name,
                  .shortName = rival.shortName,
@@ -159,8 +160,13 @@ public:
         };
         add(m_server.playerId, playerName(m_server), ownLeague(m_server).shortName, m_own.hisPoints);
         int64_t points = 240;
-        for (const auto* one : County::kAll)
-            if (one->castle && points > 40) add(one->id, one->name, one->league.shortName, points -= 40);
+        const bool haveFriendsFought = m_own.points > m_own.hisPoints;
+        for (const auto* one : County::kAll) {
+            if (!one->castle || points <= 40) break;
+            points -= 40;
+            const bool isFriend = ownLeague(m_server).ranks.contains(uint64_t(one->id));
+            if (!isFriend || haveFriendsFought) add(one->id, one->name, tagOf(m_server, *one), points);
+        }
         return inOrder(std::move(rows));
     }
     void tellRanks() const

@@ -100,15 +100,15 @@ struct Mobilization {
         const OwnLeague& league = ownLeague(server);
         std::vector<MobilizationActionRankRecord> all = {
             {0, 1, own.score, league.name, league.shortName},
-            {0, 2, 910, "The Patient Kettles", "KTL"},
-            {0, 3, 640, "Two Wise Goats", "TWG"},
+            {0, 1, 910, "The Patient Kettles", "KTL"},
+            {0, 1, 640, "Two Wise Goats", "TWG"},
             {0, 1, 420, "The Sour Grapes", "SRG"},
-            {0, 2, 310, "Friends of Mud", "MUD"},
-            {0, 2, 260, "Day Owls", "OWL"},
-            {0, 3, 190, "The Even Pies", "PIE"},
+            {0, 1, 310, "Friends of Mud", "MUD"},
+            {0, 1, 260, "Day Owls", "OWL"},
+            {0, 1, 190, "The Even Pies", "PIE"},
             {0, 1, 120, "The Quiet Geese", "GSE"},
-            {0, 3, 60, "Swift Snails", "SNL"},
-            {0, 2, 10, "Somewhere in the Fog", "FOG"}};
+            {0, 1, 60, "Swift Snails", "SNL"},
+            {0, 1, 10, "Somewhere in the Fog", "FOG"}};
         all.erase(
             std::remove_if(
                 all.begin() + 1, all.end(),
@@ -258,8 +258,11 @@ static Responder mobilization([](LocalServer& server) {
                 {County::kMarrow.id, 150, 2},
                 {County::kPike.id, 80, 1},
                 {County::kTansy.id, 30, 1}}};
+        const bool haveFriendsHelped = own.score > own.contribution;
         std::erase_if(answer.contributions, [&](const auto& one) {
-            return !ownLeague(server).ranks.contains(uint64_t(one.playerId));
+            const bool isFriend = one.playerId != server.playerId;
+            return !ownLeague(server).ranks.contains(uint64_t(one.playerId)) ||
+                (isFriend && !haveFriendsHelped);
         });
         server.push(answer);
     });

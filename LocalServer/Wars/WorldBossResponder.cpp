@@ -3,6 +3,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Social/Letters.h"
@@ -47,7 +48,7 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(LocalServer& server, const Bos
             all.myRank = int32_t(all.rankList.size());
             add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
         }
-        add(one->id, score, one->name, one->league.shortName);
+        add(one->id, score, one->name, tagOf(server, *one));
         score = score * 2 / 3;
     }
     return all;

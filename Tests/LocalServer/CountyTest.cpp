@@ -1,15 +1,19 @@
 // The people of the county are the same wherever the player meets them.
 #include "LocalServer/County.h"
 
+#include "Base/DateTime.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RankMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
 TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
@@ -37,7 +41,7 @@ TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
 
 TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
 {
-    std::string onPage = "?", onMap = "?";
+    std::string onPage = "?", onMap = "?", inRace = "?";
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(
         this, [&](const auto& m) { onPage = m.data.infoText2; });
@@ -45,16 +49,21 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
         for (const auto& castle : m.castles)
             if (castle.objectId == County::kNettle.id) onMap = castle.leagueShortName;
     });
+    messages.registerListener<CMSG_SYNC_RUSH_ACTION>(this, [&](const auto& m) {
+        for (const auto& one : m.ranks)
+            if (one.id == County::kNettle.id) inRace = one.leagueName;
+    });
     const auto look = [&] {
+        send(CMSG_QUERY_RUSH_ACTION{.rushIndex = 1});
         send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = uint64_t(County::kNettle.id)});
         tellCastles(server);
         run(0);
     };
     look();
-    EXPECT_EQ(onPage + onMap, "SPNSPN");
+    EXPECT_EQ(onPage + onMap + inRace, "SPNSPNSPN");
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kNettle.id)});
     look();
-    EXPECT_EQ(onPage + onMap, "");
+    EXPECT_EQ(onPage + onMap + inRace, "");
     messages.unregisterListener(this);
 }
 
@@ -108,4 +117,61 @@ TEST_F(LeagueAtHome, AnAdviserWhoBecomesLeaderAdvisesNoLonger)
     EXPECT_EQ(league.leader, adviser);
     for (const auto& [post, player] : league.advisers)
         EXPECT_NE(player, adviser);
+}
+
+TEST_F(LeagueAtHome, WhatThePlayerSaidKeepsHisFrameAndBubble)
+{
+    ChatHistory line;
+    MessageSubject::singleton().registerListener<CMSG_CHAT_HISTORY>(this, [&](const auto& m) {
+        for (const auto& one : m.messages)
+            if (int64_t(one.un64SenderId) == server.playerId) line = one;
+    });
+    send(CMSG_CHANGE_CHAT_BOX{.chatBoxId = 2});
+    send(CMSG_CHANGE_CHAT_BUBBLE{.bubbleId = 3});
+    send(CMSG_CHAT_SEND{.channel = eCC_World, .content = "Look at my new frame."});
+    enter();
+    EXPECT_EQ(line.nChatBoxID, 2);
+    EXPECT_EQ(line.nChatBubbleID, 3);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, NobodyHasMorePointsThanTheLeagueOrGroupThatHeFightsFor)
+{
+    std::map<uint64_t, int64_t> points, sums, told; // of fighters, of a group's members, and of the group
+    int64_t friends = -1;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN>(this, [&](const auto& m) {
+        friends = 0;
+        for (const auto& one : m.personalRanks)
+            if (ownLeague(server).ranks.contains(one.ownerId)) friends += one.score;
+        const auto own =
+            std::ranges::find(m.leagueRanks, ownLeague(server).id, &SBattleMapActivityInfo::ownerId);
+        ASSERT_NE(own, m.leagueRanks.end());
+        EXPECT_LE(friends, own->score);
+    });
+    messages.registerListener<CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.ranks)
+            points[one.id] = one.score;
+    });
+    messages.registerListener<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.members)
+            sums[m.groupId] += points.at(one.playerId);
+    });
+    messages.registerListener<CMSG_WORLD_BATTLE_GROUP_RANK_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.ranks)
+            told[one.id] = one.score;
+    });
+    send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+    EXPECT_GT(friends, 0);
+    sleep(30 * kDaySec); // another war
+    enter();
+    send(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST{});
+    EXPECT_EQ(friends, 0);
+    send(CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST{});
+    send(CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST{});
+    for (const auto& [group, score] : told)
+        send(CMSG_WORLD_BATTLE_GROUP_MEMBER_REQUEST{.groupId = group});
+    EXPECT_EQ(told.size(), 3u);
+    EXPECT_EQ(sums, told);
+    messages.unregisterListener(this);
 }
