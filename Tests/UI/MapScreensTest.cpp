@@ -16,6 +16,7 @@
 #include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/QueueSlots.h"
@@ -24,6 +25,7 @@
 #include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/Placement/MapCastleMovingModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/MapDetailCollectUI.h"
@@ -302,6 +304,16 @@ TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)
         server.sent();
         Probe(cell.get()).click("m_pClickMask");
         EXPECT_EQ(server.sent().find("CMSG_MARCH_USE_ITEM") != std::string::npos, gold > 0);
+    }
+}
+
+TEST_F(OpenMap, NobodyPaysForAMoveToWhereHisCastleStands)
+{
+    const auto preview = makeCell<MapCastleMovingModel>(0);
+    for (const int tiles : {0, 1}) { // half of it may stay
+        preview->setPos(int(map.getSelfPos().x) + tiles, int(map.getSelfPos().y));
+        Probe(preview.get()).click("m_pBtnCheck");
+        EXPECT_EQ(CMessageBoxChoice::_getDialog() != nullptr, tiles > 0) << tiles;
     }
 }
 

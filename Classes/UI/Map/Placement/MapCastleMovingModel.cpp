@@ -76,7 +76,8 @@ std::array<bool, MapCastleMovingModel::kSide * MapCastleMovingModel::kSide> MapC
     const
 {
     std::array<bool, kSide * kSide> free{};
-    if (FortRange::getPlace(m_territory, m_x, m_y) != FortRange::Place::Fits) return free;
+    const bool isThere = !m_territory && KingdomMap::singleton().getSelfPos() == Vec2{float(m_x), float(m_y)};
+    if (isThere || FortRange::getPlace(m_territory, m_x, m_y) != FortRange::Place::Fits) return free;
     for (int i = 0; i < kSide * kSide; ++i) {
         const int x = m_x + i / kSide, y = m_y + i % kSide;
         free[size_t(i)] =
