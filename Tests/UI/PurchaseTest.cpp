@@ -145,17 +145,23 @@ TEST_F(Store, TheCamelsPackIsSoldOnceUntilItDrawsAnew)
     EXPECT_FALSE(isBought());
 }
 
-TEST_F(Store, ADrawnGoodIsPaidOnce)
+TEST_F(Store, ADrawnGoodIsPaidOnceAndNoOtherInItsPlace)
 {
     enterSample();
-    const auto buy = [this] {
+    auto& camel = DragonShopManager::singleton();
+    const auto buy = [&](int good) {
         const int64_t before = GetMainPlayer()->getValue(kAttrGold);
-        DragonShopManager::singleton().requestBuyItemByIndex(1, 0);
+        camel.requestBuyItemByIndex(1, 0, good);
         run();
         return before - GetMainPlayer()->getValue(kAttrGold);
     };
-    EXPECT_GT(buy(), 0);
-    EXPECT_EQ(buy(), 0) << "a second tap";
+    const int good = camel.getShopInfo().at(1).at(0).shopId;
+    EXPECT_GT(buy(good), 0);
+    EXPECT_EQ(buy(good), 0) << "a second tap";
+    camel.requestRefreshShop(); // while he is asked whether he is sure
+    run();
+    EXPECT_EQ(buy(good), 0);
+    EXPECT_GT(buy(camel.getShopInfo().at(1).at(0).shopId), 0);
 }
 
 TEST_F(Store, ABeginnersCardComesBackNoMore)

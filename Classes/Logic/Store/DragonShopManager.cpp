@@ -60,8 +60,10 @@ void DragonShopManager::requestRefreshShop()
     if (m_asked.begin()) send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{});
 }
 
-void DragonShopManager::requestBuyItemByIndex(int shelf, int index) const
+void DragonShopManager::requestBuyItemByIndex(int shelf, int index, int good) const
 {
+    const auto* goods = lookUp(m_state.info.shops, uint16_t(shelf));
+    if (!goods || size_t(index) >= goods->size() || (*goods)[size_t(index)].shopId != good) return;
     send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});
 }
 

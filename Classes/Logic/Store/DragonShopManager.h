@@ -20,8 +20,8 @@ public:
     int getRemainTimes() const;
     static int64_t getNextRefreshTime(); // seconds until the next day's goods
 
-    void requestCamelShopInfo(); // once after each day's change
-    void requestBuyItemByIndex(int shelf, int index) const;
+    void requestCamelShopInfo();                                      // once after each day's change
+    void requestBuyItemByIndex(int shelf, int index, int good) const; // if it is still there
     void requestRefreshShop();
 
 private:

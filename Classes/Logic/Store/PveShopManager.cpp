@@ -54,9 +54,9 @@ void PveShopManager::requestRefreshShop()
     if (m_asked.begin()) send(CMSG_PVE_SHOP_REFRESH_REQUEST{});
 }
 
-void PveShopManager::requestBuyItemByIndex(int place) const
+void PveShopManager::requestBuyItemByIndex(int place, int good) const
 {
-    if (place >= 0 && size_t(place) < m_state.goods.size())
+    if (place >= 0 && size_t(place) < m_state.goods.size() && m_state.goods[size_t(place)].shopId == good)
         send(CMSG_PVE_SHOP_BUY_REQUEST{.index = int16_t(place)});
 }
 

@@ -21,8 +21,8 @@ public:
     };
     static Lock getGridLock(int place); // from 0
 
-    void requestInfo(); // once after each day's change
-    void requestBuyItemByIndex(int place) const;
+    void requestInfo();                                    // once after each day's change
+    void requestBuyItemByIndex(int place, int good) const; // if it is still there
     void requestRefreshShop();
 
 private:

@@ -142,7 +142,10 @@ static std::vector<SShelf> camelShelves()
         for (int i = 0; const CamelShop& entry : entries) {
             SOffer offer = entry.goodsKind == DragonShopManager::kPack ? packOffer(entry)
                                                                        : offerOf(entry.shopId, entry.bought);
-            if (!offer.buy) offer.buy = [type = type, i](int) { camel().requestBuyItemByIndex(type, i); };
+            if (!offer.buy)
+                offer.buy = [type = type, i, good = entry.shopId](int) {
+                    camel().requestBuyItemByIndex(type, i, good);
+                };
             goods.push_back(std::move(offer));
             ++i;
         }
@@ -200,7 +203,7 @@ static std::vector<SShelf> stageShelves()
         offer.help = getMedals;
         if (const auto lock = PveShopManager::getGridLock(place); lock.chapter)
             offer.lock = {"goods_stage", lock.chapter, lock.section};
-        offer.buy = [place](int) { stageShop().requestBuyItemByIndex(place); };
+        offer.buy = [place, good = entry.shopId](int) { stageShop().requestBuyItemByIndex(place, good); };
         goods.push_back(std::move(offer));
         ++place;
     }
