@@ -103,7 +103,7 @@ void ActivityRushRankUI::showHelp() const
         if (!row) continue;
         std::vector<TextValue> values(row->PowerUp.begin(), row->PowerUp.end());
         if (type != kSteps && !values.empty()) values = {values[0], row->Mark};
-        text += '\n' + formatText(row->Text.empty() ? row->Detail : row->Text, values);
+        text += '\n' + formatText(row->Detail, values);
     }
     showUniqueDialog<CHelpUI>(FilledText::plain(text));
 }
