@@ -78,13 +78,21 @@ static void winBack(LocalServer& server, int16_t village)
     makeHappy(server, village, std::clamp(attack.happy + 1, kLeastHappy + 1, kHappiest));
 }
 
+static void takeHold(LocalServer& server, int16_t position)
+{
+    const auto hold = cityOf(server).buildings.find(position);
+    if (hold == cityOf(server).buildings.end() || hold->second.areaState) return;
+    hold->second.collectedSec = server.now();
+    makeHappy(server, position, kLeastHappy);
+}
+
 void villageWon(LocalServer& server, int village)
 {
     auto& own = server.data<Holds>("Holds");
     const auto event = own.events.find(int16_t(village));
     if (event == own.events.end()) {
         if (const auto* row = VillageXml::singleton().getCellByKey(village)) addAll(server, row->Reward1);
-        return; // the client asks for the hold itself
+        return takeHold(server, int16_t(village));
     }
     for (const auto* level : Village_event_1Xml::singleton().getDataArr())
         if (const auto* row = level->getCellByKey(event->second)) addAll(server, row->village_event_1_reward);
@@ -120,13 +128,8 @@ static Responder hold([](LocalServer& server) {
         if (server.now() - own.eventSec >= kQuietSec) happen(server);
         tellHolds(server);
     });
-    server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>([&](auto& request) { // he has won it
-        auto& buildings = cityOf(server).buildings;
-        const auto hold = buildings.find(request.position);
-        if (hold == buildings.end()) return;
-        hold->second.collectedSec = server.now();
-        makeHappy(server, request.position, kLeastHappy);
-    });
+    server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>( // he has won it
+        [&](auto& request) { takeHold(server, request.position); });
     server.on<CMSG_CPART_BUILD_REFRESH_TAX_REQUEST>([&](auto&) {
         happen(server);
         tellHolds(server);

@@ -30,6 +30,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Map/PveMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
@@ -266,6 +267,19 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     MessageSubject::singleton().send(CMSG_CANCEL_PATROL_REQUEST{}); // too late
     run();
     EXPECT_EQ(brought, 2 * kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, AHoldIsHisAsSoonAsItsBattleIsWon)
+{
+    constexpr int kFarm = 100, kWon = 255, kMustBeWon = 0, kProduces = 2;
+    Building& hold = cityOf(server).buildings[kFarm];
+    hold.areaState = kMustBeWon;
+    for (const auto& [result, state] : {std::pair(0, kMustBeWon), {kWon, kProduces}}) {
+        MessageSubject::singleton().send(
+            CMSG_PVE_BATTLE_RESULE_REQUEST{.stageId = kFarm, .stars = uint8_t(result)});
+        run();
+        EXPECT_EQ(hold.areaState, state) << "he may leave the game before he closes the result";
+    }
 }
 
 TEST_F(CityAtHome, TheCartOfTheHoldsTakesOnlySoMuch)
