@@ -69,6 +69,15 @@ static Prizes prizesOfPlace(LocalServer& server, const Boss& own)
     return gifts;
 }
 
+static int boxesFor(int64_t hurt) // that he has dropped in a fight; one at least
+{
+    const auto* boxes = World_boss_rewardXml::singleton().getHeadByKey(1);
+    const auto isDropped = [hurt](const auto* box) {
+        return !box->MarkAward.empty() && box->MarkAward[0] <= hurt;
+    };
+    return boxes ? std::max(1, int(std::ranges::count_if(boxes->getDataArr(), isDropped))) : 1;
+}
+
 // He stands there for nearly the whole event, then there is time for the rewards.
 static Responder worldBoss([](LocalServer& server) {
     auto& own = server.data<Boss>("WorldBoss");
@@ -148,7 +157,9 @@ static Responder worldBoss([](LocalServer& server) {
             own.id = next->ID, own.hp = next->hp;
         }
         own.hp = std::max<int64_t>(0, own.hp - hurt);
-        addItems(server, 10009, 1);
-        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{10009, 1}}});
+        constexpr int kChest = 10009;
+        const int boxes = boxesFor(request.battleValue);
+        addItems(server, kChest, boxes);
+        server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0, .rewardList = {{kChest, boxes}}});
     });
 });

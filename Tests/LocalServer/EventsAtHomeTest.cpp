@@ -99,6 +99,21 @@ TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, TheWorldBossPaysEachBoxThatHeHasDropped)
+{
+    auto& messages = MessageSubject::singleton();
+    int64_t boxes = 0;
+    messages.registerListener<CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN>(
+        this, [&](const auto& m) { boxes = m.rewardList.at(0).value; });
+    for (const auto& [hurt, dropped] : {std::pair(500, 1), {20'000, 1}, {60'000, 2}}) {
+        messages.send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
+        messages.send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = hurt});
+        run();
+        EXPECT_EQ(boxes, dropped) << hurt;
+    }
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
 {
     const auto* box = OnlineXml::singleton().getHeadByKey(1);
