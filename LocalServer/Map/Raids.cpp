@@ -1,6 +1,7 @@
 #include "LocalServer/Map/Raids.h"
 
 #include "Config/Dominion.h"
+#include "Config/Hero.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
@@ -44,9 +45,15 @@ std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
 
 double strengthOf(const SMarchArmyInfo& army)
 {
-    constexpr double kByALevel = 0.02; // that its hero makes it stronger
-    const auto* row = SoldiersXml::singleton().getCellByKey(int(army.soldierId) / 1000, int(army.soldierId));
-    return row ? double(row->Power) * army.soldierCount * (1 + kByALevel * army.heroLevel) : 0;
+    const int id = int(army.soldierId);
+    const auto* soldier = SoldiersXml::singleton().getCellByKey(id / 1000, id);
+    if (!soldier || !army.soldierCount) return 0;
+    double strength = double(soldier->Power) * army.soldierCount;
+    const auto& heroes = HeroConfig::singleton();
+    if (const auto* hero = heroes.getHeroCfgInfoByID(int(army.heroId)))
+        strength += lookUp(hero->stars, int(army.heroQuality), HeroStar()).Power +
+            heroes.getLvGrowPower(int(army.heroLevel), hero->Strong, hero->growType);
+    return strength;
 }
 
 static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
@@ -56,6 +63,13 @@ static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
         side.troops.push_back({army});
         side.soldiers += army.soldierCount, side.strength += strengthOf(army);
     }
+    return side;
+}
+
+static Raid::Side ownSide(LocalServer& server, const March& march)
+{
+    Raid::Side side = sideOf(armiesOf(server, march.troops));
+    if (side.soldiers) side.strength = double(powerOf(server, march.troops));
     return side;
 }
 
@@ -82,7 +96,7 @@ static void countFallen(Raid& raid, double share)
 
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
 {
-    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(garrison), march.troops, server.has(kAttrPower)};
+    Raid raid{ownSide(server, march), sideOf(garrison), march.troops, server.has(kAttrPower)};
     if (march.id == kFriendsRally) // Count Buttons leads it
         raid.ours.strength += sideOf(garrisonOf(County::kButtons.castle)).strength;
     raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
@@ -134,9 +148,7 @@ static std::vector<SMarchArmyInfo> visitorsAt(LocalServer& server, const March& 
 Raid huntOf(LocalServer& server, const March& march)
 {
     Raid hunt{
-        sideOf(armiesOf(server, march.troops)), sideOf(visitorsAt(server, march)), march.troops,
-        server.has(kAttrPower)};
-    if (hunt.ours.soldiers) hunt.ours.strength = double(powerOf(server, march.troops));
+        ownSide(server, march), sideOf(visitorsAt(server, march)), march.troops, server.has(kAttrPower)};
     hunt.theirs.strength = advisedPower(server, march);
     constexpr double kCaught = 0.25; // the others run faster
     hunt.isWon() ? beat(hunt.theirs, 1) : countFallen(hunt, kCaught);
@@ -149,7 +161,7 @@ Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t a
     auto guards = visitorsAt(server, march);
     for (auto& army : guards)
         army.soldierCount = army.soldierCount * before / kUnhurt;
-    Raid raid{sideOf(armiesOf(server, march.troops)), sideOf(guards), march.troops, server.has(kAttrPower)};
+    Raid raid{ownSide(server, march), sideOf(guards), march.troops, server.has(kAttrPower)};
     raid.theirs.strength = 0; // he has never beaten anybody
     beat(raid.theirs, double(before - after) / std::max(1u, before));
     return raid;

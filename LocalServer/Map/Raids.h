@@ -30,6 +30,7 @@ Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t a
 // What waits there, as scouts see it: the higher the castle, the more.
 std::vector<SMarchArmyInfo> garrisonOf(int castle);
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion); // fewer, if no league holds it
+// As the lists of rallies count it: soldiers, and who leads them.
 double strengthOf(const SMarchArmyInfo& army);
 inline int64_t storesOf(const County::Resident& who) // food
 {

@@ -321,11 +321,11 @@ TEST_F(AtHome, TheLeagueReadsWhatBecomesOfItsDominions)
         run();
         return int(league.getNews().front().newsType);
     };
-    for (const uint32_t soldiers : {50, 450}) {
+    for (const uint32_t soldiers : {10, 450}) {
         KingdomMap::singleton().startBuildup(
             kMarchDominionRally, kDominions + kMillHill, 0, {{1, soldiers}, {3, soldiers}});
         run(900);
-        EXPECT_EQ(latest(), soldiers == 50 ? kNotWon : kWon);
+        EXPECT_EQ(latest(), soldiers == 10 ? kNotWon : kWon);
     }
     MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = kMillHill});
     EXPECT_EQ(latest(), kGivenUp);

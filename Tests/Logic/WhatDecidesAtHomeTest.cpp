@@ -9,6 +9,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/CMarqueeManager.h"
@@ -200,6 +201,31 @@ TEST_F(AtHome, AMonsterFleesFromThePowerItWasSaidToHave)
     }
 }
 
+TEST_F(AtHome, ACastleFallsToMorePowerThanScoutsHaveSeenThere)
+{
+    constexpr auto& kBaron = County::kGrumbold;
+    const auto& mails = CMailManager::singleton();
+    KingdomMap::singleton().doMarch(kMarchScout, {kBaron.x, kBaron.y}, kBaron.id, {});
+    run(60);
+    const auto* seen = mails.getMailGroup(kMailSpy).front()->get<SpyReport>();
+    ASSERT_TRUE(seen && seen->defence);
+    int64_t theirs = 0;
+    for (const auto& hero : seen->defence->heros)
+        theirs += hero.battle_value;
+    int enough = 1; // the player counts as his screen does
+    while (ExpeditionArmy::getTroopPower({{3, enough}}) < theirs)
+        ++enough;
+    ASSERT_GT(server.data<Soldiers>("Soldier").own[1002], enough);
+    openPrison(server); // who sits there makes attacks stronger
+    for (const bool isWon : {false, true}) {
+        server.data<Soldiers>("Soldier").own[1002] = enough;
+        KingdomMap::singleton().doMarch(
+            kMarchAttack, {kBaron.x, kBaron.y}, kBaron.id, {{3, uint32_t(enough - !isWon)}});
+        run(200);
+        EXPECT_EQ(mails.getMailGroup(kMailBattle).front()->getBattleReport()->victory, isWon);
+    }
+}
+
 TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
 {
     constexpr int kMillHill = 7;
@@ -209,7 +235,7 @@ TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
     const auto* seen = mails.getMailGroup(kMailSpy).front()->get<SpyReport>();
     ASSERT_TRUE(seen && seen->defence);
     const auto& levels = server.data<OwnDominions>("Dominions").levels;
-    for (const uint32_t soldiers : {100, 900}) {
+    for (const uint32_t soldiers : {20, 900}) {
         KingdomMap::singleton().startBuildup(
             kMarchDominionRally, kDominions + kMillHill, 0, {{1, soldiers / 2}, {3, soldiers / 2}});
         run(900);
