@@ -63,15 +63,7 @@ int64_t dugBy(LocalServer& server, const Digging& digging)
 
 void sendTroopsHome(LocalServer& server, const LeagueFort& fort) // the player's
 {
-    Marches marches(server);
-    const auto& own = server.data<Travels>("Travels");
-    const auto isThere = [&fort](const March& march) {
-        return march.kind == kMarchDefendFort && march.target == int64_t(fort.id);
-    };
-    for (const March& march : std::vector(own.marches))
-        if (isThere(march)) marches.callBack(march.id);
-    for (const auto& [queue, stay] : std::map(own.camping))
-        if (isThere(stay.march)) marches.endStay(queue);
+    Marches(server).callBackFrom(kMarchDefendFort, int64_t(fort.id));
 }
 
 int64_t strengthIn(LocalServer& server, const LeagueFort& fort) // of the troops that are there

@@ -12,6 +12,7 @@
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Raids.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Wars/Battlefield.h"
@@ -236,6 +237,7 @@ void loseDominion(LocalServer& server, int id)
     if (!own.levels.erase(id)) return;
     own.changedSec[id] = server.now();
     if (id == kThrone) own.isThroneLost = true;
+    Marches(server).callBackFrom(kMarchDefendDominion, id);
     auto& league = ownLeague(server);
     for (const auto& [player, post] : std::map(league.posts))
         if (int(post.first) == id) league.posts.erase(player), setRank(server, player, league.ranks[player]);

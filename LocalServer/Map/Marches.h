@@ -16,9 +16,10 @@ public:
     void leave(March march, int fights = 1); // from the castle, with soldiers that are no longer there
     bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
-    void callAllBack();                    // who works, camps or waits outside, too
-    void callHelpBack();                   // from friends, dominions and rallies of the league
-    void speedUp(int64_t id, int percent); // what is left of the way takes less
+    void callAllBack();                         // who works, camps or waits outside, too
+    void callHelpBack();                        // from friends, dominions and rallies of the league
+    void callBackFrom(int kind, int64_t place); // that they defend, by the kind of march that leads there
+    void speedUp(int64_t id, int percent);      // what is left of the way takes less
     void endStay(uint16_t queue);
     void changePace();    // of those who gather: a bonus has begun or ended
     void regainAttacks(); // on holy places

@@ -118,3 +118,12 @@ void Marches::callHelpBack()
     for (const auto& [queue, stay] : std::map(m_own.rallies))
         leaveRally(stay.march.id);
 }
+
+void Marches::callBackFrom(int kind, int64_t place)
+{
+    const auto isThere = [=](const March& m) { return m.kind == kind && m.target == place; };
+    for (const March& march : std::vector(m_own.marches))
+        if (isThere(march)) callBack(march.id);
+    for (const auto& [queue, stay] : std::map(m_own.camping))
+        if (isThere(stay.march)) endStay(queue);
+}

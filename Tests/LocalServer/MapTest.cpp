@@ -1,4 +1,5 @@
 // What a player at home finds and leaves on the map.
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
@@ -12,6 +13,7 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -173,6 +175,20 @@ TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
     EXPECT_FALSE(finds(field)) << "the player's own troops are there";
     run(3600);
     EXPECT_TRUE(finds(wolf) && finds(field));
+}
+
+TEST_F(CityAtHome, WhoDefendsADominionComesHomeWhenItIsGivenUp)
+{
+    constexpr int kIsland = 3;
+    const auto& soldiers = server.data<Soldiers>("Soldier").own;
+    const auto before = soldiers;
+    MessageSubject::singleton().send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendDominion, .targetId = kIsland, .heroes = {{{3, 100}}}});
+    run(600);
+    ASSERT_EQ(server.data<Travels>("Travels").camping.size(), 1u);
+    MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = kIsland});
+    run(600);
+    EXPECT_EQ(soldiers, before);
 }
 
 TEST_F(CityAtHome, TheMapShowsWhatThePlayerWears)
