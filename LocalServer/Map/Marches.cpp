@@ -127,6 +127,8 @@ static bool comesTooLate(LocalServer& server, const Travels& own, const March& m
 {
     switch (m.kind) {
     case kMarchMonster: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // it has run away
+    case kMarchBoss: return !lifeOfBoss(server, own);
+    case kMarchHolyMonster: return holyGuards(server, own).empty();
     case kMarchGather: // another army of his works there
         return std::ranges::any_of(
             own.gathering, [&](const auto& each) { return each.second.march.target == m.target; });

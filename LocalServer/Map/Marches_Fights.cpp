@@ -234,7 +234,7 @@ void Marches::hurtBoss(const March& m)
     constexpr int64_t kHurtByPower = 10;
     const int64_t before = lifeOfBoss(m_server, m_own), power = powerOf(m_server, m.troops),
                   hurt = std::min(before, kHurtByPower * power);
-    if (!boss || !hurt) return earnVigour(m, 1); // somebody has beaten him meanwhile
+    if (!boss) return;
     m_own.boss = {endOfVisit(m_server), before - hurt};
     countBlows(m_server, hurt);
     Json::Value letter;
@@ -256,7 +256,6 @@ void Marches::hurtBoss(const March& m)
 void Marches::hurtHolyGuard(const March& m)
 {
     constexpr int32_t kBlow = 1600, kUnhurt = 10'000;
-    if (holyGuards(m_server, m_own).empty()) return payAttack(-1); // they were beaten meanwhile
     auto items = lootOf(m_server, kHolyGuard);
     const auto* guard = DominiondefendXml::singleton().getCellByIndex(0);
     const int advised = guard ? guard->ClientPower : 0; // in soldiers

@@ -121,6 +121,15 @@ TEST_F(CityAtHome, VigourIsForFightsThatTakePlace)
         CMSG_CANCEL_MARCH{.marchId = server.data<Travels>("Travels").marches.at(0).id});
     run(90);
     EXPECT_EQ(server.has(kVigour), before) << "called back";
+
+    int fights = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_BATTLE_INFO>(this, [&](const auto&) { ++fights; });
+    server.data<Travels>("Travels").boss = {endOfVisit(server), 0};
+    const CMSG_START_MARCH toGiant{
+        .marchType = kMarchBoss, .targetId = kMapBoss, .tileX = 656, .tileY = 656, .heroes = {{{1, 100}}}};
+    EXPECT_EQ(costs({toGiant}), 0) << "somebody has beaten him";
+    EXPECT_EQ(fights, 0);
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(CityAtHome, WhatIsTakenIsNotTakenTwice)
