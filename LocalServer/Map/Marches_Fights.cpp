@@ -55,6 +55,12 @@ void Marches::endFight(const March& m)
     }
 }
 
+// The game takes a rally against a castle for a fight with a monster.
+static uint8_t shownKind(const March& m)
+{
+    return m.kind == kMarchRallyAttack ? uint8_t(kMarchAttack) : m.kind;
+}
+
 static void record(LocalServer& server, const March& m, const Raid& raid)
 {
     WarRecord& own = warRecordOf(server);
@@ -67,7 +73,8 @@ static void record(LocalServer& server, const March& m, const Raid& raid)
 March Marches::leaveFallen(March m, Raid& raid)
 {
     const bool isTaken = raid.isWon() && m.kind == kMarchDominionRallyAttack;
-    m_server.push(CMSG_SYNC_BATTLE_INFO{.marchType = m.kind, .won = raid.isWon(), .battleFlag = isTaken});
+    m_server.push(
+        CMSG_SYNC_BATTLE_INFO{.marchType = shownKind(m), .won = raid.isWon(), .battleFlag = isTaken});
     for (size_t i = 0; i < m.troops.size(); ++i) {
         const int64_t fallen = m.troops[i].heroTroops - raid.survivors[i].heroTroops;
         const int64_t saved = bringFallen(m_server, armyTypeOf(m.troops[i].heroId), fallen);
