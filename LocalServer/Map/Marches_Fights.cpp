@@ -218,6 +218,7 @@ void Marches::hurtGuardian(const March& m) // he drops something each time, and 
     guardian.life -= std::min(before, blowOf(4500, powerOf(m_server, m.troops), advised));
     Raid blow = blowOn(m_server, m, before, guardian.life);
     blow.sec = nowMs() / 1000;
+    record(m_server, m, blow);
     m_server.push(CMSG_SYNC_BATTLE_INFO{
         .marchType = m.kind, .won = 1, .battleFlag = guardian.life > 0}); // he still stands
     if (row) {
@@ -270,6 +271,7 @@ void Marches::hurtHolyGuard(const March& m)
     m_own.guardLife -= int32_t(blowOf(kBlow, soldiersOf(m), advised));
     Raid blow = blowOn(m_server, m, uint32_t(before), uint32_t(std::max(0, m_own.guardLife)));
     blow.sec = nowMs() / 1000;
+    record(m_server, m, blow);
     if (m_own.guardLife <= 0) {
         m_own.guardLife = kUnhurt;
         if (std::exchange(m_own.isLastGuard, !m_own.isLastGuard)) restHolyGuards();

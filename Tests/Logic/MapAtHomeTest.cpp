@@ -114,7 +114,7 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     const auto points = [] {
         return HolyActivityManager::singleton().getActionScore(HolyActivityManager::Personal);
     };
-    const int64_t pointsBefore = points(), vigour = server.has(kAttrVigour);
+    const int64_t pointsBefore = points(), vigour = server.has(kAttrVigour), beaten = server.has(kAttrKills);
     KingdomMap::singleton().doMarch(kMarchHolyMonster, {655, 604}, kGuard, {{1, 300}});
     run();
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 9);
@@ -122,6 +122,8 @@ TEST_F(AtHome, AttacksOnAHolyPlaceHurtItsGuardAndComeBack)
     run(double(player.getExtraAttr(kExtraHolyPlaceEnd) - server.now()) + 5);
     EXPECT_LT(server.data<Travels>("Travels").guardLife, before);
     EXPECT_EQ(getBattleFoe(newestBattle()), BattleFoe::Guardian);
+    EXPECT_GT(server.has(kAttrKills), beaten);
+    EXPECT_EQ(server.has(kAttrKills) - beaten, newestBattle().attack_side.kill);
     EXPECT_EQ(points(), pointsBefore + HolyActivityManager::getAttackMark());
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceTimes), 10);
     EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
