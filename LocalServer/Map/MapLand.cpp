@@ -113,16 +113,16 @@ static std::pair<uint16_t, uint16_t> placeOfMonster(int level)
     return {uint16_t(604 + 4 * level), 620};
 }
 
-static bool isMonsterThere(const LocalServer& server, const Travels& own, int level) // a beaten one runs away
+static bool isThere(const LocalServer& server, const Travels& own, int64_t enemy) // a beaten one runs away
 {
-    return lookUp(own.beaten, kMonsters + level, int64_t(0)) <= server.now();
+    return lookUp(own.beaten, enemy, int64_t(0)) <= server.now();
 }
 
 void tellMonsters(LocalServer& server, const Travels& own)
 {
     CMSG_MONSTER_SYNC monsters{.serverId = kHomeServer};
     for (int level = 1; level <= kStrongest; ++level) {
-        if (!isMonsterThere(server, own, level)) continue;
+        if (!isThere(server, own, kMonsters + level)) continue;
         const auto [x, y] = placeOfMonster(level);
         monsters.monsters.push_back(
             {.objectId = kMonsters + level,
@@ -303,15 +303,16 @@ void tellVisitors(LocalServer& server, const Travels& own)
                   .endTime = end}},
             .serverId = kHomeServer});
     const auto* invader = invaderOfWeek(server);
-    server.push(CMSG_ALIEN_SYNC{
-        .aliens =
-            {{.objectId = kInvader,
-              .invasionId = uint32_t(invader ? invader->ID : 1),
-              .tileX = kInvaderPlace.first,
-              .tileY = kInvaderPlace.second,
-              .hpRemaining = 8250,
-              .endTime = end}},
-        .serverId = kHomeServer});
+    if (isThere(server, own, kInvader))
+        server.push(CMSG_ALIEN_SYNC{
+            .aliens =
+                {{.objectId = kInvader,
+                  .invasionId = uint32_t(invader ? invader->ID : 1),
+                  .tileX = kInvaderPlace.first,
+                  .tileY = kInvaderPlace.second,
+                  .hpRemaining = 8250,
+                  .endTime = end}},
+            .serverId = kHomeServer});
     server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kHomeServer});
     CMSG_PLACEMENT_SYNC placed{.serverId = kHomeServer};
     for (const auto& [x, y] : own.placed) {
@@ -398,7 +399,7 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
     enum { kMonster = 2, kField = 4, kAnyInvader = 256 };
     const auto& own = server.data<Travels>("Travels");
     if (request.searchKind == kMonster && level >= 1 && level <= kStrongest &&
-        isMonsterThere(server, own, level))
+        isThere(server, own, kMonsters + level))
         answer(placeOfMonster(level));
     const std::pair field = placeOfField(kind, level);
     const bool isFree = std::ranges::none_of(own.gathering, [&](const auto& stay) {
@@ -408,7 +409,9 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
         kind <= kLastField && isFree)
         answer(field);
     const auto* invader = invaderOfWeek(server);
-    if (request.searchKind == kAnyInvader && invader && invader->lv == level) answer(kInvaderPlace);
+    if (request.searchKind == kAnyInvader && invader && invader->lv == level &&
+        isThere(server, own, kInvader))
+        answer(kInvaderPlace);
     server.push(reply);
 }
 

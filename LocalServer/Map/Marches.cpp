@@ -126,7 +126,8 @@ static bool staysThere(int kind)
 static bool comesTooLate(LocalServer& server, const Travels& own, const March& m, int64_t nowSec)
 {
     switch (m.kind) {
-    case kMarchMonster: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // it has run away
+    case kMarchMonster:
+    case kMarchInvaderRallyAttack: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // they ran away
     case kMarchBoss: return !lifeOfBoss(server, own);
     case kMarchHolyMonster: return holyGuards(server, own).empty();
     case kMarchGather: // another army of his works there

@@ -66,6 +66,7 @@ private:
     void besiege(const March& march);           // a dominion
     March leaveFallen(March march, Raid& raid); // the survivors go home
     void beatMonster(const March& march);
+    void chaseOff(int64_t visitor);                        // others come soon
     void reportHunt(const March& march, const Raid& hunt); // with what a beaten monster leaves
     void hurtGuardian(const March& march);
     void hurtBoss(const March& march);

@@ -104,6 +104,15 @@ void Marches::hunt(const March& m)
         loot(hunt.loot = lootOf(m_server, m.target));
     }
     reportSiege(m_server, m, hunt);
+    if (hunt.isWon()) chaseOff(m.target);
+}
+
+void Marches::chaseOff(int64_t visitor)
+{
+    constexpr int64_t kAwaySec = 60;
+    const int64_t backSec = m_own.beaten[visitor] = nowMs() / 1000 + kAwaySec;
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = visitor, .serverId = kHomeServer});
+    at(backSec * 1000, [](Marches& then) { tellVisitors(then.m_server, then.m_own); });
 }
 
 void Marches::besiege(const March& m)

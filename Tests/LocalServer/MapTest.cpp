@@ -186,6 +186,43 @@ TEST_F(CityAtHome, ASearchFindsOnlyWhatIsThereToTake)
     EXPECT_TRUE(finds(wolf) && finds(field));
 }
 
+TEST_F(CityAtHome, InvadersWhoAreChasedOffAreGoneForAWhile)
+{
+    constexpr int kAnyInvader = 256;
+    auto& subject = MessageSubject::singleton();
+    bool isFound = false, isSeen = false;
+    subject.registerListener<CMSG_RESPONSE_MONSTER_POS>(this, [&](const auto& m) { isFound = m.found; });
+    subject.registerListener<CMSG_ALIEN_SYNC>(this, [&](const auto& m) {
+        for (const auto& alien : m.aliens)
+            isSeen |= alien.objectId == kInvader;
+    });
+    const auto areThere = [&] {
+        isSeen = false;
+        subject.send(CMSG_REQUEST_MONSTER_POS{
+            .searchLevel = uint8_t(invaderOfWeek(server)->lv), .searchKind = kAnyInvader});
+        subject.send(CMSG_QUERY_MAP{.tileX = 630, .tileY = 630});
+        run();
+        EXPECT_EQ(isFound, isSeen);
+        return isSeen;
+    };
+    const auto attack = [&](std::vector<QueueHeroInfo> troops) {
+        Marches(server).leave(
+            {.target = kInvader,
+             .kind = kMarchInvaderRallyAttack,
+             .toX = kInvaderPlace.first,
+             .toY = kInvaderPlace.second,
+             .troops = std::move(troops)});
+        run(30);
+    };
+    attack({{3, 1}});
+    EXPECT_TRUE(areThere()) << "they have won";
+    attack({{1, 500}, {3, 500}});
+    EXPECT_FALSE(areThere());
+    run(60);
+    EXPECT_TRUE(areThere());
+    subject.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, WhoDefendsADominionComesHomeWhenItIsGivenUp)
 {
     constexpr int kIsland = 3;
