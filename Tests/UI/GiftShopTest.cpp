@@ -300,6 +300,23 @@ TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
     VipLevelUpUI::_getDialog()->closeDirectly();
 }
 
+TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
+{
+    ScreenOpeners::singleton();
+    GetMainPlayer()->setValue(kAttrVipLevel, 4);
+    GetMainPlayer()->setValue(kAttrVipPoints, 10);
+    VipLevelUpUI::open({3, 4});
+    server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 5, .vipValue2 = 50});
+    run();
+    VipLevelUpUI::_getDialog()->closeDirectly();
+    auto& windows = CPopWindowManager::singleton();
+    windows.openNextWindow();
+    ASSERT_TRUE(VipLoginUI::_getDialog());
+    VipLoginUI::_getDialog()->closeDirectly();
+    windows.openNextWindow();
+    EXPECT_FALSE(VipLevelUpUI::_getDialog());
+}
+
 TEST_F(GiftShop, NobodyGivesThePassMoreThanItsHighestLevelTakes)
 {
     constexpr int kPage = 36, kBell = 10705;

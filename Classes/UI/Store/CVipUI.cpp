@@ -341,6 +341,7 @@ static const Opener s_vip([](ScreenOpeners& open) {
             windows.regObserver(kPopVipLogin, [] { VipLoginUI::open({}); });
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
-        if (isNewLevel) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
+        const bool isTold = VipLevelUpUI::_getDialog(); // the day began while he plays
+        if (isNewLevel && !isTold) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
     });
 });
