@@ -110,7 +110,7 @@ static void payRansom(LocalServer& server, int64_t player)
     if (payday == own.paydays.end() || payday->second > server.now()) return; // asked once more since
     own.paydays.erase(payday);
     const auto who = std::ranges::find(own.prisoners, player, &LordCathInfo::playerId);
-    if (who == own.prisoners.end() || who->state != kHeld) return;
+    if (who == own.prisoners.end()) return;
     std::vector<MailAccessory> ransom;
     for (const auto& [resource, amount] :
          {std::pair(3, who->ransomFood), {4, who->ransomWood}, {5, who->ransomIron}})

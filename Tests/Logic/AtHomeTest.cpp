@@ -288,6 +288,18 @@ TEST_F(AtHome, APrisonerPaysTheRansomHeIsAskedForAndGoes)
     EXPECT_EQ(server.has(kAttrIron) - iron, 20);
 }
 
+TEST_F(AtHome, APrisonerWhoWorksPaysARansomToo)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    prison.requestExecute(kBaron);
+    run();
+    ASSERT_EQ(prison.getPrisionerInfo(kBaron)->state, LogicLordPrison::kServing);
+    prison.requestRansom(kBaron, {500, 0, 0});
+    run(200);
+    EXPECT_FALSE(prison.getPrisionerInfo(kBaron));
+}
+
 TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 {
     auto& pool = CWishPoolManager::singleton();
