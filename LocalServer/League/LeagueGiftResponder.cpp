@@ -42,6 +42,14 @@ static const OnPaid s_shared([](PaidPack& paid) { // each member gets something,
             paid.server.push(CMSG_ADD_LEAGUE_GIFT{.gift = own.gifts.back()});
 });
 
+void tellEnergy(LocalServer& server)
+{
+    using enum ELeagueAttrType;
+    const auto& league = ownLeague(server);
+    server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue19, .numberValue = league.energy});
+    server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue20, .numberValue = league.box});
+}
+
 static Responder leagueGifts([](LocalServer& server) {
     auto& own = server.data<Gifts>("LeagueGift");
     const auto tell = [&] {
@@ -71,9 +79,7 @@ static Responder leagueGifts([](LocalServer& server) {
                 own.boxes |= 1u << league.box;
                 league.box = boxes->getCellByKey(league.box + 2) ? uint8_t(league.box + 1) : 1;
             }
-            using enum ELeagueAttrType;
-            server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue19, .numberValue = league.energy});
-            server.push(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = AttrValue20, .numberValue = league.box});
+            tellEnergy(server);
         };
     const auto open = [&, fillBoxes](const LEAGUE_GIFT_DATA& gift) {
         addItems(server, gift.itemId, gift.itemCount);

@@ -23,6 +23,12 @@ static void seatPlayer(LocalServer& server) // under his own number
         post.key() = player, own.posts.insert(std::move(post));
 }
 
+static void tellPage(LocalServer& server) // all that it shows; one message has no room for the energy
+{
+    server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = describeOwnLeague(server)});
+    tellEnergy(server);
+}
+
 static Responder membership([](LocalServer& server) {
     auto& own = ownLeague(server);
     const auto leave = [&] {
@@ -47,7 +53,7 @@ static Responder membership([](LocalServer& server) {
     server.on<CMSG_QUERY_LEAGUE_MEMBER_INFO>([&](auto&) { // of the others he hears anyway
         if (!own.id) return;
         const auto player = uint64_t(server.playerId);
-        server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = describeOwnLeague(server)}); // he may lead it
+        tellPage(server); // he may lead it
         server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = describeMember(server, player, own.ranks[player])});
     });
     server.on<CMSG_LEAGUE_MEMBER_INFO_REQUEST>([&](auto& request) {
@@ -59,13 +65,10 @@ static Responder membership([](LocalServer& server) {
         leave();
         server.later(2, [&server] { inviteFrom(server, {5, 10}); });
     });
-    const auto tellAdvisers = [&] {
-        server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = describeOwnLeague(server)});
-    };
     const auto freePost = [&](uint64_t player) { // of an adviser
         return std::erase_if(own.advisers, [=](const auto& post) { return post.second == player; }) > 0;
     };
-    server.on<CMSG_KICK_MEMBER>([&, freePost, tellAdvisers](auto& request) {
+    server.on<CMSG_KICK_MEMBER>([&, freePost](auto& request) {
         addNews(
             server, LeagueNews::Left,
             {{"name", describePlayer(server, request.playerId).playerName},
@@ -73,7 +76,7 @@ static Responder membership([](LocalServer& server) {
              {"leave_type", 1}});
         own.posts.erase(request.playerId);
         setRank(server, request.playerId, 0);
-        if (freePost(request.playerId)) tellAdvisers();
+        if (freePost(request.playerId)) tellPage(server);
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
         const uint32_t rank = lookUp(own.ranks, request.playerId, 0u);
@@ -96,13 +99,13 @@ static Responder membership([](LocalServer& server) {
         else if (!admit(server, request.playerId))
             setRank(server, request.playerId, kApplicant); // he goes on waiting
     });
-    server.on<CMSG_CHANGE_LEAGUE_POSTION>([&, freePost, tellAdvisers](auto& request) {
+    server.on<CMSG_CHANGE_LEAGUE_POSTION>([&, freePost](auto& request) {
         freePost(request.playerId);
         if (request.playerId)
             own.advisers[request.position] = request.playerId;
         else
             own.advisers.erase(request.position);
-        tellAdvisers();
+        tellPage(server);
     });
     server.on<CMSG_SET_DOMINION_OFFICIAL>([&](auto& request) {
         const auto player = uint64_t(request.playerId);

@@ -175,3 +175,15 @@ TEST_F(LeagueAtHome, NobodyHasMorePointsThanTheLeagueOrGroupThatHeFightsFor)
     EXPECT_EQ(sums, told);
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, ItsPageComesWithTheEnergyForItsBoxes) // which that message leaves out
+{
+    std::string heard;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_OWNER_LEAGUE_INFO>(this, [&](const auto&) { heard += "page "; });
+    messages.registerListener<CMSG_SYNC_LEAGUE_NUMBER_VALUE>(
+        this, [&](const auto& m) { heard += std::to_string(m.numberValue) + ' '; });
+    send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
+    EXPECT_EQ(heard, "page 640 1 ");
+    messages.unregisterListener(this);
+}
