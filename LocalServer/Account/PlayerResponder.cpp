@@ -17,6 +17,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Pieces.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -185,6 +186,14 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
 {
     const WarRecord& war = warRecordOf(server);
     const uint32_t share = 100 * war.won / std::max(1u, war.won + war.lost);
+    const auto post = postOf(server, server.playerId);
+    std::vector<ExtraAttributeEntry> pieces;
+    for (const LordEquipInfo& piece : piecesWorn(server)) {
+        const auto& [first, second, third, fourth] = piece.gems;
+        pieces.push_back(
+            {uint32_t(piece.equipId), uint32_t(piece.configId), uint32_t(first), uint32_t(second),
+             uint32_t(third), uint32_t(fourth), piece.slot});
+    }
     return {
         .playerId = uint64_t(server.playerId),
         .name = own.name,
@@ -197,13 +206,15 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoCount1 = own.wealth.at(12),
         .infoCount2 = server.has(kAttrBeaten),
         .infoValues =
-            {war.won, war.lost, war.heldOff, war.wallsLost, share, war.fallen, war.scouted, war.healed, 0, 0,
-             ownLeague(server).flag},
+            {war.won, war.lost, war.heldOff, war.wallsLost, share, war.fallen, war.scouted, war.healed,
+             post.first, post.second, ownLeague(server).flag},
         .infoFlag = 1,
+        .entries = pieces,
         .signature = own.signature,
         .infoValue4 = uint32_t(castleOf(server)),
         .infoValue5 = own.portrait,
-        .infoText2 = ownLeague(server).shortName};
+        .infoText2 = ownLeague(server).shortName,
+        .infoValue6 = uint16_t(titleOf(server))};
 }
 
 std::string signatureOf(LocalServer& server, int64_t player)

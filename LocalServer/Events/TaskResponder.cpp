@@ -2,6 +2,7 @@
 #include "Config/Xml/Achievement.h"
 #include "Config/Xml/Quest.h"
 #include "Config/XmlFile.h"
+#include "LocalServer/Account/Praise.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/LocalServer.h"
 #include "LocalServer/Lord/Bag.h"
@@ -176,9 +177,14 @@ static Responder story([](LocalServer& server) {
     });
 });
 
+int32_t titleOf(LocalServer& server)
+{
+    return server.data<Deeds>("Deeds").title;
+}
+
 static const EffectSource s_titleEffects(
     [](LocalServer& server) {
-        const auto* title = Achievement_titleXml::singleton().getCellByKey(server.data<Deeds>("Deeds").title);
+        const auto* title = Achievement_titleXml::singleton().getCellByKey(titleOf(server));
         return title ? std::vector<int>(title->EffectId.begin(), title->EffectId.end()) : std::vector<int>();
     },
     false);

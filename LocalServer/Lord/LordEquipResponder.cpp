@@ -2,7 +2,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
-#include "Protocol/Lord/LordEquipMsg.h"
+#include "LocalServer/Lord/Pieces.h"
 
 namespace {
 struct Pieces {
@@ -25,18 +25,25 @@ static const Lord_equipXml::Cell* rowOf(int32_t config)
     return Lord_equipXml::singleton().getCellByKey(config);
 }
 
+std::vector<LordEquipInfo> piecesWorn(LocalServer& server)
+{
+    auto& pieces = server.data<Pieces>("LordEquip");
+    std::vector<LordEquipInfo> worn;
+    for (const auto& [place, id] : pieces.worn)
+        if (const LordEquipBase* piece = lookUp(pieces.own, id)) worn.push_back({*piece, place});
+    return worn;
+}
+
 static const EffectSource s_pieceEffects([](LocalServer& server) {
     std::vector<int> effects;
-    auto& pieces = server.data<Pieces>("LordEquip");
     const auto add = [&effects](const auto* row) {
         if (row) effects.insert(effects.end(), row->effects.begin(), row->effects.end());
     };
-    for (const auto& [place, id] : pieces.worn)
-        if (const LordEquipBase* piece = lookUp(pieces.own, id)) {
-            add(rowOf(piece->configId));
-            for (const int32_t gem : piece->gems)
-                add(Lord_gemXml::singleton().getCellByKey(gem));
-        }
+    for (const LordEquipInfo& piece : piecesWorn(server)) {
+        add(rowOf(piece.configId));
+        for (const int32_t gem : piece.gems)
+            add(Lord_gemXml::singleton().getCellByKey(gem));
+    }
     return effects;
 });
 

@@ -9,6 +9,7 @@
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Lord/LordEquipMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/RankMsg.h"
@@ -185,5 +186,25 @@ TEST_F(LeagueAtHome, ItsPageComesWithTheEnergyForItsBoxes) // which that message
         this, [&](const auto& m) { heard += std::to_string(m.numberValue) + ' '; });
     send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     EXPECT_EQ(heard, "page 640 1 ");
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoLooksAtHisOwnPageSeesWhatHeWearsAndIs)
+{
+    ExtraAttributeData page;
+    CMSG_LORD_EQUIP_SYN pieces;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(this, [&](const auto& m) { page = m.data; });
+    messages.registerListener<CMSG_LORD_EQUIP_SYN>(this, [&](const auto& m) { pieces = m; });
+    enter();
+    send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = uint64_t(server.playerId)});
+    ASSERT_EQ(page.entries.size(), pieces.worn.size());
+    for (size_t i = 0; i < page.entries.size(); ++i) {
+        EXPECT_EQ(page.entries[i].entryFlag, pieces.worn[i].slot);
+        EXPECT_EQ(int(page.entries[i].entryValue2), pieces.worn[i].configId);
+        EXPECT_EQ(int(page.entries[i].entryValue3), pieces.worn[i].gems[0]);
+    }
+    EXPECT_GT(page.infoValues[9], 0u) << "he is the king";
+    EXPECT_EQ(page.infoValue6, 1) << "his title";
     messages.unregisterListener(this);
 }

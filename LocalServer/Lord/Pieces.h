@@ -1,0 +1,5 @@
+#pragma once
+#include "LocalServer/LocalServer.h"
+#include "Protocol/Lord/LordEquipMsg.h"
+
+std::vector<LordEquipInfo> piecesWorn(LocalServer& server); // by the player's lord
