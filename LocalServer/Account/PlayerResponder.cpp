@@ -40,7 +40,7 @@ struct Player {
                                          {5, 60'000}, {6, 30'000},  {8, 600},     {9, 2500},
                                          {10, 650},   {12, 26'955}, {19, 3},      {22, 500},
                                          {23, 0},     {26, 330},    {29, 12},     {30, 1500},
-                                         {32, 0},     {38, 130},    {41, 260},    {kAttrBeaten, 1240}};
+                                         {32, 0},     {38, 130},    {41, 260},    {kAttrBeaten, 4240}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles;        // owned for a time: until then

@@ -90,7 +90,7 @@ uint64_t powerOfCastle(int level)
 
 int64_t beatenFromCastle(int level)
 {
-    return level * 160;
+    return level * 560;
 }
 
 std::map<uint64_t, uint32_t> membersOf(size_t index)

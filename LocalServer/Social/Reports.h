@@ -34,13 +34,13 @@ inline constexpr char kWon[] =
     R"({"type":1,"detail":"b1","victory":true,"resource":[{"key":3,"value":18400},{"key":4,"value":9200},{"key":5,"value":1250}],
 "attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":26950,
 "amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME,"buff_list":[{"nBuffID":101,"nValue":1500},{"nBuffID":102,"nValue":500}]},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":25100,
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":26730,
 "amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001,"buff_list":[{"nBuffID":101,"nValue":900},{"nBuffID":102,"nValue":800}]},
 "protect":0,"nDieValue":0,"protect_injured":310})";
 inline constexpr char kLost[] =
     R"({"type":2,"detail":"b2","victory":false,"resource":[{"key":3,"value":7300}],
-"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":28100,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
-"defend_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":17600,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":@ME}})";
+"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":26730,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
+"defend_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":26950,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":@ME}})";
 inline constexpr char kSeen[] =
     R"({"type":1,"detect_type":0,"target":{"name":"Baron Grumbold","league":"SRG","head":3,"posx":652,"posy":612,"serverid":1,"lv":9},
 "resource":[{"type":3,"collected_count":48000,"uncollected_count":2600},{"type":4,"collected_count":31000,"uncollected_count":900},{"type":5,"collected_count":8200}],
@@ -59,13 +59,13 @@ inline constexpr char kMonsterBeaten[] =
 inline constexpr char kMonsterWon[] =
     R"({"server_id":1,"nMonsterID":1012,"nMonsterPosX":652,"nMonsterPosY":620,"bWin":false,"battle":7500,"army":700,"loss":0,"injured":655,"survival":45,"ucTimes":2,"nExp":0,"nLordExp":0})";
 inline constexpr char kBoss[] =
-    R"({"server_id":1,"nID":2,"nPosX":656,"nPosY":656,"nHp":83000,"battle":11700,"army":2100,"loss":0,"injured":480,"survival":1620,"nEndTime":@SOON,"nHurt":117000,
+    R"({"server_id":1,"nID":3,"nPosX":656,"nPosY":656,"nHp":240000,"battle":6000,"army":1400,"loss":0,"injured":180,"survival":1220,"nEndTime":@SOON,"nHurt":60000,
 "drop":[{"nItemID":10001,"nCount":1},{"nItemID":10602,"nCount":1}]})";
 inline constexpr char kGathered[] =
     R"({"ucResourceType":0,"nResourceID":302,"nValue":36000,"serverid":1,"nResourcePosX":616,"nResourcePosY":648,"nExp":90,"drop":[{"nItemID":10101,"nCount":1,"nType":2}]})";
 inline constexpr char kArena[] =
     R"({"type":1,"detail":"b1","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
-"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":22,"power":25000,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
+"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":4,"power":21120,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
 inline constexpr char kCannons[] =
     R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":210}],
 "vecPlayer":[{"id":@ME,"name":"@NAME","league":"SPN","armys":[{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"injured":180,"loss":12,"alive":608},
@@ -75,15 +75,15 @@ inline constexpr char kCannons[] =
 inline constexpr char kTroops[] =
     R"({"id":"b1","type":1,
 "attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"posx":630,"posy":630,"power":26950,"amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":25100,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":26730,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
 "summary":{"attackers":[
 {"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
 {"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":820,"loss":30,"injured":90,"survival":680,"vecSlots":[{"unSoulID":10601,"ucLevel":3}]},
 {"hero_id":1,"skilllevel":5,"level":12,"id":2002,"kill":510,"loss":60,"injured":120,"survival":420}]},
-{"id":1002,"name":"Auntie Marrow","league":"SPN","queue_id":1,"head":21,"level":14,"armys":[
+{"id":1002,"name":"Auntie Marrow","league":"SPN","queue_id":1,"head":21,"level":13,"armys":[
 {"hero_id":3,"skilllevel":4,"level":10,"id":1002,"kill":580,"loss":30,"injured":100,"survival":870}]}],
 "defenders":[
-{"id":2001,"name":"Baron Grumbold","league":"SRG","queue_id":1,"head":3,"level":13,"armys":[
+{"id":2001,"name":"Baron Grumbold","league":"SRG","queue_id":1,"head":3,"level":12,"armys":[
 {"hero_id":12,"skilllevel":13,"level":20,"id":8001,"kill":210,"loss":180,"injured":340,"survival":80},
 {"hero_id":6,"skilllevel":2,"level":11,"id":1002,"kill":150,"loss":460,"injured":930,"survival":160}],
 "traps":[{"id":1,"kill":40,"loss":25,"survival":10},{"id":2,"kill":18,"loss":10,"survival":2}],"towers":[{"id":3,"level":4,"kill":12}]}]}})";
