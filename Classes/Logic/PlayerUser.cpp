@@ -11,6 +11,7 @@
 #include "Config/Xml/EventHub.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Enlarged.h"
 #include "Protocol/Codec.h"
 
 static constexpr int kAccountIsBound = 8; // of the account flags
@@ -89,6 +90,15 @@ int32_t PlayerUser::getEffectValue(int effect) const
     return lookUp(m_effects, effect, 0);
 }
 
+double enlarged(double usual, std::initializer_list<int> effects)
+{
+    constexpr int kWhole = 10'000;
+    int64_t share = kWhole;
+    for (const int effect : effects)
+        share += GetMainPlayer()->getEffectValue(effect);
+    return usual * double(share) / kWhole;
+}
+
 void PlayerUser::setEffectInfo(const Effects& fromServer)
 {
     for (const auto& [effect, value] : fromServer)
@@ -104,10 +114,11 @@ void PlayerUser::clearEffectInfo()
 
 unsigned PlayerUser::getTimeSpeed(const std::vector<int>& effects, unsigned seconds) const
 {
-    int64_t value = 0;
+    constexpr int64_t kWhole = 10'000;
+    int64_t speed = kWhole;
     for (int effect : effects)
-        value += getEffectValue(effect);
-    return unsigned(seconds / std::max(1.f, (10000 + value) / 10000.f));
+        speed += getEffectValue(effect);
+    return unsigned(seconds * kWhole / std::max(kWhole, speed));
 }
 
 static int64_t goldFor(int kind, int64_t amount)

@@ -1,6 +1,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 
 #include "Config/Client.h"
+#include "Logic/Enlarged.h"
 #include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kEffectBuildingSpeed = 100, kEffectAllProduction = 150;
@@ -36,10 +37,8 @@ RunningJob CMainCityBuilding::job() const
 
 double CMainCityBuilding::getGrowth() const
 {
-    const PlayerUser& player = *GetMainPlayer();
-    const float more = player.getLordEffectPerValue(kEffectAllProduction) +
-        player.getLordEffectPerValue(kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1);
-    return (1 + more) * m_resource->harvest_num;
+    const int ofResource = kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1;
+    return enlarged(m_resource->harvest_num, {kEffectAllProduction, ofResource});
 }
 
 double CMainCityBuilding::getStorage() const
