@@ -2,7 +2,9 @@
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Raids.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Account/PMCommandMsg.h"
@@ -112,4 +114,16 @@ TEST_F(AtHome, TheEmperorsLuckIsShared)
 {
     for (const auto* luck : World_champion_event_leaderXml::singleton().getDataArr())
         EXPECT_GE(effect(luck->Type), luck->Value) << luck->TID;
+}
+
+TEST_F(AtHome, AHarvestEndsNoHelpForAFieldOfItsKind)
+{
+    constexpr int kSawmill = 71, kOtherSawmill = 75;
+    auto& fields = CBuildingDataManager::singleton();
+    fields.request(BuildingOperation::Upgrade, kSawmill);
+    run();
+    ASSERT_EQ(LeagueHelpDataManager::singleton().getOwn().size(), 1u);
+    fields.collect(kOtherSawmill);
+    run();
+    EXPECT_EQ(LeagueHelpDataManager::singleton().getOwn().size(), 1u);
 }
