@@ -12,8 +12,7 @@
 
 static uint32_t kingdomOf(int marchKind) // where it is seen
 {
-    return isOneOf(marchKind % kMarchHome, {kMarchAttackAfar, kMarchRallyAttackAfar}) ? kServerNextDoor
-                                                                                      : kHomeServer;
+    return isAfar(marchKind) ? kServerNextDoor : kHomeServer;
 }
 
 void Marches::tell() const

@@ -1,6 +1,7 @@
 #include "LocalServer/Map/Travels.h"
 
 #include "Config/Hero.h"
+#include "Config/Map.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/Effects.h"
 #include "Protocol/Map/MarchSpeed.h"
@@ -32,9 +33,19 @@ int armyTypeOf(uint32_t hero)
     return row && !row->arms.empty() ? row->arms[0] : 1;
 }
 
+// By way of the harbours it is farther than the map shows.
+static uint32_t acrossTheSea(const March& m, uint32_t speed)
+{
+    int unused = 0;
+    const int way = CHarborConfig::singleton().getExpeditionDistance(m.fromX, m.fromY, m.toX, m.toY, unused);
+    const double shown = std::hypot(double(m.toX) - m.fromX, double(m.toY) - m.fromY);
+    return way > 0 ? std::max(1u, uint32_t(speed * shown / way)) : speed;
+}
+
 uint32_t speedOf(LocalServer& server, const March& m)
 {
-    constexpr int64_t kCartSpeed = 500, kTrading = 12; // the latter is an effect
+    if (isAfar(m.kind) && m.kind >= kMarchHome) return m.speed; // the way back is as long
+    constexpr int64_t kCartSpeed = 500, kTrading = 12;          // the latter is an effect
     if (isCart(m.kind)) return uint32_t(kCartSpeed * (10'000 + effectOf(server, kTrading)) / 10'000);
     uint32_t slowest = m.troops.empty() ? kScoutSpeed : 0;
     for (const auto& troop : m.troops) {
@@ -46,5 +57,6 @@ uint32_t speedOf(LocalServer& server, const March& m)
     int64_t haste = 10'000;
     for (const int effect : speedEffectsOf(m.kind % kMarchHome))
         haste += effectOf(server, effect);
-    return uint32_t(slowest * haste / 10'000);
+    const auto speed = uint32_t(slowest * haste / 10'000);
+    return isAfar(m.kind) ? acrossTheSea(m, speed) : speed;
 }

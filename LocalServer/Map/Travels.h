@@ -64,6 +64,10 @@ inline bool isScout(int kind)
 {
     return isOneOf(kind, {kMarchScout, kMarchScoutInvader});
 }
+inline bool isAfar(int kind) // in the kingdom next door, or on the way home from there
+{
+    return isOneOf(kind % kMarchHome, {kMarchAttackAfar, kMarchRallyAttackAfar});
+}
 bool isDriven(const Travels& own, uint32_t camel); // or somebody is on his way to it
 uint8_t battleOf(int rally);                       // as the list of rallies calls it
 std::vector<int> waitsOf(int rally);               // seconds: how long it may gather, by the player's choice

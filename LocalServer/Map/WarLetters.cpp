@@ -204,6 +204,6 @@ void reportRaid(LocalServer& server, const March& m, const County::Resident& who
     theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
     theirs["leguage"] = who.league.shortName, theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
     theirs["head"] = theirs["portrait"] = who.head;
-    if (isOneOf(m.kind, {kMarchAttackAfar, kMarchRallyAttackAfar})) theirs["server_id"] = kServerNextDoor;
+    if (isAfar(m.kind)) theirs["server_id"] = kServerNextDoor;
     send(server, m, raid, letter, kAttackTroops);
 }

@@ -45,6 +45,25 @@ TEST_F(AtHome, AMarchTakesAsLongAsItWasSaidTo)
     }
 }
 
+TEST_F(AtHome, TheWayToTheNextKingdomLeadsOverTheSea)
+{
+    const auto& whose = County::kSnore;
+    const Vec2 castle{float(whose.x), float(whose.y)};
+    KingdomMap& map = KingdomMap::singleton();
+    const auto way = float(map.getToOtherSvrPlayerDistance(castle));
+    const int64_t told = ExpeditionArmy({.marchType = kMarchAttackAfar, .distance = way}, {1, 3}).seconds();
+    map.doMarch(kMarchAttackAfar, castle, whose.id, {{1, 300}, {3, 1000}});
+    run(1);
+    for (const bool returns : {false, true}) {
+        ASSERT_EQ(map.getOwnerMarches().size(), 1u);
+        const ModelMarchInfo& march = map.getOwnerMarches().begin()->second;
+        EXPECT_EQ(march.isGoingHome(), returns);
+        EXPECT_NEAR(double(march.job().totalSec), double(told), 3);
+        run(int(told) + 5);
+    }
+    EXPECT_TRUE(map.getOwnerMarches().empty());
+}
+
 TEST_F(AtHome, ABonusForGatheringBringsMore)
 {
     constexpr int kLevel = 1, kBonus = 7;
