@@ -133,6 +133,11 @@ static bool comesTooLate(LocalServer& server, const Travels& own, const March& m
     case kMarchGather: // another army of his works there
         return std::ranges::any_of(
             own.gathering, [&](const auto& each) { return each.second.march.target == m.target; });
+    case kMarchCamp: // there is no room for a second tent
+        return std::ranges::any_of(own.camping, [&](const auto& each) {
+            const March& camp = each.second.march;
+            return camp.kind == m.kind && camp.toX == m.toX && camp.toY == m.toY;
+        });
     case kMarchAnubisRallyAttack: {
         const auto guardian = own.guardians.find(m.target);
         return guardian == own.guardians.end() || guardian->second.endSec <= nowSec;

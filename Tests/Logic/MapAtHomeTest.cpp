@@ -64,6 +64,17 @@ TEST_F(AtHome, TheWayToTheNextKingdomLeadsOverTheSea)
     EXPECT_TRUE(map.getOwnerMarches().empty());
 }
 
+TEST_F(AtHome, ATileHasRoomForOneTent)
+{
+    KingdomMap& map = KingdomMap::singleton();
+    for (const uint32_t hero : {1, 3}) {
+        map.doMarch(kMarchCamp, {640, 640}, 0, {{hero, 100}});
+        run(30);
+    }
+    EXPECT_EQ(map.getCamps().size(), 1u);
+    EXPECT_TRUE(map.getOwnerMarches().empty()) << "the other one is home again";
+}
+
 TEST_F(AtHome, ABonusForGatheringBringsMore)
 {
     constexpr int kLevel = 1, kBonus = 7;
