@@ -208,6 +208,14 @@ static const AnubisXml::Head* guardianCalledBy(int item) // null: it calls nobod
     return nullptr;
 }
 
+static void awaitVisitors(LocalServer& server) // the player may look on
+{
+    server.later(double(endOfVisit(server) - server.now()), [&server] {
+        tellVisitors(server, server.data<Travels>("Travels"));
+        awaitVisitors(server);
+    });
+}
+
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
@@ -221,6 +229,7 @@ static Responder map([](LocalServer& server) {
         server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
         marches->goOn();
+        awaitVisitors(server);
     });
     answerLooking(server, marches);
     answerMarching(server, marches);

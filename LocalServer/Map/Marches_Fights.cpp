@@ -159,7 +159,9 @@ void Marches::beatMonster(const March& m)
     constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
     constexpr int kBeatenSec = 60;
     const int64_t level = m.target - kMonsters;
-    m_own.beaten[m.target] = nowMs() / 1000 + kBeatenSec;
+    const int64_t backSec = nowMs() / 1000 + kBeatenSec;
+    m_own.beaten[m.target] = backSec;
+    at(backSec * 1000, [](Marches& then) { tellMonsters(then.m_server, then.m_own); });
     m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
     const int fights = lookUp(m_own.fights, m.id, 1);
     for (int i = 0; i < fights; ++i)

@@ -64,6 +64,19 @@ TEST_F(AtHome, TheWayToTheNextKingdomLeadsOverTheSea)
     EXPECT_TRUE(map.getOwnerMarches().empty());
 }
 
+TEST_F(AtHome, ABeatenMonsterComesBackWhileThePlayerLooksOn)
+{
+    constexpr int64_t kMonster = kMonsters + 1;
+    KingdomMap& map = KingdomMap::singleton();
+    map.enableSync();
+    map.viewMoved({608, 620});
+    map.doMarch(kMarchMonster, {608, 620}, kMonster, {{1, 300}, {3, 1000}});
+    run(40);
+    EXPECT_FALSE(map.getObjects().find(kMonster));
+    run(60);
+    EXPECT_TRUE(map.getObjects().find(kMonster));
+}
+
 TEST_F(AtHome, ATileHasRoomForOneTent)
 {
     KingdomMap& map = KingdomMap::singleton();

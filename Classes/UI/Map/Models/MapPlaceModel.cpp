@@ -24,6 +24,7 @@ void MapPlaceModel::show(const MapObject& object)
     keepEffects("m_pEffMarker", {m_look.isMarked ? kMarker : 0});
     ui.show("m_pHpTxt", m_look.endSec);
     unschedule("clock");
+    setVisible(true); // its time was over, and another one has come
     if (!m_look.endSec) return;
     tick();
     schedule(
