@@ -1,7 +1,11 @@
 #include "Logic/PlayerUser.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/Menus/ModelPopMenu.h"
 
 TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
 {
@@ -20,4 +24,19 @@ TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
     ASSERT_TRUE(CNewBuildingDetail::_getDialog());
     EXPECT_EQ(ui.text("m_pTextBuildlevel"), std::to_string(level + 1));
     EXPECT_TRUE(isOn());
+}
+
+TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)
+{
+    constexpr int kFootSoldiers = 1, kTheirBarracks = 28, kEndForGold = 29;
+    enterSample();
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    soldiers().requestSoldierNormalProduce(LogicNewSoldier::getSoldierId(kFootSoldiers), 20);
+    run(1);
+    city->onClickBuildingCell(kTheirBarracks);
+    run(1);
+    ASSERT_TRUE(city->getMenu());
+    EXPECT_TRUE(city->getMenu()->getButton(kEndForGold));
+    run(soldiers().getSpecTrainRemainTime(kFootSoldiers) + 2);
+    EXPECT_FALSE(city->getMenu());
 }

@@ -29,8 +29,7 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     showFences(look);
     showBar(look);
     showTip(look);
-    const bool isFree = look.tip == BuildingLook::Free;
-    if (!std::exchange(m_isFree, isFree) && isFree) onFree(m_position);
+    onLook(m_position);
     if (!std::exchange(m_isBoosted, look.isBoosted) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;

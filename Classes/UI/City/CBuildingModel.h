@@ -18,7 +18,7 @@ public:
     Widget* getSign() const;                      // what can be tapped over its roof; null: nothing
     bool hasBar() const { return bool(m_timeBar); }
     std::function<void(int position)> onClick;
-    std::function<void(int position)> onFree; // from now on its work can be ended for nothing
+    std::function<void(int position)> onLook; // it may offer something else from now on
 
 private:
     void clear();
@@ -36,6 +36,6 @@ private:
     DelayCallerPtr m_lookAgain;
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
-    bool m_isBoosted = false, m_isFree = false;
+    bool m_isBoosted = false;
     int64_t m_jobEndSec = 0;
 };

@@ -172,9 +172,7 @@ void CNewMainCityUI::updateBuilding(int position)
             model = make<CBuildingModel>(position, *m_overlay);
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
-            model->onFree = [this](int at) { // the ring would still ask for gold
-                if (getSelectedBuilding() == at) closeMenu();
-            };
+            model->onLook = [this](int at) { closeOldMenu(at); };
             slot->addChild(model, kModelZ);
         }
         model->show(*building);
@@ -350,6 +348,7 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
             if (now) COpeatorBuilding::modifyOperation(*now, button);
     });
     m_selected = position;
+    m_offered = operations;
     showSign(false);
     if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(true);
     m_menu->setInterceptScrollView(&m_view);
@@ -388,6 +387,13 @@ void CNewMainCityUI::showSign(bool visible)
 void CNewMainCityUI::closeMenu()
 {
     if (m_menu) std::exchange(m_menu, nullptr)->close();
+}
+
+void CNewMainCityUI::closeOldMenu(int position)
+{
+    const CMainCityBuilding* building = buildings().getBuilding(position);
+    if (getSelectedBuilding() != position || !building) return;
+    if (COpeatorBuilding::getNowOpearte(*building) != m_offered) closeMenu();
 }
 
 void CNewMainCityUI::onClickBuildingMenu(int position, int operation)

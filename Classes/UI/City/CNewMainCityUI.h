@@ -68,6 +68,7 @@ private:
     void flyReturned(int position); // what a building took that is given up
     void showSign(bool visible);    // of the building with the ring
     void placeMenu(const Widget& slot, int kind);
+    void closeOldMenu(int position); // which offers to end a work that has ended
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 
@@ -78,6 +79,7 @@ private:
     DelayCallerPtr m_levelsDue;
     ModelPopMenu* m_menu = nullptr;
     int m_selected = 0;
+    std::vector<int> m_offered; // by the ring
     LookChanges m_looks;
     CityFolk m_folk{ui};
     CityMovers m_movers{ui};
