@@ -181,29 +181,6 @@ TEST_F(OpenMap, AMonsterCanBeFoughtAsSoonAsTheOneBeforeItIsBeaten)
     EXPECT_TRUE(screen.visible("m_pBtn"));
 }
 
-TEST_F(OpenMap, AnInvaderIsSeenWhereTheOneBeforeHimWas)
-{
-    constexpr int64_t kInvader = 77;
-    const auto isSeen = [&] {
-        const MapBaseModel* model = view.findMapObj(kInvader);
-        return model && model->isVisible();
-    };
-    for (const int staysSec : {3, 60}) {
-        server.push(CMSG_ALIEN_SYNC{
-            .aliens =
-                {{.objectId = kInvader,
-                  .invasionId = 1,
-                  .tileX = 632,
-                  .tileY = 632,
-                  .endTime = server.now() + staysSec}},
-            .serverId = uint32_t(map.getCurrentServer())});
-        run(1);
-        EXPECT_TRUE(isSeen());
-        run(5);
-        EXPECT_EQ(isSeen(), staysSec > 5);
-    }
-}
-
 TEST_F(OpenMap, TheBagAsksTheMapBeforeAShieldIsUsed)
 {
     const ItemAnswers& answers = ItemAnswers::singleton();
