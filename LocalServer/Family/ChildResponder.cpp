@@ -56,7 +56,7 @@ struct Children {
     std::map<uint64_t, std::set<uint64_t>> proposed; // by the player who was asked
     uint32_t candidates = 0;                         // that he has seen
 
-    static Children ofNewPlayer() { return {.own = {}, .hasProposals = true}; }
+    static Children ofNewPlayer() { return {.own = {}, .hasProposals = true, .areRead = true}; }
 };
 enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
 enum Status { kSingle = 7, kEngaged, kMarried, kParting };
@@ -90,6 +90,17 @@ MarryRequestInfo childOf(const Offspring& other, const ChildInfo& partner)
         .playerName = other.parent.name,
         .childName = son ? other.son : other.daughter,
         .officeLevel = partner.officeLevel};
+}
+
+bool isFree(const Children& own, const MarryRequestInfo& partner) // none of his others has married it
+{
+    return std::ranges::none_of(
+        own.own, [&](const auto& each) { return each.second.partnerChildId == partner.childId; });
+}
+
+bool isWilling(const Children& own, const Offspring& other, const ChildInfo& child) // but not Baron Grumbold
+{
+    return &other.parent != &County::kGrumbold && isFree(own, childOf(other, child));
 }
 
 const Posterity_baseXml::Cell& rules()
@@ -131,7 +142,7 @@ void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner)
 {
     auto& own = server.data<Children>("Child");
     ChildInfo& child = own.own[id];
-    if (child.identityStatus != kSingle) return;
+    if (child.identityStatus != kSingle || !isFree(own, partner)) return;
     child.identityStatus = kEngaged;
     child.partnerPlayerId = partner.playerId;
     child.partnerChildId = partner.childId;
@@ -225,7 +236,11 @@ void hearOfChildren(LocalServer& server, const std::string& extension)
     const uint64_t id = said["ChildID"].asUInt64();
     auto& own = server.data<Children>("Child");
     if (!own.own.contains(id)) return;
-    if (type == kMarryRequest) return court(server, id, kOthers[0]);
+    if (type == kMarryRequest) {
+        for (const Offspring& other : kOthers)
+            if (isWilling(own, other, own.own[id])) return court(server, id, other);
+        return;
+    }
     ChildMarryTask& task = own.own[id].task;
     task.progress = task.ownPartDone = 1; // whether he waits for them or not
     server.later(5, [&server, id] {
@@ -265,16 +280,16 @@ static Responder marriage([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST>([&](auto& request) {
         const auto child = own.own.find(request.ownChildId);
-        const bool isFree = child != own.own.end() && child->second.identityStatus == kSingle;
+        const bool isSingle = child != own.own.end() && child->second.identityStatus == kSingle;
         for (const Offspring& other : kOthers)
-            if (isFree && uint64_t(other.parent.id) == request.proposerPlayerId) {
+            if (isSingle && uint64_t(other.parent.id) == request.proposerPlayerId) {
                 MarryRequestInfo partner = childOf(other, child->second);
                 partner.childId = request.proposerChildId;
-                return engage(server, request.ownChildId, partner);
+                if (isFree(own, partner)) return engage(server, request.ownChildId, partner);
             }
         server.push(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{.childId = request.ownChildId, .flag = 1});
     });
-    // Baron Grumbold says no, and so does who has no child.
+    // Who has no child says no, and so does whose child is married.
     server.on<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_NEW_RETURN reply;
         const Offspring* willing = nullptr;
@@ -282,7 +297,8 @@ static Responder marriage([](LocalServer& server) {
             own.proposed[player].insert(request.childId);
             const auto* other = std::ranges::find(
                 kOthers, int64_t(player), [](const Offspring& each) { return each.parent.id; });
-            const bool isRefused = other == std::end(kOthers) || &other->parent == &County::kGrumbold;
+            const bool isRefused =
+                other == std::end(kOthers) || !isWilling(own, *other, own.own[request.childId]);
             reply.playerIds[isRefused].insert(player);
             if (!isRefused && !willing) willing = other;
         }
@@ -292,9 +308,10 @@ static Responder marriage([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
-        for (int i = 0; i < 3; ++i) { // others each time
+        for (size_t i = 0; i < std::size(kOthers) && reply.candidates.size() < 3; ++i) { // others each time
             const MarryRequestInfo one =
                 childOf(kOthers[(2 + own.candidates++) % std::size(kOthers)], own.own[request.childId]);
+            if (!isFree(own, one)) continue;
             reply.candidates.push_back(
                 {one.playerName,
                  one.leagueName,

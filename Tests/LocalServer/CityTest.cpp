@@ -31,6 +31,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Map/PveMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
@@ -146,6 +147,23 @@ TEST_F(CityAtHome, WhoLooksOnHearsThatThePartnersFamilyIsReady)
     EXPECT_EQ(progress, 0u);
     run(15);
     EXPECT_EQ(progress, 1u);
+    messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, TwoDaughtersDoNotMarryTheSameSon)
+{
+    constexpr uint64_t kDottie = 9002, kWren = 9003;
+    std::set<uint64_t> partners;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN>(
+        this, [&](const auto& m) { partners.insert(m.partner.childId); });
+    messages.send(CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST{.childId = kWren, .count = 10}); // she grows up
+    for (const uint64_t daughter : {kDottie, kWren}) {
+        messages.send(
+            CMSG_CHAT_SEND{.extension = R"({"type":27,"ChildID":)" + std::to_string(daughter) + "}"});
+        run(15);
+    }
+    EXPECT_EQ(partners.size(), 2u);
     messages.unregisterListener(this);
 }
 

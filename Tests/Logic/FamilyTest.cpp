@@ -259,6 +259,28 @@ TEST_F(Family, AnAcceptedProposalGoesWithTheAnswerOnly)
     EXPECT_EQ(children.getChild(9002)->partnerChildName, "Ivy");
 }
 
+TEST_F(Family, TwoWhoMarryIntoOneFamilyKeepTheirPartnersApart)
+{
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    for (const auto& [id, partner] : {std::pair(1, "Ivy"), std::pair(2, "Oak")})
+        all.children[uint64_t(id)] = {
+            .childId = uint64_t(id), .partnerPlayerId = 7, .partnerChildName = partner};
+    server.push(all);
+    run();
+    server.once<CMSG_WIFE_CHILD_GET_NAME_REQUEST>([&](auto&) {
+        server.push(CMSG_WIFE_CHILD_GET_NAME_RETURN{
+            .newPartnerPlayerId = 7,
+            .oldPartnerPlayerId = 7,
+            .partnerPlayerName = "Nettle",
+            .partnerChildName = "Ash"});
+    });
+    children.requestGetChildName(2);
+    run();
+    EXPECT_EQ(children.getChild(1)->partnerChildName, "Ivy");
+    EXPECT_EQ(children.getChild(2)->partnerChildName, "Ash");
+    EXPECT_EQ(children.getChild(1)->partnerPlayerName, "Nettle");
+}
+
 TEST_F(Family, TrainingNeverThrowsItsResultsAway)
 {
     children.requestExercise(9002, 10);

@@ -191,6 +191,7 @@ private:
         std::set<uint64_t> answeredInChat, blessed;
         std::map<uint64_t, ChildMarriageProposeGlobalData> candidates; // by child
         std::map<uint64_t, int64_t> nextCandidates;
+        std::vector<uint64_t> partnerAsked;  // the children whose partner's name is awaited
         std::map<uint64_t, int64_t> overdue; // by child: when the server was last asked to end it
         DelayCallerPtr second;
     } m_state;

@@ -289,18 +289,27 @@ void ChildDataManager::requestGetChildName(uint64_t id)
     const auto now = uint64_t(SSTimer::getServerTime());
     if (!child || now < child->nextPartnerNameTime) return;
     child->nextPartnerNameTime = now + kDaySec;
+    std::erase(m_state.partnerAsked, id);
+    m_state.partnerAsked.push_back(id);
     send(CMSG_WIFE_CHILD_GET_NAME_REQUEST{.childId = id});
 }
 
-// The partner has another name, or his player another account.
+// The partner has another name, or his player another account. The answer names that player, not the child: two of
+// his may have married into one family.
 void ChildDataManager::onPartnerName(const CMSG_WIFE_CHILD_GET_NAME_RETURN& m)
 {
+    const auto asked = std::ranges::find_if(m_state.partnerAsked, [&](uint64_t id) {
+        const auto* child = getChild(id);
+        return child && child->partnerPlayerId == m.oldPartnerPlayerId;
+    });
+    const uint64_t named = asked == m_state.partnerAsked.end() ? 0 : *asked;
+    std::erase(m_state.partnerAsked, named);
     for (auto& [id, child] : m_state.children) {
         if (!child.partnerPlayerId || child.partnerPlayerId != m.oldPartnerPlayerId) continue;
         child.partnerPlayerId = m.newPartnerPlayerId;
         child.partnerPlayerName = m.partnerPlayerName;
         child.partnerLeagueName = m.partnerLeagueName;
-        child.partnerChildName = m.partnerChildName;
+        if (id == named) child.partnerChildName = m.partnerChildName;
         childChanged(id);
     }
 }
