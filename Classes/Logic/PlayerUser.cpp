@@ -11,7 +11,6 @@
 #include "Config/Xml/EventHub.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Enlarged.h"
 #include "Protocol/Codec.h"
 
 static constexpr int kAccountIsBound = 8; // of the account flags
@@ -90,15 +89,6 @@ int32_t PlayerUser::getEffectValue(int effect) const
     return lookUp(m_effects, effect, 0);
 }
 
-double enlarged(double usual, std::initializer_list<int> effects)
-{
-    constexpr int kWhole = 10'000;
-    int64_t share = kWhole;
-    for (const int effect : effects)
-        share += GetMainPlayer()->getEffectValue(effect);
-    return usual * double(share) / kWhole;
-}
-
 void PlayerUser::setEffectInfo(const Effects& fromServer)
 {
     for (const auto& [effect, value] : fromServer)
@@ -114,11 +104,10 @@ void PlayerUser::clearEffectInfo()
 
 unsigned PlayerUser::getTimeSpeed(const std::vector<int>& effects, unsigned seconds) const
 {
-    constexpr int64_t kWhole = 10'000;
-    int64_t speed = kWhole;
+    int64_t value = 0;
     for (int effect : effects)
-        speed += getEffectValue(effect);
-    return unsigned(seconds * kWhole / std::max(kWhole, speed));
+        value += getEffectValue(effect);
+    return unsigned(seconds / std::max(1.f, (10000 + value) / 10000.f));
 }
 
 static int64_t goldFor(int kind, int64_t amount)

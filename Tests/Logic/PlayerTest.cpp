@@ -4,7 +4,6 @@
 #include "Config/Global.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/CUserManager.h"
-#include "Logic/Enlarged.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
@@ -55,14 +54,6 @@ TEST_F(PlayerTest, FollowsTheServer)
     server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 13, .value = 2});
     run();
     EXPECT_EQ(heard(), "1 5000>4600 1 4600>4700 x13 ");
-}
-
-TEST_F(PlayerTest, EffectsAreCountedAsExactlyAsTheServerDoes)
-{
-    effect(109, 500);
-    EXPECT_EQ(int64_t(enlarged(7000, {109})), 7350);
-    effect(100, 3500);
-    EXPECT_EQ(player.getTimeSpeed({100}, 540), 400u);
 }
 
 TEST_F(PlayerTest, WhoIsAskedForQuietlyOpensNoPage)

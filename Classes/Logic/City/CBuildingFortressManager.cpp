@@ -9,7 +9,6 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Enlarged.h"
 
 static constexpr int64_t kRefreshSec = 43'200;
 static constexpr int kProducing = 2; // from this state on
@@ -146,9 +145,10 @@ int64_t CBuildingFortressManager::getResNumByBuff(int id, int64_t amount)
 {
     constexpr int kAllProduction = 150;
     if (ItemConfig::singleton().getItemInofByID(id)) return amount;
-    const bool isGrown = id >= kAttrFood && id <= kAttrSilver;
-    const int ofResource = isGrown ? kAllProduction + id - kAttrFood + 1 : 0;
-    return int64_t(enlarged(double(amount), {kAllProduction, ofResource}));
+    float more = GetMainPlayer()->getLordEffectPerValue(kAllProduction);
+    if (id >= kAttrFood && id <= kAttrSilver)
+        more += GetMainPlayer()->getLordEffectPerValue(kAllProduction + id - kAttrFood + 1);
+    return int64_t(double(amount) * (1 + more));
 }
 
 HoldIncome CBuildingFortressManager::getCapAndReward() const

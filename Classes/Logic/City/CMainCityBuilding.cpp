@@ -1,7 +1,6 @@
 #include "Logic/City/CMainCityBuilding.h"
 
 #include "Config/Client.h"
-#include "Logic/Enlarged.h"
 #include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kEffectBuildingSpeed = 100, kEffectAllProduction = 150;
@@ -37,8 +36,10 @@ RunningJob CMainCityBuilding::job() const
 
 double CMainCityBuilding::getGrowth() const
 {
-    const int ofResource = kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1;
-    return enlarged(m_resource->harvest_num, {kEffectAllProduction, ofResource});
+    const PlayerUser& player = *GetMainPlayer();
+    const float more = player.getLordEffectPerValue(kEffectAllProduction) +
+        player.getLordEffectPerValue(kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1);
+    return (1 + more) * m_resource->harvest_num;
 }
 
 double CMainCityBuilding::getStorage() const

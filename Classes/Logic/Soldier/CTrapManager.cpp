@@ -5,7 +5,6 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Enlarged.h"
 #include "Logic/Tip.h"
 
 #include <cmath>
@@ -72,7 +71,8 @@ int CTrapManager::getConfigMaxCapacity()
     constexpr int kEffectMoreTraps = 114;
     const int wall = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wall);
-    return row ? int(enlarged(row->max_capacity, {kEffectMoreTraps})) : 0;
+    return int(
+        (GetMainPlayer()->getLordEffectPerValue(kEffectMoreTraps) + 1) * float(row ? row->max_capacity : 0));
 }
 
 int CTrapManager::getTrapMaxCapacity() const

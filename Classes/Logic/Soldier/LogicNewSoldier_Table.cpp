@@ -1,7 +1,6 @@
 #include "Config/Image.h"
 #include "Config/Text.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Enlarged.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
@@ -181,7 +180,9 @@ int LogicNewSoldier::getRecruitMaxNum(int id)
     constexpr int kEffectMoreTrained = 106;
     const int building = getBuildingTypeBySoldierType(getSoldierType(id));
     const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(building, levelOf(building));
-    return row ? int(enlarged(row->fair_info, {kEffectMoreTrained})) : 0;
+    if (!row) return 0;
+    return int(
+        float(row->fair_info) * (float(GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10000 + 1));
 }
 
 int64_t LogicNewSoldier::buySolider(int id, int64_t count)
@@ -267,5 +268,5 @@ int LogicNewSoldier::beds()
         if (const auto* row = CBuildingFunctionConfig::singleton().getHospitalFnction(
                 building.getBuildTpye(), building.getLevel()))
             beds += row->max_cure;
-    return int(enlarged(beds, {kEffectMoreBeds}));
+    return int(float(beds) * (1 + GetMainPlayer()->getLordEffectPerValue(kEffectMoreBeds)));
 }

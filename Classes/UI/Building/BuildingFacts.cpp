@@ -13,7 +13,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWishPoolManager.h"
-#include "Logic/Enlarged.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -208,8 +207,10 @@ static FilledText moreStored(int kind, int level)
     const auto* row = functions().getStorageFunction(kind, level);
     if (!row) return {};
     const auto amount = std::ranges::find(row->top_res, Resource, &NumberValue::id);
-    const int usual = amount == row->top_res.end() ? 0 : amount->value;
-    return added(GetMainPlayer()->getEffectValue(102) + int64_t(enlarged(usual, {108})) - usual);
+    const float share = GetMainPlayer()->getLordEffectPerValue(108);
+    return added(
+        GetMainPlayer()->getEffectValue(102) +
+        (amount == row->top_res.end() ? 0 : int64_t(share * float(amount->value))));
 }
 
 static FilledText moreBeds(int kind, int level) // in other hospitals, and by effects
@@ -237,24 +238,27 @@ static FilledText lessTax(int, int)
     return value != 0 ? FilledText("build_ui_info_per_red", value) : FilledText();
 }
 
-FilledText moreFromField(const ResourceFunction& field, int64_t usual)
+float fieldEffect(int kind, int level)
 {
-    constexpr int kAllProduction = 150;
-    const int ofResource = kAllProduction + field.harvest_type - kAttrFood + 1;
-    const int64_t more = int64_t(enlarged(double(usual), {kAllProduction, ofResource})) - usual;
-    return more ? FilledText("build_ui_info_add", getFormatCount(more)) : FilledText();
+    const auto* row = functions().getResourctFunction(kind, level);
+    const PlayerUser& player = *GetMainPlayer();
+    return row ? player.getLordEffectPerValue(150) +
+            player.getLordEffectPerValue(150 + row->harvest_type - kAttrFood + 1)
+               : 0;
 }
 
 static FilledText moreHarvest(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    return row ? moreFromField(*row, int64_t(row->harvest_num * 3600 + 0.5)) : FilledText();
+    const auto value = row ? int64_t(row->harvest_num * 3600 * fieldEffect(kind, level)) : 0;
+    return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
 }
 
 static FilledText moreRoom(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    return row ? moreFromField(*row, int64_t(row->max_capacity)) : FilledText();
+    const auto value = row ? int64_t(row->max_capacity * fieldEffect(kind, level)) : 0;
+    return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
 }
 
 static std::string bestHarvest(int kind, int level) // of a hold's happiest people, in a day

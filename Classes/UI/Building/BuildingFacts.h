@@ -1,5 +1,4 @@
 #pragma once
-#include "Config/Building.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
@@ -23,8 +22,8 @@ struct BuildingFact {
     std::string getTitle() const; // of its column
     std::string getIcon() const;
 };
-const std::vector<BuildingFact>& factsOf(int kind);                     // in the order of the details
-std::vector<const BuildingFact*> getColumnsOf(int kind);                // in that of the table
-FilledText moreFromField(const ResourceFunction& field, int64_t usual); // what effects add to it
+const std::vector<BuildingFact>& factsOf(int kind);      // in the order of the details
+std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table
+float fieldEffect(int kind, int level);                  // the share that effects add to a field's harvest
 // That higher barracks bring, and from which level on; null: they know them all.
 std::pair<const LogicNewSoldier::Cell*, int> nextSoldier(int kind, int level);

@@ -114,12 +114,12 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     }
     if (factsOf(kind).empty()) m_details.add<CBuildingTextList>(building()->getClientInfo()->descrip_tid);
     if (field) {
-        const int64_t all = allHarvest(kind);
+        const int64_t all = allHarvest(kind), more = int64_t(float(all) * fieldEffect(kind, level));
         add(
             {resource ? resource->Icon : "",
              "build_info_total_res_output",
              {"build_ui_info_num", getFormatCount(all)},
-             moreFromField(*field, all)});
+             more ? FilledText("build_ui_info_add", getFormatCount(more)) : FilledText()});
     }
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
         add({"", {"build_soldier_make_unlock2", from}, {"build_ui_info_num", tr(soldier->Name)}, {}});
