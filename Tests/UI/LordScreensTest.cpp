@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Hero/CSoulManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
@@ -10,6 +11,7 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
@@ -146,4 +148,24 @@ TEST_F(LordScreens, ASkillThatWouldHelpNobodyIsNotUsedUp)
     Probe(showUniqueDialog<CLordSkillInfoUI>(kHealsAll)).click("m_pBtnUse");
     EXPECT_EQ(server.sent(), "");
     EXPECT_TRUE(CSystemTip::_getDialog()); // he is told why
+}
+
+TEST_F(LordScreens, ASoulEatsNoMoreThanItsHighestLevelTakes)
+{
+    constexpr int kEarlyBird = 10801, kHungry = 1, kTasty = 2, kLast = 12;
+    enterSample();
+    CMSG_SYNC_HERO_SOUL souls;
+    for (int uid = kHungry; uid <= kLast; ++uid)
+        souls.bag[uid] = {uid, kEarlyBird, int8_t(uid == kTasty ? 3 : 1)};
+    server.push(souls);
+    run();
+    auto* screen = showUniqueDialog<SoulUpgrade>(kHungry);
+    ASSERT_TRUE(screen);
+    Probe(screen).click("m_pBtn_4"); // it needs 300, and each of the others gives 50
+    int chosen = 0;
+    for (int uid = kHungry; uid <= kLast; ++uid)
+        chosen += screen->isChosen(uid);
+    EXPECT_EQ(chosen, 6);
+    EXPECT_FALSE(screen->isChosen(kTasty));
+    screen->closeDirectly();
 }

@@ -230,25 +230,24 @@ void SoulUpgrade::setHoldSoulInfo()
     updatePreview();
 }
 
-bool SoulUpgrade::isHighest() const
+bool SoulUpgrade::isFull() const // whatever else it ate would be lost
 {
-    const auto* soul = souls().getHeroSoulInfo(m_soul);
-    const auto* kind = kindOf(soul);
-    return kind && soul->level >= int(kind->getDataArr().size());
+    const auto* kind = kindOf(souls().getHeroSoulInfo(m_soul));
+    return kind && growthBy(chosenExp()).level >= int(kind->getDataArr().size());
 }
+
 void SoulUpgrade::toggle(int uid)
 {
-    if (isHighest()) return; // it would grow no more
-    if (!m_chosen.erase(uid)) m_chosen.insert(uid);
+    if (!m_chosen.erase(uid) && !isFull()) m_chosen.insert(uid);
     updatePreview();
 }
 
 void SoulUpgrade::selectBelow(int grade)
 {
     m_chosen.clear();
-    if (isHighest()) return;
-    for (const auto* soul : souls().getUseSoul(m_soul, -1))
-        if (soul->soulId % 10 < grade) m_chosen.insert(soul->soulUid);
+    const auto all = souls().getUseSoul(m_soul, -1); // the best first, which are eaten last
+    for (auto soul = all.rbegin(); soul != all.rend() && !isFull(); ++soul)
+        if ((*soul)->soulId % 10 < grade) m_chosen.insert((*soul)->soulUid);
     updatePreview();
 }
 

@@ -97,7 +97,7 @@ private:
         int64_t exp = 0;
     };
     void setHoldSoulInfo();
-    bool isHighest() const;
+    bool isFull() const;
     void toggle(int uid);
     void selectBelow(int grade); // 0: none
     void updatePreview();
