@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "Config/Xml/Castle.h"
+#include "Engine/Widgets/TextField.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -18,6 +19,7 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapSwitchUI.h"
@@ -27,6 +29,7 @@
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/Placement/MapCastleMovingModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
+#include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
@@ -448,6 +451,23 @@ TEST_F(OpenMap, TheTroopsThatWereChosenAreMarked)
     for (const int row : {1, 0}) {
         CMapTimeProgressInfo::goTo(CMapTimeProgressInfo::getAll()[size_t(row)]);
         EXPECT_EQ(marked(), (std::vector{row == 0, row == 1}));
+    }
+}
+
+TEST_F(OpenMap, AKingPaysOnlyForAnotherName)
+{
+    const auto kingdom = uint32_t(GetMainPlayer()->getServerId());
+    server.push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = kingdom, .serverName = "Pennywold"}}});
+    run();
+    auto* screen = showUniqueDialog<CServerMapChangeCountryName>();
+    const std::pair<std::string, bool> cases[] = {
+        {"Pennywold", false}, {"Pennywold ", false}, {"    ", false}, {"Spoonshire", true}};
+    for (const auto& [name, asks] : cases) {
+        screen->ui.find(Name<TextField>("m_pTextField"))->setText(name);
+        Probe(screen).click("m_pBtnGold");
+        auto* refusal = CSystemTip::_getDialog();
+        EXPECT_EQ(!refusal, asks) << name;
+        if (refusal) refusal->closeDirectly();
     }
 }
 

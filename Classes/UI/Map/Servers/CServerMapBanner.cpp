@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -101,6 +102,12 @@ void CServerMapBanner::onClickChangeBanner()
 
 // The name
 
+static bool isPresentName(const std::string& name)
+{
+    const SServerInfo* server = ownServer();
+    return server && server->serverName == name;
+}
+
 void CServerMapChangeCountryName::bindController()
 {
     ui.localise("m_pTextInfo");
@@ -136,16 +143,17 @@ void CServerMapChangeCountryName::eventWriteWord()
     if (!m_isAllowed) ui.plain("m_pTextField", filtered);
     const int left = CClientGlobalConfig::singleton().ChangeName.max - int(filtered.size());
     ui.text("m_pTextWord_Count", own, std::max(0, left));
-    ui.gray("m_pBtnGold", left < 0);
+    ui.gray("m_pBtnGold", left < 0 || isPresentName(LeagueDataManager::cleanName(filtered)));
 }
 
 void CServerMapChangeCountryName::onClickSure()
 {
     if (!m_isAllowed) return CSystemTip::showTid("setting_kingdom_name_illicit");
-    const std::string name = typed();
+    const std::string name = LeagueDataManager::cleanName(typed());
     const auto& limits = CClientGlobalConfig::singleton().ChangeName;
     if (int(name.size()) < limits.min || int(name.size()) > limits.max)
         return CSystemTip::showTid("guild_info_guildname_des2");
+    if (isPresentName(name)) return CSystemTip::showTid("setting_name_msg_repeat");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "serverlist_cname_money_1",
          .buttonText = "item_pop_btn_01",
