@@ -7,6 +7,7 @@
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
+#include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
@@ -293,6 +294,15 @@ TEST_F(LeagueScreens, WhoHasLeftGivesTheLeagueNothingMore)
     server.sent();
     techs.requestLeagueDonateNew(techs.kLeagueGold, 1); // he had been asked before
     EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(LeagueScreens, WhoHasLeftIsNotOfferedItsChat)
+{
+    Probe ui(showUniqueDialog<DominionInfomationShareUI>());
+    const auto offered = [&] { return ui.cells<DominionShareCellUI>("m_pListView").size(); };
+    const size_t before = offered();
+    hear(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = GetMainPlayer()->getQoxID()});
+    EXPECT_EQ(offered() + 1, before);
 }
 
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)

@@ -52,6 +52,8 @@ void DominionShareCellUI::show(const SShareTarget& target)
 void DominionInfomationShareUI::bindController()
 {
     ui.localise("m_pTextInfo");
+    listen(
+        LeagueDataManager::singleton().left, [this] { initData(Stu_DominionInfomationShareUI_Info(data)); });
 }
 
 void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Info& info)
