@@ -4,7 +4,10 @@
 #include "Config/Item.h"
 #include "Config/Monster.h"
 #include "Config/Shop.h"
+#include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Lord.h"
+#include "Config/Xml/MonthCard.h"
+#include "Config/Xml/Recharge.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Friends/CSocialityManager.h"
@@ -115,6 +118,46 @@ TEST_F(AtHome, WhatAllBuyTogetherFillsEveryBoxBeforeTheEnd)
     group.requestOpenExtraBoxByID(2);
     run(1);
     EXPECT_EQ(group.getBoxes().countReady(), 2);
+}
+
+TEST_F(AtHome, APackIsWorthWhatItSaysAndBringsThePointsOfItsPrice)
+{
+    std::map<int, double> prices; // the lowest, in gold
+    for (const auto& good : CItemShopConfig::singleton().getVecItemshopCfgInfo())
+        if (good.priceType == kAttrGold) {
+            const double each = double(good.priceValue) / std::max(1, good.valueAmount);
+            const auto known = prices.try_emplace(good.valueType, each).first;
+            known->second = std::min(known->second, each);
+        }
+    const auto worthOf = [&](const auto& items) {
+        double sum = 0;
+        for (const auto& [id, count] : items)
+            sum += lookUp(prices, int(id), 0.) * double(count);
+        return sum;
+    };
+    std::map<int, double> laterDays; // what a pack brings then
+    for (const auto* card : Month_cardXml::singleton().getDataArr())
+        laterDays[card->ID] = worthOf(card->DailyReward) * card->Days;
+    for (const auto* day : Luxury_rewardXml::singleton().getDataArr())
+        laterDays[321] += worthOf(day->Rewards);
+    for (const auto* day : Luxury_reward_newXml::singleton().getHeadByIndex(0)->getDataArr())
+        laterDays[322] += worthOf(day->Rewards);
+
+    const auto& table = Shop_giftXml::singleton();
+    for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
+        for (const auto& gift : pack.smallGifts) {
+            const auto* row = table.getCellByKey(gift.smallGiftId);
+            ASSERT_TRUE(row) << gift.smallGiftId;
+            double worth = laterDays[pack.packTypeId];
+            for (const auto& [kind, id, count] : gift.rewards)
+                worth += kind == 2 ? worthOf(std::vector<NumberValue>{{int32_t(id), int32_t(count)}})
+                                   : double(count) * (id == kAttrGold);
+            EXPECT_LE(row->Gift_Value, worth) << gift.smallGiftId;
+            for (const auto* tier : Recharge_pointXml::singleton().getDataArr()) {
+                const bool isCheaper = row->Price < table.getCellByKey(tier->Code)->Price;
+                EXPECT_TRUE(isCheaper || row->Power >= tier->Point) << gift.smallGiftId;
+            }
+        }
 }
 
 TEST_F(AtHome, TheNextFreeBoxComesWhenItsPageSays)
