@@ -2,7 +2,9 @@
 #include "Config/Buff.h"
 #include "Config/Xml/MonthCard.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/MonthCardMsg.h"
 
@@ -21,11 +23,27 @@ static void tellCards(LocalServer& server)
     server.push(all);
 }
 
+// What a card has yet to bring; days that he forgot are gone.
+static Prizes restOf(
+    const CMSG_MONTH_CARD_INFO::MonthCardInfo& card, const Month_cardXml::Cell& row, int64_t now)
+{
+    const int64_t left = std::max<int64_t>(0, card.endTime - now);
+    const int64_t days = left / kDaySec + (!card.receivedToday && left % kDaySec);
+    const auto times = int32_t(std::min<int64_t>(days, row.Days - card.receivedDays));
+    Prizes rest;
+    if (times > 0) append(rest, row.DailyReward);
+    for (auto& gift : rest)
+        gift.value *= times;
+    return rest;
+}
+
 static const OnPaid s_cardPaid([](PaidPack& paid) {
     const auto* row = Month_cardXml::singleton().getCellByKey(paid.packType);
     if (!row) return;
-    cardsOf(paid.server)[paid.packType] = {
-        .cardId = paid.packType, .endTime = paid.server.now() + row->Days * kDaySec};
+    auto& card = cardsOf(paid.server)[paid.packType];
+    const int64_t now = paid.server.now();
+    sendGifts(paid.server, restOf(card, *row, now)); // a slow store may have sold two
+    card = {.cardId = paid.packType, .endTime = std::max(now, card.endTime) + row->Days * kDaySec};
     tellCards(paid.server);
 });
 

@@ -3,6 +3,7 @@
 #include "Config/Xml/MonthCard.h"
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Store/SevenDayGiftMsg.h"
 
@@ -14,14 +15,26 @@ struct SevenDayPacks {
 } // namespace
 
 static constexpr int kFirstPack = 321, kNewPack = 322;
+
+// A slow store may have sold two: then the days that the first has yet to bring come by mail.
+template <class Pack, class Days>
+static void beginGifts(LocalServer& server, Pack& pack, const Days& days)
+{
+    Prizes rest;
+    for (const auto* day : days)
+        if (pack.buyTime && !(pack.takenDays >> (day->ID - 1) & 1)) append(rest, day->Rewards);
+    sendGifts(server, rest);
+    pack.takenDays = 0, pack.buyTime = server.now();
+    server.push(pack);
+}
+
 static const OnPaid s_sevenDays([](PaidPack& paid) {
     auto& own = paid.server.data<SevenDayPacks>("SevenDayGift");
     if (paid.packType == kFirstPack) {
-        own.first.takenDays = 0, own.first.buyTime = paid.server.now();
-        paid.server.push(own.first);
-    } else if (paid.packType == kNewPack) {
-        own.second.takenDays = 0, own.second.buyTime = paid.server.now();
-        paid.server.push(own.second);
+        beginGifts(paid.server, own.first, Luxury_rewardXml::singleton().getDataArr());
+    } else if (const auto* gift = Luxury_reward_newXml::singleton().getHeadByIndex(0);
+               gift && paid.packType == kNewPack) {
+        beginGifts(paid.server, own.second, gift->getDataArr());
     }
 });
 

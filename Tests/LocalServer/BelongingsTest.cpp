@@ -114,6 +114,25 @@ TEST_F(Belongings, EachDayThatANoviceHasPaidForBringsItsReward)
     EXPECT_EQ(taken, 3);
 }
 
+TEST_F(Belongings, WhoPaysTwiceBecauseTheStoreIsSlowGetsBoth)
+{
+    int leftBehind = 0; // letters
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL>(&leftBehind, [&](const auto& m) {
+        for (const MailInfo& mail : m.mails)
+            leftBehind += mail.content.find(R"("type":2})") != std::string::npos;
+    });
+    enter();
+    for (const char* daysToCome : {"/paid 3111", "/paid 3211", "/paid 3221"}) {
+        for (const int expected : {0, 1}) {
+            leftBehind = 0;
+            server.obey(daysToCome);
+            run(1);
+            EXPECT_EQ(leftBehind, expected) << daysToCome;
+        }
+    }
+    MessageSubject::singleton().unregisterListener(&leftBehind);
+}
+
 TEST_F(Belongings, TimeIsNotTakenOffWhatIsDone)
 {
     constexpr int kHourglass = 10101, kPiece = 102;
