@@ -2,6 +2,7 @@
 #include "Config/Xml/Lord.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Lord/Bag.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -10,6 +11,7 @@
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -134,6 +136,13 @@ TEST_F(NewAtHome, NoDayWasMissedBeforeHeCame)
 {
     EXPECT_TRUE(CDailySignManager::singleton().isCanSign());
     EXPECT_FALSE(CDailySignManager::singleton().isCanAppendSign());
+}
+
+TEST_F(NewAtHome, HeCanBuyWhatHisScratchCardOffers)
+{
+    const auto* offer = LogicLuckyStore::singleton().getOffer();
+    ASSERT_TRUE(offer);
+    EXPECT_GT(CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid), 0);
 }
 
 TEST_F(NewAtHome, HeSharesNothingOfALeagueBeforeHeIsInOne)
