@@ -110,6 +110,19 @@ static Items<IntPair> prizesOf(int ending) // of a date; without any it would no
     return row && !row->Reward.empty() ? row->Reward : Items<IntPair>{{kRose, 1}};
 }
 
+static int bestEnding(const WifeInfo& wife, int date) // that the player knows; 0: none
+{
+    const auto worth = [](int ending) {
+        const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
+        return row ? row->Endding : 0;
+    };
+    int best = 0;
+    for (const auto& known : wife.completeDates)
+        if (known.resultId / 10 == date && (!best || worth(known.resultId) > worth(best)))
+            best = known.resultId;
+    return best;
+}
+
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
     const auto please = [&](auto reply, int id, int points) {
@@ -344,10 +357,8 @@ static Responder wife([](LocalServer& server) {
         wife.dateCountBought = std::max(0, wife.dateCountBought - (request.count - free));
         wife.dateDoneCount += request.count;
         CMSG_WIFE_QUICK_FINISH_DATE_RETURN reply{.wifeId = request.wifeId};
-        const auto known = std::ranges::find( // they end as the player knows them
-            wife.completeDates, request.appointmentId, [](auto& end) { return end.resultId / 10; });
-        if (known != wife.completeDates.end())
-            for (const auto& [item, count] : prizesOf(known->resultId))
+        if (const int ending = bestEnding(wife, request.appointmentId))
+            for (const auto& [item, count] : prizesOf(ending))
                 give(reply.rewards, item, count * request.count);
         server.push(reply);
     });

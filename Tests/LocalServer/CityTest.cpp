@@ -150,6 +150,21 @@ TEST_F(CityAtHome, WhoLooksOnHearsThatThePartnersFamilyIsReady)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, DatesThatGoAgainEndAsWellAsThePlayerCan)
+{
+    constexpr int kDate = 11;
+    int roses = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_QUICK_FINISH_DATE_RETURN>(
+        this, [&](const auto& m) { roses = int(m.rewards.at(0).value); });
+    for (const int lastLine : {11204, 11104}) // the ordinary ending came first
+        messages.send(CMSG_WIFE_DATE_ANSWER_REQUEST{.wifeId = 1, .appointmentId = lastLine});
+    messages.send(CMSG_WIFE_QUICK_FINISH_DATE_REQUEST{.wifeId = 1, .appointmentId = kDate, .count = 1});
+    run();
+    EXPECT_EQ(roses, 2);
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, TwoDaughtersDoNotMarryTheSameSon)
 {
     constexpr uint64_t kDottie = 9002, kWren = 9003;
