@@ -13,6 +13,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
+#include "UI/Lord/CRoleHeadSelect.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
@@ -134,6 +135,18 @@ TEST_F(LordScreens, NobodyPaysForTheNameThatHeHas)
         Probe(screen).click("Button_1");
         run(1);
         EXPECT_EQ(ribbons(), before - 1);
+    }
+}
+
+TEST_F(LordScreens, ARandomNameIsShortEnough)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<CRoleHeadSelect>(LordImage::Create);
+    const auto* name = screen->ui.find(Name<TextField>("m_pTextFieldName"));
+    for (int time = 0; time < 50; ++time) {
+        Probe(screen).click("m_pButtonRandom");
+        EXPECT_FALSE(name->getText().empty());
+        EXPECT_LE(int(name->getText().size()), name->getMaxLength()) << name->getText();
     }
 }
 
