@@ -21,6 +21,7 @@
 #include "Config/Soul.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
+#include "Config/Xml/Lord.h"
 #include "Config/XmlFile.h"
 #include "Tests/Config/SampleTables.h"
 #include "Tests/Directories.h"
@@ -379,6 +380,10 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (int skill = 10 * id + 1; skill <= 10 * id + 4; ++skill)
             agree(HeroSkillConfig::singleton().getSkillLvInfo(skill, 2), "skill", skill);
     }
+    for (const auto* piece : Lord_equipXml::singleton().getDataArr())
+        agree(
+            CClientGlobalConfig::singleton().getLordEquipSuitBox(piece->type), "material for piece",
+            piece->id);
     constexpr int kFreeBasket = 1000; // nobody buys it
     for (const auto& [id, row] : CGiftPackConfig::singleton().rows)
         if (id != kFreeBasket) agree(CPackageShopConfig::singleton().getInfo(id), "package_shop", id);
