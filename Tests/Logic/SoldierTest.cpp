@@ -8,6 +8,7 @@
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/World.h"
 
@@ -63,6 +64,16 @@ TEST_F(Soldier, TrainingIsToldWhenItBeginsAndWhenItCanBeCollected)
     EXPECT_EQ(soldiers.getProduceInfo(1), nullptr);
     soldiers.collectSoldierProduce(); // a second tap
     EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(Soldier, HeroesWhoHireSoldiersLeaveThoseInTraining)
+{
+    soldiers.requestSoldierNormalProduce(1001, 50);
+    run();
+    server.push(CMSG_HERO_SOLDIER_RECRUIT_RETURN{.result = 1, .soldiers = {{1, 5000}}});
+    run();
+    EXPECT_EQ(soldiers.getSoldierNumByType(1), 5000);
+    EXPECT_EQ(soldiers.getSpecTrainRemainTime(1), 50);
 }
 
 TEST_F(Soldier, GoldMayCoverAllThatIsMissing)

@@ -158,8 +158,13 @@ void LogicNewSoldier::onUpdateSoldier(int type, int64_t count)
 void LogicNewSoldier::onHeroSoldierRecruitReturn(const CMSG_HERO_SOLDIER_RECRUIT_RETURN& m)
 {
     if (!m.result) return soldiersChanged(); // he may try again
-    for (const auto& [type, count] : m.soldiers)
+    for (const auto& [type, count] : m.soldiers) {
+        const auto batch = isCanClaim(type) ? SoldierTraining() : lookUp(m_state.training, type, {});
         onUpdateSoldier(type, count);
+        if (batch.num) // they are still being trained
+            onSOLDIER_NORMAL_PRODUCE_RETURN(
+                {.soldierType = type, .count = batch.num, .endTime = batch.endTime});
+    }
 }
 
 void LogicNewSoldier::onSOLDIER_CHANGE_LEVEL(const CMSG_SOLDIER_CHANGE_LEVEL& m)
