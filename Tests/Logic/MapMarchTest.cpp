@@ -279,6 +279,27 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
     EXPECT_EQ(asked, (std::vector{620, 700, 700}));
 }
 
+TEST_F(MapMarch, MarchesStayInTheirKingdom)
+{
+    GetMainPlayer()->setServerId(1);
+    map.enableSync();
+    map.viewMoved({630, 630});
+    run();
+    int marches = 0;
+    listen(map.marchChanged, [&](const ModelMarchInfo&) { ++marches; });
+    map.enableSync();
+    map.viewMoved({630, 630});
+    map.enableSync(2); // before the answer
+    map.viewMoved({630, 630});
+    run();
+    EXPECT_EQ(marches, 0);
+    EXPECT_FALSE(map.isQuerying());
+    map.enableSync();
+    map.viewMoved({630, 630});
+    run();
+    EXPECT_GT(marches, 0) << "a cart is always on its way at home";
+}
+
 TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
 {
     int asked = 0;

@@ -34,6 +34,7 @@ void KingdomMap::init()
 void KingdomMap::OnGameReloaded()
 {
     clearView();
+    m_query.end();
     m_state = {};
     m_isWatched = false;
 }
@@ -106,13 +107,13 @@ void KingdomMap::disableSync()
     leaveStory();
     if (std::exchange(m_isWatched, false) && !wasStory) send(CMSG_ENABLE_VIEW{.enable = 0});
     clearView();
+    m_query.end();
 }
 
 void KingdomMap::clearView()
 {
     m_state.objects.clear();
     m_state.marches.clear();
-    m_query.end();
     cleared();
 }
 

@@ -25,7 +25,8 @@ const ModelMarchInfo* KingdomMap::getMarch(int64_t id) const
 
 void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
 {
-    if (!m_isWatched || m.marches.size() != m.marchArmies.size()) return;
+    const bool isOfFormerView = isQuerying() && m_state.lastQuery.x < 0; // they don't name their kingdom
+    if (!m_isWatched || isOfFormerView || m.marches.size() != m.marchArmies.size()) return;
     for (size_t i = 0; i < m.marches.size(); ++i) {
         ModelMarchInfo march;
         static_cast<SMarchSyncInfo&>(march) = m.marches[i];
