@@ -133,6 +133,12 @@ int32_t slavePostOf(LocalServer& server, int64_t player)
     return found == slaves.end() ? 0 : found->first;
 }
 
+King kingNextDoor()
+{
+    const County::Resident& duke = County::kDumpling;
+    return {duke.id, duke.name, "The Deep End", "DPE", 3, duke.head, 0x42};
+}
+
 King kingOf(LocalServer& server)
 {
     const auto& own = ownLeague(server);
@@ -402,12 +408,18 @@ static Responder throne([](LocalServer& server) {
                 {1, 0, ago(3), "", ""}}});
     });
     server.on<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([&](auto&) {
+        const King king = kingNextDoor();
         server.push(CMSG_QUERY_SERVER_KING_INFO_RETURN{
-            .kingLordId = 3, .leagueFlag = 0x42, .kingName = "Duke Dumpling", .leagueName = "The Deep End"});
+            .kingLordId = king.figure,
+            .leagueFlag = king.flag,
+            .kingName = king.name,
+            .leagueName = king.league});
     });
     server.on<CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_REQUEST>([&, ago](auto&) {
+        const King king = kingNextDoor();
         server.push(CMSG_QUERY_SERVER_DOMINION_ACTION_HISTORY_RETURN{
-            .lastBatch = 1, .entries = {{2, 3, ago(1), "Duke Dumpling", "DPE"}, {1, 0, ago(2), "", ""}}});
+            .lastBatch = 1,
+            .entries = {{2, king.head, ago(1), king.name, king.shortName}, {1, 0, ago(2), "", ""}}});
     });
     server.on<CMSG_DOMINION_ACTION_SET_SLAVE_REQUEST>([&](auto& request) {
         court.slaves[request.dominionPlaceId] = request.playerId;

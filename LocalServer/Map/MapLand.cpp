@@ -36,6 +36,16 @@ void tellOtherKingdom(LocalServer& server, uint32_t viewed)
     for (const auto* one : County::kNextDoor)
         castles.castles.push_back(residentsCastle(*one));
     server.push(castles);
+    constexpr int64_t kKingsLeague = 701;
+    server.push(CMSG_DOMINION_SYNC{
+        .dominions =
+            {{.objectId = kDominions + kThrone,
+              .dominionConfigId = kThrone,
+              .dominionLevel = 4,
+              .occupierId = kKingsLeague,
+              .leagueShortName = kingNextDoor().shortName,
+              .protectEndTime = uint32_t(safeUntil(server, kThrone))}},
+        .serverId = viewed});
 }
 
 const County::Resident* residentOf(int64_t castle)

@@ -48,7 +48,11 @@ void tellServers(LocalServer& server)
              .serverName = kingdom.name,
              .kingName = kingOf(server).name,
              .openTime = openTime(server)},
-            {.serverId = kServerNextDoor, .bannerId = 2, .serverName = "Far Puddle"}}});
+            {.serverId = kServerNextDoor,
+             .bannerId = 2,
+             .serverName = "Far Puddle",
+             .kingName = kingNextDoor().name,
+             .openTime = openTime(server)}}});
     server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{
         .nameSetTime = kingdom.nameSetSec, .flagSetTime = kingdom.bannerSetSec});
 }
