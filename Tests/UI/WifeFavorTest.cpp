@@ -1,8 +1,10 @@
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
+#include "UI/Wife/WifeSendGiftUI.h"
 
 namespace {
 
@@ -33,6 +35,27 @@ TEST_F(WifeFavor, FavourShowsTheWayToTheNextLevel)
     like(5, 7); // the highest, while the page is open
     EXPECT_EQ(page.percent("m_pLoadingBar"), 100);
     EXPECT_TRUE(page.cells("m_pListView").empty());
+}
+
+TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)
+{
+    constexpr int kRose = 10501, kHighest = 5; // each gives 10 points, and the day's last award needs 60
+    ItemManager::singleton();
+    for (const auto& [level, count, isWaste] :
+         {std::tuple(kHighest - 1, 9, false), {kHighest, 6, false}, {kHighest, 7, true}}) {
+        server.push(CMSG_ITEM_INFO{.items = {{{kRose, 9}}}});
+        like(level, 0);
+        auto* screen = showUniqueDialog<WifeSendGiftUI>(1);
+        TextField& field = *screen->ui.find(Name<TextField>("TextField_1"));
+        field.openKeyboard();
+        View::singleton().getTextInput()->insert(std::to_string(count));
+        field.closeKeyboard();
+        server.sent();
+        Probe(screen).click("m_pBtnItemcheck");
+        EXPECT_EQ(server.sent().empty(), isWaste) << level << ' ' << count;
+        run();
+        EXPECT_EQ(screen->isOpen(), isWaste);
+    }
 }
 
 TEST_F(WifeFavor, OnlyWhatTheFamilyGivesHasATitle)

@@ -91,6 +91,19 @@ WifeDataManager::Award WifeDataManager::getDailyFavorState(int wife, int award) 
     return known && row && known->todayImpression >= row->EXPAdd ? Award::Ready : Award::TooEarly;
 }
 
+int64_t WifeDataManager::getUsefulFavour(int wife) const
+{
+    const auto* known = getWifeInfoByID(wife);
+    const auto* row = WifeXml::singleton().getHeadByKey(wife);
+    if (!known || !row) return 0;
+    int64_t toHighest = -known->impressionValue, toLastAward = 0;
+    for (size_t level = size_t(known->impressionLevel); level < row->getDataArr().size(); ++level)
+        if (const auto* cell = row->getCellByKey(int(level))) toHighest += cell->Exp;
+    for (const auto* award : Wife_dailyXml::singleton().getDataArr())
+        toLastAward = std::max<int64_t>(toLastAward, award->EXPAdd - known->todayImpression);
+    return std::max(toHighest, toLastAward);
+}
+
 std::vector<int> WifeDataManager::getWifeImpressionBuff() const
 {
     std::vector<int> buffs;

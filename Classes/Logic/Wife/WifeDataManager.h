@@ -59,6 +59,7 @@ public:
     Award getDailyFavorState(int wife, int award) const;
     bool hasDailyAward(int wife) const; // one can be claimed
     void requestGetDailyAward(int wife, int award) const;
+    int64_t getUsefulFavour(int wife) const;        // points to her highest level or to the day's last award
     std::vector<int> getWifeImpressionBuff() const; // buffs that all their favour gives
     std::vector<int> getWifeDateEndBuff() const;    // and all perfect endings
 

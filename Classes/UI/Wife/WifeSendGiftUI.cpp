@@ -6,6 +6,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 void WifeSendGiftUI::bindController()
 {
@@ -63,6 +64,18 @@ void WifeSendGiftUI::choose(int item)
 }
 
 void WifeSendGiftUI::give()
+{
+    const auto* item = ItemManager::singleton().getItemByID(m_item);
+    if (!item) return;
+    const int64_t withoutLast = (m_count.amount() - 1) * item->config->Value;
+    if (withoutLast < WifeDataManager::singleton().getUsefulFavour(data)) return send();
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "family_gift_wasted", .buttonText = "item_pop_btn_01"}, [alive = Ref<WifeSendGiftUI>(this)] {
+            if (alive->isOpen()) alive->send();
+        });
+}
+
+void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");

@@ -15,6 +15,7 @@ private:
     void refresh();
     void choose(int item);
     void give();
+    void send();
     int m_item = 0;
     Pending m_request;
     List m_items{ui, "m_pListView"};
