@@ -460,9 +460,12 @@ static Responder child([](LocalServer& server) {
     server.on<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([&, study, answer, pay](auto& request) {
         auto& child = own.own[request.childId];
         CMSG_WIFE_CHILD_STUDY_GOLD_RETURN reply;
-        for (uint32_t i = 0; i < request.count; ++i)
+        for (uint32_t i = 0; i < request.count && child.identityStatus < kSingle; ++i)
             reply.studyResults.push_back(study(child));
-        pay(request.count > 1 ? rules().RiseItem10 : rules().RiseItem);
+        ItemCount price = request.count > 1 ? rules().RiseItem10 : rules().RiseItem;
+        const auto lessons = int32_t(reply.studyResults.size()); // fewer when it has grown up meanwhile
+        price.count = std::min(price.count, rules().RiseItem.count * lessons);
+        pay(price);
         server.push(answer(reply, child));
     });
     server.on<CMSG_WIFE_CHILD_EXERCISE_REQUEST>([&, pay](auto& request) {

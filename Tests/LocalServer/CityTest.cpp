@@ -182,6 +182,16 @@ TEST_F(CityAtHome, TwoDaughtersDoNotMarryTheSameSon)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, AChildTakesNoLessonsWhenItHasGrownUp)
+{
+    constexpr int kLesson = 10008, kHeld = 20;
+    constexpr uint64_t kWren = 9003;
+    int& held = server.data<Bag>("Item").counts[kLesson] = kHeld;
+    MessageSubject::singleton().send(CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST{.childId = kWren, .count = 10});
+    run();
+    EXPECT_EQ(held, kHeld - 9);
+}
+
 TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
 {
     enum { kUpgrade = 8, kForGold = 16, kWithItems };
