@@ -54,6 +54,8 @@ void ChangeChildNameUI::confirm()
 {
     if (!m_name.fits(limits().min)) return;
     if (m_isFree) return request();
+    const auto* child = children().getChild(data);
+    if (child && m_name.text() == child->name) return CSystemTip::showTid("setting_name_msg_repeat");
     const int gold = children().rules().RenameGold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},
