@@ -70,8 +70,8 @@ void WifeSendGiftUI::give()
     const int64_t withoutLast = (m_count.amount() - 1) * item->config->Value;
     if (withoutLast < WifeDataManager::singleton().getUsefulFavour(data)) return send();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "family_gift_wasted", .buttonText = "item_pop_btn_01"}, [alive = Ref<WifeSendGiftUI>(this)] {
-            if (alive->isOpen()) alive->send();
+        {.text = "family_gift_wasted", .buttonText = "item_pop_btn_01"}, [] {
+            if (auto* screen = _getDialog()) screen->send();
         });
 }
 
