@@ -78,6 +78,26 @@ TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)
     EXPECT_FALSE(friends.isMyFriend(id));
 }
 
+TEST_F(FriendsTest, WhoWasAFriendCanBeAskedAgain)
+{
+    friends.requestSearchFriend("");
+    run();
+    const auto found = [&] {
+        return std::ranges::find_if(
+            friends.getFound(), [&](const auto& one) { return !friends.isMyFriend(one.playerId); });
+    };
+    ASSERT_NE(found(), friends.getFound().end());
+    const uint64_t id = found()->playerId;
+    friends.requestApplyForMakeFriend(id, "");
+    EXPECT_TRUE(found()->applied);
+    run(5); // he says yes
+    ASSERT_TRUE(friends.isMyFriend(id));
+    friends.requestDeleteFriend(id);
+    run();
+    ASSERT_EQ(found()->playerId, id);
+    EXPECT_FALSE(found()->applied);
+}
+
 TEST_F(FriendsTest, ARankIsThePlaceInTheList)
 {
     SRankList list;

@@ -99,7 +99,8 @@ bool FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& m
     if (!isOpen() || isMyFriend(id)) return false;
     send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
     showTip({.textId = "friend_text_addfriend_fasong"});
-    markApplied(id, true);
+    setApplied(id, true);
+    friendsChanged();
     return true;
 }
 
@@ -161,7 +162,7 @@ void FriendsManager::onFriendsAdded(const CMSG_SYNC_FRIEND_ADD& m)
 {
     for (const uint64_t id : m.friendIds) {
         if (id && !isMyFriend(id)) m_state.ids.insert(m_state.ids.begin(), id);
-        m_state.applied.erase(id);
+        setApplied(id, false); // if they part, he can ask again
     }
     friendsChanged();
 }
@@ -171,7 +172,6 @@ void FriendsManager::onFriendsGone(const CMSG_SYNC_FRIEND_DEL& m)
     for (const uint64_t id : m.friendIds) {
         std::erase(m_state.ids, id);
         std::erase_if(m_state.friends, [id](const auto& one) { return one.playerId == id; });
-        m_state.applied.erase(id);
     }
     friendsChanged();
     listCame();
@@ -248,7 +248,7 @@ void FriendsManager::onSearchResult(const CMSG_FRIEND_SEARCH_RETURN& m)
     foundChanged();
 }
 
-void FriendsManager::markApplied(uint64_t id, bool applied)
+void FriendsManager::setApplied(uint64_t id, bool applied)
 {
     if (applied)
         m_state.applied.insert(id);
@@ -256,12 +256,12 @@ void FriendsManager::markApplied(uint64_t id, bool applied)
         m_state.applied.erase(id);
     for (auto& one : m_state.found)
         if (one.playerId == id) one.applied = applied;
-    friendsChanged();
 }
 
 void FriendsManager::onWasRefused(const CMSG_FRIEND_REJECTED_RETURN& m)
 {
-    markApplied(m.playerId, false);
+    setApplied(m.playerId, false);
+    friendsChanged();
 }
 
 // Gifts

@@ -63,7 +63,7 @@ private:
     void onFriends(const CMSG_SYNC_FRIEND& m);
     void onFriendsAdded(const CMSG_SYNC_FRIEND_ADD& m);
     void onFriendsGone(const CMSG_SYNC_FRIEND_DEL& m);
-    void markApplied(uint64_t id, bool applied);
+    void setApplied(uint64_t id, bool applied);
     void removeApplication(uint64_t id);
 
     struct State {
