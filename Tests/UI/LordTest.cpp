@@ -152,6 +152,9 @@ TEST_F(Lord, ABookSeesThePieceThatHasJustBeenForged)
 TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)
 {
     showUniqueDialog<LordEquipmentSuitInfoUI>(0);
+    server.enter(); // a new day tells everything again
+    run(1);
+    ASSERT_TRUE(LordEquipmentSuitInfoUI::_getDialog());
     Probe suit(LordEquipmentSuitInfoUI::_getDialog());
     suit.click("Slot_4");
     Probe pieces(LordEquipmentChangeUI::_getDialog());

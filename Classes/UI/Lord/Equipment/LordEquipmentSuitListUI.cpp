@@ -90,7 +90,7 @@ void LordEquipmentSuitInfoUI::bindController()
     for (int slot = 0; slot < LogicLordEquipment::kPlaces; ++slot)
         ui.click(numbered("Slot_%d", slot + 1), [this, slot] { onSlot(slot); });
     listen(equipment().suitsChanged, [this] {
-        if (!equipment().IsEditSuitInfoHasChange()) closeUI(); // it is saved
+        if (m_isChanged && !equipment().IsEditSuitInfoHasChange()) closeUI(); // it is saved
     });
 }
 
@@ -119,7 +119,8 @@ void LordEquipmentSuitInfoUI::showEquipment()
     for (const int piece : suit->equipIds)
         sum.add(equipment().effectsOf(piece));
     ui.plain("m_pEquimemtName", suit->name);
-    ui.allow("m_pEquimentSave", equipment().IsEditSuitInfoHasChange());
+    m_isChanged = equipment().IsEditSuitInfoHasChange();
+    ui.allow("m_pEquimentSave", m_isChanged);
     showEffects(m_effects, sum.lines());
 }
 

@@ -35,6 +35,7 @@ private:
     void onSaveSuit();
     void leave();
     List m_effects{ui, "m_pListView"};
+    bool m_isChanged = false; // as it is shown
 };
 
 // The same suits for troops: a suit is chosen here, not put on.
