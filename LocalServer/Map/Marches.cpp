@@ -157,6 +157,7 @@ void Marches::arrive(int64_t id, int64_t startMs)
     if (found == m_own.marches.end() || found->startMs != startMs) return; // called home, or sped up
     const March m = *found;
     m_own.marches.erase(found);
+    if (isBuildUpAttackMarch(m.kind)) tellWars(m_server);
     const bool isHome = m.kind >= kMarchHome;
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .returned = isHome, .marchType = m.kind});
     const bool isLate = comesTooLate(m_server, m_own, m, nowMs() / 1000);
@@ -207,6 +208,7 @@ void Marches::callBack(int64_t id) // it turns where it is
     if (found == m_own.marches.end() || found->kind >= kMarchHome) return;
     const March m = *found;
     m_own.marches.erase(found);
+    if (isBuildUpAttackMarch(m.kind)) tellWars(m_server);
     const double share = std::min(1.0, double(m_server.now() * 1000 - m.startMs) / 1000 / secondsOf(m));
     m_server.push(CMSG_NOTIFY_MARCH_END{.marchId = id, .marchType = m.kind, .silent = 1});
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id, .immediate = 1});
@@ -234,6 +236,7 @@ void Marches::speedUp(int64_t id, int percent)
     found->startMs -= int64_t(left * percent / 100);
     tell(*found);
     await(*found);
+    if (isBuildUpAttackMarch(found->kind)) tellWars(m_server);
 }
 
 // What they do there

@@ -91,9 +91,9 @@ void Marches::endRally(uint16_t queue, int64_t id)
     if (!m_own.rallies.contains(queue) || m_own.rallies[queue].march.id != id) return;
     March m = m_own.rallies.extract(queue).mapped().march;
     m.kind = uint8_t(m.kind + (m.kind == kMarchAnubisRally ? 2 : 1)); // the attack itself
-    tellRallies();
     m.fromX = m_own.castleX, m.fromY = m_own.castleY;
     start(m);
+    tellRallies();
 }
 
 void Marches::leaveRally(int64_t id)

@@ -10,6 +10,8 @@
 #include "Protocol/Map/DefendArmyMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
+#include <optional>
+
 // Count Buttons gathers friends against Mill Hill, Baron Grumbold his against Auntie Marrow, and marches to Lady
 // Nettle's meanwhile. All begin when the player comes, and nobody gets hurt.
 
@@ -40,16 +42,36 @@ SLeagueBattlePlayerInfo playerOf(const County::Resident& one, uint32_t soldiers)
              .soldierFull = soldiers}}};
 }
 
-const std::map<uint16_t, Stay>& ownRallies(LocalServer& server)
+uint8_t rallyBefore(int attack) // 0: nobody was called to it
 {
-    return server.data<Travels>("Travels").rallies;
+    switch (attack) {
+    case kMarchRallyAttack: return kMarchRally;
+    case kMarchDominionRallyAttack: return kMarchDominionRally;
+    case kMarchInvaderRallyAttack: return kMarchInvaderRally;
+    case kMarchAnubisRallyAttack: return kMarchAnubisRally;
+    default: return 0;
+    }
 }
 
-const Stay* findJoined(LocalServer& server) // the player's troops among his friends; null: there are none
+std::vector<Stay> ownRallies(LocalServer& server) // also those that have set off
 {
-    for (const auto& [queue, stay] : ownRallies(server))
-        if (stay.march.id == kFriendsRally) return &stay;
-    return nullptr;
+    const auto& own = server.data<Travels>("Travels");
+    std::vector<Stay> all;
+    for (const auto& [queue, stay] : own.rallies)
+        all.push_back(stay);
+    for (March march : own.marches)
+        if (const uint8_t rally = rallyBefore(march.kind)) {
+            march.kind = rally;
+            all.push_back({march, 0, march.startMs / 1000});
+        }
+    return all;
+}
+
+std::optional<March> findJoined(LocalServer& server) // the player's troops among his friends
+{
+    for (const Stay& stay : ownRallies(server))
+        if (stay.march.id == kFriendsRally) return stay.march;
+    return {};
 }
 
 bool isMember(LocalServer& server, const County::Resident& one)
@@ -74,12 +96,12 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .attackers = {playerOf(County::kButtons, 800)}};
     if (isMember(server, County::kTansy) && !std::ranges::count(wars.sentHome, County::kTansy.id))
         rally.attackers.push_back(playerOf(County::kTansy, 500));
-    if (const Stay* joined = findJoined(server))
+    if (const auto joined = findJoined(server))
         rally.attackers.push_back(
             {.playerId = server.playerId,
              .playerName = playerName(server),
              .headId = uint32_t(playerHead(server)),
-             .armies = armiesOf(server, joined->march.troops)});
+             .armies = armiesOf(server, joined->troops)});
     return rally;
 }
 
@@ -128,6 +150,11 @@ bool isListed(const March& m)
         isOneOf(m.kind, {kMarchRally, kMarchDominionRally, kMarchInvaderRally, kMarchAnubisRally});
 }
 
+uint32_t versionOf(const March& rally) // another one once it has set off, and if it becomes faster
+{
+    return rally.startMs ? uint32_t(rally.startMs / 1000) : 1;
+}
+
 uint32_t monsterOf(LocalServer& server, const March& rally) // 0: it goes against players
 {
     const auto* invader = rally.kind == kMarchInvaderRally ? invaderOfWeek(server) : nullptr;
@@ -138,8 +165,8 @@ uint32_t monsterOf(LocalServer& server, const March& rally) // 0: it goes agains
 SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
 {
     const auto& own = server.data<Travels>("Travels");
-    March m = rally.march; // it has not set off
-    m.fromX = own.castleX, m.fromY = own.castleY, m.speed = speedOf(server, m);
+    March m = rally.march;
+    if (!m.startMs) m.fromX = own.castleX, m.fromY = own.castleY, m.speed = speedOf(server, m);
     const bool isForDominion = m.kind == kMarchDominionRally;
     const int dominion = int(m.target - kDominions);
     const auto waits = waitsOf(m.kind);
@@ -155,7 +182,8 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
-        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;1;;" + std::to_string(monsterOf(server, m)),
+        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;" + std::to_string(versionOf(m)) + ";;" +
+            std::to_string(monsterOf(server, m)),
         .attackers = {
             {.playerId = server.playerId,
              .playerName = playerName(server),
@@ -183,8 +211,8 @@ void tellWars(LocalServer& server)
         if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
         all.battles.push_back({kSiege, 1});
     }
-    for (const auto& [queue, stay] : ownRallies(server))
-        if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), 1});
+    for (const Stay& stay : ownRallies(server))
+        if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), versionOf(stay.march)});
     all.markedBattles = all.battles;
     if (areFriendsHere && isMember(server, County::kNettle) && passedSec < kMarchSec)
         all.battles.push_back({kAttack, 1});
@@ -206,7 +234,7 @@ static Responder leagueWar([](LocalServer& server) {
         for (const uint64_t id : request.battleIds) {
             if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
             if (id == kSiege) reply.buildupBattles.push_back(describeSiege(server, wars));
-            for (const auto& [queue, stay] : ownRallies(server))
+            for (const Stay& stay : ownRallies(server))
                 if (uint64_t(stay.march.id) == id && isListed(stay.march))
                     reply.buildupBattles.push_back(describeOwn(server, stay));
             if (id == kAttack) reply.normalBattles.push_back(describeAttack(wars));
@@ -216,9 +244,15 @@ static Responder leagueWar([](LocalServer& server) {
     server.on<CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME>([&](auto& request) {
         constexpr int kTansysWaySec = 300;
         CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME reply{.battleId = request.battleId};
-        reply.arriveTimes = {{County::kTansy.id, int32_t(wars.beginSec + kTansysWaySec)}};
-        reply.startTimes = {int32_t(wars.beginSec)};
-        reply.extraValues = {1};
+        const auto add = [&](int64_t player, int64_t begin, int64_t end, int queue) {
+            reply.arriveTimes.push_back({player, int32_t(end)});
+            reply.startTimes.push_back(int32_t(begin));
+            reply.extraValues.push_back(int16_t(queue));
+        };
+        add(County::kTansy.id, wars.beginSec, wars.beginSec + kTansysWaySec, 1);
+        for (const March& march : server.data<Travels>("Travels").marches)
+            if (march.id == request.battleId)
+                add(server.playerId, march.startMs / 1000, endMsOf(march) / 1000, march.queue);
         server.push(reply);
     });
     server.on<CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME>([&](auto& request) {

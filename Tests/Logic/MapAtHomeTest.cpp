@@ -333,6 +333,35 @@ TEST_F(AtHome, TheLeagueSeesARallyAsItWasCalled)
     }
 }
 
+TEST_F(AtHome, ARallyIsListedUntilItHasArrived)
+{
+    constexpr int kFarAway = 4001;
+    auto& league = LeagueDataManager::singleton();
+    KingdomMap::singleton().startBuildup(kMarchDominionRally, kDominions + kFarAway, 0, {{1, 10}}, false);
+    const auto findOwn = [&]() -> const ClientLeagueBuildupBattleSyncInfo* {
+        run(1);
+        league.reqBattleInfo();
+        run(1);
+        for (const auto& [id, rally] : league.battles().rallies())
+            if (GetMainPlayer()->isSelf(uint64_t(rally.attackers.at(0).playerId))) return &rally;
+        return nullptr;
+    };
+    const auto* rally = findOwn();
+    ASSERT_TRUE(rally);
+    run(double(rally->gatherEndTime - server.now()) + 2);
+    rally = findOwn();
+    ASSERT_TRUE(rally) << "on its way";
+    EXPECT_LE(rally->gatherEndTime, server.now());
+    ASSERT_GT(rally->arriveTime, server.now());
+    const uint64_t id = rally->battleId;
+    const int64_t arrives = rally->arriveTime;
+    league.requestArmies(id);
+    run(1);
+    EXPECT_EQ(league.battles().getArmies(id).at(0).arriveTime, arrives) << "he can call it back";
+    run(double(arrives - server.now()) + 2);
+    EXPECT_FALSE(findOwn());
+}
+
 TEST_F(AtHome, ADominionTakesAsManyDefendersAsItsPlateSays)
 {
     const auto& dominions = LeagueDominionDataManager::singleton();

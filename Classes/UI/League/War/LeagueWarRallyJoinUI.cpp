@@ -199,7 +199,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     ui.show("m_pButtonDefout", !m_attacks && isThere && (!leads || rally.isDominionBattle()));
     m_list.attackSide = m_attacks;
     m_list.canRemove = leads;
-    m_list.arriveLimit = rally.gatherEndTime;
+    m_list.arriveLimit = gathers ? rally.gatherEndTime : 0;
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
 }
 
