@@ -43,6 +43,11 @@ std::string ClientChildInfo::icon() const
 
 std::string ClientChildInfo::calledName() const
 {
+    return childCalled(name);
+}
+
+std::string childCalled(const std::string& name)
+{
     return name.empty() ? tr("posterity_unnamed") : name;
 }
 

@@ -14,8 +14,9 @@ struct ClientChildInfo : ChildInfo {
     bool isBaby() const { return isGrowing() && level <= 1; }
     std::string picture() const; // the whole figure, at the present age
     std::string icon() const;
-    std::string calledName() const; // a new-born one may have no name yet
+    std::string calledName() const;
 };
+std::string childCalled(const std::string& name); // a new-born one may have no name yet
 
 struct ChildMarriageProposeGlobalData { // partners whom the server found
     uint64_t child = 0;

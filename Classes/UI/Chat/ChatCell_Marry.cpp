@@ -23,9 +23,8 @@ static void showChild(
     looks.headId = child.head;
     looks.officeLevel = child.officeLevel;
     looks.identityStatus = ChildDataManager::kSingle;
-    looks.name = child.name;
     ui.image(icon, looks.icon());
-    ui.text(name, own, looks.calledName());
+    ui.text(name, own, childCalled(child.name));
     ui.text(rank, own, looks.title() ? tr(looks.title()->Name) : "");
     if (TextHolder* label = ui.find(rank)) setTxtWhiteBackgroundQuality(*label, child.officeLevel);
 }

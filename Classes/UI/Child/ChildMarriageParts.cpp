@@ -31,24 +31,17 @@ SBetrothed ownChild(const ClientChildInfo& child)
         withLeague(leagues.isSelfInLeague() ? leagues.getShortName() : "", GetMainPlayer()->getName())};
 }
 
-static std::string calledName(const std::string& name) // of another player's child
-{
-    ClientChildInfo child;
-    child.name = name;
-    return child.calledName();
-}
-
 SBetrothed partnerOf(const ClientChildInfo& child)
 {
     return {
-        child.partnerHeadId, int(child.partnerOfficeLevel), calledName(child.partnerChildName),
+        child.partnerHeadId, int(child.partnerOfficeLevel), childCalled(child.partnerChildName),
         withLeague(child.partnerLeagueName, child.partnerPlayerName)};
 }
 
 SBetrothed proposedChild(const MarryRequestInfo& proposal)
 {
     return {
-        proposal.headId, proposal.officeLevel, calledName(proposal.childName),
+        proposal.headId, proposal.officeLevel, childCalled(proposal.childName),
         withLeague(proposal.leagueName, proposal.playerName)};
 }
 
