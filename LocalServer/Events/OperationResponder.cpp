@@ -70,8 +70,12 @@ void countBlows(LocalServer& server, int64_t blows)
 
 void countFood(LocalServer& server, int64_t amount)
 {
-    countForRace(server, amount / 1'000);
-    countDeed(server, Deed::Food, amount / 1'000);
+    constexpr int64_t kFoodOfAPoint = 1'000;
+    auto& rest = server.data<int64_t>("GatheredFood"); // counts with the next one
+    const int64_t points = (rest += amount) / kFoodOfAPoint;
+    rest %= kFoodOfAPoint;
+    countForRace(server, points);
+    countDeed(server, Deed::Food, points);
 }
 
 void countBuilding(LocalServer& server, int64_t seconds)

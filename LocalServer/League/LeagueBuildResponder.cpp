@@ -2,6 +2,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/Marches.h"
@@ -18,7 +19,8 @@ constexpr int kGrowth = 10; // a second
 constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
 constexpr int kStorehouse = 4, kMine = 2, kDigSec = 600; // as long as troops find something
-constexpr int64_t kStock = 50'000;                       // of a new mine
+constexpr int kFood = 3;
+constexpr int64_t kStock = 50'000; // of a new mine
 
 const auto* rowOf(const LeagueFort& fort)
 {
@@ -149,6 +151,7 @@ void bringFromMine(LocalServer& server, const Stay& stay)
     const int64_t dug = dugBy(server, digging);
     if (!dug) return;
     server.earn(digging.resource, dug);
+    if (digging.resource == kFood) countFood(server, dug);
     server.data<LeagueForts>("LeagueForts").dug[fortOf(server, stay.march.target)->territoryId] += dug;
 }
 

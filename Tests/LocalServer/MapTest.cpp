@@ -1,6 +1,7 @@
 // What a player at home finds and leaves on the map.
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
@@ -364,15 +365,18 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
     run(600);
     const auto* mine = fortAt(server, 640, 640);
     ASSERT_TRUE(mine);
-    const auto arriveAndDig = [this] { run(secondsOf(server.data<Travels>("Travels").marches.at(0)) + 60); };
+    const auto arriveAndDig = [this] { run(secondsOf(server.data<Travels>("Travels").marches.at(0)) + 300); };
     subject.send(
-        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 100}}}});
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 1000}}}});
     arriveAndDig();
     subject.send(CMSG_LEAGUE_BUILDING_DETAIL_REQUEST{.posX = 640, .posY = 640, .territoryId = kMine});
     run();
     ASSERT_EQ(armies.size(), 1u);
     EXPECT_EQ(int64_t(armies[0].playerId), server.playerId);
+    constexpr int kHarvestRace = 601;
+    const int64_t points = standingOf(server, kHarvestRace).points;
     EXPECT_GT(gainedBy(CMSG_BACK_DEFEND{.queueIds = {{armies[0].marchQueueId}}}, kFood), 0);
+    EXPECT_GT(standingOf(server, kHarvestRace).points, points) << "he has gathered food";
 
     constexpr int kDemolish = 3; // while they dig again
     run(600);
