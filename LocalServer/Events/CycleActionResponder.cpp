@@ -1,7 +1,9 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/League/Leagues.h"
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
+#include "Protocol/League/LeagueElements.h"
 
 // Those that have no messages of their own, and what counts in them.
 enum { kHarvestRace = 601, kThrone = 645, kUncles = 647 };
@@ -86,17 +88,14 @@ static Responder cycleAction([](LocalServer& server) {
             answer.taskValues.push_back({uint32_t(deed), points * 10'000});
         server.push(answer);
     });
-    const auto tellBest = [&](uint32_t event) {
+    const auto tellBest = [&](uint32_t event) { // so far
         CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{.activityId = event};
-        const auto add = [&](const std::string& name, const County::League& league) {
-            answer.records.push_back({0, name, league.name});
-            answer.serverIds.push_back(1);
-        };
-        for (const auto* one : County::kAll) {
-            if (answer.records.size() == 3 && !server.isNewPlayer) // the last time
-                add(playerName(server), County::kSpoons);
-            if (one->castle) add(one->name, one->league);
-        }
+        for (const auto* one : County::kAll)
+            answer.records.push_back({0, one->name, describeLeagueOf(server, uint64_t(one->id)).leagueName});
+        if (const int place = standingOf(server, int32_t(event)).place)
+            answer.records.insert(
+                answer.records.begin() + place - 1, {0, playerName(server), ownLeague(server).name});
+        answer.serverIds.assign(answer.records.size(), 1);
         server.push(answer);
     };
     server.on<CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST>(

@@ -2,10 +2,13 @@
 #include "Config/Xml/Novice.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/County.h"
+#include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/WishPoolMsg.h"
+#include "Protocol/Events/CycleActionMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
@@ -131,5 +134,35 @@ TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
     MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
     run();
     EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, SmallHarvestsAddUpToPointsOfTheRaces)
+{
+    constexpr int kHarvestRace = 601;
+    const int64_t before = standingOf(server, kHarvestRace).points;
+    for (const int64_t food : {900, 900, 300})
+        countFood(server, food);
+    EXPECT_EQ(standingOf(server, kHarvestRace).points - before, 2);
+}
+
+TEST_F(CityAtHome, TheBestOfARaceStandWhereTheirPointsPutThem)
+{
+    constexpr int kHarvestRace = 601;
+    std::vector<std::string> names;
+    MessageSubject::singleton().registerListener<CMSG_CYCLE_ACTION_RANK_RECORD_RETURN>(
+        this, [&](const auto& m) {
+            names.clear();
+            for (const auto& record : m.records)
+                names.push_back(record.playerName);
+        });
+    for (const int64_t more : {0, 1'000'000}) {
+        countDeed(server, Deed::Building, more);
+        MessageSubject::singleton().send(CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST{.activityId = kHarvestRace});
+        run();
+        const auto own = std::ranges::find(names, playerName(server));
+        EXPECT_EQ(own - names.begin() + 1, standingOf(server, kHarvestRace).place);
+    }
+    EXPECT_EQ(names[0], playerName(server));
     MessageSubject::singleton().unregisterListener(this);
 }
