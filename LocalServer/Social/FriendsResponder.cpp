@@ -39,8 +39,6 @@ void eachOf(
 // As the menus of the search have them; who lives elsewhere has no castle here.
 bool isWanted(const County::Resident& one, const CMSG_FRIEND_SEARCH_REQUEST& request)
 {
-    if (request.byName)
-        return SSString::getLower(one.name).find(SSString::getLower(request.name)) != std::string::npos;
     const auto& steps = CGlobalConfig::singleton().GameFriend.levelInterval;
     const auto step = size_t(std::max<int>(0, request.castleLevel));
     const bool isOfLevel = !one.castle || !step || step >= steps.size() ||
@@ -48,20 +46,45 @@ bool isWanted(const County::Resident& one, const CMSG_FRIEND_SEARCH_REQUEST& req
     return isOfLevel && (!request.language || languageOf(one) == request.language);
 }
 
+std::set<uint64_t> search(const CMSG_FRIEND_SEARCH_REQUEST& request)
+{
+    std::set<uint64_t> found;
+    for (const auto* one : County::kAll)
+        if (request.byName || isWanted(*one, request)) found.insert(uint64_t(one->id));
+    if (!request.byName) return found;
+    for (const auto& people : {wanderers(), loners()})
+        found.insert(people.begin(), people.end());
+    for (size_t i = 0; i < countKnownLeagues(); ++i)
+        for (const auto& [member, rank] : membersOf(i))
+            found.insert(member);
+    const std::string name = SSString::getLower(request.name);
+    std::erase_if(found, [&](uint64_t id) {
+        return SSString::getLower(findPerson(id).name).find(name) == std::string::npos;
+    });
+    constexpr size_t kMost = 30;
+    while (found.size() > kMost)
+        found.erase(std::prev(found.end()));
+    return found;
+}
+
 } // namespace
 
 static Responder friends([](LocalServer& server) {
     auto& own = server.data<Friends>("Friends");
-    const auto tellFriends = [&] {
+    const auto tellRequests = [&] {
+        server.push(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = uint8_t(own.asking.size())});
+    };
+    const auto tellFriends = [&, tellRequests] {
         server.push(CMSG_SYNC_FRIEND{
             .friendIds = {own.ids.begin(), own.ids.end()},
             .giftsSent = uint8_t(own.gifted.size()),
             .giftedIds = own.gifted});
-        server.push(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = uint8_t(own.asking.size())});
+        tellRequests();
     };
-    const auto agree = [&](uint64_t id) {
+    const auto agree = [&, tellRequests](uint64_t id) {
         if (!own.asked.erase(id)) return;
         own.ids.insert(id);
+        if (own.asking.erase(id)) tellRequests(); // both had the same idea
         server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {id}});
     };
     server.onNewDay([&] { own.gifted.clear(); });
@@ -91,20 +114,17 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_SEARCH_REQUEST>([&](auto& request) {
         CMSG_FRIEND_SEARCH_RETURN reply;
-        for (const auto* known : County::kAll) {
-            if (!isWanted(*known, request)) continue;
-            asResident(server, uint64_t(known->id), [&](const County::Resident& one) {
-                reply.players.push_back(
-                    {.playerId = uint64_t(one.id),
-                     .name = one.name,
-                     .headId = one.head,
-                     .language = languageOf(one),
-                     .castleLevel = one.castle,
-                     .leagueText = one.league.shortName,
-                     .serverId = 1,
-                     .applied = own.asked.contains(uint64_t(one.id))});
-            });
-        }
+        eachOf(server, search(request), [&](auto& one) {
+            reply.players.push_back(
+                {.playerId = uint64_t(one.id),
+                 .name = one.name,
+                 .headId = one.head,
+                 .language = languageOf(one),
+                 .castleLevel = one.castle,
+                 .leagueText = one.league.shortName,
+                 .serverId = 1,
+                 .applied = own.asked.contains(uint64_t(one.id))});
+        });
         server.push(reply);
     });
     server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>([&, agree](auto& request) { // he thinks it over, and says yes

@@ -2,6 +2,7 @@
 #include "LocalServer/County.h"
 
 #include "Base/DateTime.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -12,6 +13,7 @@
 #include "Protocol/Lord/LordEquipMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/FriendMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
@@ -106,6 +108,36 @@ TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)
     EXPECT_FALSE(written.empty());
     for (const uint64_t line : written)
         EXPECT_FALSE(said.contains(line)) << line;
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoWasAskedForFriendshipHimselfAsksNoLonger)
+{
+    constexpr uint64_t kTansy = 1006; // she would like to be a friend
+    int asking = -1;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_FRIEND_APPLY_COUNT>(this, [&](const auto& m) { asking = m.count; });
+    enter();
+    EXPECT_EQ(asking, 1);
+    send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = kTansy}, 4);
+    EXPECT_EQ(asking, 0);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoeverHasANameCanBeFoundByIt)
+{
+    std::vector<uint64_t> found;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_FRIEND_SEARCH_RETURN>(this, [&](const auto& m) {
+        found.clear();
+        for (const auto& one : m.players)
+            found.push_back(one.playerId);
+    });
+    for (const uint64_t id :
+         {uint64_t(County::kPike.id), wanderers()[0], loners()[0], membersOf(4).begin()->first}) {
+        send(CMSG_FRIEND_SEARCH_REQUEST{.name = findPerson(id).name, .byName = 1});
+        EXPECT_TRUE(std::ranges::count(found, id)) << findPerson(id).name;
+    }
     messages.unregisterListener(this);
 }
 
