@@ -64,7 +64,7 @@ public:
             .title = letter.title,
             .content = letter.content,
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
-            .time = letter.sentSec ? letter.sentSec : m_server.now() - letter.minutesAgo * 60};
+            .time = letter.sentSec ? letter.sentSec : firstSec() - letter.minutesAgo * 60};
     }
     const Letter& add(Letter letter)
     {
@@ -113,6 +113,11 @@ public:
     }
 
 private:
+    int64_t firstSec() const // when he first came: the first letters were there already
+    {
+        int64_t& first = m_server.data<int64_t>("FirstLetters");
+        return first ? first : first = m_server.now();
+    }
     LocalServer& m_server;
     Mailbox& m_own;
     std::vector<Letter> m_letters;

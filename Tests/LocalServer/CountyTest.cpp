@@ -14,6 +14,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/FriendMsg.h"
+#include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
@@ -138,6 +139,21 @@ TEST_F(LeagueAtHome, WhoeverHasANameCanBeFoundByIt)
         send(CMSG_FRIEND_SEARCH_REQUEST{.name = findPerson(id).name, .byName = 1});
         EXPECT_TRUE(std::ranges::count(found, id)) << findPerson(id).name;
     }
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ALetterKeepsItsDate)
+{
+    constexpr int64_t kBattle = 1;
+    std::set<int64_t> dates;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_MAILBOX_MAIL>(
+        this, [&](const auto& m) { dates.insert(m.mails.at(0).time); });
+    messages.registerListener<CMSG_CHAT_READ_SHARE_MAIL_RESULT>(
+        this, [&](const auto& m) { dates.insert(m.time); });
+    send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {{kBattle}}}, 100);
+    send(CMSG_CHAT_READ_SHARE_MAIL{.mailId = kBattle});
+    EXPECT_EQ(dates.size(), 1u);
     messages.unregisterListener(this);
 }
 
