@@ -1,4 +1,5 @@
 // Bonuses that one side alone could not know of.
+#include "Config/Grants.h"
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Raids.h"
@@ -28,6 +29,19 @@ TEST_F(AtHome, HeroesLeadMoreWithTheirSkillsAndSouls)
         larger += hero.getSoldierNumEx() > usual + 1;
     }
     EXPECT_GT(larger, 1);
+}
+
+TEST_F(AtHome, AHerosStarsBringAllThatHisSkillsPromise)
+{
+    for (const auto& [id, hero] : HeroConfig::singleton().getAllHeroCfg()) {
+        const auto last = std::prev(hero.stars.end());
+        for (const auto& [skill, highest] : getSpecHeroSkill(id, last->first)) {
+            const auto& levels = HeroSkillConfig::singleton().getSkillInfo(skill)->levels;
+            EXPECT_EQ(levels.back().LV, highest) << "skill " << skill;
+            for (const auto& level : levels)
+                EXPECT_EQ(level.Power, last->second.Power - std::prev(last)->second.Power) << skill;
+        }
+    }
 }
 
 TEST_F(AtHome, AHigherBuildingHelpsAsItsPageSays)
