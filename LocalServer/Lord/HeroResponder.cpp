@@ -205,7 +205,9 @@ std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<Queue
 void joinAsAward(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;
-    if (own.contains(hero)) return;
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
+    if (!row) return;
+    if (own.contains(hero)) return addItems(server, row->PieceID, row->CallNeed);
     const PowerCount power(server);
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
     server.push(CMSG_HERO_INFO{.heroes = {{{own[hero]}}}});

@@ -169,9 +169,8 @@ void Marches::beatMonster(const March& m)
     m_server.didToday(kMonsterOfTheDay, fights);
     if (level <= m_own.bestMonster) return;
     m_own.bestMonster = level;
-    constexpr int64_t kFirstTroll = 5;
-    constexpr int32_t kMossfoot = 10;
-    if (level >= kFirstTroll) joinAsAward(m_server, kMossfoot);
+    const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monsterAt(m.target));
+    if (row && row->drop_item_first) joinAsAward(m_server, row->drop_item_first);
     constexpr int kBestMonster = 24; // an extra attribute
     m_server.setExtra(kBestMonster, level);
 }

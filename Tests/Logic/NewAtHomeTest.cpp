@@ -92,6 +92,15 @@ TEST_F(AtHome, PowerIsThatOfAllHeHas)
     }
 }
 
+TEST_F(AtHome, AnAwardedHeroWhoIsThereBringsPieces)
+{
+    const ClientHeroInfo& hobb = *heroes().getHeroInfoByID(3);
+    const int before = hobb.chipNum();
+    joinAsAward(server, hobb.heroId);
+    run();
+    EXPECT_EQ(hobb.chipNum(), before + hobb.config.CallNeed);
+}
+
 TEST_F(AtHome, PowerFollowsAllThatChangesIt)
 {
     enum { kFootmen = 1, kFootman = 1002, kBarracks = 28, kField = 71, kPupil = 3 };
