@@ -9,7 +9,8 @@ struct Soldiers {
     std::map<int32_t, SoldierProduceInfo> training; // by type, like the rest
     std::map<int32_t, int32_t> injured = {{1, 60}}, healing;
     int64_t healEndSec = 0;
-    int64_t trained = 0; // ever
+    int64_t trained = 0;             // ever
+    std::map<int32_t, int64_t> away; // on marches and patrols
 
     static Soldiers ofNewPlayer() { return {.own = {{1001, 60}, {4001, 170}}, .injured = {}}; }
 };
@@ -26,7 +27,7 @@ int64_t bringFallen(LocalServer& server, int32_t armyType, int64_t count);
 void countDead(LocalServer& server, int32_t soldier, int64_t count); // the county makes up for them
 int64_t bedsOf(LocalServer& server);                                 // in all hospitals
 int64_t largestArmy(LocalServer& server);                            // that one march takes
-void joinAsAward(LocalServer& server, int32_t hero);               // for a beaten monster, unless he is there
+void joinAsAward(LocalServer& server, int32_t hero); // for a beaten monster; pieces, if he is there
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
-// For gold, until so many of each type are at home.
+// For gold, until so many of each type are at home; he is told.
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room);

@@ -6,6 +6,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/WarRecord.h"
+#include "Protocol/Lord/HeroMsg.h"
 
 #include <bit>
 
@@ -59,8 +60,9 @@ void raiseSoldiers(LocalServer& server)
     for (const auto& [id, count] : before) {
         const int32_t type = id / 1000, now = soldierOf(server, type);
         if (now == id) continue;
-        addPower(server, id, -count);
-        addPower(server, now, count);
+        const int64_t all = count + lookUp(own.away, type, int64_t(0));
+        addPower(server, id, -all);
+        addPower(server, now, all);
         const int32_t injured = lookUp(own.injured, type, 0), healing = lookUp(own.healing, type, 0);
         const auto* batch = lookUp(own.training, type);
         const int32_t trained = batch ? batch->count : 0;
@@ -81,8 +83,10 @@ void raiseSoldiers(LocalServer& server)
 void muster(LocalServer& server, int32_t type, int64_t count)
 {
     auto& own = server.data<Soldiers>("Soldier");
-    int64_t& there = own.own[soldierOf(server, type)];
-    there = std::max<int64_t>(0, there + count);
+    int64_t &there = own.own[soldierOf(server, type)], &away = own.away[type];
+    count = std::max(count, -there);
+    there += count;
+    away = std::max<int64_t>(0, away - count);
     tellSoldiers(server);
 }
 
@@ -118,7 +122,9 @@ int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
         hospital ? CBuffEffect::singleton().getBuffEffectData(hospital->atkwoundrate) : nullptr;
     const int64_t share = care && !care->Value.empty() ? int64_t(care->Value.front()) : 0;
     const int64_t saved = std::min(count * share / 10'000, freeBeds(server)), dead = count - saved;
-    if (saved) server.data<Soldiers>("Soldier").injured[type] += int32_t(saved);
+    auto& own = server.data<Soldiers>("Soldier");
+    if (saved) own.injured[type] += int32_t(saved);
+    own.away[type] = std::max<int64_t>(0, own.away[type] - count);
     const int32_t soldier = soldierOf(server, type);
     addPower(server, soldier, -count);
     countDead(server, soldier, dead);
@@ -167,11 +173,24 @@ static void pay(LocalServer& server, const Costs& costs) // as far as there is a
         server.earn(resource, -amount);
 }
 
+static void countTrained(LocalServer& server, int32_t type, int64_t trained)
+{
+    constexpr int kTrained = 13; // an extra attribute
+    server.setExtra(kTrained, server.data<Soldiers>("Soldier").trained += trained);
+    addPower(server, soldierOf(server, type), trained);
+    server.didToday(2, int(trained));
+    constexpr int kPointsOfASoldier = 2;
+    countDeed(server, Deed::Training, trained * kPointsOfASoldier);
+    constexpr int kTraining = 127;
+    server.reached(kTraining, type, int(trained));
+}
+
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
 {
     auto& own = server.data<Soldiers>("Soldier").own;
     int64_t seconds = 0;
     Costs costs;
+    CMSG_HERO_SOLDIER_RECRUIT_RETURN hired{.result = 1};
     for (const auto& [type, count] : room) {
         const int32_t id = soldierOf(server, type);
         const auto* cell = SoldiersXml::singleton().getCellByKey(type, id);
@@ -180,11 +199,13 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
         own[id] += missing;
         seconds += secondsToTrain(server, *cell, missing);
         add(costs, costsToTrain(server, *cell, missing), 1);
-        addPower(server, id, missing);
+        countTrained(server, type, missing);
+        hired.soldiers.push_back({type, own[id]});
     }
     coverCosts(server, costs, {});
     pay(server, costs);
     payForTime(server, seconds);
+    server.push(hired);
     tellSoldiers(server);
 }
 
@@ -214,15 +235,8 @@ static Responder soldier([](LocalServer& server) {
         int64_t& count = own.own[soldierOf(type)];
         const int32_t trained = own.training[type].count;
         count += trained;
-        constexpr int kTrained = 13; // an extra attribute
-        server.setExtra(kTrained, own.trained += trained);
-        addPower(server, soldierOf(type), trained);
         own.training.erase(type);
-        server.didToday(2, trained);
-        constexpr int kPointsOfASoldier = 2;
-        countDeed(server, Deed::Training, int64_t(trained) * kPointsOfASoldier);
-        constexpr int kTraining = 127;
-        server.reached(kTraining, type, trained);
+        countTrained(server, type, trained);
         server.push(CMSG_SOLDIER_PRODUCE_OVER_RETURN{.soldierType = type, .count = count});
     };
     const auto makeRoom = [&, collect](int32_t type) { // false: others are still being trained

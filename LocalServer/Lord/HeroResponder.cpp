@@ -292,7 +292,6 @@ static Responder hero([](LocalServer& server) {
             if (const HeroInfo* hero = lookUp(own.own, id))
                 room[armyTypeOf(uint32_t(id))] += troopsOf(server, *hero);
         hire(server, room);
-        server.push(CMSG_HERO_SOLDIER_RECRUIT_RETURN{.result = 1});
     });
     const auto isWorn = [&](int32_t soul) {
         return std::ranges::any_of(

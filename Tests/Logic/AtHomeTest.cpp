@@ -149,6 +149,7 @@ TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
 {
     constexpr int kFood = 3;
     const auto army = [] { return ExpeditionArmy({}, {1, 2, 12}); };
+    const int64_t& trained = server.data<Soldiers>("Soldier").trained;
     for (const bool hasFood : {true, false}) { // gold pays for what is missing
         if (!hasFood) {
             server.earn(kFood, -server.has(kFood));
@@ -158,13 +159,15 @@ TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
         }
         run();
         const int64_t gold = server.has(kAttrGold), food = server.has(kFood),
-                      cost = army().getBuyArmyGoldCost();
+                      cost = army().getBuyArmyGoldCost(), missing = army().totalCapacity() - army().total(),
+                      before = trained;
         ASSERT_GT(cost, 0);
         CMSG_HERO_SOLDIER_RECRUIT_REQUEST recruit{.useGold = 1};
         recruit.heroIds.insert({1, 2, 12});
         MessageSubject::singleton().send(recruit);
         run(1);
         EXPECT_EQ(army().total(), army().totalCapacity());
+        EXPECT_EQ(trained, before + missing);
         EXPECT_EQ(gold - server.has(kAttrGold), cost);
         EXPECT_EQ(food > server.has(kFood), hasFood);
     }

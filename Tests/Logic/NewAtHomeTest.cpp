@@ -117,7 +117,13 @@ TEST_F(AtHome, PowerFollowsAllThatChangesIt)
          [&] { sciences.sendGoldStudy(sciences.getAllScienceInfo()->sciences.begin()->first); }},
         {"a building", [] { buildings().request(BuildingOperation::UpgradeForGold, kField); }},
         {"new soldiers", [&] { soldiers.requestSoldierGoldProduce(kFootman, 50); }},
-        {"better soldiers", [] { buildings().request(BuildingOperation::UpgradeForGold, kBarracks); }},
+        {"better soldiers, also on a march",
+         [&] {
+             muster(server, kFootmen, -100);
+             buildings().request(BuildingOperation::UpgradeForGold, kBarracks);
+             run(1);
+             muster(server, kFootmen, 100);
+         }},
         {"the fallen", [&] { muster(server, kFootmen, -100), bringFallen(server, kFootmen, 100); }},
         {"those who are well again",
          [&] {
