@@ -3,11 +3,14 @@
 #include "Config/Xml/EmperorWar.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Raids.h"
+#include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/LordSkillMsg.h"
@@ -31,9 +34,12 @@ TEST_F(AtHome, HeroesLeadMoreWithTheirSkillsAndSouls)
     EXPECT_GT(larger, 1);
 }
 
-TEST_F(AtHome, AHerosStarsBringAllThatHisSkillsPromise)
+TEST_F(AtHome, AHeroReachesAllThatHisPagesPromise)
 {
-    for (const auto& [id, hero] : HeroConfig::singleton().getAllHeroCfg()) {
+    constexpr int kHighestHall = 10;
+    const auto& rules = HeroConfig::singleton();
+    EXPECT_EQ(rules.getHeroMaxLevelByHomeLevel(kHighestHall), rules._getMaxLevel(1));
+    for (const auto& [id, hero] : rules.getAllHeroCfg()) {
         const auto last = std::prev(hero.stars.end());
         for (const auto& [skill, highest] : getSpecHeroSkill(id, last->first)) {
             const auto& levels = HeroSkillConfig::singleton().getSkillInfo(skill)->levels;
@@ -42,6 +48,20 @@ TEST_F(AtHome, AHerosStarsBringAllThatHisSkillsPromise)
                 EXPECT_EQ(level.Power, last->second.Power - std::prev(last)->second.Power) << skill;
         }
     }
+}
+
+TEST_F(AtHome, HisSheetNamesTheLargestArmyThatCanMarch)
+{
+    constexpr size_t kLargestArmy = 11 - 6;
+    std::vector<int> best = heroes().getActiveHeroID();
+    std::ranges::sort(
+        best, std::greater(), [](int id) { return heroes().getHeroInfoByID(id)->getSoldierNumEx(); });
+    best.resize(ExpeditionArmy::kMostHeroes);
+    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    run();
+    EXPECT_EQ(
+        CUserManager::singleton().getMyAttrData().detailValues[kLargestArmy],
+        ExpeditionArmy({}, best).totalCapacity());
 }
 
 TEST_F(AtHome, AHigherBuildingHelpsAsItsPageSays)
