@@ -24,6 +24,14 @@ TEST(Format, PlaceholdersTakeTheirValues)
         EXPECT_EQ(SSString::format(c.text, 5, "x"), c.result) << c.name;
 }
 
+TEST(Format, OneIsNotMany)
+{
+    const char* const text = "{2} of {1} {spoon is|spoons are} bent";
+    EXPECT_EQ(SSString::format(text, 1, 1), "1 of 1 spoon is bent");
+    EXPECT_EQ(SSString::format(text, 21, 1), "1 of 21 spoons are bent");
+    EXPECT_EQ(SSString::format(text, 0, 0), "0 of 0 spoons are bent");
+}
+
 TEST(Format, AValueIsNoTemplate)
 {
     EXPECT_EQ(SSString::format("{1} attacks {2}", "x{2}{y}z{", "}{1}"), "x{2}{y}z{ attacks }{1}");
