@@ -1,4 +1,4 @@
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/Account/Renumber.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 
@@ -24,6 +24,9 @@ static Responder login([](LocalServer& server) {
     });
     server.on<CMSG_ENTER_GAME_REQUEST>([&](auto& request) {
         server.playerId = int64_t(request.playerId);
+        auto& [now, former] = server.data<Account>("Account");
+        if (now) former = now;
+        now = server.playerId;
         server.push(CMSG_ENTER_GAME_RETURN{.result = 1});
     });
     server.on<CMSG_USERINFO_REQUEST>([&](auto&) { tellUser(server); });

@@ -1,5 +1,6 @@
 #include "Base/SSString.h"
 #include "Config/League.h"
+#include "LocalServer/Account/Renumber.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/DominionNews.h"
@@ -16,11 +17,10 @@
 static void seatPlayer(LocalServer& server) // under his own number
 {
     OwnLeague& own = ownLeague(server);
-    const auto player = uint64_t(server.playerId);
-    own.ranks[player] = kDeputy;
-    if (!own.ranks.erase(OwnLeague::kPlayer)) return;
-    if (auto post = own.posts.extract(OwnLeague::kPlayer))
-        post.key() = player, own.posts.insert(std::move(post));
+    renumber(server, own.ranks), renumber(server, own.posts), renumber(server, own.leader);
+    for (auto& [post, adviser] : own.advisers)
+        renumber(server, adviser);
+    own.ranks.try_emplace(uint64_t(server.playerId), kDeputy);
 }
 
 static void tellPage(LocalServer& server) // all that it shows; one message has no room for the energy
@@ -38,7 +38,7 @@ static Responder membership([](LocalServer& server) {
     server.onEnter([&, leave] {
         const auto player = uint64_t(server.playerId);
         if (own.id && !own.ranks.contains(player)) {
-            if (server.isNewPlayer)
+            if (server.isNewPlayer && !own.ranks.contains(uint64_t(server.data<Account>("Account").former)))
                 leave(), server.setExtra(38, 0); // he never was in one
             else
                 seatPlayer(server);

@@ -1,3 +1,4 @@
+#include "LocalServer/Account/Renumber.h"
 #include "LocalServer/League/Residents.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/GroupChatMsg.h"
@@ -53,6 +54,11 @@ static Responder groupChat([](LocalServer& server) {
         std::erase_if(own.groups, [=](const Group& group) { return group.id == id; });
     };
     server.onEnter([&, infoOf] {
+        for (Group& group : own.groups) {
+            renumber(server, group.host);
+            for (uint64_t& member : group.members)
+                renumber(server, member);
+        }
         CMSG_SYNC_GROUP_CHAT_INFO all;
         for (const Group& group : own.groups)
             all.groups.push_back(infoOf(group));

@@ -3,6 +3,7 @@
 
 #include "Config/Global.h"
 #include "Config/Xml/Friends.h"
+#include "LocalServer/Account/Renumber.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -67,6 +68,8 @@ public:
     void enter()
     {
         const int64_t now = m_server.now();
+        for (auto& [id, one] : m_own.all)
+            renumber(m_server, one.sender), renumber(m_server, one.taken);
         removeOld();
         if (!m_own.all.contains(0))
             m_own.all[0] = {

@@ -7,6 +7,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -14,6 +15,7 @@
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/FriendMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -154,6 +156,29 @@ TEST_F(LeagueAtHome, ALetterKeepsItsDate)
     send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {{kBattle}}}, 100);
     send(CMSG_CHAT_READ_SHARE_MAIL{.mailId = kBattle});
     EXPECT_EQ(dates.size(), 1u);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoLogsInAnotherWayIsStillHimself)
+{
+    constexpr uint64_t kOther = 777;
+    std::set<uint64_t> inGroup;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_GROUP_CHAT_INFO>(this, [&](const auto& m) {
+        for (const GroupChatHead& head : m.groups.at(0).heads)
+            inGroup.insert(head.playerId);
+    });
+    OwnLeague& league = ownLeague(server);
+    const auto self = uint64_t(server.playerId);
+    league.leader = self, league.ranks[self] = kLeader;
+    server.isNewPlayer = true; // who has founded it
+    send(CMSG_ENTER_GAME_REQUEST{.playerId = kOther});
+    enter();
+    EXPECT_EQ(league.leader, kOther);
+    EXPECT_EQ(league.ranks[kOther], kLeader);
+    EXPECT_FALSE(league.ranks.contains(self));
+    EXPECT_TRUE(inGroup.contains(kOther));
+    EXPECT_FALSE(inGroup.contains(self));
     messages.unregisterListener(this);
 }
 
