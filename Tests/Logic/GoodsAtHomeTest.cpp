@@ -1,5 +1,6 @@
 // Things of the bag: where a player comes by them, and that they hold what is written on them.
 #include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
 #include "Config/Monster.h"
@@ -16,6 +17,7 @@
 #include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
+#include "Logic/Store/VipShopManager.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, EveryItemComesFromSomewhere)
@@ -158,6 +160,26 @@ TEST_F(AtHome, APackIsWorthWhatItSaysAndBringsThePointsOfItsPrice)
                 EXPECT_TRUE(isCheaper || row->Power >= tier->Point) << gift.smallGiftId;
             }
         }
+}
+
+TEST_F(AtHome, AThingCostsTheSameInEveryShopAndABargainIsOne)
+{
+    constexpr int kFasterRallies = 32; // which march for several lords
+    std::map<int, int> prices;
+    CItemShopManager::Goods forGold = CItemShopConfig::singleton().getVecItemshopCfgInfo();
+    std::erase_if(forGold, [](const auto& good) { return good.priceType != kAttrGold; });
+    for (const auto& good : forGold) {
+        if (good.Type == VipShopManager::kGoods || good.Type == kFasterRallies) continue;
+        const int known = prices.try_emplace(good.valueType, good.priceValue).first->second;
+        EXPECT_EQ(good.priceValue, known) << good.ID;
+    }
+    const auto& horn = CGlobalConfig::singleton().GlobalSpeaker; // without one the chat asks for gold
+    EXPECT_EQ(lookUp(prices, horn.ItemID, 0), horn.Cost);
+    for (const auto& good : forGold) {
+        const int percentOff = good.hot ? 20 * good.hot - 10 : 0; // as its badge says
+        const int usual = lookUp(prices, good.valueType, 0);
+        EXPECT_TRUE(!usual || !percentOff || good.priceValue * 100 <= usual * (100 - percentOff)) << good.ID;
+    }
 }
 
 TEST_F(AtHome, TheNextFreeBoxComesWhenItsPageSays)
