@@ -45,7 +45,8 @@ SLeagueMemberInfo describeMember(LocalServer& server, uint64_t id, uint32_t rank
         .memberRank = rank,
         .castleX = who.x,
         .castleY = who.y};
-    if (id % 3 == 2 && !isPlayer) member.lastOfflineTime = uint64_t(server.now() - 700 * int64_t(id % 1000));
+    // Some are away, but whoever has written to the chat had looked in after that.
+    if (id % 3 == 2 && !isPlayer) member.lastOfflineTime = uint64_t(server.now() - 60 * int64_t(id % 1000));
     const auto& posts = ownLeague(server).posts;
     if (const auto post = posts.find(id); post != posts.end())
         std::tie(member.officialPlaceType, member.officialPlaceId) = post->second;

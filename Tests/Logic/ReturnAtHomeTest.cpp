@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Membership.h"
 #include "Logic/Chat/ChatManager.h"
@@ -74,4 +75,17 @@ TEST_F(Return, TheNextVisitBringsWhatTheVipLevelSays)
     EXPECT_GT(now, before);
     comeAgain();
     EXPECT_EQ(next(), now);
+}
+
+TEST_F(Return, WhoHasWrittenToTheLeagueHasLookedInSince)
+{
+    for (int day = 0; day < 7; ++day) {
+        for (const auto& line : ChatManager::singleton().getHistoryByChannel(eCC_League)) {
+            const auto* writer = LeagueDataManager::singleton().getMember(line.un64SenderId);
+            const int64_t left = writer ? int64_t(writer->lastOfflineTime) : 0;
+            EXPECT_TRUE(!left || left >= line.tSendTime) << line.strName << ": " << line.strContent;
+        }
+        sleep(kDaySec);
+        comeAgain();
+    }
 }
