@@ -173,6 +173,8 @@ TEST_F(AtHome, AThingCostsTheSameInEveryShopAndABargainIsOne)
         const int known = prices.try_emplace(good.valueType, good.priceValue).first->second;
         EXPECT_EQ(good.priceValue, known) << good.ID;
     }
+    for (const auto& [id, item] : ItemConfig::singleton().getAllItemMap()) // whoever lacks one pays as much
+        EXPECT_TRUE(!item.Price || item.Price == lookUp(prices, id, item.Price)) << id;
     const auto& horn = CGlobalConfig::singleton().GlobalSpeaker; // without one the chat asks for gold
     EXPECT_EQ(lookUp(prices, horn.ItemID, 0), horn.Cost);
     for (const auto& good : forGold) {
