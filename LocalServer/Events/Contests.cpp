@@ -1,6 +1,9 @@
 #include "LocalServer/Events/Contests.h"
 
+#include "LocalServer/County.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Social/Letters.h"
+#include "Protocol/League/LeagueElements.h"
 
 namespace {
 struct Entry {
@@ -108,6 +111,16 @@ Standing standingOf(LocalServer& server, int32_t wanted)
         if (contest.id == wanted) found = standingIn(contest, entry);
     });
     return found;
+}
+
+std::vector<CycleActionRankRecord> bestOf(LocalServer& server, int32_t contest)
+{
+    std::vector<CycleActionRankRecord> best;
+    for (const auto* one : County::kAll)
+        best.push_back({0, one->name, describeLeagueOf(server, uint64_t(one->id)).leagueName});
+    if (const int place = standingOf(server, contest).place)
+        best.insert(best.begin() + place - 1, {0, playerName(server), ownLeague(server).name});
+    return best;
 }
 
 void countDeed(LocalServer& server, Deed deed, int64_t points)

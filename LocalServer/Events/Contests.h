@@ -1,5 +1,6 @@
 #pragma once
 #include "LocalServer/Events/EventCalendar.h"
+#include "Protocol/Events/CycleActionMsg.h"
 
 // Events in which points decide. What the player does counts while they run, a box comes by mail as soon as it is full, and
 // the best places are paid when it is over. Who holds them adds them, a stage being one of its own:
@@ -43,6 +44,7 @@ struct Standing {
 };
 inline constexpr int64_t kLeastPoints = 100; // on any list
 Standing standingOf(LocalServer& server, int32_t contest);
+std::vector<CycleActionRankRecord> bestOf(LocalServer& server, int32_t contest); // the player in his place
 
 // Of events that count their points themselves
 Standing standingAmong(int64_t points, int64_t best); // the others, of whom the best has so many

@@ -1,9 +1,5 @@
-#include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
-#include "LocalServer/League/Leagues.h"
-#include "Protocol/Events/CycleActionMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
-#include "Protocol/League/LeagueElements.h"
 
 // Those that have no messages of their own, and what counts in them.
 enum { kHarvestRace = 601, kThrone = 645, kUncles = 647 };
@@ -89,12 +85,8 @@ static Responder cycleAction([](LocalServer& server) {
         server.push(answer);
     });
     const auto tellBest = [&](uint32_t event) { // so far
-        CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{.activityId = event};
-        for (const auto* one : County::kAll)
-            answer.records.push_back({0, one->name, describeLeagueOf(server, uint64_t(one->id)).leagueName});
-        if (const int place = standingOf(server, int32_t(event)).place)
-            answer.records.insert(
-                answer.records.begin() + place - 1, {0, playerName(server), ownLeague(server).name});
+        CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{
+            .activityId = event, .records = bestOf(server, int32_t(event))};
         answer.serverIds.assign(answer.records.size(), 1);
         server.push(answer);
     };

@@ -1,6 +1,5 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/KingdomWar.h"
-#include "LocalServer/County.h"
 #include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/KingdomActionMsg.h"
 
@@ -64,12 +63,10 @@ static Responder kingdomAction([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_KINGDOM_ACTION_RANK_RECORD_REQUEST>([&](auto& request) {
-        CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN answer{.recordKey = request.recordKey};
-        for (const auto* one : County::kAll)
-            if (one->castle) {
-                answer.records.push_back({0, one->name, one->league.name});
-                answer.recordServers.push_back(1);
-            }
+        CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN answer{
+            .recordKey = request.recordKey,
+            .records = bestOf(server, stageId(kExpedition, int(request.recordKey)))};
+        answer.recordServers.assign(answer.records.size(), 1);
         server.push(answer);
     });
     server.on<CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST>([&](auto&) {

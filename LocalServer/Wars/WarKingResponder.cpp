@@ -1,6 +1,5 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/KingdomWar.h"
-#include "LocalServer/County.h"
 #include "LocalServer/Wars/Stages.h"
 #include "Protocol/Wars/WarKingMsg.h"
 
@@ -61,8 +60,8 @@ static Responder warKing([](LocalServer& server) {
     server.on<CMSG_WAR_KING_ACTION_RANK_RECORD_REQUEST>([&](auto& request) {
         CMSG_WAR_KING_ACTION_RANK_RECORD_RETURN answer{
             .activityId = request.activityId, .stage = request.stage};
-        for (const auto* one : County::kAll)
-            if (one->castle) answer.records.push_back({0, one->name, one->league.name});
+        for (const auto& [value, name, league] : bestOf(server, stageId(kKingWar, request.stage)))
+            answer.records.push_back({value, name, league});
         server.push(answer);
     });
 });
