@@ -11,11 +11,14 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MapBossMsg.h"
 
+#include <numeric>
+
 static constexpr int kGiant = 30; // what points are for
 
 namespace {
 struct Points { // the player's, by event and by what they are for
     std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{kGiant, 480}}}};
+    std::map<uint32_t, int64_t> elsewhere = {}; // by event: earned before he came to his league
 
     static Points ofNewPlayer() { return {.own = {}}; }
 };
@@ -35,12 +38,16 @@ static void mailBoxes(LocalServer& server, int type, int64_t before, int64_t now
     }
 }
 
+static int64_t sumOf(const std::map<uint32_t, int64_t>& points)
+{
+    return std::accumulate(
+        points.begin(), points.end(), int64_t(0), [](int64_t sum, auto& one) { return sum + one.second; });
+}
+
 static void countPoints(LocalServer& server, int type, int kind, int64_t points)
 {
     auto& own = server.data<Points>("Operation").own[uint32_t(type)];
-    int64_t before = 0;
-    for (const auto& [each, value] : own)
-        before += value;
+    const int64_t before = sumOf(own);
     own[uint32_t(kind)] += points;
     mailBoxes(server, type, before, before + points);
 }
@@ -94,10 +101,9 @@ static int64_t earnedByOthers(LocalServer& server) // of the league
 static Standing standingOfLeague(LocalServer& server, int type)
 {
     constexpr int64_t kBest = 9'000;
-    int64_t points = earnedByOthers(server);
-    for (const auto& [kind, value] : server.data<Points>("Operation").own[uint32_t(type)])
-        points += value;
-    return standingAmong(points, kBest);
+    auto& [own, elsewhere] = server.data<Points>("Operation");
+    return standingAmong(
+        earnedByOthers(server) + sumOf(own[uint32_t(type)]) - elsewhere[uint32_t(type)], kBest);
 }
 
 static Prizes prizesOfLeague(LocalServer& server, int type) // each member gets them
@@ -114,10 +120,15 @@ static Prizes prizesOfLeague(LocalServer& server, int type) // each member gets 
 
 static Responder operation([](LocalServer& server) {
     auto& own = server.data<Points>("Operation").own;
+    auto& elsewhere = server.data<Points>("Operation").elsewhere;
     for (const auto& [type, event] : kMapEvents)
         payPlace(server, event, [&server, type] { return prizesOfLeague(server, type); });
     for (const auto& [type, event] : kMapEvents)
-        onNewRound(server, event, [&own, type] { own.erase(uint32_t(type)); });
+        onNewRound(server, event, [&, type] { own.erase(uint32_t(type)), elsewhere.erase(uint32_t(type)); });
+    onNewLeague(server, [&] {
+        for (const auto& [type, points] : own)
+            elsewhere[type] = sumOf(points);
+    });
     constexpr int kGuest = 646, kGuestType = 2;
     server.onEnter([&] {
         CMSG_SYNC_OPERATION_ACTION_CONFIG config{.camelConfigId = 1};

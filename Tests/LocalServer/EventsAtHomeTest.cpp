@@ -10,9 +10,11 @@
 #include "Protocol/City/WishPoolMsg.h"
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
@@ -164,5 +166,25 @@ TEST_F(CityAtHome, TheBestOfARaceStandWhereTheirPointsPutThem)
         EXPECT_EQ(own - names.begin() + 1, standingOf(server, kHarvestRace).place);
     }
     EXPECT_EQ(names[0], playerName(server));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, PointsOfTheCamelsStayWithTheLeagueThatTheyWereEarnedFor)
+{
+    constexpr uint32_t kCamels = 1;
+    CMSG_SYNC_OPERATION_ACTION told;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_OPERATION_ACTION>(
+        this, [&](const auto& m) { told = m; });
+    const auto ask = [&] {
+        MessageSubject::singleton().send(CMSG_QUERY_OPERATION_ACTION{.actionType = kCamels});
+        run();
+        return told.score;
+    };
+    EXPECT_GT(ask(), 0);
+    const auto ownBefore = told.ownPointScores;
+    MessageSubject::singleton().send(CMSG_EXIT_LEAGUE{});
+    run();
+    EXPECT_EQ(ask(), 0);
+    EXPECT_EQ(told.ownPointScores, ownBefore) << "his boxes remember them";
     MessageSubject::singleton().unregisterListener(this);
 }
