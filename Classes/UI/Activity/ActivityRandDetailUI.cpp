@@ -25,7 +25,9 @@
 void ActivityDetailCellUI::bindController()
 {
     ui.localise("m_pTextIntroduce");
-    listen(events().listChanged, [this] { show(m_activity); }); // its dates may be others
+    listen(events().listChanged, [this] { // its dates may be others
+        if (events().getMyActivityInfo().activityId == m_activity) show(m_activity);
+    });
 }
 
 void ActivityDetailCellUI::show(unsigned activity)
