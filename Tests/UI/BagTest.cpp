@@ -1,9 +1,12 @@
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Items/ItemSelectedUI.h"
 
 namespace {
 
@@ -45,4 +48,28 @@ TEST_F(BagScreen, TheCamelsGoodsOpenWithTheirBuilding)
     bag.click("m_pTabButton_3");
     EXPECT_TRUE(bag.visible("m_pPanelShop"));
     EXPECT_EQ(bag.cells<GoodsShelf>("m_pPanelShop").size(), 2u);
+}
+
+TEST_F(BagScreen, ASecondTapUsesNothingMore)
+{
+    constexpr int kBees = 10202, kShovels = 10203;
+    IGameLogicListener& items = ItemManager::singleton();
+    const auto hold = [&](int32_t bees) {
+        server.push(CMSG_ITEM_INFO{.items = {{{kBees, bees}, {kShovels, 5}}}});
+        run(0.1);
+        items.onLogicUpdate(1); // the bag tells its changes now and then
+    };
+    hold(5);
+    Probe bag(showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag));
+    bag.cells<BagItemCell>("m_pLayerBaglist").front()->click();
+    const auto details = [&] { return bag.cells<ItemSelectedUI>("m_pLayerBaglist"); };
+    server.sent();
+    for (int tap = 0; tap < 2; ++tap) { // of a finger that trembles
+        ASSERT_EQ(details().size(), 1u);
+        Probe(details().front()).click("m_pBtnItemuse");
+        hold(4);
+    }
+    EXPECT_EQ(server.sent(), "CMSG_ITEM_USE 10202 1");
+    hold(0);
+    EXPECT_TRUE(details().empty()) << "of the next one";
 }

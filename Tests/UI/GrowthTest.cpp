@@ -101,7 +101,7 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
     EXPECT_EQ(std::ranges::adjacent_find(shelf->told), shelf->told.end()); // told of changes only
 }
 
-TEST_F(GrowthParts, DetailsOpenUnderTheRowAndFollowWhatIsLeft)
+TEST_F(GrowthParts, DetailsOpenUnderTheRowAndCloseWithWhatIsUsedUp)
 {
     auto& things = shelf->things;
     std::vector<int> chosen;
@@ -122,14 +122,26 @@ TEST_F(GrowthParts, DetailsOpenUnderTheRowAndFollowWhatIsLeft)
     EXPECT_EQ(things.column(), 1);
     EXPECT_EQ(things.view()->getCell(2)->getContentSize().h, 200);
     fill(8, 12); // 7 is used up, and those before it
-    fill(8, 11);
+    EXPECT_EQ(things.view()->getRows(), 1u);
     things.choose(11);
-    fill(8, 10);
-    cells()[2]->click(); // closes
+    fill(8, 11);
+    cells()[3]->click(); // closes
     things.choose(10);
     things.fill({}, [](int id) { return id; });
-    EXPECT_EQ(chosen, (std::vector{7, 8, 11, 10, 0, 10, 0}));
+    EXPECT_EQ(chosen, (std::vector{7, 0, 11, 0, 10, 0}));
     EXPECT_EQ(things.view()->getRows(), 0u);
+}
+
+TEST_F(GrowthParts, WhereDetailsStandElsewhereTheNextOneIsChosen)
+{
+    auto& things = shelf->things;
+    fill(1, 12);
+    things.choose(7);
+    fill(8, 12);
+    EXPECT_EQ(*things.chosenItem(), 8);
+    things.choose(12);
+    fill(8, 11);
+    EXPECT_EQ(*things.chosenItem(), 11);
 }
 
 TEST_F(GrowthParts, AGridKeepsItsPlace)

@@ -22,8 +22,9 @@ public:
 
     void setRightToLeft(bool on) { m_isMirrored = on; } // rows begin on the right
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
-    // Keeps the choice and the place. If the chosen one is gone, the next one is chosen, at the end the last. For other
-    // things than before, call `choose(0)` first.
+    // Keeps the choice and the place. If the chosen one is gone, its details close: a second tap must not use another one.
+    // Where details stand elsewhere the next one is chosen, at the end the last. For other things than before, call
+    // `choose(0)` first.
     void fill(std::vector<Item> items, std::function<int(const Item&)> idOf)
     {
         const int before = m_chosen;
@@ -36,7 +37,8 @@ public:
         if (before && indexOf(before) == m_items.size()) {
             const auto next =
                 std::ranges::find_if(later, [&](int id) { return indexOf(id) < m_items.size(); });
-            m_chosen = next != later.end() ? *next : m_items.empty() ? 0 : m_idOf(m_items.back());
+            const int neighbour = next != later.end() ? *next : m_items.empty() ? 0 : m_idOf(m_items.back());
+            m_chosen = m_detail ? 0 : neighbour;
         }
         rebuild();
         if (m_chosen != before) chosen(chosenItem());
