@@ -67,10 +67,7 @@ void CRoleUI::initControls()
         showPlaces(ui, wornPieces());
         m_prison.update();
     });
-    if (!CUserManager::singleton()
-             .getMyAttrData()
-             .detailValue5) // his kills: who opened the page has not asked
-        MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); // his kills
 }
 
 void CRoleUI::updateUI()
