@@ -117,7 +117,7 @@ void CMailMainCell::showTalk()
         group         ? group->name
             : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
                       : tr("tid_chat_somebody"),
-        face ? "" : getHeading(last) + said, last.tSendTime);
+        face ? "" : getHeading(last) + said, !last.tSendTime && group ? group->timeStamp : last.tSendTime);
     showBadge(
         ui, "m_pTextNum",
         group         ? groups.getUnreadCount(m_row.group)
