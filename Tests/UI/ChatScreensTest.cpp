@@ -8,6 +8,7 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatBLockUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Friends/RedEnvelopesUseUI.h"
 
 namespace {
@@ -93,6 +94,17 @@ TEST_F(ChatScreens, ANewLineShowsAtOnce)
     auto cells = Probe(ChatMainUI::_getDialog()).cells<ChatCell_Global>("m_pPanelChat");
     ASSERT_EQ(cells.size(), 2u);
     EXPECT_EQ(cells.back()->line().strContent, "two");
+}
+
+TEST_F(ChatScreens, ATalkInWhichNobodyHasSpokenSaysSo)
+{
+    talkTo({.un64PlayerId = 7, .strPlayerName = "Anna"});
+    Probe ui(ChatTwoPersonUI::_getDialog());
+    EXPECT_TRUE(ui.visible("m_pTextEmpty"));
+    ChatHistory first = line(1, "Hello?");
+    first.eChannel = eCC_Personal;
+    hear(first);
+    EXPECT_FALSE(ui.visible("m_pTextEmpty"));
 }
 
 TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
