@@ -16,9 +16,8 @@
 
 namespace {
 struct Recharges {
-    std::map<uint8_t, DailyRechargeInfo> types = {
-        {1, {626, 3, {{1, {100, 1}}, {2, {200, 0}}, {3, {0, 0}}}}},
-        {2, {626, 2, {{1, {200, 1}}, {2, {0, 0}}}}}};
+    // The other type is for a kingdom's first days, and this one is older.
+    std::map<uint8_t, DailyRechargeInfo> types = {{2, {626, 2, {{1, {200, 1}}, {2, {0, 0}}}}}};
     uint32_t points = 0; // today's
     uint8_t finalReceived = 0;
     std::vector<uint8_t> received = {1, 0}; // of the sign-in's days
@@ -33,10 +32,7 @@ struct Recharges {
         return std::accumulate(noviceWaits.begin(), noviceWaits.end(), int64_t(points) - noviceTaken);
     }
 
-    static Recharges ofNewPlayer()
-    {
-        return {.types = {{1, {626, 1, {{1, {0, 0}}}}}, {2, {626, 1, {{1, {0, 0}}}}}}, .received = {}};
-    }
+    static Recharges ofNewPlayer() { return {.types = {{2, {626, 1, {{1, {0, 0}}}}}}, .received = {}}; }
 };
 constexpr int kSignEvent = 605, kDailyEvent = 626;
 constexpr int kTakenDays = 75, kPointsToday = 76; // extra attributes

@@ -6,6 +6,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
@@ -37,6 +38,14 @@ protected:
         enter();
         CGameLogic::singleton().userInfoComplete();
         run();
+    }
+    static int64_t countLetters() // with what he has left behind, or won
+    {
+        return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
+            const auto* letter = mail->get<SystemMailBody>();
+            constexpr int kLeftBehind = 2, kWellDone = 55;
+            return letter && mail->hasGifts() && (letter->type == kLeftBehind || letter->type == kWellDone);
+        });
     }
 };
 
@@ -89,15 +98,14 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         int atItsEnd, later; // letters; some can still be taken for a while
         const char* earn = "";
     } cases[] = {
-        {604, 0, 1}, {605, 1, 0}, {626, 1, 0}, {636, 1, 0, "/paid 3311"},
-        {637, 1, 1}, {639, 1, 0}, {646, 1, 0}, {660, 0, 1},
-    };
-    const auto countLetters = [] {
-        return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
-            const auto* letter = mail->get<SystemMailBody>();
-            constexpr int kLeftBehind = 2, kWellDone = 55;
-            return letter && mail->hasGifts() && (letter->type == kLeftBehind || letter->type == kWellDone);
-        });
+        {604, 0, 1},
+        {605, 1, 0},
+        {626, 1, 0, "/paid 3021"},
+        {636, 1, 0, "/paid 3311"},
+        {637, 1, 1},
+        {639, 1, 0},
+        {646, 1, 0},
+        {660, 0, 1},
     };
     for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
         if (*earn) server.obey(earn);
@@ -108,6 +116,18 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         move(event, "now");
         EXPECT_EQ(countLetters(), letters += later) << event << " with the next round";
     }
+}
+
+TEST_F(EventPhases, WhoHasTakenEveryBoxThatHeSawHasLeftNoneBehind)
+{
+    constexpr int kEvent = DailyRechargeManager::Everybody;
+    auto& recharges = DailyRechargeManager::singleton();
+    server.obey("/paid 3021");
+    run();
+    EXPECT_TRUE(recharges.requestDailyRechargeAward(kEvent, recharges.getCurDay(kEvent)));
+    run();
+    move(626, "after");
+    EXPECT_EQ(countLetters(), 0);
 }
 
 TEST_F(EventPhases, ABadgeGoesWithWhatCanBeTaken)
