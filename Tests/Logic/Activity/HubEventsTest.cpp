@@ -329,6 +329,20 @@ TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
     EXPECT_TRUE(edition.isBought()) << "five days that were paid for are still to come";
 }
 
+TEST_F(HubEvents, ThePageHearsWhenTheNextOfTheSevenGiftsIsDue)
+{
+    table("luxury_reward", R"(<d><Day ID="1" Rewards="70,1"/><Day ID="2" Rewards="70,2"/></d>)");
+    auto& gift = LogicSevenDayGift::singleton();
+    push(CMSG_LUXURY_REWARD_INFO{.takenDays = 1, .buyTime = server.now()});
+    int told = 0;
+    listen(gift.changed, [&] { told += gift.getDays().countReady(); });
+    listen(hub().pageChanged, [&](int page) { told += page == LogicSevenDayGift::kPage; });
+    run(kDaySec - 5);
+    EXPECT_EQ(told, 0);
+    run(10);
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)
 {
     table("dessert_make", R"(<events><Event Id="1" Refresh_Dessert="600"/></events>)");

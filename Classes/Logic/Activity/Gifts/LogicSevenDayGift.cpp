@@ -33,10 +33,20 @@ void SevenDayGift::set(int32_t takenDays, int64_t buyTime)
 {
     m_state.takenDays = takenDays;
     m_state.buyTime = buyTime;
-    changed();
+    change();
     const auto days = getDays();
     for (const int day : m_state.asked.given(uint32_t(takenDays)))
         if (size_t(day) <= days.all().size()) tellGains(days.all()[size_t(day) - 1].rewards);
+}
+
+void SevenDayGift::change() // also when another day begins, at the hour of the purchase
+{
+    m_state.clock.reset();
+    if (isBought() && size_t(getBuyDay()) < getDays().all().size())
+        m_state.clock =
+            awaitNextPhase({{.changesAt = m_state.buyTime + getBuyDay() * kDaySec}}, [this] { change(); });
+    changed();
+    EventOperationsManager::singleton().change(getPage());
 }
 
 // The first edition
@@ -71,7 +81,6 @@ RewardSteps LogicSevenDayGift::getDays() const
 void LogicSevenDayGift::onInfo(const CMSG_LUXURY_REWARD_INFO& m)
 {
     set(m.takenDays, m.buyTime);
-    EventOperationsManager::singleton().change(kPage);
 }
 
 // The new one
@@ -134,7 +143,6 @@ void LogicSevenDayGiftNew::forgetOld()
 void LogicSevenDayGiftNew::onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m)
 {
     set(m.takenDays, m.buyTime);
-    EventOperationsManager::singleton().change(kPage);
 }
 
 void LogicSevenDayGiftNew::onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m)

@@ -21,12 +21,17 @@ protected:
     bool isAllTaken() const { return (m_state.takenDays & 0x7F) == 0x7F; }
     EventTimes::Round getPageRound() const; // it is sold, or still pays
     void set(int32_t takenDays, int64_t buyTime);
+    virtual int getPage() const = 0; // of the event hub
     virtual void sendRequest(int day) = 0;
     struct State {
         int32_t takenDays = 0; // bits
         int64_t buyTime = 0;
         AskedSteps asked;
+        DelayCallerPtr clock; // for the next day
     } m_state;
+
+private:
+    void change();
 };
 
 // The first edition is sold at any time, as long as the new one is not.
@@ -40,6 +45,7 @@ public:
     RewardSteps getDays() const override;
 
 private:
+    int getPage() const override { return kPage; }
     void sendRequest(int day) override { send(CMSG_RECEIVE_LUXURY_REWARD{.day = day}); }
     void onInfo(const CMSG_LUXURY_REWARD_INFO& m);
 };
@@ -56,6 +62,7 @@ public:
     bool isUnlock() const { return getOffer().isRunning() || getDays().countReady(); }
 
 private:
+    int getPage() const override { return kPage; }
     void sendRequest(int day) override { send(CMSG_RECEIVE_LUXURY_NEW_REWARD{.day = day}); }
     void onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m);
     void onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m);
