@@ -334,6 +334,11 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
     run();
     EXPECT_EQ(gained, 1);
     EXPECT_EQ(listed(), "");
+    int changes = 0;
+    listen(holy.changed, [&] { ++changes; });
+    tellServerBegan(server.now() - 50);
+    run();
+    EXPECT_EQ(changes, 1) << "an open page hears of the next fight";
 }
 
 TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)

@@ -11,11 +11,13 @@
 void HolyActivityManager::init()
 {
     receive(&HolyActivityManager::onInfo, &HolyActivityManager::onReward);
-    listen(CGameLogic::singleton().userInfoComplete, [this] { // before, nobody knows when the kingdom began
+    const auto hearOfKingdom = [this] { // before, nobody knows when it began
         if (!m_state.isKnown) return;
         list();
         changed();
-    });
+    };
+    listen(CGameLogic::singleton().userInfoComplete, hearOfKingdom);
+    listen("DOMINIONCASTLE_UPDATE", hearOfKingdom);
 }
 
 static const DominiondefendbaseXml::Cell* base()
