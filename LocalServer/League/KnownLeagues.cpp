@@ -128,6 +128,8 @@ SLeagueInfo describeKnown(size_t index)
         .autoJoin = one.opensAtOnce,
         .joinLevelLimit = uint16_t(one.opensAtOnce ? 1 : 5),
         .joinPowerLimit = one.opensAtOnce ? 0ull : 3'000ull};
+    const OwnLeague spoons; // of the first one more is known
+    if (!index) league.joinLevelLimit = spoons.joinLevel, league.joinPowerLimit = spoons.joinPower;
     for (const auto& [id, rank] : members)
         league.power += powerOfCastle(findPerson(id).castle);
     return league;

@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Membership.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
@@ -87,5 +88,18 @@ TEST_F(Return, WhoHasWrittenToTheLeagueHasLookedInSince)
         }
         sleep(kDaySec);
         comeAgain();
+    }
+}
+
+TEST_F(Return, ALeagueAsksOfOthersWhatItSaidBeforeHeJoinedIt)
+{
+    for (const size_t index : {0, 1, 2}) {
+        const SLeagueInfo before = describeKnown(index);
+        ownLeague(server).id = 0;
+        ASSERT_TRUE(joinLeague(server, before.leagueId));
+        const SLeagueInfo now = describeOwnLeague(server);
+        EXPECT_EQ(now.joinLevelLimit, before.joinLevelLimit) << now.leagueName;
+        EXPECT_EQ(now.joinPowerLimit, before.joinPowerLimit) << now.leagueName;
+        EXPECT_EQ(now.declaration, before.declaration);
     }
 }
