@@ -100,6 +100,9 @@ TEST_F(League, APageOfInvitedPlayersIsPassedOver)
     run();
     ASSERT_EQ(found.getPlayers().size(), 1u);
     EXPECT_EQ(found.getPlayers()[0].playerId, kFree);
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = kInvited}); // he had come
+    run();
+    EXPECT_FALSE(league.isInvited(kInvited)) << "he may be asked back";
 }
 
 TEST_F(League, OnlyHisOwnChangeIsToldAndOnce)

@@ -73,6 +73,7 @@ void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_
         onChange();
         return;
     }
+    m_state.invited.erase(m.playerId); // he may be asked back
     const auto* member = lookUp(m_state.members, m.playerId);
     if (!member) return;
     if (m_state.kicked == m.playerId) {
