@@ -29,9 +29,11 @@ void LeagueDataManager::init()
 
 void LeagueDataManager::clear()
 {
-    auto builds = std::move(m_state.dominionBuilds); // not told again by every login
-    m_state = {};
-    m_state.dominionBuilds = std::move(builds);
+    // What is not told again by every login, or with the next league, is kept.
+    m_state = {
+        .dominionBuilds = std::move(m_state.dominionBuilds),
+        .castleX = m_state.castleX,
+        .castleY = m_state.castleY};
 }
 
 bool LeagueDataManager::isInBattleMap() const
