@@ -8,13 +8,15 @@ struct OwnDominions {
     int64_t throneSec = 0;                                   // when the throne was taken
     uint8_t isThroneLost = 0;                                // to the Sour Grapes, whose leader is king then
     std::map<int32_t, int64_t> changedSec;                   // hands, in the player's time
+    uint8_t wasThroneTheirs = 0;                             // before he joined them: their leader is king
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
-int heroLimitOf(int dominion, bool attacks);    // of all armies there
-void takeDominion(LocalServer& server, int id); // the player's league has won it
-void loseDominion(LocalServer& server, int id); // with its posts
-int32_t skinOfPost(LocalServer& server);        // that the player's post lends his castle; 0: none
+int heroLimitOf(int dominion, bool attacks);                          // of all armies there
+std::map<int32_t, int16_t> dominionsOfNewLeague(LocalServer& server); // that the player has joined
+void takeDominion(LocalServer& server, int id);                       // the player's league has won it
+void loseDominion(LocalServer& server, int id);                       // with its posts
+int32_t skinOfPost(LocalServer& server); // that the player's post lends his castle; 0: none
 
 // The throne is fought for every week, until somebody has held it for as long as the table says. He is king.
 inline constexpr int kThrone = 4001;

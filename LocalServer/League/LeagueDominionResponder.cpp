@@ -90,13 +90,12 @@ void tellOwnDominions(LocalServer& server)
 
 void crown(LocalServer& server)
 {
-    const auto player = uint64_t(server.playerId);
-    const bool isPlayer = isKing(server);
-    server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = kingOf(server).id});
+    const auto king = uint64_t(kingOf(server).id);
+    server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = int64_t(king)});
     OwnLeague& own = ownLeague(server);
-    if (!isPlayer || lookUp(own.posts, player, std::pair(0u, 0u)) == kKingsPost) return;
-    own.posts[player] = kKingsPost;
-    setRank(server, player, own.ranks[player]);
+    if (!own.ranks.contains(king) || lookUp(own.posts, king, std::pair(0u, 0u)) == kKingsPost) return;
+    own.posts[king] = kKingsPost;
+    setRank(server, king, own.ranks[king]);
 }
 
 // Tells whether the throne can be won, now and whenever that changes.
@@ -147,14 +146,8 @@ King kingOf(LocalServer& server)
                 playerFigure(server), playerHead(server), int32_t(own.flag)};
     const bool isBaron = server.data<OwnDominions>("Dominions").isThroneLost;
     const County::Resident& who = isBaron ? County::kGrumbold : County::kMarrow;
-    return {
-        who.id,
-        who.name,
-        who.league.name,
-        who.league.shortName,
-        figureOf(who),
-        who.head,
-        int32_t(flagOf(server, who.league.id))};
+    const SLeagueInfo his = describeLeagueOf(server, uint64_t(who.id));
+    return {who.id, who.name, his.leagueName, his.shortName, figureOf(who), who.head, int32_t(his.bannerId)};
 }
 
 std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player)
@@ -190,7 +183,8 @@ bool isKing(LocalServer& server)
 {
     const auto& own = server.data<OwnDominions>("Dominions");
     const ThroneWar war = throneWar(server);
-    return own.levels.contains(kThrone) && (own.throneSec < war.beginSec || server.now() >= war.endSec);
+    return own.levels.contains(kThrone) && !own.wasThroneTheirs &&
+        (own.throneSec < war.beginSec || server.now() >= war.endSec);
 }
 
 static const EffectSource s_postEffects([](LocalServer& server) {
@@ -226,7 +220,7 @@ void takeDominion(LocalServer& server, int id)
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(row->Lv);
     own.changedSec[id] = server.now();
-    if (id == kThrone) own.throneSec = server.now(), awaitThroneWar(server);
+    if (id == kThrone) own.throneSec = server.now(), own.wasThroneTheirs = false, awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
@@ -268,13 +262,13 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
 {
     constexpr int kNews = 131, kFriends = 4; // a letter; each is as strong as the baron
     auto& own = server.data<OwnDominions>("Dominions");
+    if (!own.levels.contains(kThrone) || ownLeague(server).id == uint64_t(County::kGrapes.id)) return;
     double ours = 0, theirs = 0;
     for (const auto& one : defendersOf(server, kMarchDefendDominion, kThrone))
         for (const auto& army : one.armies)
             ours += strengthOf(army);
     for (const auto& army : garrisonOf(County::kGrumbold.castle))
         theirs += strengthOf(army) * kFriends;
-    if (!own.levels.contains(kThrone)) return;
     const bool isHeld = ours >= theirs;
     addNews(
         server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
@@ -295,8 +289,14 @@ static Responder leagueDominion([](LocalServer& server) {
     server.onEnter(tell);
     onNewLeague(
         server,
-        [&] { own = isSpoon(server) && !server.isNewPlayer ? OwnDominions() : OwnDominions::ofNewPlayer(); },
-        [&, tell] { tell(), tellServers(server); });
+        [&] {
+            own.levels = dominionsOfNewLeague(server);
+            own.wasThroneTheirs = true;
+        },
+        [&, tell] {
+            tell(), tellServers(server);
+            tellCastles(server), tellDominions(server); // with its letters
+        });
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;
         for (const auto& [id, level] : own.levels)

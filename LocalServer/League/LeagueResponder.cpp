@@ -63,6 +63,8 @@ static Responder membership([](LocalServer& server) {
     server.on<CMSG_LEAGUE_PANEL_CLOSE>([](auto&) {});
     server.on<CMSG_EXIT_LEAGUE>([&, leave](auto&) {
         leave();
+        server.data<OwnDominions>("Dominions").levels.clear(); // nor is he king any more
+        tellCastles(server);
         server.later(2, [&server] { inviteFrom(server, {5, 10}); });
     });
     const auto freePost = [&](uint64_t player) { // of an adviser
@@ -77,6 +79,7 @@ static Responder membership([](LocalServer& server) {
         own.posts.erase(request.playerId);
         setRank(server, request.playerId, 0);
         if (freePost(request.playerId)) tellPage(server);
+        tellCastles(server);
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
         const uint32_t rank = lookUp(own.ranks, request.playerId, 0u);
@@ -197,6 +200,7 @@ static Responder settings([](LocalServer& server) {
         if (request.attrType == Notice) own.notice = request.stringValue;
         server.push(
             CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = request.attrType, .stringValue = request.stringValue});
+        if (isShort) tellCastles(server), tellDominions(server), tellForts(server); // they all bear it
     });
     server.on<CMSG_QUERY_LEAGUE_MONEY_REQUEST>(
         [&](auto&) { server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = own.money}); });

@@ -342,15 +342,30 @@ void tellVisitors(LocalServer& server, const Travels& own)
 }
 
 using HeldDominions = std::map<int, std::pair<County::League, int>>; // by whom, and their levels
+static HeldDominions dominionsOfOthers(LocalServer& server)
+{
+    const auto &spoons = County::kSpoons, &grapes = County::kGrapes, &nobody = County::kNoLeague;
+    const auto& kings = server.data<OwnDominions>("Dominions").isThroneLost ? grapes : spoons;
+    return {{1, {nobody, 1}},  {3, {spoons, 2}},      {7, {nobody, 3}},    {11, {grapes, 2}},
+            {12, {nobody, 1}}, {13, {grapes, 3}},     {14, {grapes, 2}},   {15, {nobody, 1}},
+            {16, {nobody, 3}}, {kThrone, {kings, 4}}, {4002, {grapes, 1}}, {4003, {grapes, 1}}};
+}
+
+std::map<int32_t, int16_t> dominionsOfNewLeague(LocalServer& server)
+{
+    std::map<int32_t, int16_t> levels;
+    for (const auto& [id, held] : dominionsOfOthers(server))
+        if (held.first.id && uint64_t(held.first.id) == ownLeague(server).id)
+            levels[id] = int16_t(held.second);
+    return levels;
+}
+
 static HeldDominions heldDominions(LocalServer& server)
 {
-    const auto &ours = County::kSpoons, &theirs = County::kGrapes, &nobody = County::kNoLeague;
-    const auto& before = isSpoon(server) && !server.isNewPlayer ? nobody : ours; // he knows better himself
-    HeldDominions all = {{1, {nobody, 1}},  {4002, {theirs, 1}}, {4003, {theirs, 1}}, {3, {before, 2}},
-                         {7, {nobody, 3}},  {11, {theirs, 2}},   {12, {nobody, 1}},   {13, {theirs, 3}},
-                         {14, {theirs, 2}}, {15, {nobody, 1}},   {16, {nobody, 3}},   {4001, {before, 4}}};
     const OwnLeague& own = ownLeague(server);
-    if (server.data<OwnDominions>("Dominions").isThroneLost) all[kThrone].first = theirs;
+    HeldDominions all = dominionsOfOthers(server);
+    for (auto& [id, held] : all)
+        if (uint64_t(held.first.id) == own.id) held.first = County::kNoLeague; // he knows better himself
     for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
         all[id] = {{int32_t(own.id), own.shortName.c_str(), own.name.c_str(), int32_t(own.flag)}, level};
     return all;

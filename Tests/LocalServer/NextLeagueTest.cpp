@@ -1,0 +1,63 @@
+// What changes at home when the player comes into another league, or his league is called anew.
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+TEST_F(LeagueAtHome, WhoJoinsALeagueSharesItsDominionsAndItsKing)
+{
+    constexpr int kSpoons = 3, kGrapes = 13;
+    uint64_t king = 0;
+    std::set<int> told;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_KING_INFO>(
+        this, [&](const auto& m) { king = uint64_t(m.kingPlayerId); });
+    messages.registerListener<CMSG_SYNC_DOMINION_INFO>(this, [&](const auto& m) {
+        told.clear();
+        for (const auto& one : m.dominions)
+            told.insert(int(one.dominionId));
+    });
+    EXPECT_TRUE(isKing(server));
+    const std::pair<const County::League&, std::set<int>> leagues[] = {
+        {County::kGrapes, {11, kGrapes, 14, 4002, 4003}}, {County::kSpoons, {kSpoons, kThrone}}};
+    for (const auto& [league, dominions] : leagues) {
+        send(CMSG_EXIT_LEAGUE{});
+        EXPECT_FALSE(isKing(server));
+        send(CMSG_KEEP_LIVE_TEST{}, 1);
+        EXPECT_EQ(king, uint64_t(County::kMarrow.id));
+        send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(league.id)}, 5);
+        send(CMSG_QUERY_DOMINION_INFO{});
+        EXPECT_EQ(told, dominions) << league.name;
+        for (const int id : {kSpoons, kGrapes})
+            EXPECT_EQ(holderOf(server, id).first.id, (id == kSpoons ? County::kSpoons : County::kGrapes).id);
+        EXPECT_EQ(king, uint64_t(County::kMarrow.id)) << "not somebody who has just come";
+    }
+    EXPECT_EQ(ownLeague(server).posts[king], kKingsPost);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ItsLettersStandBeforeItsMembersNamesOnTheMap)
+{
+    std::map<int64_t, std::string> letters;
+    MessageSubject::singleton().registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        for (const auto& castle : m.castles)
+            letters[castle.objectId] = castle.leagueShortName;
+    });
+    const auto expect = [&](const std::string& own, const std::string& friends) {
+        EXPECT_EQ(letters[server.playerId], own);
+        EXPECT_EQ(letters[County::kMarrow.id], friends);
+    };
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::ShortName, .stringValue = "LDL"});
+    expect("LDL", "LDL");
+    send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kButtons.id)});
+    EXPECT_EQ(letters[County::kButtons.id], "");
+    send(CMSG_EXIT_LEAGUE{});
+    expect("", County::kSpoons.shortName);
+    MessageSubject::singleton().unregisterListener(this);
+}
