@@ -202,6 +202,18 @@ std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<Queue
     return troops;
 }
 
+static HeroInfo whereHeIs(LocalServer& server, HeroInfo hero)
+{
+    for (const March& march : armiesOut(server.data<Travels>("Travels")))
+        if (std::ranges::count(march.troops, uint32_t(hero.heroId), &QueueHeroInfo::heroId)) hero.away = 1;
+    return hero;
+}
+
+static void tell(LocalServer& server, const HeroInfo& hero)
+{
+    server.push(CMSG_HERO_INFO{.heroes = {{{whereHeIs(server, hero)}}}});
+}
+
 void joinAsAward(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;
@@ -210,7 +222,7 @@ void joinAsAward(LocalServer& server, int32_t hero)
     if (own.contains(hero)) return addItems(server, row->PieceID, row->CallNeed);
     const PowerCount power(server);
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
-    server.push(CMSG_HERO_INFO{.heroes = {{{own[hero]}}}});
+    tell(server, own[hero]);
     server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
 }
 
@@ -227,7 +239,7 @@ void teach(LocalServer& server, int32_t id, int64_t experience)
     for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
         hero.experience -= rules.getLvGrowExp(hero.level);
     hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
-    server.push(CMSG_HERO_INFO{.heroes = {{{hero}}}});
+    tell(server, hero);
 }
 
 void gainSouls(LocalServer& server, int32_t soul, int64_t count)
@@ -245,14 +257,14 @@ static Responder hero([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     const auto tell = [&](int32_t id) {
         own.own[id].heroId = id;
-        server.push(CMSG_HERO_INFO{.heroes = {{{own.own[id]}}}});
+        ::tell(server, own.own[id]);
     };
     server.onEnter([&] {
         CMSG_SYNC_HERO_SOUL souls;
         static_cast<std::map<int32_t, HeroSoulInfo>&>(souls.bag) = own.souls;
         CMSG_HERO_INFO all;
         for (const auto& [id, hero] : own.own) {
-            all.heroes.push_back(hero);
+            all.heroes.push_back(whereHeIs(server, hero));
             for (const int32_t uid : hero.souls)
                 if (auto worn = souls.bag.extract(uid)) souls.embedded.insert(std::move(worn));
         }

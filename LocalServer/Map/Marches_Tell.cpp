@@ -47,19 +47,11 @@ void Marches::tell(const March& m) const
 void Marches::tellWhoIsOut() const
 {
     CMSG_HERO_QUEUE_EXPEDITION_INFO out;
-    const auto add = [&](const March& m) {
-        if (m.troops.empty()) return;
+    for (const March& m : armiesOut(m_own)) {
         ExpeditionQueue queue{.expeditionId = m.queue};
         queue.heroes.assign(m.troops.begin(), m.troops.end());
         out.expeditions.push_back(queue);
-    };
-    for (const March& march : m_own.marches)
-        add(march);
-    for (const auto* stays : {&m_own.gathering, &m_own.camping, &m_own.rallies})
-        for (const auto& [queue, stay] : *stays)
-            add(stay.march);
-    for (const March& march : m_own.fighting)
-        add(march);
+    }
     m_server.push(out);
 }
 

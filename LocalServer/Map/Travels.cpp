@@ -10,6 +10,17 @@
 
 static constexpr uint32_t kUsualSpeed = 1500, kScoutSpeed = 3000;
 
+std::vector<March> armiesOut(const Travels& own)
+{
+    std::vector<March> all = own.marches;
+    for (const auto* stays : {&own.gathering, &own.camping, &own.rallies})
+        for (const auto& [queue, stay] : *stays)
+            all.push_back(stay.march);
+    all.insert(all.end(), own.fighting.begin(), own.fighting.end());
+    std::erase_if(all, [](const March& march) { return march.troops.empty(); }); // scouts
+    return all;
+}
+
 bool isDriven(const Travels& own, uint32_t camel)
 {
     return std::ranges::any_of(own.marches, [camel](const March& march) {

@@ -68,6 +68,7 @@ inline bool isAfar(int kind) // in the kingdom next door, or on the way home fro
 {
     return isOneOf(kind % kMarchHome, {kMarchAttackAfar, kMarchRallyAttackAfar});
 }
+std::vector<March> armiesOut(const Travels& own);  // on their way, at work or in a fight
 bool isDriven(const Travels& own, uint32_t camel); // or somebody is on his way to it
 uint8_t battleOf(int rally);                       // as the list of rallies calls it
 std::vector<int> waitsOf(int rally);               // seconds: how long it may gather, by the player's choice

@@ -77,6 +77,19 @@ TEST_F(AtHome, ABeatenMonsterComesBackWhileThePlayerLooksOn)
     EXPECT_TRUE(map.getObjects().find(kMonster));
 }
 
+TEST_F(AtHome, AHeroWhoReadsOnAMarchIsStillAway)
+{
+    constexpr int kHero = 1, kBook = 10420;
+    const ClientHeroInfo& hero = *heroes().getHeroInfoByID(kHero);
+    const int before = hero.exp;
+    KingdomMap::singleton().doMarch(kMarchCamp, {640, 640}, 0, {{kHero, 100}});
+    run(1);
+    heroes().reqUseExpBalls(kHero, {{kBook, 1}});
+    run();
+    EXPECT_NE(hero.exp, before);
+    EXPECT_FALSE(hero.isInHomeTown());
+}
+
 TEST_F(AtHome, ATileHasRoomForOneTent)
 {
     KingdomMap& map = KingdomMap::singleton();
