@@ -70,6 +70,7 @@ void capture(LocalServer& server, int64_t player)
         const LordCathInfo prisoner = prisonerOf(server, *who);
         if (who->id != player || isHere || prisoner.level > row->catch_maxlv) continue;
         own.prisoners.push_back(prisoner);
+        own.paydays.erase(player); // what he was asked for the last time he was here
         server.push(CMSG_LORD_CATCH_LORD{.prisoner = own.prisoners.back()});
     }
 }

@@ -13,6 +13,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "Logic/Bag/ItemManager.h"
@@ -301,6 +302,18 @@ TEST_F(AtHome, APrisonerWhoWorksPaysARansomToo)
     prison.requestRansom(kBaron, {500, 0, 0});
     run(200);
     EXPECT_FALSE(prison.getPrisionerInfo(kBaron));
+}
+
+TEST_F(AtHome, WhoIsCaughtAgainStaysUntilHeIsAskedAgain)
+{
+    constexpr int64_t kBaron = 2001;
+    auto& prison = LogicLordPrison::singleton();
+    prison.requestRansom(kBaron, {500, 0, 0});
+    prison.requestRelease(kBaron);
+    run();
+    capture(server, kBaron);
+    run(200);
+    EXPECT_TRUE(prison.getPrisionerInfo(kBaron));
 }
 
 TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
