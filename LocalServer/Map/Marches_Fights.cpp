@@ -148,7 +148,7 @@ void Marches::raid(const March& m)
     raid.sec = nowMs() / 1000;
     const March home = leaveFallen(m, raid);
     remember(m_own, raid.sec, m.target, raid.isWon());
-    if (raid.isWon()) raid.food = std::min(storesOf(*who), loadOf(m_server, home, kFood));
+    if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kFood));
     m_server.earn(kFood, raid.food);
     reportRaid(m_server, m, *who, raid);
     if (raid.isWon()) capture(m_server, m.target);

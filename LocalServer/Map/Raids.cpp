@@ -1,5 +1,6 @@
 #include "LocalServer/Map/Raids.h"
 
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Hero.h"
 #include "Config/Monster.h"
@@ -41,6 +42,27 @@ std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
             army.soldierCount = army.soldierFull =
                 uint32_t(row->calcDominionMaxArmyAmount(int(army.soldierCount)));
     return guards;
+}
+
+namespace {
+struct Robbed {
+    std::map<int64_t, std::pair<int64_t, int64_t>> castles; // when, and what was left
+};
+} // namespace
+
+int64_t storesOf(LocalServer& server, const County::Resident& who)
+{
+    const int64_t full = 1'000 * who.castle;
+    const auto& robbed = server.data<Robbed>("Robbed").castles;
+    const auto [sec, left] = lookUp(robbed, who.id, std::pair(int64_t(0), full));
+    return std::min(full, left + (server.now() - sec) * full / kDaySec);
+}
+
+int64_t rob(LocalServer& server, const County::Resident& who, int64_t most)
+{
+    const int64_t stores = storesOf(server, who), food = std::min(stores, most);
+    server.data<Robbed>("Robbed").castles[who.id] = {server.now(), stores - food};
+    return food;
 }
 
 double strengthOf(const SMarchArmyInfo& army)

@@ -32,7 +32,5 @@ std::vector<SMarchArmyInfo> garrisonOf(int castle);
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion); // fewer, if no league holds it
 // As the lists of rallies count it: soldiers, and who leads them.
 double strengthOf(const SMarchArmyInfo& army);
-inline int64_t storesOf(const County::Resident& who) // food
-{
-    return 1'000 * who.castle;
-}
+int64_t storesOf(LocalServer& server, const County::Resident& who); // food: who was robbed has less for a day
+int64_t rob(LocalServer& server, const County::Resident& who, int64_t most);

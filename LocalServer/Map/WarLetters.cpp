@@ -74,7 +74,7 @@ void reportScouting(LocalServer& server, const March& m)
         target["name"] = who->name, target["league"] = who->league.shortName;
         target["head"] = who->head, target["lv"] = who->castle;
         letter["resource"][0]["type"] = kFood;
-        letter["resource"][0]["collected_count"] = Json::Int64(storesOf(*who));
+        letter["resource"][0]["collected_count"] = Json::Int64(storesOf(server, *who));
         letter["defence_heros"] = describe(garrisonOf(who->castle));
     } else if (CDominionConfig::singleton().getConfig(dominion)) {
         const auto [holder, level] = holderOf(server, dominion);

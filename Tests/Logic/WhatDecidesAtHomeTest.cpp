@@ -11,6 +11,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Raids.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/Child/ChildDataManager.h"
@@ -159,6 +160,18 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
         }
         EXPECT_EQ(kills, report->attack_side.kill);
     }
+}
+
+TEST_F(AtHome, WhoWasRobbedHasLessForADay)
+{
+    constexpr auto& kBaron = County::kGrumbold;
+    const int64_t full = storesOf(server, kBaron), before = server.has(kAttrFood);
+    KingdomMap::singleton().doMarch(kMarchAttack, {kBaron.x, kBaron.y}, kBaron.id, {{1, 300}, {3, 1000}});
+    run(200);
+    EXPECT_EQ(server.has(kAttrFood) - before, full);
+    EXPECT_LT(storesOf(server, kBaron), full / 10);
+    sleep(kDaySec);
+    EXPECT_EQ(storesOf(server, kBaron), full);
 }
 
 TEST_F(AtHome, HospitalsSaveSomeAndTheCountyMakesUpForTheDead)
