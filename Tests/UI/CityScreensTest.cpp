@@ -416,7 +416,7 @@ TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)
 TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
 {
     const int freeSec = GetMainPlayer()->getBuildingFreeTime();
-    put({{1, 1, 8}, {5, 5, 4, 5000 + freeSec}, {21, 21, 4, freeSec}, {71, 52, 6}});
+    put({{1, 1, 8}, {2, 2, 10}, {5, 5, 4, 5000 + freeSec}, {21, 21, 4, freeSec}, {71, 52, 6}});
     const struct {
         const char* name;
         int position, operation;
@@ -429,6 +429,7 @@ TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
         {"a short one costs nothing", 21, 25, false},
         {"a castle without children", 1, 114, false},
         {"a castle: the next level", 1, 3, true},
+        {"a wall as high as can be", 2, 3, false},
     };
     for (const auto& c : cases) {
         const auto offered =
