@@ -1,6 +1,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Building/BuildingGains.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -39,4 +40,17 @@ TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)
     EXPECT_TRUE(city->getMenu()->getButton(kEndForGold));
     run(soldiers().getSpecTrainRemainTime(kFootSoldiers) + 2);
     EXPECT_FALSE(city->getMenu());
+}
+
+TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
+{
+    constexpr int kMarket = 26;
+    enterSample();
+    const auto loads = [](int level) { // the last but one, before the tax
+        const auto gains = gainsOf(kMarket, level);
+        const BuildingGain& load = gains.at(gains.size() - 2);
+        return load.now.get().text + " to " + load.next.get().text;
+    };
+    EXPECT_EQ(loads(1), " to +5000") << "a new one";
+    EXPECT_EQ(loads(2), "+5000 to +10000");
 }

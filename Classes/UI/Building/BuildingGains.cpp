@@ -1,5 +1,6 @@
 #include "UI/Building/BuildingGains.h"
 
+#include "Config/Buff.h"
 #include "Config/Building.h"
 #include "Config/Grants.h"
 #include "Logic/PlayerDisplay.h"
@@ -12,6 +13,17 @@ void CBuildingDescriptionCell::show(const BuildingGain& gain)
     ui.text("m_pTextDescription", gain.name.get());
     ui.text("m_pTextNow", gain.now.get());
     ui.text("m_pTextNext", gain.next.get());
+}
+
+static std::string bonusBefore(int kind, int level, int buff) // that it takes the place of
+{
+    const auto& effects = CBuffEffect::singleton();
+    const auto* next = effects.getBuffEffectData(buff);
+    if (const auto* buffs = level ? buffsOf(kind, level) : nullptr; buffs && next)
+        for (const int own : *buffs)
+            if (const auto* now = effects.getBuffEffectData(own); now && now->Type == next->Type)
+                return getBuffEffectAttribPair(own).value;
+    return "";
 }
 
 std::vector<BuildingGain> gainsOf(int kind, int level)
@@ -36,6 +48,8 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     if (const auto* buffs = buffsOf(kind, level + 1))
         for (const int buff : *buffs)
             if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
-                gains.push_back({"", FilledText::plain(text.name), {}, FilledText::plain(text.value)});
+                gains.push_back(
+                    {"", FilledText::plain(text.name), FilledText::plain(bonusBefore(kind, level, buff)),
+                     FilledText::plain(text.value)});
     return gains;
 }
