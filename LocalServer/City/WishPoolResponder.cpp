@@ -10,9 +10,16 @@ struct Wishes {
     int32_t free = 0;
     std::map<int32_t, int32_t> made, paid; // today, by resource
     int64_t day = 0;
+    int32_t level = 0; // of the well, for which he has got the free ones
 };
 constexpr int kWell = 24, kLuckyEach = 4, kWishes = 41; // wishes: of tasks
 } // namespace
+
+static int freeWishesAt(int level)
+{
+    const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(level);
+    return row ? row->free_times : 3;
+}
 
 static Responder wishPool([](LocalServer& server) {
     auto& own = server.data<Wishes>("WishPool");
@@ -22,8 +29,8 @@ static Responder wishPool([](LocalServer& server) {
             levelNow(), ++own.made[resource], resource);
     };
     const auto begin = [&, levelNow] {
-        const auto* row = CWishingPoolConfig::singleton().getConfigWishingPoolBase(levelNow());
-        own = {.free = row ? row->free_times : 3, .day = server.now() / kDaySec};
+        const int level = levelNow();
+        own = {.free = freeWishesAt(level), .day = server.now() / kDaySec, .level = level};
     };
     const auto tell = [&, levelNow] {
         auto &made = own.made, &paid = own.paid;
@@ -39,6 +46,12 @@ static Responder wishPool([](LocalServer& server) {
     server.onEnter([&, begin, tell] {
         if (!own.day) begin();
         tell();
+    });
+    server.onChanged([&, levelNow, tell] { // a higher well grants its wishes at once
+        const int level = levelNow();
+        const int more = own.level ? freeWishesAt(level) - freeWishesAt(own.level) : 0;
+        own.level = level;
+        if (more > 0) own.free += more, tell();
     });
     server.on<CMSG_WISHING>([&, amountOf](auto& request) {
         if (own.free > 0) {

@@ -19,6 +19,7 @@
 #include "Protocol/City/PatrolMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/City/TrapMsg.h"
+#include "Protocol/City/WishPoolMsg.h"
 #include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
@@ -310,6 +311,21 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
     MessageSubject::singleton().send(CMSG_CANCEL_PATROL_REQUEST{}); // too late
     run();
     EXPECT_EQ(brought, 2 * kLevelOfTheWall);
+}
+
+TEST_F(CityAtHome, AHigherWellGrantsItsWishesAtOnce)
+{
+    constexpr int kWell = 24, kUpgradeForGold = 9;
+    int free = 0;
+    MessageSubject::singleton().registerListener<CMSG_WISHINGPOOL_INFO>(
+        this, [&](const auto& m) { free = m.info.freeWishes; });
+    enter();
+    EXPECT_EQ(free, 3) << "at level 3";
+    gainedBy(CMSG_FREE_WISHES{.resourceType = kWood, .wishCount = 3}, kWood);
+    for (int level = 4; level <= 6; ++level)
+        gainedBy(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgradeForGold, .position = kWell}, kWood);
+    EXPECT_EQ(free, 1) << "one more at level 6";
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(CityAtHome, AHoldIsHisAsSoonAsItsBattleIsWon)
