@@ -342,7 +342,8 @@ static Responder building([](LocalServer& server) {
         if (isBarracks && b.level > before.level) raiseSoldiers(server);
         if (request.operation == 12) server.didToday(1, 1);
         if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
-        if (before.state && !b.state) thankLeague(server, helpFor(b));
+        if (before.state && (!b.state || request.operation == kGiveUpBuilding))
+            thankLeague(server, helpFor(b));
         const auto* reward = isCastleRaised ? CUpRewardConfig::singleton().getCityReward(b.level) : nullptr;
         if (reward) {
             addAll(server, *reward);
