@@ -11,6 +11,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
+#include "UI/Friends/RankUI.h"
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/League/CLeagueGiftUI.h"
 #include "UI/League/CLeagueTechUI.h"
@@ -77,6 +78,20 @@ TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
     EXPECT_EQ(rows().size(), 2u);
     Probe(rows()[0]).click("m_pImageProps");
     EXPECT_GT(rows().size(), 2u);
+}
+
+TEST_F(LeagueScreens, ListsOfAllKingdomsSayWhereALordLives)
+{
+    const auto lordIn = [&](int type, const char* label) {
+        Probe ui(showUniqueDialog<RankUI>(type));
+        run();
+        hear(CMSG_RANK_INFO_RETURN{.rankType = type, .ranks = {{42, 1, 7, "Zamir", "The Spoons", 900}}});
+        const auto rows = ui.cells<RankCell>("m_pPanelAll");
+        return rows.empty() ? "" : Probe(rows[0]).text(label);
+    };
+    EXPECT_EQ(lordIn(kRankPower, "m_pTextName"), "Zamir");
+    EXPECT_EQ(lordIn(kRankWorldPower, "m_pTextName"), "Zamir (7)");
+    EXPECT_EQ(lordIn(kRankWorldLeague, "m_pTextAlliance"), "Zamir (7)");
 }
 
 TEST_F(LeagueScreens, ContributionsBeginWithThePlayerAsLongAsHeLikes)

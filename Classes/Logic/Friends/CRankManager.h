@@ -21,6 +21,10 @@ inline bool isLeagueRank(int type) // its rows are leagues
 {
     return type == kRankLeague || type == kRankLeagueKill || type == kRankWorldLeague;
 }
+inline bool isWorldRank(int type) // its rows come from all kingdoms
+{
+    return type == kRankWorldPower || type == kRankWorldLeague || type == kRankArena;
+}
 
 struct SRankRow : RankInfo {
     int rank = 0;     // 0: not among the best

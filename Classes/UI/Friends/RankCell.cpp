@@ -34,9 +34,12 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
         LeagueFlagCell::create(m_row.iconId, ui.find(Name<>("m_pNodeFlag")));
     else
         showHead(ui, "m_pImageIcon", m_row.iconId);
-    ui.text("m_pTextName", "rank_list_name", isLeague ? m_row.leagueText : m_row.name);
+    const std::string lord = isWorldRank(m_type) && !m_row.name.empty()
+        ? tr("war_rank_name", m_row.serverId, m_row.name)
+        : m_row.name;
+    ui.text("m_pTextName", "rank_list_name", isLeague ? m_row.leagueText : lord);
     ui.showLong("m_pTextName");
-    std::string second = isLeague ? m_row.name : m_row.leagueText;
+    std::string second = isLeague ? lord : m_row.leagueText;
     if (m_type == kRankDonation) { // of the league's members it says their rank
         const auto& leagues = LeagueDataManager::singleton();
         second = leagues.getMemberLevelName(leagues.getRankNumber(uint32_t(std::atoi(second.c_str()))));
