@@ -37,9 +37,13 @@ void KingdomMapView::onClicked(Vec2 screen)
             (kind->tapOrder == hitKind->tapOrder && model->getLocalZOrder() > hit->getLocalZOrder());
         if (isBefore) hit = model.get(), hitKind = kind, object = candidate;
     }
-    if (object && hitKind->tapped) return hitKind->tapped(*object);
-    for (const auto& [id, march] : m_marches)
-        if (march.model->covers(screen)) return onShowMarchMenu(march.model->getMarch());
+    const auto marching =
+        std::ranges::find_if(m_marches, [&](const auto& each) { return each.second.model->covers(screen); });
+    // Troops are hit before the fields that they cross.
+    const bool isCrossed = marching != m_marches.end() && !marching->second.hasArrived && hitKind &&
+        hitKind->tapOrder == MapKindInfo::Rest;
+    if (object && hitKind->tapped && !isCrossed) return hitKind->tapped(*object);
+    if (marching != m_marches.end()) return onShowMarchMenu(marching->second.model->getMarch());
     for (const auto& [id, march] : m_marches)
         if (march.line->isVisible() && march.line->covers(screen))
             return onShowLineMenu(screen, march.model->getMarch());
