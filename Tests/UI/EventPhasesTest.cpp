@@ -2,6 +2,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Mail/CMailManager.h"
@@ -17,6 +18,7 @@
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/EventOperations/EventPageSweetyActivity.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -239,6 +241,22 @@ TEST_F(EventPhases, AMultiplierShowsOnWhatTheLuckyBoxHolds)
         run(0.1);
         EXPECT_EQ(Probe(page.cells("m_pFileNodeItem6").at(0)).text("m_pTextCount2"), count);
     }
+}
+
+TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
+{
+    move(625, "now");
+    Probe hub(showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage));
+    run(1);
+    const auto pages = hub.cells<EventPageSweetyActivity>("m_pPanelContent");
+    ASSERT_EQ(pages.size(), 1u);
+    Probe page(pages[0]);
+    page.click("m_pBtnDo"); // he has read what it is about
+    page.click("panel_add_4");
+    Probe(page.cells<EventPageSweetyActivityItem>("m_pListView_items").at(0)).click("m_pImageSelect");
+    page.click("m_pBtnDo");
+    run(1);
+    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(1)));
 }
 
 TEST_F(EventPhases, CardsAndFavoursLeadTheHubEvenWithNothingToTake)

@@ -73,11 +73,18 @@ void EventPageSweetyActivity::open(int plate)
     refreshUI();
 }
 
+static int findEmptyPlate() // 0: all are laid
+{
+    for (int plate = 1; plate <= Kitchen::kPlates; ++plate)
+        if (kitchen().getDishes(plate).empty()) return plate;
+    return 0;
+}
+
 void EventPageSweetyActivity::follow()
 {
     const bool isLaid = !kitchen().getDishes(m_plate).empty();
     if (isLaid == m_isLaid) return refreshUI();
-    open(isLaid ? 0 : m_plate); // on to the next one, or begin anew
+    open(isLaid ? findEmptyPlate() : m_plate); // on to the next one, or begin anew
 }
 
 bool EventPageSweetyActivity::isNewMeal() const // nothing is chosen yet

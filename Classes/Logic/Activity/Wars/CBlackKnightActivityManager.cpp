@@ -126,7 +126,6 @@ bool CBlackKnightActivityManager::mayChooseStart()
 void CBlackKnightActivityManager::onStart(const CMSG_KNIGHT_ACTION_RETURN& m)
 {
     m_state.start = m;
-    m_state.start.battleOpenTime = m.battleOpenTime;
     awaitStage();
 }
 
