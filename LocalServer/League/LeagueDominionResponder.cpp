@@ -92,6 +92,7 @@ void crown(LocalServer& server)
 {
     const auto king = uint64_t(kingOf(server).id);
     server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = int64_t(king)});
+    if (isKing(server)) server.data<OwnDominions>("Dominions").isThroneLost = false; // he has won it back
     OwnLeague& own = ownLeague(server);
     if (!own.ranks.contains(king) || lookUp(own.posts, king, std::pair(0u, 0u)) == kKingsPost) return;
     own.posts[king] = kKingsPost;
@@ -236,7 +237,7 @@ void loseDominion(LocalServer& server, int id)
     auto& own = server.data<OwnDominions>("Dominions");
     if (!own.levels.erase(id)) return;
     own.changedSec[id] = server.now();
-    if (id == kThrone) own.isThroneLost = true;
+    if (id == kThrone) own.isThroneLost = true, server.data<Court>("Court").slaves.clear(); // the new king's
     Marches(server).callBackFrom(kMarchDefendDominion, id);
     auto& league = ownLeague(server);
     for (const auto& [player, post] : std::map(league.posts))
@@ -373,6 +374,15 @@ static Responder throne([](LocalServer& server) {
     };
     server.onNew(
         "Reign", [&] { return throneWar(server).beginSec; }, [&] { court.rewarded.clear(); });
+    server.onNew( // after "Siege": they come in the order of their names
+        "Yields", [ago] { return ago(1); },
+        [&] {
+            Prizes yields;
+            for (const auto& [dominion, level] : server.data<OwnDominions>("Dominions").levels)
+                if (const auto* row = Dominion_rewardXml::singleton().getCellByKey(dominion))
+                    append(yields, row->Reward);
+            sendGifts(server, yields, kWellDone);
+        });
     const auto lastSiege = [&]() -> int64_t {
         constexpr int64_t kAfterSec = 1800;
         const ThroneWar war = throneWar(server);

@@ -440,32 +440,42 @@ void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request)
     server.push(reply);
 }
 
+static std::vector<SDominionBattleInfoBase> grapesBattles(LocalServer& server) // against whoever holds it now
+{
+    std::vector<SDominionBattleInfoBase> battles;
+    for (const int dominion : {7, 3}) {
+        const auto defender = holderOf(server, dominion).first;
+        if (defender.id == County::kGrapes.id) continue;
+        battles.push_back(
+            {.battleId = int64_t(battles.size()) + 1,
+             .dominionId = dominion,
+             .defenderLeagueShortName = defender.shortName,
+             .battleTime = battles.empty() ? int32_t(endOfTurn(server, 1500)) : 0,
+             .attackerName = County::kGrumbold.name,
+             .spareShort = int16_t(County::kGrumbold.x),
+             .spareShort2 = int16_t(County::kGrumbold.y),
+             .isBuildup = battles.empty(),
+             .attackerLeagueId = County::kGrapes.id,
+             .attackerLeagueShortName = County::kGrapes.shortName});
+    }
+    return battles;
+}
+
+void tellTrendCount(LocalServer& server)
+{
+    server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = int16_t(grapesBattles(server).size())});
+}
+
 void tellTrend(LocalServer& server)
 {
     const auto owner = holderOf(server, kHolyPlace).first;
     server.push(CMSG_SYNC_ALL_DOMINION_BATTLE{
         .lastBatch = 1,
-        .battles =
-            {{.battleId = 1,
-              .dominionId = 7,
-              .battleTime = int32_t(endOfTurn(server, 1500)),
-              .attackerName = County::kGrumbold.name,
-              .spareShort = int16_t(County::kGrumbold.x),
-              .spareShort2 = int16_t(County::kGrumbold.y),
-              .isBuildup = 1,
-              .attackerLeagueId = County::kGrapes.id,
-              .attackerLeagueShortName = County::kGrapes.shortName},
-             {.battleId = 2,
-              .dominionId = 3,
-              .defenderLeagueShortName = County::kSpoons.shortName,
-              .attackerName = County::kGrumbold.name,
-              .spareShort = int16_t(County::kGrumbold.x),
-              .spareShort2 = int16_t(County::kGrumbold.y),
-              .attackerLeagueId = County::kGrapes.id,
-              .attackerLeagueShortName = County::kGrapes.shortName}},
+        .battles = grapesBattles(server),
         .holyPlaces = {
             {.holyPlaceId = kHolyPlace,
              .ownerLeagueFlag = owner.flag,
              .ownerLeagueName = owner.name,
              .hpRate = holyGuards(server, server.data<Travels>("Travels"))}}});
+    tellTrendCount(server);
 }

@@ -45,6 +45,7 @@ void tellCannons(LocalServer& server); // they shoot at the king in a war
 void tellDominions(LocalServer& server);
 std::pair<County::League, int> holderOf(LocalServer& server, int dominion); // and its level
 void tellTrend(LocalServer& server);                                        // the battles for dominions
-void tellOccupation(LocalServer& server);                                   // of the dominions
+void tellTrendCount(LocalServer& server);
+void tellOccupation(LocalServer& server); // of the dominions
 void tellOtherKingdom(LocalServer& server, uint32_t viewed);
 void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request);

@@ -230,7 +230,7 @@ static Responder map([](LocalServer& server) {
     onNewLeague(server, [marches] { marches->callHelpBack(); });
     server.onEnter([&, marches] {
         tellServers(server);
-        server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = 2});
+        tellTrendCount(server);
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
         marches->goOn();
         awaitVisitors(server);

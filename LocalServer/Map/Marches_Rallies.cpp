@@ -109,7 +109,7 @@ void Marches::leaveRally(int64_t id)
 void Marches::callHelpBack()
 {
     const auto helps = [](const March& m) {
-        return isOneOf(m.kind, {kMarchReinforce, kMarchDefendDominion});
+        return isOneOf(m.kind, {kMarchReinforce, kMarchDefendDominion, kMarchDominionRallyAttack});
     };
     for (const March& march : std::vector(m_own.marches))
         if (helps(march)) callBack(march.id);

@@ -1,0 +1,79 @@
+// The great wars, the throne and the emperor: also for who leads no league, or comes back late.
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Social/MailMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+class GreatWarsAtHome : public LeagueAtHome {
+protected:
+    GreatWarsAtHome()
+    {
+        messages.registerListener<CMSG_MAILBOX_MAIL>(this, [this](const auto& m) {
+            for (const auto& mail : m.mails)
+                for (const auto& gift : mail.accessory)
+                    gifts.insert(int(gift.id));
+        });
+    }
+    ~GreatWarsAtHome() override { messages.unregisterListener(this); }
+    void returnAfter(int days)
+    {
+        gifts.clear();
+        sleep(days * 86'400);
+        enter();
+    }
+    MessageSubject& messages = MessageSubject::singleton();
+    std::set<int> gifts; // that came by mail
+};
+
+TEST_F(GreatWarsAtHome, TheEmperorsNextWarIsOpenToWhoWasInTheLastOne)
+{
+    constexpr int kMap = 23, kOfEmperor = 2; // an attribute
+    int visits = -1;
+    messages.registerListener<CMSG_WORLD_BATTLEFIELD_SYS_INFO>(
+        this, [&](const auto& m) { visits = m.enterTimes; });
+    server.obey("/event 606 before");
+    send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
+    returnAfter(1);
+    send(CMSG_WORLD_BATTLE_ENTER_REQUEST{});
+    EXPECT_EQ(visits, 1);
+    EXPECT_EQ(server.has(kMap), kOfEmperor);
+    returnAfter(14);
+    EXPECT_EQ(visits, 0);
+    EXPECT_EQ(server.has(kMap), 0);
+}
+
+TEST_F(GreatWarsAtHome, DominionsYieldTheirGoodsEachWeek)
+{
+    constexpr int kOfFerryGate = 10101;
+    returnAfter(7);
+    EXPECT_TRUE(gifts.contains(kOfFerryGate));
+    loseDominion(server, 3);
+    returnAfter(7);
+    EXPECT_FALSE(gifts.contains(kOfFerryGate));
+}
+
+TEST_F(GreatWarsAtHome, ASlaveWhoTakesTheThroneIsFree)
+{
+    EXPECT_GT(slavePostOf(server, County::kGrumbold.id), 0);
+    loseDominion(server, kThrone);
+    EXPECT_EQ(kingOf(server).id, County::kGrumbold.id);
+    EXPECT_EQ(slavePostOf(server, County::kGrumbold.id), 0);
+}
+
+TEST_F(GreatWarsAtHome, WhoHasLeftHisLeagueTakesNoDominionForIt)
+{
+    March march{.target = kDominions + 1, .kind = kMarchDominionRallyAttack, .toX = 606, .toY = 606};
+    march.troops.push_back({3, 600});
+    Marches(server).leave(march);
+    const double wayThere = secondsOf(travels.marches.back());
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_KEEP_LIVE_TEST{}, wayThere + 4);
+    EXPECT_TRUE(server.data<OwnDominions>("Dominions").levels.empty());
+}
