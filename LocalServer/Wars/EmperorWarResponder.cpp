@@ -383,7 +383,8 @@ static Responder emperorWarFront([](LocalServer& server) {
         if (own.isSignedUp && own.group) sendGifts(server, front->prizes(), kWellDone);
         crownEmperor(server, front->findWinner());
         if (own.group) front->drop(server.playerId);
-        own.isSignedUp = 0; // everybody signs up anew
+        own.isSignedUp = own.visits = 0; // everybody signs up anew
+        front->move(false);
         own.cities.clear(), own.points.clear();
     });
     server.onEnter([front] { front->tellTimes(); });

@@ -183,6 +183,7 @@ void EmperorHonourUI::setPageIndex(int page)
         emperorWar().requestWorldBattleCountry();
     } else {
         ui.await<CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN>("m_pListView");
+        emperorWar().requestWorldBattleJob(); // who of them reigns now
         emperorWar().requestWorldBattleHistoryEmperorRecord();
     }
 }
