@@ -150,6 +150,13 @@ static Responder blackKnight([](LocalServer& server) {
         server.push(CMSG_KNIGHT_ACTION_RETURN{
             .battleOpenTime = own.start, .leagueStatus = 1, .defendCount = countWaves(server)});
     };
+    const auto awaitLeader = [&server, &own] { // who chooses the time where the player has no say
+        constexpr int64_t kSoonSec = 600, kEnoughSec = 2 * kHourSec;
+        const int64_t begin = roundBeginOf(server, kKnights, kVisitSec), now = server.now();
+        if (!own.start && ownLeague(server).id && !mayDecide(server) && begin <= now &&
+            now < begin + kVisitSec - kEnoughSec)
+            own.start = now + kSoonSec;
+    };
     const auto tellWaves = [&server, &own, tellStart] { // the first one that is held, and that all are
         for (const int wave : {1, kWaves})
             if (const int64_t left = own.start + wave * kWaveSec - server.now(); left > 0)
@@ -157,11 +164,15 @@ static Responder blackKnight([](LocalServer& server) {
     };
     onNewLeague( // the waves stay with the former one
         server, [&own] { own = {.lookouts = own.lookouts + 1}; },
-        [&, tellStart] {
+        [&, awaitLeader, tellStart, tellWaves] {
+            awaitLeader();
             tellStart();
+            tellWaves();
             tellTower(server, own);
+            lookOut(server);
         });
-    server.onEnter([&, tellWaves] {
+    server.onEnter([&, awaitLeader, tellWaves] {
+        awaitLeader();
         tellWaves();
         lookOut(server);
         const int64_t begin = roundBeginOf(server, kKnights, kVisitSec);

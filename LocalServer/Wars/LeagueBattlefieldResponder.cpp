@@ -23,6 +23,7 @@
 namespace {
 
 enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
+constexpr uint8_t kBoth = 3;
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
 constexpr int64_t kHalf = kOpenSec + kClaimSec; // of a cycle
@@ -38,8 +39,9 @@ struct Battlefield {
     int64_t begin = 0;      // of the first lords' war
     int64_t hisPoints = 85; // the player's
     int64_t forArmies = 0;  // of both, for those that he has beaten
+    uint8_t takesPart = 1;  // his league, in the last one that began
 
-    static Battlefield ofNewPlayer() { return {.signUps = 0, .points = 0, .hisPoints = 0}; }
+    static Battlefield ofNewPlayer() { return {.signUps = 0, .points = 0, .hisPoints = 0, .takesPart = 0}; }
 };
 
 // The player's league, if he has one, and others.
@@ -75,29 +77,39 @@ class War {
 public:
     War(LocalServer& server, Battlefield& own) : m_server(server), m_own(own) {}
 
-    int64_t findRound() const // which of the wars it is that began last
+    int64_t countBegun() const // and which of the wars it is that began last
     {
-        const int moved = lastMoved(m_server);
-        const bool isMoved = moved == kWar || moved == kBuffWar;
-        if (isMoved || !m_own.begin)
-            m_own.begin = moved == kBuffWar ? periodOf(m_server, kBuffWar).begin - kHalf
-                                            : periodOf(m_server, kWar).begin;
-        const int64_t round = std::max<int64_t>(0, m_server.now() - m_own.begin) / kHalf;
-        m_own.isBuffWar = isMoved ? moved == kBuffWar : round % 2;
-        return round;
+        if (isMoved() || !m_own.begin)
+            m_own.begin = lastMoved(m_server) == kBuffWar ? periodOf(m_server, kBuffWar).begin - kHalf
+                                                          : periodOf(m_server, kWar).begin;
+        const int64_t passed = m_server.now() - m_own.begin;
+        m_own.isBuffWar =
+            isMoved() ? lastMoved(m_server) == kBuffWar : std::max<int64_t>(0, passed) / kHalf % 2;
+        return passed < 0 ? 0 : 1 + passed / kHalf;
+    }
+    uint8_t signUps() const // where he has no say, his league's leader sees to it
+    {
+        return ownLeague(m_server).id && !mayDecide(m_server) ? kBoth : m_own.signUps;
     }
     void beginRound() const
+    {
+        const int war = 1 << m_own.isBuffWar;
+        m_own.takesPart = (signUps() & war) != 0;
+        m_own.signUps &= uint8_t(~war);                      // for the one after the next nobody has yet
+        const bool isShown = isMoved() && countBegun() == 1; // by a command: with the last one's points
+        if (!isShown) forgetPoints();
+    }
+    void forgetPoints() const // what is left of the last one comes by mail
     {
         if (!m_own.claimed && m_own.hisPoints) sendGifts(m_server, chosen({0, 0, 0}));
         m_own.claimed = 0;
         m_own.points = m_own.hisPoints = m_own.forArmies = 0;
         m_own.visits = 0;
         m_own.cities = {};
-        m_own.signUps &= uint8_t(1 << m_own.isBuffWar); // for the next one nobody has yet
     }
     void tellTimes() const
     {
-        findRound();
+        countBegun();
         const int64_t begin = m_own.begin;
         m_server.push(CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION{
             .beginTime = uint64_t(begin - kBefore),
@@ -123,13 +135,13 @@ public:
             .personalScoreGap = ownGap,
             .leagueScore = m_own.points,
             .personalScore = m_own.hisPoints,
-            .matched = m_own.signUps != 0,
+            .matched = m_own.takesPart != 0,
             .rewardClaimable = !(m_own.claimed >> m_own.isBuffWar & 1),
             .conditionMet = true,
             .leagueScoreSources = {{kArmies, m_own.forArmies}, {kCities, m_own.points - m_own.forArmies}},
             .personalScoreSources =
                 {{kArmies, m_own.forArmies}, {kCities, m_own.hisPoints - m_own.forArmies}},
-            .signUpFlags = m_own.signUps});
+            .signUpFlags = signUps()});
     }
     std::vector<SBattleMapActivityInfo> leagues() const
     {
@@ -258,7 +270,7 @@ public:
     }
     int64_t countEnded() const // battles
     {
-        findRound();
+        countBegun();
         const int64_t passed = m_server.now() - m_own.begin - kBattleSec;
         return passed < 0 ? 0 : 1 + passed / kHalf;
     }
@@ -276,6 +288,11 @@ public:
     }
 
 private:
+    bool isMoved() const // by a command
+    {
+        const int moved = lastMoved(m_server);
+        return moved == kWar || moved == kBuffWar;
+    }
     static std::vector<SBattleMapActivityInfo> inOrder(std::vector<SBattleMapActivityInfo> rows)
     {
         std::ranges::sort(rows, std::greater(), &SBattleMapActivityInfo::score);
@@ -341,24 +358,25 @@ void countWarFight(LocalServer& server, int64_t beaten)
 static Responder leagueBattlefield([](LocalServer& server) {
     auto& own = server.data<Battlefield>("Battlefield");
     const auto war = std::make_shared<War>(server, own);
-    server.onNew(
-        "LeagueWar", [war] { return war->findRound(); }, [war] { war->beginRound(); });
-    server.onNew(
+    server.onNew( // before the next one begins: they come in the order of their names
         "LeagueWarEnd", [war] { return war->countEnded(); },
         [war] {
             war->payPlace();
             war->move(false);
         });
+    server.onNew(
+        "LeagueWarNext", [war] { return war->countBegun(); }, [war] { war->beginRound(); });
     onNewLeague(server, [&, war] { // the former one's war is over for him
-        war->beginRound();
+        war->forgetPoints();
         war->move(false);
-        own.signUps = 0;
+        own.signUps = own.takesPart = 0;
     });
     server.onEnter([war] { war->tellTimes(); });
     server.on<CMSG_QUERY_LEAGUE_BATTLEFIELD_ACTION>([war](auto&) { war->tellTimes(); });
     server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW>([war](auto&) { war->tellStanding(); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST>([&](auto& request) {
-        own.signUps = uint8_t(request.signUp ? 1 << request.warType : 0);
+        const int war = 1 << (request.warType != 0);
+        own.signUps = uint8_t(request.signUp ? own.signUps | war : own.signUps & ~war);
         server.push(
             CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = request.signUp, .warType = request.warType});
     });

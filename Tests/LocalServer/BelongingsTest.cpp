@@ -61,6 +61,7 @@ TEST_F(Belongings, WhatNobodyTakesOutOfARedEnvelopeComesBack)
 {
     constexpr int kTake = 5;
     const int64_t before = server.has(kGold);
+    server.obey("/event 632 before"); // the leagues' war brings no letter meanwhile
     send(CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 2, .totalCount = 5, .totalGold = 100}, 60);
     letters.clear();
     sleep(86'400);

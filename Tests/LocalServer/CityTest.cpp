@@ -301,6 +301,7 @@ TEST_F(CityAtHome, APatrolThatEndsWhileThePlayerIsAwayBringsItsReward)
             for (const auto& gift : mail.accessory)
                 if (gift.id == kReward) brought += gift.count;
     });
+    server.obey("/event 632 before"); // the leagues' war brings no letter meanwhile
     MessageSubject::singleton().send(CMSG_PATROL_REQUEST{.soldiers = {{1002, 100}}});
     sleep(86'400);
     enter();

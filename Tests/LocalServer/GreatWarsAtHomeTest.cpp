@@ -4,11 +4,14 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Social/MailMsg.h"
+#include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
 class GreatWarsAtHome : public LeagueAtHome {
@@ -20,6 +23,8 @@ protected:
                 for (const auto& gift : mail.accessory)
                     gifts.insert(int(gift.id));
         });
+        messages.registerListener<CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN>(
+            this, [this](const auto& m) { standing = m; });
     }
     ~GreatWarsAtHome() override { messages.unregisterListener(this); }
     void returnAfter(int days)
@@ -28,9 +33,53 @@ protected:
         sleep(days * 86'400);
         enter();
     }
+    const CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN& look()
+    {
+        send(CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW{});
+        return standing;
+    }
     MessageSubject& messages = MessageSubject::singleton();
     std::set<int> gifts; // that came by mail
+    CMSG_LEAGUE_BATTLEFIELD_ACTIVITY_VIEW_RETURN standing;
 };
+
+TEST_F(GreatWarsAtHome, SigningUpForTheNextWarChangesNothingInTheOneThatRuns)
+{
+    constexpr uint16_t kWar = 0, kOfWeather = 1;
+    const auto sign = [&](bool on, uint16_t war) {
+        send(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST{.signUp = on, .warType = war});
+        return std::pair(bool(look().matched), int(look().signUpFlags));
+    };
+    server.obey("/event 632 now");
+    EXPECT_EQ(sign(false, kOfWeather), std::pair(true, 0));
+    EXPECT_EQ(sign(true, kWar), std::pair(true, 1)) << "for the one after the next";
+    server.obey("/event 633 now");
+    EXPECT_EQ(sign(true, kOfWeather), std::pair(false, 3)) << "too late for this one";
+}
+
+TEST_F(GreatWarsAtHome, APlaceIsPaidAlsoToWhoComesBackDuringTheNextWar)
+{
+    constexpr int kChest = 10009, kCity = 5002;
+    loseDominion(server, kThrone); // it yields chests, too
+    server.obey("/event 632 now");
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    takeCity(server, kCity);
+    returnAfter(9);
+    EXPECT_TRUE(gifts.contains(kChest));
+}
+
+TEST_F(GreatWarsAtHome, APlainMemberHasWhatHisLeaderDecides)
+{
+    int waves = 0;
+    messages.registerListener<CMSG_KNIGHT_ACTION_RETURN>(this, [&](const auto& m) { waves = m.defendCount; });
+    send(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_REQUEST{.signUp = false});
+    ownLeague(server).ranks[uint64_t(server.playerId)] = 2;
+    server.obey("/event 632 now");
+    EXPECT_TRUE(look().matched);
+    server.obey("/event 621 now");
+    run(1'300);
+    EXPECT_EQ(waves, 20);
+}
 
 TEST_F(GreatWarsAtHome, TheEmperorsNextWarIsOpenToWhoWasInTheLastOne)
 {
