@@ -7,6 +7,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 
@@ -129,6 +130,7 @@ static Responder wife([](LocalServer& server) {
         auto& wife = own.wives[id];
         wife.impressionValue += points;
         wife.todayImpression += points;
+        CMSG_REWARD_BOX gifts; // of the levels that this brings
         const auto levelAt = [id](int level) { return WifeXml::singleton().getCellByKey(id, level); };
         for (const auto* level = levelAt(wife.impressionLevel);
              level && wife.impressionValue >= level->Exp;) {
@@ -136,9 +138,17 @@ static Responder wife([](LocalServer& server) {
             if (!next) break;
             wife.impressionValue -= level->Exp;
             ++wife.impressionLevel;
-            addAll(server, next->Reward);
+            for (const auto& [item, count] : next->Reward) {
+                addItems(server, item, count);
+                gifts.rewards.push_back({item, count});
+            }
             level = next;
         }
+        if constexpr (requires { reply.rewards; }) // shown with what else there is
+            for (const auto& [item, count] : gifts.rewards)
+                reply.rewards.push_back({item, count});
+        else if (!gifts.rewards.empty())
+            server.push(gifts);
         reply.wifeId = id;
         reply.impressionGain = points;
         reply.impressionValue = wife.impressionValue;

@@ -1,0 +1,49 @@
+// What wives and children bring at home, the player sees.
+#include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Family/ChildMsg.h"
+#include "Protocol/Family/WifeMsg.h"
+#include "Tests/LocalServer/CityAtHome.h"
+
+TEST_F(CityAtHome, WhatAWifeGivesForHerFavourIsShown)
+{
+    constexpr int kAnnelin = 1, kCake = 10502, kForLevel4 = 10009;
+    std::map<int, int> shown;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_REWARD_BOX>(this, [&](const auto& m) {
+        for (const auto& [item, count] : m.rewards)
+            shown[item] += count;
+    });
+    messages.registerListener<CMSG_WIFE_BEDROOM_NUM_RETURN>(this, [&](const auto& m) {
+        for (const auto& [item, count] : m.rewards)
+            shown[int(item)] += int(count);
+    });
+    addItems(server, kCake, 100);
+    messages.send(CMSG_WIFE_SEND_GIFT_REQUEST{.wifeId = kAnnelin, .itemId = kCake, .count = 9});
+    run();
+    EXPECT_EQ(shown, (std::map<int, int>{{kForLevel4, 4}}));
+    shown.clear();
+    messages.send(CMSG_WIFE_BEDROOM_NUM_REQUEST{.wifeId = kAnnelin, .count = 400});
+    run();
+    EXPECT_EQ(shown[kForLevel4], 5) << "with what the game brings";
+    messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhoHasGrownUpIsAskedFor)
+{
+    constexpr uint64_t kWren = 9003;
+    int news = 0;
+    std::vector<int> titles; // of those who ask
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_SYNC_CHILD_NEW_APPLY_RECEIVE_INFO>(this, [&](auto&) { ++news; });
+    messages.registerListener<CMSG_WIFE_CHILD_MARRY_LIST_RETURN>(this, [&](const auto& m) {
+        for (const auto& proposal : m.proposals)
+            titles.push_back(proposal.officeLevel);
+    });
+    messages.send(CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST{.childId = kWren, .count = 10});
+    messages.send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
+    run();
+    EXPECT_EQ(news, 1);
+    EXPECT_EQ(titles, (std::vector<int>{2, 2, 1}));
+    messages.unregisterListener(this);
+}
