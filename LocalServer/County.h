@@ -43,7 +43,7 @@ int32_t playerFigure(LocalServer& server);
 std::pair<int32_t, int32_t> playerChatLook(LocalServer& server); // the frame and the bubble of his lines
 int placeAmongLords(LocalServer& server, int ranking);           // 0: he is not in it
 // a line of the chat may ask for a partner
-void hearOfChildren(LocalServer& server, const std::string& extension);
+void hearOfChildren(LocalServer& server, int channel, const std::string& extension);
 void inviteWives(LocalServer& server); // who waits for a castle as high as it is now
 void callStork(LocalServer& server, int mother, int favour, int games); // so many games with her so far
 uint64_t whoSpeaksIn(LocalServer& server, int64_t group); // one of those he chats with there; 0: he is alone

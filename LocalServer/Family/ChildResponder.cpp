@@ -4,8 +4,9 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Family/Offspring.h"
 #include "LocalServer/Lord/Bag.h"
-#include "Protocol/Family/ChildMsg.h"
+#include "Protocol/Social/ChatElements.h"
 
 namespace {
 struct Suitor { // who says yes when he has thought about it
@@ -62,45 +63,16 @@ enum Kept { kInitiator, kCancelTime, kCompleteTime, kCount };
 enum Status { kSingle = 7, kEngaged, kMarried, kParting };
 constexpr int64_t kPartnerSec = 60;
 
-// The children of the others: whoever is asked has one that suits.
-struct Offspring {
-    const County::Resident& parent;
-    const char *son, *daughter;
-};
-constexpr Offspring kOthers[] = {
-    {County::kNettle, "Thistle", "Clover"}, {County::kMarrow, "Barley", "Parsley"},
-    {County::kButtons, "Patch", "Ruffle"},  {County::kPike, "Perch", "Minnow"},
-    {County::kTansy, "Left", "Right"},      {County::kDozewell, "Nap", "Drowsy"},
-    {County::kFinch, "Robin", "Lark"},      {County::kGrumbold, "Grumbold Two", "Sniff"}};
-
-bool isSon(int head)
-{
-    const auto* looks = Posterity_avatarXml::singleton().getCellByKey(head);
-    return looks && looks->Gender == 1;
-}
-
-MarryRequestInfo childOf(const Offspring& other, const ChildInfo& partner)
-{
-    const bool son = !isSon(partner.headId);
-    return {
-        .playerId = uint64_t(other.parent.id),
-        .childId = uint64_t(other.parent.id) * 10 + son,
-        .headId = uint8_t(son ? 3 : 4),
-        .leagueName = other.parent.league.shortName,
-        .playerName = other.parent.name,
-        .childName = son ? other.son : other.daughter,
-        .officeLevel = partner.officeLevel};
-}
-
 bool isFree(const Children& own, const MarryRequestInfo& partner) // none of his others has married it
 {
     return std::ranges::none_of(
         own.own, [&](const auto& each) { return each.second.partnerChildId == partner.childId; });
 }
 
-bool isWilling(const Children& own, const Offspring& other, const ChildInfo& child) // but not Baron Grumbold
+bool isWilling(LocalServer& server, uint64_t other, const ChildInfo& child) // but not Baron Grumbold
 {
-    return &other.parent != &County::kGrumbold && isFree(own, childOf(other, child));
+    return other != uint64_t(County::kGrumbold.id) &&
+        isFree(server.data<Children>("Child"), childOf(server, other, child));
 }
 
 const Posterity_baseXml::Cell& rules()
@@ -177,12 +149,26 @@ void awaitAnswer(LocalServer& server, uint64_t id)
     });
 }
 
-void court(LocalServer& server, uint64_t id, const Offspring& other)
+void court(LocalServer& server, uint64_t id, uint64_t other)
 {
     constexpr int kThinkingSec = 10;
     auto& own = server.data<Children>("Child");
-    own.suitors[id] = {childOf(other, own.own[id]), server.now() + kThinkingSec};
+    own.suitors[id] = {childOf(server, other, own.own[id]), server.now() + kThinkingSec};
     awaitAnswer(server, id);
+}
+
+void askFor(LocalServer& server, const ChildInfo& child) // somebody who has not yet asked for another one
+{
+    auto& own = server.data<Children>("Child");
+    for (const uint64_t other : parents(server, Among::County)) {
+        MarryRequestInfo suitor = childOf(server, other, child);
+        const bool hasAsked = std::ranges::count(own.proposals, suitor.childId, &MarryRequestInfo::childId);
+        if (hasAsked || !isWilling(server, suitor.playerId, child)) continue;
+        suitor.expiryTime = uint64_t(server.now() + 30 * kDaySec);
+        own.proposals.push_back(suitor);
+        own.areRead = false;
+        return;
+    }
 }
 
 void part(LocalServer& server, uint64_t id)
@@ -227,7 +213,7 @@ void callStork(LocalServer& server, int mother, int favour, int games)
 }
 
 // A proposal finds somebody after ten seconds, a wedding blessings after five.
-void hearOfChildren(LocalServer& server, const std::string& extension)
+void hearOfChildren(LocalServer& server, int channel, const std::string& extension)
 {
     constexpr int kMarryRequest = 27, kMarryBless = 28;
     const Json::Value said = parseJson(extension);
@@ -237,8 +223,8 @@ void hearOfChildren(LocalServer& server, const std::string& extension)
     auto& own = server.data<Children>("Child");
     if (!own.own.contains(id)) return;
     if (type == kMarryRequest) {
-        for (const Offspring& other : kOthers)
-            if (isWilling(own, other, own.own[id])) return court(server, id, other);
+        for (const uint64_t other : parents(server, channel == eCC_League ? Among::League : Among::County))
+            if (isWilling(server, other, own.own[id])) return court(server, id, other);
         return;
     }
     ChildMarryTask& task = own.own[id].task;
@@ -281,36 +267,33 @@ static Responder marriage([](LocalServer& server) {
     server.on<CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST>([&](auto& request) {
         const auto child = own.own.find(request.ownChildId);
         const bool isSingle = child != own.own.end() && child->second.identityStatus == kSingle;
-        for (const Offspring& other : kOthers)
-            if (isSingle && uint64_t(other.parent.id) == request.proposerPlayerId) {
-                MarryRequestInfo partner = childOf(other, child->second);
-                partner.childId = request.proposerChildId;
-                if (isFree(own, partner)) return engage(server, request.ownChildId, partner);
-            }
+        if (isSingle) {
+            MarryRequestInfo partner = childOf(server, request.proposerPlayerId, child->second);
+            partner.childId = request.proposerChildId;
+            if (isFree(own, partner)) return engage(server, request.ownChildId, partner);
+        }
         server.push(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{.childId = request.ownChildId, .flag = 1});
     });
-    // Who has no child says no, and so does whose child is married.
+    // Whose child is married says no.
     server.on<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_NEW_RETURN reply;
-        const Offspring* willing = nullptr;
+        uint64_t willing = 0;
         for (const uint64_t player : request.playerIds) {
             own.proposed[player].insert(request.childId);
-            const auto* other = std::ranges::find(
-                kOthers, int64_t(player), [](const Offspring& each) { return each.parent.id; });
-            const bool isRefused =
-                other == std::end(kOthers) || !isWilling(own, *other, own.own[request.childId]);
+            const bool isRefused = !isWilling(server, player, own.own[request.childId]);
             reply.playerIds[isRefused].insert(player);
-            if (!isRefused && !willing) willing = other;
+            if (!isRefused && !willing) willing = player;
         }
         own.proposalsSent += uint32_t(request.playerIds.size());
         server.push(reply);
-        if (willing) court(server, request.childId, *willing);
+        if (willing) court(server, request.childId, willing);
     });
     server.on<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>([&](auto& request) {
         CMSG_WIFE_CHILD_MARRY_RANDOM_RETURN reply{.childId = request.childId};
-        for (size_t i = 0; i < std::size(kOthers) && reply.candidates.size() < 3; ++i) { // others each time
-            const MarryRequestInfo one =
-                childOf(kOthers[(2 + own.candidates++) % std::size(kOthers)], own.own[request.childId]);
+        const auto others = parents(server, Among::County);
+        for (size_t i = 0; i < others.size() && reply.candidates.size() < 3; ++i) { // others each time
+            const uint64_t other = others[(2 + own.candidates++) % others.size()];
+            const MarryRequestInfo one = childOf(server, other, own.own[request.childId]);
             if (!isFree(own, one)) continue;
             reply.candidates.push_back(
                 {one.playerName,
@@ -409,10 +392,8 @@ static Responder child([](LocalServer& server) {
     auto& own = server.data<Children>("Child");
     server.onEnter([&] {
         if (!std::exchange(own.hasProposals, true)) // two sons for the first grown-up daughter
-            for (int i = 0; i < 2; ++i) {
-                own.proposals.push_back(childOf(kOthers[i], own.own[9002]));
-                own.proposals.back().expiryTime = uint64_t(server.now() + 30 * kDaySec);
-            }
+            for (int i = 0; i < 2; ++i)
+                askFor(server, own.own[9002]);
         CMSG_WIFE_SYNC_CHILD_INFO all{.proposalsSent = own.proposalsSent, .proposalsRead = own.areRead};
         all.blessedChildren = own.blessed;
         all.proposedChildren = own.proposed;
@@ -436,7 +417,11 @@ static Responder child([](LocalServer& server) {
             if (child.experience < needed) break;
             child.experience -= needed;
         }
-        if (last && child.level >= last) child.identityStatus = kSingle;
+        if (last && child.level >= last) {
+            child.identityStatus = kSingle;
+            askFor(server, child);
+            if (!own.areRead) server.push(CMSG_WIFE_SYNC_CHILD_NEW_APPLY_RECEIVE_INFO{});
+        }
         return own.subject;
     };
     const auto answer = [](auto reply, const ChildInfo& child) {

@@ -280,7 +280,7 @@ static Responder chat([](LocalServer& server) {
         server.push(CMSG_CHAT_SEND_RETURN{
             .messageId = ++own.lastId, .sendTime = server.now(), .sendNumber = request.sendNumber});
         payHorn(server, request);
-        hearOfChildren(server, request.extension);
+        hearOfChildren(server, request.channel, request.extension);
         if (request.channel != eCC_Personal && request.channel != eCC_Group)
             keep(
                 own.own,

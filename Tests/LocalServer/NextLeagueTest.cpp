@@ -4,9 +4,11 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
@@ -59,5 +61,17 @@ TEST_F(LeagueAtHome, ItsLettersStandBeforeItsMembersNamesOnTheMap)
     EXPECT_EQ(letters[County::kButtons.id], "");
     send(CMSG_EXIT_LEAGUE{});
     expect("", County::kSpoons.shortName);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoAsksItForAPartnerMarriesIntoIt)
+{
+    std::string league;
+    MessageSubject::singleton().registerListener<CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN>(
+        this, [&](const auto& m) { league = m.partner.leagueName; });
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 5);
+    send(CMSG_CHAT_SEND{.channel = eCC_League, .extension = R"({"type":27,"ChildID":9002})"}, 15);
+    EXPECT_EQ(league, County::kGrapes.shortName);
     MessageSubject::singleton().unregisterListener(this);
 }
