@@ -241,7 +241,7 @@ void WifeMainViewUI::refresh()
     const int gold = wives().getPlayGameGoldNum(m_wife);
     ui.show("m_pImgGameRed", !wives().getPlayGameLock() && !gold);
     updateFigure(known);
-    updateRoom();
+    if (!m_game) updateRoom(); // they play where they have begun
 }
 
 void WifeMainViewUI::updateRoom()
