@@ -269,5 +269,6 @@ TEST_F(LeagueWars, KnightsLeaveAYoungServerAlone)
         run();
         EXPECT_EQ(knights.GetStage(), CBlackKnightActivityManager::Hidden) << c.name;
         EXPECT_EQ(knights.getRound().changesAt, begin + c.firstRound) << c.name;
+        EXPECT_EQ(knights.getRoundAt(begin + c.opened).begin, begin + c.firstRound) << c.name;
     }
 }

@@ -76,6 +76,14 @@ EventTimes::Round CBlackKnightActivityManager::getRound() const
     return m_state.times.now();
 }
 
+EventTimes::Round CBlackKnightActivityManager::getRoundAt(int64_t time) const
+{
+    auto round = m_state.times.at(time);
+    if (const int64_t first = getFirstRound(); first > round.begin)
+        round.begin = first, round.end = first + m_state.times.roundSec;
+    return round;
+}
+
 int64_t CBlackKnightActivityManager::getSettlement() const
 {
     return getRound().end - (knightRules() ? knightRules()->Buffer_Time : 0);

@@ -19,7 +19,7 @@ public:
     static unsigned getId(); // of the event
     Stage GetStage() const;
     EventTimes::Round getRound() const; // the present one, else the next
-    EventTimes::Round getRoundAt(int64_t time) const { return m_state.times.at(time); }
+    EventTimes::Round getRoundAt(int64_t time) const;
     int64_t getSettlement() const; // when its rewards are counted
     int64_t getNextBegin() const { return getRound().end + m_state.times.pauseSec; }
     int64_t GetBattleStageOpenTime() const { return m_state.start.battleOpenTime; } // as the league chose it
