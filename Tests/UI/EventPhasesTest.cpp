@@ -9,6 +9,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
+#include "Logic/Store/PointMallManager.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Tests/UI/Gallery.h"
@@ -19,6 +20,7 @@
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPageSweetyActivity.h"
+#include "UI/Foundation/Events/GoodsShelf.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -257,6 +259,19 @@ TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
     page.click("m_pBtnDo");
     run(1);
     EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(1)));
+}
+
+TEST_F(EventPhases, AStallSellsOnceItIsOpen)
+{
+    move(634, "soon");
+    Probe hub(showUniqueDialog<EventOperationsUI>(PointMallManager::kPage));
+    run(1);
+    const auto good = [&] { return Probe(hub.cells<GoodsCell>("m_pPanelContent").at(0)); };
+    EXPECT_EQ(good().text("m_pTextLock"), tr("Point_shop_activity_not_start_1"));
+    EXPECT_FALSE(good().visible("m_pButtonBuy"));
+    expectReadable(*EventOperationsUI::_getDialog(), "a stall that opens soon");
+    run(11);
+    EXPECT_TRUE(good().visible("m_pButtonBuy"));
 }
 
 TEST_F(EventPhases, CardsAndFavoursLeadTheHubEvenWithNothingToTake)

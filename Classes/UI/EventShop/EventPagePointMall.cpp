@@ -26,10 +26,15 @@ void EventPagePointMall::bindController()
 
 static void buy(int good, int count)
 {
-    const auto phase = mall().getRound().phase;
-    if (phase == EventPhase::Running) return mall().requestBuyItem(good, count);
-    CSystemTip::showTid(
-        phase == EventPhase::Announced ? "Point_shop_activity_not_start_1" : "Point_shop_activity_end");
+    if (mall().getRound().isRunning()) return mall().requestBuyItem(good, count);
+    CSystemTip::showTid("Point_shop_activity_end"); // while he chose
+}
+
+static FilledText lockOf(const PointMallManager::Good& good)
+{
+    if (mall().getRound().phase == EventPhase::Announced) return "Point_shop_activity_not_start_1";
+    if (CBuildingDataManager::singleton().getHighestLvl(kCastle) >= good.castleLevel) return {};
+    return {"goods_castle", good.castleLevel};
 }
 
 void EventPagePointMall::refreshUI()
@@ -38,14 +43,13 @@ void EventPagePointMall::refreshUI()
     ui.text(
         "m_pTextCurPointNum", "point_mall_points",
         getFormatCount(GetMainPlayer()->getValue(kAttrMallPoints)));
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     std::vector<SOffer> goods;
     for (const auto& good : mall().getShopInfo())
         goods.push_back(
             {.price = {{RewardInfo::Attribute, kAttrMallPoints, good.price}},
              .goods = {{RewardInfo::Item, good.item, good.amount}},
              .left = good.left,
-             .lock = castle < good.castleLevel ? FilledText("goods_castle", good.castleLevel) : FilledText(),
+             .lock = lockOf(good),
              .buy = [id = good.id](int count) { buy(id, count); }});
     fillShelves(m_shelves, toShelves(goods));
 }
