@@ -244,7 +244,8 @@ void loseDominion(LocalServer& server, int id)
         if (int(post.first) == id) league.posts.erase(player), setRank(server, player, league.ranks[player]);
     server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = 1, .dominionIds = {id}});
     tellDominions(server);
-    if (id == kThrone) crown(server), awaitThroneWar(server);
+    if (id == kThrone) crown(server), tellServers(server), awaitThroneWar(server);
+    tellCastles(server); // without its offices
 }
 
 int32_t skinOfPost(LocalServer& server)
