@@ -102,6 +102,15 @@ public:
             return isOld;
         });
     }
+    void endThoseOfLeague() // that the player has left
+    {
+        std::erase_if(m_own.all, [this](const auto& one) {
+            if (one.second.channel != eCC_League || one.second.sender != self()) return false;
+            giveBackRest(one.second);
+            m_server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = one.first});
+            return true;
+        });
+    }
     void giveBackRest(const Envelope& e) // that nobody has taken
     {
         constexpr int kResource = 1, kGold = 1, kLetter = 54;
@@ -213,6 +222,7 @@ std::vector<ChatHistory> linesOfEnvelopes(LocalServer& server)
 static Responder redEnvelopes([](LocalServer& server) {
     const auto own = std::make_shared<RedEnvelopes>(server, server.data<Envelopes>("RedEnvelopes"));
     server.onEnter([own] { own->enter(); });
+    onNewLeague(server, [own] { own->endThoseOfLeague(); });
     server.on<CMSG_SEND_LUCKY_GIFT_REQUEST>([own](auto& request) { own->sendNew(request); });
     server.on<CMSG_RECEIVE_ORDINARY_LUCKY_GIFT_REQUEST>([own](auto& request) {
         own->take(request.giftId, own->self());

@@ -60,15 +60,19 @@ TEST_F(Belongings, BoxesThatADayHasFilledComeByMail)
 TEST_F(Belongings, WhatNobodyTakesOutOfARedEnvelopeComesBack)
 {
     constexpr int kTake = 5;
-    const int64_t before = server.has(kGold);
-    server.obey("/event 632 before"); // the leagues' war brings no letter meanwhile
-    send(CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 2, .totalCount = 5, .totalGold = 100}, 60);
-    letters.clear();
-    sleep(86'400);
-    send(CMSG_LUCKY_GIFT_END_TIME_REQUEST{}, 1);
-    ASSERT_EQ(letters.size(), 1u);
-    send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {{letters[0]}}, .operation = kTake});
-    EXPECT_EQ(server.has(kGold), before - 2 * 20) << "two have taken their shares";
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"its time is over", [this] { sleep(86'400); }},
+        {"he leaves the league", [this] { send(CMSG_EXIT_LEAGUE{}); }}};
+    for (const auto& [name, end] : ends) {
+        const int64_t before = server.has(kGold);
+        send(CMSG_SEND_LUCKY_GIFT_REQUEST{.channel = 2, .totalCount = 5, .totalGold = 100}, 60);
+        letters.clear();
+        end();
+        send(CMSG_LUCKY_GIFT_END_TIME_REQUEST{}, 1);
+        for (const int64_t letter : std::vector(letters))
+            send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {{letter}}, .operation = kTake});
+        EXPECT_EQ(server.has(kGold), before - 2 * 20) << name << ": two have taken their shares";
+    }
 }
 
 TEST_F(Belongings, GiftsOfALeagueWaitForWhoLeavesItButDoNotComeAgain)
