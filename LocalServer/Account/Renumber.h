@@ -5,9 +5,10 @@
 struct Account {
     int64_t now = 0, former = 1001; // at first that of the first values
 };
-inline void renumber(LocalServer& server, uint64_t& id)
+template <std::integral Id>
+void renumber(LocalServer& server, Id& id)
 {
-    if (int64_t(id) == server.data<Account>("Account").former) id = uint64_t(server.playerId);
+    if (int64_t(id) == server.data<Account>("Account").former) id = Id(server.playerId);
 }
 template <class T>
 void renumber(LocalServer& server, std::map<uint64_t, T>& people)

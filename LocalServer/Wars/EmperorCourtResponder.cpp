@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Xml/EmperorWar.h"
+#include "LocalServer/Account/Renumber.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Map/MapLand.h"
@@ -87,6 +88,10 @@ void crownEmperor(LocalServer& server, int64_t player)
 
 static Responder emperorsCourt([](LocalServer& server) {
     auto& own = server.data<Court>("EmperorWar");
+    server.onEnterFirst([&] { // before anybody asks who reigns
+        for (auto& [player, sec] : own.crowned)
+            renumber(server, player);
+    });
     server.on<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST>([&](auto&) {
         CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN reply;
         const auto add = [&](uint32_t office, uint64_t player) {

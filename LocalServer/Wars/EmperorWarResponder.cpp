@@ -2,6 +2,7 @@
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/EmperorWar.h"
+#include "LocalServer/Account/Renumber.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Events/Contests.h"
@@ -387,7 +388,12 @@ static Responder emperorWarFront([](LocalServer& server) {
         front->move(false);
         own.cities.clear(), own.points.clear();
     });
-    server.onEnter([front] { front->tellTimes(); });
+    server.onEnter([&, front] {
+        for (auto& [id, group] : own.groups)
+            for (Fighter& one : group.members)
+                renumber(server, one.id);
+        front->tellTimes();
+    });
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
     server.on<CMSG_WORLD_BATTLE_ACTION_REQUEST>([front](auto&) { front->tellSignup(); });
     server.on<CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST>([&](auto&) {

@@ -5,6 +5,7 @@
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
@@ -172,6 +173,7 @@ TEST_F(LeagueAtHome, WhoLogsInAnotherWayIsStillHimself)
     const auto self = uint64_t(server.playerId);
     league.leader = self, league.ranks[self] = kLeader;
     server.isNewPlayer = true; // who has founded it
+    crownEmperor(server, server.playerId);
     send(CMSG_ENTER_GAME_REQUEST{.playerId = kOther});
     enter();
     EXPECT_EQ(league.leader, kOther);
@@ -179,6 +181,7 @@ TEST_F(LeagueAtHome, WhoLogsInAnotherWayIsStillHimself)
     EXPECT_FALSE(league.ranks.contains(self));
     EXPECT_TRUE(inGroup.contains(kOther));
     EXPECT_FALSE(inGroup.contains(self));
+    EXPECT_TRUE(isEmperor(server));
     messages.unregisterListener(this);
 }
 
