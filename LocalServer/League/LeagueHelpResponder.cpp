@@ -22,9 +22,18 @@ struct Helps {
 };
 } // namespace
 
+// Who is not in the player's league, or has been sent away. False: there was none.
+static bool forgetStrangers(LocalServer& server, std::vector<SLeagueHelpInfo>& others)
+{
+    return std::erase_if(
+        others, [&](const SLeagueHelpInfo& one) { return !ownLeague(server).ranks.contains(one.playerId); });
+}
+
 static std::vector<SLeagueHelpInfo> othersOf(LocalServer& server)
 {
-    return isSpoon(server) ? Helps().others : std::vector<SLeagueHelpInfo>();
+    auto others = Helps().others;
+    forgetStrangers(server, others);
+    return others;
 }
 
 static auto findWork(Helps& own, const SLeagueHelpInfo& work)
@@ -102,6 +111,9 @@ static Responder leagueHelp([](LocalServer& server) {
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});
     };
     server.onEnter([tellCount] { tellCount(); });
+    server.onChanged([&, tellCount] {
+        if (forgetStrangers(server, own.others)) tellCount();
+    });
     onNewLeague(
         server, [&] { own.others = othersOf(server), own.own.clear(); }, tellCount);
     server.on<CMSG_QUERY_LEAGUE_HELP>([&](auto&) {

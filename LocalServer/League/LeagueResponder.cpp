@@ -8,6 +8,7 @@
 #include "LocalServer/League/Membership.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -80,6 +81,7 @@ static Responder membership([](LocalServer& server) {
         setRank(server, request.playerId, 0);
         if (freePost(request.playerId)) tellPage(server);
         tellCastles(server);
+        Marches(server).callBackFrom(kMarchReinforce, int64_t(request.playerId)); // who defend his castle
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
         const uint32_t rank = lookUp(own.ranks, request.playerId, 0u);

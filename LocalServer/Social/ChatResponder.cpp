@@ -272,7 +272,7 @@ static Responder chat([](LocalServer& server) {
     });
     server.onNewDay([&] {
         const Line& line = kOfTheDay[server.now() / kDaySec % std::size(kOfTheDay)];
-        if (isOfLeague(line.channel) && !isSpoon(server)) return;
+        if (isOfLeague(line.channel) && !ownLeague(server).ranks.contains(uint64_t(line.by.id))) return;
         const int64_t time = server.now() - line.minutesAgo * 60;
         keep(own.heard, Heard{uint64_t(line.by.id), ++own.lastId, uint8_t(line.channel), time, line.text});
     });

@@ -3,6 +3,7 @@
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/WarRecord.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/RankMsg.h"
 
@@ -152,14 +153,14 @@ static Responder ranks([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST>([&](auto&) {
         CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN reply;
-        for (const auto* one : County::kAll)
-            if (isSpoon(server) && one->league.id == County::kSpoons.id)
-                reply.members.push_back(
-                    {uint64_t(one->id), one->castle * 5200, one->castle * 9100, one->castle * 800,
-                     one->castle * (1200 + one->id % 3 * 90)});
-        if (!isSpoon(server))
-            for (const auto& [member, rank] : ownLeague(server).ranks) // they are new
-                if (rank > 1 && int64_t(member) != server.playerId) reply.members.push_back({member});
+        for (const auto& [member, rank] : ownLeague(server).ranks) {
+            if (rank <= kApplicant || int64_t(member) == server.playerId) continue;
+            const auto* one = isSpoon(server) ? residentOf(int64_t(member)) : nullptr; // the others are new
+            const int64_t castle = one ? one->castle : 0;
+            reply.members.push_back(
+                {member, castle * 5200, castle * 9100, castle * 800,
+                 castle * (1200 + int64_t(member % 3) * 90)});
+        }
         reply.members.push_back(
             {uint64_t(server.playerId), work.fightsAll, work.resourcesAll, work.fightsWeek,
              work.resourcesWeek});

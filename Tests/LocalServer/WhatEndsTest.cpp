@@ -1,0 +1,50 @@
+// What the player holds also ends by something that he does elsewhere.
+#include "Base/DateTime.h"
+#include "LocalServer/City/City.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/Empire.h"
+#include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/RankMsg.h"
+#include "Tests/LocalServer/LeagueAtHome.h"
+
+TEST_F(LeagueAtHome, WhoIsSentAwayIsHelpedAndDefendedNoMore)
+{
+    constexpr uint64_t kTansy = uint64_t(County::kTansy.id), kMarrow = uint64_t(County::kMarrow.id);
+    constexpr uint64_t kBram = 2011; // he has no league yet
+    std::set<uint64_t> askHelp, haveWorked;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
+        askHelp.clear();
+        for (const auto& one : m.requests)
+            askHelp.insert(one.playerId);
+    });
+    messages.registerListener<CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN>(this, [&](const auto& m) {
+        haveWorked.clear();
+        for (const auto& one : m.members)
+            haveWorked.insert(one.playerId);
+    });
+    const int64_t before = swordsmen();
+    CMSG_START_DEFEND help{.battleType = kMarchReinforce, .targetId = kTansy};
+    help.heroes.push_back({3, 100});
+    send(help, 600);
+    EXPECT_EQ(swordsmen(), before - 100);
+    send(CMSG_KICK_MEMBER{.playerId = kTansy}, 600);
+    send(CMSG_INVITE_ENTER_LEAGUE{.playerId = kBram}, 5);
+    EXPECT_EQ(swordsmen(), before);
+    for (int day = 0; day < 2; ++day, server.obey("/midnight"), run(1)) {
+        send(CMSG_QUERY_LEAGUE_HELP{});
+        EXPECT_EQ(askHelp, std::set{kMarrow});
+    }
+    send(CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST{});
+    EXPECT_FALSE(haveWorked.contains(kTansy));
+    EXPECT_TRUE(haveWorked.contains(kBram));
+    messages.unregisterListener(this);
+}
