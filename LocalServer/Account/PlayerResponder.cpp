@@ -20,6 +20,7 @@
 #include "LocalServer/Lord/Pieces.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PushMsg.h"
@@ -232,6 +233,18 @@ void praiseWork(LocalServer& server, int64_t power, int64_t lordExp)
     server.earn(kAttrLordExp, lordExp);
 }
 
+static bool mayWearFrame(LocalServer& server, int frame)
+{
+    enum { kOfKing = 2, kOfEmperor, kOfSkin = 5 };
+    const auto* row = Chat_boxXml::singleton().getCellByKey(frame);
+    switch (row ? row->ConditionType : 0) {
+    case kOfKing: return isKing(server);
+    case kOfEmperor: return isEmperor(server);
+    case kOfSkin: return hasSkin(server, row->ConditionValue);
+    default: return true; // what he has become, he stays
+    }
+}
+
 static void rewardLord(LocalServer& server, int64_t level)
 {
     constexpr uint8_t kLord = 1;
@@ -316,6 +329,11 @@ static Responder player([](LocalServer& server) {
             bubbles.bubbles.push_back({bubble, end});
         server.push(bubbles);
         server.push(CMSG_SYN_CLOSE_PUSH{.closedTypes = {own.closedPushes.begin(), own.closedPushes.end()}});
+    });
+    server.onChanged([&, change] {
+        constexpr int kFrame = 27;
+        if (!own.chatBox || mayWearFrame(server, own.chatBox)) return;
+        change(kFrame, own.chatBox = 0);
     });
     server.on<CMSG_NPC_REWARD_REQUEST>([&](auto& request) {    // 0: his answer was right
         constexpr int32_t kAnswers = 18, kSackOfGrain = 10001; // an extra attribute, an item

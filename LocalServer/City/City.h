@@ -26,6 +26,7 @@ void takeOffLentSkin(LocalServer& server);  // if its time is over, or the post 
 int levelsOfSciences(LocalServer& server);  // of all together
 int researchesOf(LocalServer& server);      // that have a level
 int64_t powerOfSciences(LocalServer& server);
+bool hasSkin(LocalServer& server, int32_t skin);
 City& cityOf(LocalServer& server); // a new player's has its first buildings
 
 inline int levelOf(const City& city, int kind) // the highest; 0: there is none

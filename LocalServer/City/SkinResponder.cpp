@@ -33,6 +33,13 @@ void useSkinItem(LocalServer& server, int32_t item)
             }
 }
 
+bool hasSkin(LocalServer& server, int32_t skin)
+{
+    for (const auto* type : City_skinXml::singleton().getDataArr())
+        if (const auto* row = type->getCellByKey(skin); row && endOfBonus(server, row->BuffID)) return true;
+    return server.data<Skins>("Skin").owned.contains(skin);
+}
+
 std::string skinOnMap(LocalServer& server)
 {
     constexpr int kFirstOfficial = 10001; // those of posts, which nobody owns

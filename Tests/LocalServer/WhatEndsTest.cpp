@@ -48,3 +48,31 @@ TEST_F(LeagueAtHome, WhoIsSentAwayIsHelpedAndDefendedNoMore)
     EXPECT_TRUE(haveWorked.contains(kBram));
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, AFrameIsWornAsLongAsWhatItStandsFor)
+{
+    constexpr int kFrame = 27, kHarvestCloth = 10906; // an attribute; it dresses the castle for a week
+    int64_t worn = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(this, [&](const auto& m) {
+        if (m.attributeNumber == kFrame) worn = m.value;
+    });
+    useSkinItem(server, kHarvestCloth);
+    const struct {
+        const char* name;
+        int frame;
+        std::function<void()> end;
+    } cases[] = {
+        {"king", 3, [this] { send(CMSG_EXIT_LEAGUE{}); }},
+        {"emperor", 4, [this] { crownEmperor(server, County::kMarrow.id); }},
+        {"skin", 5, [this] { sleep(7 * kDaySec); }}};
+    for (const auto& [name, frame, end] : cases) {
+        send(CMSG_CHANGE_CHAT_BOX{.chatBoxId = frame});
+        send(CMSG_KEEP_LIVE_TEST{});
+        EXPECT_EQ(worn, frame) << name;
+        end();
+        send(CMSG_KEEP_LIVE_TEST{});
+        EXPECT_EQ(worn, 0) << name;
+    }
+    messages.unregisterListener(this);
+}
