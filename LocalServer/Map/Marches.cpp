@@ -12,6 +12,8 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/WarLetters.h"
@@ -128,6 +130,8 @@ static bool comesTooLate(LocalServer& server, const Travels& own, const March& m
     switch (m.kind) {
     case kMarchMonster:
     case kMarchInvaderRallyAttack: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // they ran away
+    case kMarchAttack: // the player has joined his league
+        return lookUp(ownLeague(server).ranks, uint64_t(m.target), 0u) > kApplicant;
     case kMarchBoss: return !lifeOfBoss(server, own);
     case kMarchHolyMonster: return holyGuards(server, own).empty();
     case kMarchGather: // another army of his works there

@@ -76,3 +76,20 @@ TEST_F(LeagueAtHome, AFrameIsWornAsLongAsWhatItStandsFor)
     }
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, NobodyAttacksWhoseLeagueHeHasJoinedMeanwhile)
+{
+    const int64_t before = swordsmen();
+    CMSG_START_MARCH march{
+        .marchType = kMarchAttack,
+        .targetId = County::kGrumbold.id,
+        .tileX = County::kGrumbold.x,
+        .tileY = County::kGrumbold.y};
+    march.heroes.push_back({3, 100});
+    send(march);
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 600);
+    EXPECT_EQ(ownLeague(server).id, uint64_t(County::kGrapes.id));
+    EXPECT_TRUE(travels.raids.empty());
+    EXPECT_EQ(swordsmen(), before);
+}
