@@ -260,11 +260,17 @@ static SLeagueHelpInfo helpFor(const Building& b)
 
 static auto shorterBy(LocalServer& server, int16_t position) // the seconds of whoever helps
 {
-    return [&server, &all = cityOf(server).buildings, position](int64_t seconds) {
-        const auto helped = all.find(position);
-        if (helped == all.end() || !helped->second.state) return;
+    auto& all = cityOf(server).buildings;
+    return [&server, &all, position, kind = all[position].kind](int64_t seconds) {
+        const auto isMeant = [kind](const auto& each) {
+            return each.second.kind == kind && each.second.state;
+        };
+        auto helped = all.find(position);
+        if (helped == all.end() || !isMeant(*helped))
+            helped = std::ranges::find_if(all, isMeant); // it has moved
+        if (helped == all.end()) return;
         helped->second.endSec -= seconds;
-        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, helped->second)});
+        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, helped->first, helped->second)});
     };
 }
 

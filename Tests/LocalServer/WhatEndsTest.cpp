@@ -49,6 +49,19 @@ TEST_F(LeagueAtHome, WhoIsSentAwayIsHelpedAndDefendedNoMore)
     messages.unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, FriendsHelpWithAWorkAlsoWhereItHasMoved)
+{
+    constexpr int kUpgrade = 8, kHelpSec = 60;
+    constexpr int16_t kField = 71, kOther = 72;
+    auto& buildings = cityOf(server).buildings;
+    send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = kField});
+    const int64_t end = buildings[kField].endSec;
+    CMSG_EXCHANGE_BUILDING_REQUEST move;
+    move.exchanges.push_back({kField, kOther});
+    send(move, 60);
+    EXPECT_EQ(buildings[kOther].endSec, end - 2 * kHelpSec);
+}
+
 TEST_F(LeagueAtHome, AFrameIsWornAsLongAsWhatItStandsFor)
 {
     constexpr int kFrame = 27, kHarvestCloth = 10906; // an attribute; it dresses the castle for a week
