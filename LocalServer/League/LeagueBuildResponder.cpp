@@ -247,8 +247,10 @@ static Responder leagueBuildings([](LocalServer& server) {
                 sendTroopsHome(server, fort);
             for (const auto& [resource, amount] : all.stored) // what he has put there stays his
                 server.earn(resource, amount);
+            const int64_t storedToday = all.storedToday;
             all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer();
             all.stored.clear();
+            all.storedToday = storedToday; // he puts no more into the next one
         },
         tell);
     server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&, awaitEnd](auto& request) {
