@@ -220,6 +220,13 @@ static void awaitVisitors(LocalServer& server) // the player may look on
     });
 }
 
+static void awaitEndOfGuardian(LocalServer& server, int64_t id, int64_t endSec)
+{
+    server.later(double(endSec - server.now()), [&server, id] {
+        server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+    });
+}
+
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
@@ -234,6 +241,8 @@ static Responder map([](LocalServer& server) {
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
         marches->goOn();
         awaitVisitors(server);
+        for (const auto& [id, guardian] : own.guardians)
+            if (guardian.endSec > server.now()) awaitEndOfGuardian(server, id, guardian.endSec);
     });
     answerLooking(server, marches);
     answerMarching(server, marches);
@@ -262,9 +271,7 @@ static Responder map([](LocalServer& server) {
         addItems(server, int(request.itemId), -1);
         const int64_t id = kGuardians + own.lastMarch++;
         own.guardians[id] = {boss, request.posX, request.posY, 10000, server.now() + type->livetime};
-        server.later(type->livetime, [&server, id] {
-            server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
-        });
+        awaitEndOfGuardian(server, id, own.guardians[id].endSec);
         server.push(
             CMSG_LEAGUE_BOSS_ITEM_USE_RETURN{.posX = request.posX, .posY = request.posY, .bossKey = boss});
         tellVisitors(server, own);
