@@ -12,6 +12,7 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -42,9 +43,10 @@ protected:
             "<L village_lv='1' village_reward_1='4,100'/></V></r>";
         files[Army_lossrewardXml::file] = "<r><L Lv='1' Soldier='1000' Mackup='10001,1' SpecialSoldier='500' "
                                           "SpecialMackup='10001,1;10105,1'/></r>";
-        files[CCityPlusConfig::file] = "<r><b PlusType='6' ItemId='10202' ShopId='7'/></r>";
-        files[ItemConfig::file] = "<r><List Id='10202' Value='6'/></r>";
-        files[CBuffConfig::file] = "<r><buff ID='6' Class='6'/></r>";
+        files[CCityPlusConfig::file] = "<r><b PlusType='6' ItemId='10202' ShopId='7'/>"
+                                       "<b PlusType='21' ItemId='10203' ShopId='7'/></r>";
+        files[ItemConfig::file] = "<r><List Id='10202' Value='6'/><List Id='10203' Value='7'/></r>";
+        files[CBuffConfig::file] = "<r><buff ID='6' Class='6'/><buff ID='7' Class='7'/></r>";
     }
     void tellWorkers(std::vector<MSG_WORKER_INFO> workers)
     {
@@ -182,6 +184,19 @@ TEST_F(CityServices, RunningBonusesEndWithTheirTime)
     EXPECT_EQ(bonuses.getDataByCityPlusType(2), nullptr);
     run(201);
     EXPECT_EQ(bonuses.getDataByCityPlusType(6)->secondsLeft(), 0);
+}
+
+TEST_F(CityServices, BonusesOfALeagueStayWithIt)
+{
+    auto& bonuses = CCityPlusManager::singleton();
+    server.push(CMSG_STATUS_INFO{.buffs = {{.buffId = 6, .value = 600, .secondsLeft = 200}}});
+    server.push(
+        CMSG_LEAGUE_STATUS_RETURN{.buffs = {{.buffId = 7, .value = 1, .endTime = server.now() + 200}}});
+    run();
+    EXPECT_TRUE(bonuses.getDataByBuffId(7));
+    LeagueDataManager::singleton().left();
+    EXPECT_FALSE(bonuses.getDataByBuffId(7));
+    EXPECT_TRUE(bonuses.getDataByBuffId(6));
 }
 
 TEST_F(CityServices, LossesEarnItemsForFullUnitsOnly)

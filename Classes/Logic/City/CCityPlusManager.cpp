@@ -31,6 +31,7 @@ void CCityPlusManager::init()
         &Self::onMsgUpdateInfo, &Self::onMessTip, &Self::onCmsgStatusExtraInfo,
         &Self::onCmsgCityBuffGetUseReturn, &Self::onCmsgLeagueStatusReturn,
         &Self::onCmsgUpdateLeagueStatusReturn);
+    listen(LeagueDataManager::singleton().left, [this] { onCmsgLeagueStatusReturn({}); });
     for (int kind = kFirstLeague; kind <= kLastLeague; ++kind)
         for (const int item : itemsOf(kind))
             if (const int buff = buffOf(item)) m_leagueBuffs[kind].push_back(buff);
