@@ -1,3 +1,5 @@
+#include "Config/Building.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/UI/Probe.h"
@@ -53,4 +55,13 @@ TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
     };
     EXPECT_EQ(loads(1), " to +5000") << "a new one";
     EXPECT_EQ(loads(2), "+5000 to +10000");
+}
+
+TEST_F(ScreenTest, WhateverCanBeBuiltHasItsPlotInTheCity)
+{
+    enterSample();
+    const auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    for (int position = 1; position <= CBuildingDataManager::kLastPosition; ++position)
+        EXPECT_TRUE(!CBuildingAreaConfig::singleton().getBuildVec(position) || city->getBuildingLay(position))
+            << position;
 }
