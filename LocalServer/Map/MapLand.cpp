@@ -70,6 +70,14 @@ SCastleSynInfoBase residentsCastle(const County::Resident& one)
         .leagueShortName = one.league.shortName};
 }
 
+uint32_t mapOfCastle(LocalServer& server)
+{
+    constexpr int kMap = 23; // an attribute
+    constexpr uint32_t kServersPerMap = 1'000'000;
+    const auto map = uint32_t(server.has(kMap));
+    return map ? map * kServersPerMap : kHomeServer;
+}
+
 SCastleSynInfoBase ownCastle(LocalServer& server)
 {
     const auto& own = server.data<Travels>("Travels");
@@ -115,6 +123,7 @@ void tellCastles(LocalServer& server)
     }
     for (auto& castle : castles.castles)
         markOffice(server, castle);
+    if (mapOfCastle(server) != kHomeServer) castles.castles.erase(castles.castles.begin());
     server.push(castles);
 }
 

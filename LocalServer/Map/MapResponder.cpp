@@ -68,6 +68,14 @@ static void tellKingdom(LocalServer& server)
     tellNeighbour(server);
 }
 
+static void tellMap(LocalServer& server, uint32_t map)
+{
+    if (map == kHomeServer)
+        tellKingdom(server);
+    else if (!tellEmperorMap(server, map) && (map != mapOfCastle(server) || !tellBattlefield(server)))
+        tellOtherKingdom(server, map);
+}
+
 // Of the shop, at once, or out of the bag. 0: there is none; else the item that it is.
 static int spendItem(LocalServer& server, int id, bool buys)
 {
@@ -81,7 +89,7 @@ static void settle(LocalServer& server, uint16_t x, uint16_t y)
     auto& own = server.data<Travels>("Travels");
     own.castleX = x, own.castleY = y;
     server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = x, .tileY = y});
-    tellKingdom(server);
+    tellMap(server, mapOfCastle(server));
 }
 
 static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
@@ -157,29 +165,21 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
 
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
-    const auto viewed = std::make_shared<uint32_t>(kHomeServer);
-    server.on<CMSG_ENABLE_VIEW>([viewed](auto&) { *viewed = kHomeServer; });
+    const auto viewed = std::make_shared<uint32_t>(0); // 0: where his castle stands
+    server.on<CMSG_ENABLE_VIEW>([viewed](auto&) { *viewed = 0; });
     server.on<CMSG_START_LOOK_OTHER_SERVER>([&, viewed](auto& request) {
         *viewed = request.serverId;
-        if (!tellEmperorMap(server, *viewed)) tellOtherKingdom(server, *viewed);
+        tellMap(server, *viewed);
     });
     server.on<CMSG_QUERY_MAP>([&, marches, viewed](auto& query) {
         constexpr int kThroneLand = 616;
-        if (tellEmperorMap(server, *viewed)) {
-            marches->tell();
-        } else if (*viewed != kHomeServer) {
-            tellOtherKingdom(server, *viewed);
-            marches->tellIn(*viewed);
-        } else if (tellBattlefield(server)) {
-            marches->tell();
-        } else {
-            tellKingdom(server);
-            marches->tellCamps();
-            marches->tell();
-            if (query.tileX < kThroneLand && query.tileY < kThroneLand &&
-                !throneWar(server).safeUntil(server.now()))
-                server.later(2, [&] { tellCannons(server); });
-        }
+        const uint32_t map = *viewed ? *viewed : mapOfCastle(server);
+        tellMap(server, map);
+        if (map == mapOfCastle(server)) marches->tellCamps();
+        marches->tellIn(map);
+        if (map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand &&
+            !throneWar(server).safeUntil(server.now()))
+            server.later(2, [&] { tellCannons(server); });
         server.push(CMSG_QUERY_MAP_RESULT{});
     });
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });

@@ -391,7 +391,7 @@ void Marches::endStay(uint16_t queue)
         goHome(worker.mapped().march, worker.mapped().march.toX, worker.mapped().march.toY);
     }
     if (const auto camp = m_own.camping.extract(queue)) {
-        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kTents + queue, .serverId = kHomeServer});
+        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kTents + queue, .serverId = mapOfCastle(m_server)});
         bringFromMine(m_server, camp.mapped());
         tellCamps();
         goHome(camp.mapped().march, camp.mapped().march.toX, camp.mapped().march.toY);

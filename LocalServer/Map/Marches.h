@@ -29,8 +29,8 @@ public:
     void join(const CMSG_JOIN_BUILDUP& request); // a friend's rally
     void leaveRally(int64_t id);
 
-    void tell() const;                   // of all that are on their way
-    void tellIn(uint32_t kingdom) const; // of those that are seen there
+    void tell() const;               // of all that are on their way
+    void tellIn(uint32_t map) const; // of those that are seen there
     void tellCamps() const;
     void tellArmy(int64_t id) const; // of a march, or of who works or camps at a place
     void tellQueue(uint16_t queue) const;

@@ -10,9 +10,9 @@
 #include <cmath>
 #include <numbers>
 
-static uint32_t kingdomOf(int marchKind) // where it is seen
+static uint32_t mapOf(LocalServer& server, int marchKind) // where it is seen
 {
-    return isAfar(marchKind) ? kServerNextDoor : kHomeServer;
+    return isAfar(marchKind) ? kServerNextDoor : mapOfCastle(server);
 }
 
 void Marches::tell() const
@@ -21,10 +21,10 @@ void Marches::tell() const
         tell(march);
 }
 
-void Marches::tellIn(uint32_t kingdom) const
+void Marches::tellIn(uint32_t map) const
 {
     for (const March& march : m_own.marches)
-        if (kingdomOf(march.kind) == kingdom) tell(march);
+        if (mapOf(m_server, march.kind) == map) tell(march);
 }
 
 void Marches::tell(const March& m) const
@@ -36,7 +36,7 @@ void Marches::tell(const March& m) const
     info.destTileX = m.toX, info.destTileY = m.toY;
     info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
     info.championBannerId = uint32_t(bannerOfSeason(m_server));
-    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = kingdomOf(m.kind)});
+    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m_server, m.kind)});
     m_server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
         .marchArmies = {{.armies = armiesOf(m_server, m.troops)}},
@@ -100,7 +100,7 @@ static SStationSynInfoBase tentOf(LocalServer& server, const March& m)
 void Marches::tellCamps() const
 {
     CMSG_SYNC_DEFEND_INFO all;
-    CMSG_STATION_SYNC tents{.serverId = kHomeServer};
+    CMSG_STATION_SYNC tents{.serverId = mapOfCastle(m_server)};
     for (const auto& [queue, stay] : m_own.camping) {
         const March& m = stay.march;
         switch (m.kind) {

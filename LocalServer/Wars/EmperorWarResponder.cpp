@@ -214,8 +214,9 @@ public:
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
-            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
+            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
         m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
+        if (!toWar) Marches(m_server).callAllBack();
         tellChat(m_server);
         tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
@@ -338,11 +339,10 @@ private:
 
 bool tellEmperorMap(LocalServer& server, uint32_t viewed)
 {
-    const bool isThere = server.has(kBattleMapAttribute) == kOnBattleMap;
-    if (viewed != kBattleServer && !(isThere && viewed == kHomeServer)) return false;
+    if (viewed != kBattleServer) return false;
     CMSG_CASTLE_SYNC castles{.castles = {residentsCastle(County::kGrumbold)}, .serverId = kBattleServer};
     castles.castles[0].tileX = 624, castles.castles[0].tileY = 618;
-    if (isThere) castles.castles.push_back(ownCastle(server));
+    if (mapOfCastle(server) == kBattleServer) castles.castles.push_back(ownCastle(server));
     server.push(castles);
     auto& own = server.data<EmperorWar>("EmperorWarFront");
     CMSG_DOMINION_SYNC cities{.serverId = kBattleServer};

@@ -220,9 +220,10 @@ public:
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
-            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY, Marches(m_server).callAllBack();
+            travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
         if (!toWar) m_server.earn(kLeftAttribute, m_server.now() - m_server.has(kLeftAttribute));
         m_server.earn(kMapAttribute, toWar ? 1 : -1);
+        if (!toWar) Marches(m_server).callAllBack();
         tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});

@@ -7,7 +7,9 @@
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -125,4 +127,35 @@ TEST_F(GreatWarsAtHome, WhoHasLeftHisLeagueTakesNoDominionForIt)
     send(CMSG_EXIT_LEAGUE{});
     send(CMSG_KEEP_LIVE_TEST{}, wayThere + 4);
     EXPECT_TRUE(server.data<OwnDominions>("Dominions").levels.empty());
+}
+
+TEST_F(LeagueAtHome, ArmiesOfAWarAndItsCastleAreSeenOnItsMap)
+{
+    constexpr uint32_t kBattlefield = 1'000'000;
+    uint32_t march = 0, castle = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_NOTIFY_OWNER_MARCH>(
+        this, [&](const auto& m) { march = m.ownerMarchValue; });
+    messages.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        for (const auto& one : m.castles)
+            if (one.objectId == server.playerId) castle = m.serverId;
+    });
+    const auto look = [&] {
+        march = castle = 0;
+        send(
+            CMSG_START_MARCH{.marchType = kMarchCamp, .tileX = 630, .tileY = 640, .heroes = {{{1, 100}}}}, 1);
+        send(CMSG_QUERY_MAP{.tileX = 634, .tileY = 646}, 1);
+        return std::pair(march, castle);
+    };
+    EXPECT_EQ(look(), std::pair(kHomeServer, kHomeServer));
+    server.obey("/event 632 now");
+    run(60);
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(look(), std::pair(kBattlefield, kBattlefield));
+    castle = 0;
+    send(CMSG_START_LOOK_OTHER_SERVER{.serverId = kHomeServer});
+    EXPECT_EQ(castle, 0); // he is away
+    send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(march, kHomeServer);
+    messages.unregisterListener(this);
 }

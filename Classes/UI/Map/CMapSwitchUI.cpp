@@ -59,8 +59,12 @@ void CMapSwitchUI::bindController()
 void CMapSwitchUI::initControls()
 {
     Node* war = ui.find(Name<>("m_pLayerOverlord"));
-    if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene())
+    if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene()) {
         war->addChild(makeCell<OverlordRankList>());
+        constexpr float kFirstRank = 84; // the armies stand below it
+        if (Node* armies = ui.find(Name<>("m_pLayerCollcettime")))
+            armies->setPosition(armies->getPosition() - Vec2{0, kFirstRank});
+    }
     follow(*this, [this] {
         showPlace(KingdomMapView::singleton().getCenterPos());
         refreshQueues();
@@ -116,6 +120,7 @@ void CMapSwitchUI::refreshQueues()
     m_areQueuesOut &= !rows.empty(); // when all are home, they can march again
     const bool hasMenu = KingdomMapView::singleton().hasMenu();
     ui.show("m_pPanelBtnRight", !hasMenu); // its ring reaches below them
+    ui.show("m_pLayerOverlord", !hasMenu);
     // An empty list, too, would take the touches meant for the map or its menu.
     ui.show("m_pLayerCollcettime", m_areQueuesOut && !hasMenu);
     const bool isRanked = OverlordBuffWarManager::getBattleInstance().IsInBattleScene(); // ranks stand there
