@@ -80,7 +80,7 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     const Node* holder = WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pPlanePlayGame"));
     ASSERT_EQ(holder->getChildren().size(), 1u);
     bool hasStorkCome = false;
-    SmallGame::afterwards([&] { hasStorkCome = true; });
+    tellNews(News::Child, [&]() -> IUniqueDialog* { return hasStorkCome = true, nullptr; });
     Probe garden(dynamic_cast<SmallGame*>(holder->getChildren()[0].get()));
     const int before = wives.getWifeInfoByID(1)->todayImpression;
     garden.click("m_pBtnBack");

@@ -303,11 +303,13 @@ TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
 TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
 {
     ScreenOpeners::singleton();
-    GetMainPlayer()->setValue(kAttrVipLevel, 4);
+    GetMainPlayer()->setValue(kAttrVipLevel, 3);
     GetMainPlayer()->setValue(kAttrVipPoints, 10);
-    VipLevelUpUI::open({3, 4});
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVipLevel, .value = 4});
     server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 5, .vipValue2 = 50});
-    run();
+    run(1);
+    ASSERT_TRUE(VipLevelUpUI::_getDialog());
     VipLevelUpUI::_getDialog()->closeDirectly();
     auto& windows = CPopWindowManager::singleton();
     windows.openNextWindow();

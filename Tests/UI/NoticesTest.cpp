@@ -12,6 +12,7 @@
 #include "UI/Foundation/Notices/CMarqueeUI.h"
 #include "UI/Foundation/Notices/CUpdateWebUI.h"
 #include "UI/Foundation/Notices/CWebUI.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Login/CPopWindowManager.h"
@@ -35,6 +36,34 @@ const char kHelpLayout[] = "panel - 0 0 768 1366\n"
                            "      text m_pTextHelp 0 0 500 40 \"\"\n";
 
 } // namespace
+
+// News
+
+TEST_F(Notices, NewsComeInTheirOrderAndLeaveAFightAlone)
+{
+    std::string told;
+    const auto tell = [&](News kind, const char* name) {
+        tellNews(kind, [&told, name] { return told += name, showUniqueDialog<HelpedScreen>(); });
+    };
+    std::optional<Undisturbed> fight(std::in_place);
+    tell(News::Invitation, "share ");
+    tell(News::LordLevel, "lord ");
+    tellNews(News::Barracks, [] { return nullptr; }); // it has been torn down since
+    tell(News::LevelReward, "castle ");
+    run(10);
+    EXPECT_EQ(told, "");
+    fight.reset();
+    run(1);
+    EXPECT_EQ(told, "") << "before he has seen how it ended";
+    run(2);
+    for (const char* expected : {"castle ", "castle lord ", "castle lord share "}) {
+        EXPECT_EQ(told, expected);
+        ASSERT_TRUE(HelpedScreen::_getDialog());
+        HelpedScreen::_getDialog()->closeDirectly();
+        run(1);
+    }
+    EXPECT_FALSE(isNewsWaiting());
+}
 
 // Help
 

@@ -8,9 +8,11 @@
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
+#include "UI/Soldier/SoldierLevelUp.h"
 #include "UI/Wall/CCityDurableUI.h"
 
 namespace {
@@ -131,4 +133,17 @@ TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
     run();
     EXPECT_EQ(soldiers().getSoldierLevel(1), 3);
     EXPECT_EQ(soldiers().getSoldierNumById(1003), count);
+}
+
+TEST_F(SoldierScreens, ABarracksTellsOnlyOfOtherSoldiers)
+{
+    ScreenOpeners::singleton();
+    for (const int16_t level : {6, 8}) {
+        server.push(CMSG_BUILDING_OPERAT_RETURN{
+            .operation = uint8_t(BuildingOperation::UpgradeForGold),
+            .building = {.position = 28, .kind = 28, .level = level}});
+        run(1);
+        ASSERT_EQ(CSoldierLvUpTip::_getDialog() != nullptr, level == 8) << level;
+    }
+    CSoldierLvUpTip::_getDialog()->closeDirectly();
 }

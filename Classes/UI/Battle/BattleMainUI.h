@@ -2,6 +2,7 @@
 #include "Logic/Battle/BattleSkillManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Notices/News.h"
 
 #include <set>
 
@@ -55,6 +56,7 @@ public:
     bool isMiceGuideVisible() const { return m_isGuided; }
 
 private:
+    const Undisturbed m_undisturbed;
     void addMissing(); // heroes that are not in the lists yet
     void centreHeroes();
     void fitDrawer();

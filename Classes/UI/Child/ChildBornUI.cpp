@@ -6,18 +6,19 @@
 #include "UI/Child/ChangeChildNameUI.h"
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextStyles.h"
-#include "UI/Wife/SmallGame.h"
 
 static constexpr int kRays = 1300;
 
 static const Opener s_born([](ScreenOpeners& open) {
     open.listen(children().childBorn, [](uint64_t child) {
-        SmallGame::afterwards([child] {
-            if (!children().getChild(child)) return;
-            showUniqueDialog<ChildBornUI>(child);
+        tellNews(News::Child, [child]() -> ChildBornUI* {
+            if (!children().getChild(child)) return nullptr;
+            auto* screen = showUniqueDialog<ChildBornUI>(child);
             children().raiseForFirst("GUIDE_CHILD_BORN", ChildDataManager::kGrowing);
+            return screen;
         });
     });
 });

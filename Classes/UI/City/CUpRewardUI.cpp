@@ -48,19 +48,3 @@ void CUpRewardUI::showItems(bool isUnlocking) // higher where nothing stands abo
     if (!isUnlocking) holder->setPosition(holder->getPosition() + Vec2{0, kHigher});
     showRewards(holder, toRewards(*rewards), {.side = 104, .gap = 12, .centred = true});
 }
-
-void CUpRewardUI::onClose()
-{
-    if (CGameLogic::singleton().IsDoReloading()) return;
-    const auto next = CBuildingDataManager::singleton().takeUpReward();
-    auto closed = std::exchange(m_closed, nullptr);
-    if (next) { // once this one is gone
-        DelayCaller::callOnce(
-            [next = *next, closed] {
-                if (auto* screen = showUniqueDialog<CUpRewardUI>(next)) screen->setCloseCallback(closed);
-            },
-            1);
-    } else if (closed) {
-        closed();
-    }
-}

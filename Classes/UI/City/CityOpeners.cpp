@@ -8,6 +8,7 @@
 #include "UI/City/CWarDamageRecoupUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
 
@@ -15,8 +16,10 @@ static const Opener s_city([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().cityDue, [] { showUniqueDialog<NewCityMapUI>(); });
     auto& buildings = CBuildingDataManager::singleton();
     open.listen(buildings.rewardsWait, [&buildings] {
-        if (CUpRewardUI::_getDialog()) return; // it asks for the next one itself
-        if (const auto reward = buildings.takeUpReward()) showUniqueDialog<CUpRewardUI>(*reward);
+        tellNews(News::LevelReward, [&buildings]() -> CUpRewardUI* {
+            const auto reward = buildings.takeUpReward();
+            return reward ? showUniqueDialog<CUpRewardUI>(*reward) : nullptr;
+        });
     });
     open.listen(buildings.castleRebuilt, [] {
         CPopWindowManager::singleton().regObserver(kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });

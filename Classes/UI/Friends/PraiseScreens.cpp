@@ -10,6 +10,7 @@
 #include "Logic/Friends/CFacebookManager.h"
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
 static constexpr Name<CheckBox> kNeverAgain{"m_pCheckBoxCheck"};
@@ -112,7 +113,7 @@ static const Opener s_praise([](ScreenOpeners& openers) {
         const auto* building = city.getBuilding(position);
         if (building && building->getBuildTpye() == kCastle &&
             building->getLevel() == CGlobalConfig::singleton().FB.CityLv)
-            showUniqueDialog<CFacebookShareReward>();
+            tellNews(News::Invitation, [] { return showUniqueDialog<CFacebookShareReward>(); });
     });
     openers.listen(TaskDataManager::singleton().praiseAsked, [](const ClientQuestInfo& quest) {
         if (quest.config->Type == TaskDataManager::kLikeQuest)

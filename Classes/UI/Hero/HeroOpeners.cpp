@@ -9,6 +9,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -91,11 +92,14 @@ static const Opener s_heroes([](ScreenOpeners& openers) {
             "msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
-        const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
-        if (!hero) return;
-        HeroShowUI::open(id);
-        CSystemTip::showTid("msg_item_heroitem_ok", hero->getNameText());
-        TextSysTips::singleton().show({"monster_text_6", number, hero->getNameText()}, TextSysTips::Bottom);
+        tellNews(News::Hero, [id, number]() -> IUniqueDialog* {
+            const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
+            if (!hero) return nullptr;
+            const std::string name = hero->getNameText();
+            CSystemTip::showTid("msg_item_heroitem_ok", name);
+            TextSysTips::singleton().show({"monster_text_6", number, name}, TextSysTips::Bottom);
+            return showUniqueDialog<HeroShowUI>(id);
+        });
     });
     openers.listen(HeroQueueDataManager::singleton().noMarchLeft, tellNoMarchLeft);
 });

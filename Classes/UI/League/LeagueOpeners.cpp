@@ -1,6 +1,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueInfoUI.h"
@@ -25,8 +26,8 @@ static void showJoinTip()
     if (!tips.mayShow()) return;
     const auto screens = UIManager::singleton().getOpenScreens();
     const bool isLoaded = CGameLogic::singleton().isGameState(); // before that a tutorial may begin
-    const bool isBusy =
-        !isLoaded || screens.empty() || std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
+    const bool isBusy = !isLoaded || !isNewsWelcome() || screens.empty() ||
+        std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
             return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
         });
     if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");

@@ -7,11 +7,11 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
-#include "UI/City/CUpRewardUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
@@ -78,14 +78,6 @@ void LordLevelUpUI::initData(const SLordLevels& levels)
     ui.plain("m_pBMLevel", std::to_string(data.to));
 }
 
-static void showLevels(const SLordLevels& levels) // after the rewards of the castle's new level
-{
-    constexpr int kLookAgainMs = 300;
-    if (GetMainPlayer()->getValue(kAttrLordLevel) < levels.to) return; // another player's
-    if (!CUpRewardUI::_getDialog()) return LordLevelUpUI::open(levels);
-    DelayCaller::callOnce([levels] { showLevels(levels); }, kLookAgainMs);
-}
-
 namespace {
 class LevelWatch final : public Single<LevelWatch>, IUserListener, Listening {
     friend Single<LevelWatch>;
@@ -94,8 +86,14 @@ class LevelWatch final : public Single<LevelWatch>, IUserListener, Listening {
     void onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int) override
     {
         const bool isNew = attribute == kAttrLordLevel && before > 0 && now > before;
-        if (isNew && !CGameLogic::singleton().isInTutorial()) showLevels({int(before), int(now)});
+        if (!isNew || CGameLogic::singleton().isInTutorial()) return;
+        if (LordLevelUpUI::_getDialog()) return LordLevelUpUI::open({int(before), int(now)});
+        if (const auto waiting = m_waiting.lock()) return void(waiting->to = int(now));
+        const auto levels = std::make_shared<SLordLevels>(SLordLevels{int(before), int(now)});
+        m_waiting = levels;
+        tellNews(News::LordLevel, [levels] { return showUniqueDialog<LordLevelUpUI>(*levels); });
     }
+    std::weak_ptr<SLordLevels> m_waiting; // those that he will be told
 };
 } // namespace
 

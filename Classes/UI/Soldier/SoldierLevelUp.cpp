@@ -7,20 +7,13 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
 static const SoldierFunction* barracksRow(int building, int level)
 {
     return CBuildingFunctionConfig::singleton().getSoldierFunction(building, level);
-}
-
-static const SoldierFunction* soldierRow(int building, int level) // only levels with another soldier name him
-{
-    const auto* row = barracksRow(building, level);
-    while (row && row->soldier_name.empty())
-        row = barracksRow(building, --level);
-    return row;
 }
 
 // A level of a barracks
@@ -42,13 +35,9 @@ void CSoldierLvUpTip::initData(const SBarracksLevel& barracks)
     const auto *before = barracksRow(data.building, data.level - 1),
                *now = barracksRow(data.building, data.level);
     if (!before || !now) return;
-    if (const auto* old = soldierRow(data.building, data.level - 1),
-        *best = soldierRow(data.building, data.level);
-        old && best) {
-        ui.text("Text_soldier_name", own, tr(old->soldier_name), tr(best->soldier_name));
-        ui.image("Image_soldier_1", old->soldier_icon);
-        ui.image("Image_soldier_2", best->soldier_icon);
-    }
+    ui.text("Text_soldier_name", own, tr(before->soldier_name), tr(now->soldier_name));
+    ui.image("Image_soldier_1", before->soldier_icon);
+    ui.image("Image_soldier_2", now->soldier_icon);
     if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(data.building, data.level))
         ui.image("m_pImgBuildingPic", look->small_icon);
     ui.text("m_pTextOldLv", own, data.level - 1);
@@ -148,7 +137,8 @@ static const Opener s_barracks([](ScreenOpeners& openers) {
         const auto* building = city.getBuilding(position);
         if (!building) return;
         const int kind = building->getBuildTpye(), level = building->getLevel();
-        const auto* now = barracksRow(kind, level);
-        if (level > 1 && now && !now->soldier_name.empty()) showUniqueDialog<CSoldierLvUpTip>({kind, level});
+        const auto *before = barracksRow(kind, level - 1), *now = barracksRow(kind, level);
+        if (!before || !now || before->soldier_name == now->soldier_name) return;
+        tellNews(News::Barracks, [=] { return showUniqueDialog<CSoldierLvUpTip>({kind, level}); });
     });
 });

@@ -15,6 +15,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Login/CPopWindowManager.h"
@@ -329,8 +330,8 @@ static const Opener s_vip([](ScreenOpeners& open) {
     auto& shop = CItemShopManager::singleton();
     open.listen(CUserManager::singleton().vipLevelChanged, [](int from, int to) {
         if (to <= from) return;
-        const auto tell = [=] { VipLevelUpUI::open({from, to}); };
-        if (CGameLogic::singleton().isGameState()) return tell();
+        const auto tell = [=] { return showUniqueDialog<VipLevelUpUI>({from, to}); };
+        if (CGameLogic::singleton().isGameState()) return tellNews(News::VipLevel, tell);
         CPopWindowManager::singleton().regObserver(kPopVipLevelUp, tell); // the day's points brought it
     });
     open.listen(shop.vipPointsCame, [&shop] {
@@ -341,7 +342,7 @@ static const Opener s_vip([](ScreenOpeners& open) {
             windows.regObserver(kPopVipLogin, [] { VipLoginUI::open({}); });
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
-        const bool isTold = VipLevelUpUI::_getDialog(); // the day began while he plays
+        const bool isTold = CGameLogic::singleton().isGameState(); // the day began while he plays
         if (isNewLevel && !isTold) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
     });
 });

@@ -2,6 +2,7 @@
 #include "Config/Shop.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -32,7 +33,8 @@ private:
     static bool isFree()
     {
         const auto screens = UIManager::singleton().getOpenScreens();
-        return CGameLogic::singleton().isGameState() && UIManager::singleton().findScreen("CMainUI") &&
+        return CGameLogic::singleton().isGameState() && !isNewsWaiting() &&
+            UIManager::singleton().findScreen("CMainUI") &&
             std::ranges::none_of(
                    screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     }

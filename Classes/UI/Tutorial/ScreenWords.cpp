@@ -9,6 +9,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -208,7 +209,7 @@ static const ScriptCondition s_conditions[] = {
      }},
     {"RuinsMineOpen", [](auto&) { return true; }}, // they always are
     {"RuinsBossOpen", [](auto&) { return true; }},
-    {"NoDialog", [](auto&) { return !isBusy(); }},
+    {"NoDialog", [](auto&) { return !isBusy() && !isNewsWaiting(); }},
     {"AtMainCity",
      [](auto&) { return findOpenDialog("maincity") != nullptr; }}, // it closes for the map and for battles
 };

@@ -1,17 +1,16 @@
 #include "UI/Wall/SoldierUpUI.h"
 
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
-static void showNext()
-{
-    if (SoldierUpUI::_getDialog()) return;
-    if (const auto change = LogicNewSoldier::singleton().takeLevelUp())
-        showUniqueDialog<SoldierUpUI>(*change);
-}
-
 static const Opener s_levelUp([](ScreenOpeners& open) {
-    open.listen(LogicNewSoldier::singleton().levelUpDue, showNext);
+    open.listen(LogicNewSoldier::singleton().levelUpDue, [] {
+        tellNews(News::Soldiers, []() -> SoldierUpUI* {
+            const auto change = LogicNewSoldier::singleton().takeLevelUp();
+            return change ? showUniqueDialog<SoldierUpUI>(*change) : nullptr;
+        });
+    });
 });
 
 void SoldierUpUI::bindController()
@@ -50,9 +49,4 @@ void SoldierUpUI::setAttribute(int row, int before, int now, int most)
     ui.percent(numbered("m_pLoadingBarR%d", row), now, most);
     ui.text(numbered("m_pTextL%d", row), own, before);
     ui.text(numbered("m_pTextR%d", row), own, now);
-}
-
-void SoldierUpUI::onClose()
-{
-    DelayCaller::callOnce(showNext, 0);
 }

@@ -5,43 +5,10 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr float kPatienceSec = 8;
-
-// What must not disturb a game
-static int s_played = 0;
-static std::vector<std::function<void()>> s_afterwards;
-
-static void goOnAfterwards()
-{
-    constexpr int64_t kRestMs = 1500; // the reward comes first, and is looked at
-    DelayCaller::callOnce(
-        [] {
-            if (s_played) return; // he plays again
-            if (NewRewardEffect::_getDialog()) return goOnAfterwards();
-            for (const auto& what : std::exchange(s_afterwards, {}))
-                what();
-        },
-        kRestMs);
-}
-
-static void playOver()
-{
-    if (!--s_played && !s_afterwards.empty()) goOnAfterwards();
-}
-
-void SmallGame::afterwards(std::function<void()> what)
-{
-    s_played ? s_afterwards.push_back(std::move(what)) : what();
-}
-
-SmallGame::~SmallGame()
-{
-    if (m_state != Closed) playOver();
-}
 
 void SmallGame::bindController()
 {
@@ -56,7 +23,8 @@ void SmallGame::start(int wife)
     m_score = m_answers = 0;
     m_reward = {.wife = wife};
     m_left = float(row->time);
-    if (std::exchange(m_state, Ready) == Closed) ++s_played;
+    m_state = Ready;
+    m_undisturbed.emplace();
     setVisible(true);
     ui.text("m_pTextScore", own, 0);
     showTime(row->time);
@@ -187,7 +155,7 @@ void SmallGame::closeGame()
     setVisible(false);
     if (std::exchange(m_state, Closed) == Closed) return;
     withdrawQuestion();
-    playOver();
+    m_undisturbed.reset();
     closed();
 }
 

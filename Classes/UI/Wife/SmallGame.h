@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Notices/News.h"
 
 class CMessageBoxConfirm;
 
@@ -23,8 +24,6 @@ public:
     Signal<> closed;
     const SGameReward& getReward() const { return m_reward; } // all that it has brought
     virtual const char* getRewardTitle() const { return "wife_get_reward"; }
-    static void afterwards(std::function<void()> what); // at once, when nobody plays
-    ~SmallGame() override;
 
 protected:
     virtual void getReady() {}        // the rules show: put things in their places
@@ -56,6 +55,7 @@ private:
     float m_left = 0;
     int m_answers = 0;
     SGameReward m_reward;
+    std::optional<Undisturbed> m_undisturbed; // while it is open
     CMessageBoxConfirm* m_question = nullptr; // whether he leaves, while it is open
 };
 

@@ -1,0 +1,77 @@
+#include "UI/Foundation/Notices/News.h"
+
+#include "Logic/CGameLogic.h"
+#include "UI/Foundation/UIManager.h"
+
+#include <map>
+
+static int s_undisturbed = 0;
+static int64_t s_disturbableMs = 0; // since then
+
+bool isNewsWelcome()
+{
+    constexpr int kRestMs = 1500; // what a fight has brought comes first
+    const int64_t restedMs = wallClockMs() - s_disturbableMs;
+    return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs);
+}
+
+namespace {
+class NewsQueue final : public Single<NewsQueue>, public IGameReloaded {
+public:
+    void init() { GameReloadManager::singleton().Register(this); }
+    void OnGameReloaded() override { m_waiting.clear(), m_shown.clear(), m_clock = {}; }
+    void add(News kind, std::function<IUniqueDialog*()> open)
+    {
+        constexpr int kTogetherMs = 100; // the answers to one event come in any order
+        m_waiting.emplace(kind, std::move(open));
+        if (!m_clock) lookIn(kTogetherMs);
+    }
+    bool isWaiting() const { return !m_waiting.empty(); }
+
+private:
+    void lookIn(int ms)
+    {
+        m_clock = DelayCaller::create([this] { look(); });
+        m_clock->start(ms);
+    }
+    bool isBusy() const
+    {
+        const std::string first[] = {m_shown, "SceneChangeUI", "NewRewardEffect", "CGiftBuySuccess"};
+        return !isNewsWelcome() || CGameLogic::singleton().isInTutorial() ||
+            std::ranges::any_of(
+                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
+    }
+    void look()
+    {
+        constexpr int kAgainMs = 300;
+        const DelayCallerPtr running = std::exchange(m_clock, {});
+        while (isWaiting() && !isBusy())
+            if (const auto* screen = m_waiting.extract(m_waiting.begin()).mapped()())
+                m_shown = screen->getScreenName();
+        if (isWaiting()) lookIn(kAgainMs);
+    }
+    std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;
+    std::string m_shown;    // the last one
+    DelayCallerPtr m_clock; // while something waits
+};
+} // namespace
+
+void tellNews(News kind, std::function<IUniqueDialog*()> open)
+{
+    NewsQueue::singleton().add(kind, std::move(open));
+}
+
+bool isNewsWaiting()
+{
+    return NewsQueue::singleton().isWaiting();
+}
+
+Undisturbed::Undisturbed()
+{
+    ++s_undisturbed;
+}
+
+Undisturbed::~Undisturbed()
+{
+    if (!--s_undisturbed) s_disturbableMs = wallClockMs();
+}

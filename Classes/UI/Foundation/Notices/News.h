@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+
+class IUniqueDialog;
+
+// Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
+// last one is closed. None comes while a scene changes, in a tutorial, over what the player has just got, or as long as
+// somebody is `Undisturbed`.
+enum class News { Hero, LevelReward, LordLevel, VipLevel, Barracks, Soldiers, Child, Invitation };
+
+// The function opens the window and returns it, or null if there is nothing to tell any more.
+void tellNews(News kind, std::function<IUniqueDialog*()> open);
+bool isNewsWaiting();
+bool isNewsWelcome(); // false: it would wait, whatever it is
+
+// A member of what needs all of the player's attention: a fight, a small game.
+class Undisturbed {
+public:
+    Undisturbed();
+    ~Undisturbed();
+    Undisturbed(const Undisturbed&) = delete;
+};
