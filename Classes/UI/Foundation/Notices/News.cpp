@@ -18,7 +18,7 @@ bool isNewsWelcome()
 namespace {
 class NewsQueue final : public Single<NewsQueue>, public IGameReloaded {
 public:
-    void init() { GameReloadManager::singleton().Register(this); }
+    NewsQueue() { GameReloadManager::singleton().Register(this); } // which outlives it, as it is made first
     void OnGameReloaded() override { m_waiting.clear(), m_shown.clear(), m_clock = {}; }
     void add(News kind, std::function<IUniqueDialog*()> open)
     {
