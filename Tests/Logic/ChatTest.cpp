@@ -350,6 +350,22 @@ TEST_F(Chat, AGroupTellsWhoCameAndWent)
     EXPECT_EQ(groups.getTotalUnreadCount(), 0);
 }
 
+TEST_F(Chat, AGroupKnowsItsMembersWhileOthersComeAndGo)
+{
+    const CMSG_SYNC_GROUP_CHAT_INFO all{.groups = {{.groupId = 5, .hostId = 7}}}; // each midnight brings it
+    server.push(all);
+    server.push(CMSG_SYNC_GROUP_CHAT_EXIT_GROUP{.groupId = 5, .playerName = "B"});
+    run();
+    EXPECT_EQ(server.sent(), ""); // nobody has looked who is there
+    server.push(CMSG_GROUP_CHAT_MEMBER_LIST_RETURN{.groupId = 5, .members = {{7, "A"}, {8, "B"}}});
+    server.push(all);
+    run();
+    EXPECT_EQ(groups.getGroup(5)->count(), 2u);
+    server.push(CMSG_SYNC_GROUP_CHAT_EXIT_GROUP{.groupId = 5, .playerName = "B"});
+    run();
+    EXPECT_EQ(server.sent(), "CMSG_GROUP_CHAT_MEMBER_LIST_REQUEST 5");
+}
+
 TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
 {
     server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .name = "[b]Soup", .hostId = 7}}});

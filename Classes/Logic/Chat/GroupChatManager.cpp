@@ -235,7 +235,7 @@ int64_t GroupChatManager::getQuitGroupLeftTime(int64_t groupId) const
 void GroupChatManager::addGroup(const GroupChatInfoBase& group)
 {
     if (ChatGroup* known = find(group.groupId))
-        *known = group;
+        static_cast<GroupChatInfoBase&>(*known) = group;
     else
         m_state.groups.push_back(group);
 }
@@ -315,7 +315,10 @@ void GroupChatManager::requestMemberList(int64_t groupId)
 
 void GroupChatManager::responseSyncGroupChatInfo(const CMSG_SYNC_GROUP_CHAT_INFO& m)
 {
-    m_state.groups.assign(m.groups.begin(), m.groups.end());
+    std::vector<ChatGroup> all(m.groups.begin(), m.groups.end());
+    for (ChatGroup& group : all)
+        if (ChatGroup* known = find(group.groupId)) group.members = std::move(known->members);
+    m_state.groups = std::move(all);
     groupsChanged();
 }
 
@@ -398,11 +401,18 @@ void GroupChatManager::responseAddMember(const CMSG_GROUP_CHAT_ADD_MEMBER_RETURN
     makeJoinedHistory(m.groupId, names, m.missingNames);
 }
 
+// Notices of others who came or went don't say who is there now.
+void GroupChatManager::updateHeads(ChatGroup& group, const std::vector<GroupChatHead>& heads)
+{
+    group.heads = heads;
+    if (!group.members.empty()) requestMemberList(group.groupId);
+}
+
 void GroupChatManager::responseSyncAddMember(const CMSG_SYNC_GROUP_CHAT_ADD_MEMBER& m)
 {
     ChatGroup* group = find(m.groupId);
     if (!group) return;
-    group->heads = m.heads;
+    updateHeads(*group, m.heads);
     if (!group->isHost() && !m.joinedNames.empty())
         makeSysHistory(m.groupId, tr("grpchat_text_group_jointo2", joined(m.joinedNames, 2)));
     groupsChanged();
@@ -412,7 +422,7 @@ void GroupChatManager::responseSyncDelMember(const CMSG_SYNC_GROUP_CHAT_DEL_MEMB
 {
     ChatGroup* group = find(m.groupId);
     if (!group) return;
-    group->heads = m.heads;
+    updateHeads(*group, m.heads);
     if (!group->isHost() && !m.removedNames.empty())
         makeSysHistory(m.groupId, tr("grpchat_text_theone_gun", joined(m.removedNames)));
     groupsChanged();
@@ -422,7 +432,7 @@ void GroupChatManager::responseSyncMemberLeaveGroup(const CMSG_SYNC_GROUP_CHAT_E
 {
     ChatGroup* group = find(m.groupId);
     if (!group) return;
-    group->heads = m.heads;
+    updateHeads(*group, m.heads);
     makeSysHistory(m.groupId, tr("group_text_quit_tips", m.playerName));
 }
 
@@ -430,6 +440,6 @@ void GroupChatManager::responseSyncMemberLeaveServer(const CMSG_SYNC_GROUP_CHAT_
 {
     ChatGroup* group = find(m.groupId);
     if (!group) return;
-    group->heads = m.heads;
+    updateHeads(*group, m.heads);
     makeSysHistory(m.groupId, tr("grpchat_text_leave_quit", m.playerName));
 }

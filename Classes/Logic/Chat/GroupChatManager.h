@@ -74,6 +74,7 @@ private:
 
     ChatGroup* find(int64_t groupId) { return const_cast<ChatGroup*>(getGroup(groupId)); }
     void addGroup(const GroupChatInfoBase& group); // or replaces it
+    void updateHeads(ChatGroup& group, const std::vector<GroupChatHead>& heads);
     void clearGroupInfo(int64_t groupId);
     void makeSysHistory(int64_t groupId, const std::string& text); // a notice between the lines
     void makeJoinedHistory(
