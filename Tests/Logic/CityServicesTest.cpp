@@ -282,6 +282,11 @@ TEST_F(CityServices, MovedBuildingsKeepTheirWork)
     server.push(CMSG_UPDATE_BUILDING{.building = {.position = 71, .kind = 51, .level = 9}});
     run();
     EXPECT_EQ(buildings.getBuilding(72)->getLevel(), 9);
+    server.push(CMSG_BUILDING_INFO{
+        .buildings = {{.position = 71, .kind = 51, .level = 9}, {.position = 72, .kind = 52, .level = 4}}});
+    run();
+    EXPECT_TRUE(buildings.isInEditStatus()) << "midnight disturbs nobody";
+    EXPECT_EQ(buildings.getBuilding(72)->getBuildTpye(), 51);
     buildings.errorEdit();
     EXPECT_EQ(buildings.getBuilding(71)->getBuildTpye(), 51);
     EXPECT_EQ(buildings.getBuilding(71)->getLevel(), 9) << "it was finished meanwhile";

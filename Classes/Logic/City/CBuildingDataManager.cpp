@@ -269,7 +269,7 @@ CBuildingDataManager::Lock CBuildingDataManager::getSpecBuildingCurState(int kin
 
 void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
 {
-    m_state = {};
+    m_state = {.edit = std::move(m_state.edit)}; // a new day brings them all, too
     for (const auto& info : m.buildings)
         apply(info);
     ILogicState::onChange();
