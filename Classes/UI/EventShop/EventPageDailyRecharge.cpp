@@ -65,7 +65,10 @@ RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
             m_ui.allow("m_pBtnReceive", false); // until the answer
             m_event.take(m_day);
         });
-        m_ui.click("m_pBtnGoTo", [] { CGiftPackNewUI::open({}); });
+        m_ui.click("m_pBtnGoTo", [group = m_event.packs] {
+            const auto offered = group ? packs().getPackagesOfPage(group) : std::vector<int>();
+            CGiftPackNewUI::open({.pack = offered.empty() ? 0 : offered[0]});
+        });
         m_ui.click("m_pBtnHelpInfo", [] { EventPageDailyRechargeHelpUI::open({}); });
         if (!m_event.text.empty()) addText();
     });
@@ -202,13 +205,15 @@ static void showNoviceDay(Controls& ui, int day)
 
 static SRechargeEvent noviceEvent()
 {
+    constexpr int kPacks = 15;
     auto& manager = CNoviceRechargeManager::singleton();
     return {
         .titleId = "novice_recharge_title",
         .changed = manager.changed,
         .days = [] { return CNoviceRechargeManager::getDays(); },
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
-        .chosen = showNoviceDay};
+        .chosen = showNoviceDay,
+        .packs = kPacks};
 }
 
 NoviceRechargeUI::NoviceRechargeUI()

@@ -15,6 +15,7 @@ struct SRechargeEvent {
     int hero = 0;                                  // one that can be won; his page tells of him
     std::string text = {};                         // a layout below the goods
     void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides
+    int packs = 0;                                 // a group of them, the first of which the shop shows
 };
 
 // The boxes in a row, and what the chosen day asks and gives.
