@@ -100,12 +100,17 @@ void BattleMainUI::centreHeroes()
     list->setPosition(list->getPosition() + Vec2{free - std::exchange(m_heroesMoved, free), 0});
 }
 
+float BattleMainUI::emptyPartOfDrawer() const
+{
+    const ListView* list = m_others.view();
+    return list ? std::max(0.f, list->getContentSize().w - widthOf(*list)) : 0;
+}
+
 void BattleMainUI::fitDrawer() // it covers no more of the field than its heroes need
 {
     Node* panel = ui.find(Name<>("m_pDefenderHeroPanel"));
-    const ListView* list = m_others.view();
-    if (!panel || !list || !m_isDrawerOpen) return;
-    const float hidden = std::max(0.f, list->getContentSize().w - widthOf(*list));
+    if (!panel || !m_isDrawerOpen) return;
+    const float hidden = emptyPartOfDrawer();
     panel->setPosition(panel->getPosition() + Vec2{hidden - std::exchange(m_drawerHidden, hidden), 0});
 }
 
@@ -203,6 +208,7 @@ void BattleMainUI::onArrowBtnClicked()
     Node* panel = ui.find(Name<>("m_pDefenderHeroPanel"));
     const Node* mark = ui.find(Name<>("m_pShinkTagNode"));
     if (!panel || !mark) return;
+    if (!m_isDrawerOpen) m_drawerHidden = emptyPartOfDrawer(); // others may have come while it was shut
     const float way = panel->getContentSize().w - m_drawerHidden - mark->getPosition().x;
     m_isDrawerOpen = !m_isDrawerOpen;
     ui.enable("m_pArrowBtn", false);

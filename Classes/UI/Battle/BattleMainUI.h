@@ -59,6 +59,7 @@ private:
     const Undisturbed m_undisturbed;
     void addMissing(); // heroes that are not in the lists yet
     void centreHeroes();
+    float emptyPartOfDrawer() const;
     void fitDrawer();
     void updateData();
     void updateBoss(const Battle& battle);
