@@ -80,11 +80,12 @@ void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
     const auto* pack = gift.source <= kLastPack ? CGiftPackConfig::singleton().getInfo(gift.source) : nullptr;
     if (pack)
         ui.text("m_pTextTip", "alliance_gift_from_pack", gift.originName, tr(pack->Tid));
-    else if (shop && !shop->Title.empty())
-        ui.text(
-            "m_pTextTip", "guild_text",
-            tr(shop->Title[0], gift.originName, shop->Title.size() > 1 ? tr(shop->Title[1]) : ""));
-    else {
+    else if (shop && !shop->Title.empty()) {
+        std::vector<TextValue> words{gift.originName};
+        for (size_t i = 1; i < shop->Title.size(); ++i)
+            words.emplace_back(tr(shop->Title[i]));
+        ui.text("m_pTextTip", "guild_text", formatText(shop->Title[0], words));
+    } else {
         const std::string id = "alliance_gift_tip_1_" + std::to_string(gift.source);
         const bool isKnown = gift.source > kLastPack && TextConfigManager::singleton().tryGetConfig(id);
         ui.text("m_pTextTip", isKnown ? id : "alliance_gift_from", gift.originName);
