@@ -20,7 +20,6 @@ constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
 constexpr int kStorehouse = 4, kMine = 2, kDigSec = 600; // as long as troops find something
 constexpr int kFood = 3;
-constexpr int64_t kStock = 50'000; // of a new mine
 
 const auto* rowOf(const LeagueFort& fort)
 {
@@ -46,7 +45,7 @@ Digging diggingOf(LocalServer& server, const Stay& stay) // its load is 0 if it 
     const auto* fort = stay.march.kind == kMarchDefendFort ? fortOf(server, stay.march.target) : nullptr;
     const auto* row = fort ? rowOf(*fort) : nullptr;
     if (!row || row->building_type != kMine) return {};
-    const int64_t stock = kStock - lookUp(server.data<LeagueForts>("LeagueForts").dug, row->ID, 0);
+    const int64_t stock = row->resource - lookUp(server.data<LeagueForts>("LeagueForts").dug, row->ID, 0);
     return {
         std::max(stay.startSec, endOfBuilding(*fort)),
         std::min(stock, loadOf(server, stay.march, row->resource_type)), row->resource_type};
@@ -98,7 +97,8 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
     for (const auto& [resource, amount] : all.stored)
         if (row && row->building_type == kStorehouse) building.storedAmount += uint64_t(amount);
     if (row && row->building_type == kMine) {
-        const int64_t left = kStock - lookUp(all.dug, row->ID, 0) - dugBy(server, diggingAt(server, fort));
+        const int64_t left =
+            row->resource - lookUp(all.dug, row->ID, 0) - dugBy(server, diggingAt(server, fort));
         building.storedAmount = uint64_t(std::max<int64_t>(0, left)) * 100;
     }
     return building;
