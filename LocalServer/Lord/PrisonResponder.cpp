@@ -28,10 +28,18 @@ struct Prison {
 
 static constexpr int kHeld = 1; // a prisoner's state
 
+static constexpr int kPrison = 58; // a building
+
 static const PrisonFunction* prisonOf(LocalServer& server) // null: none stands
 {
-    constexpr int kPrison = 58;
     return CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, levelOf(cityOf(server), kPrison));
+}
+
+static int64_t secondPartOfStay(LocalServer& server) // also for who has no prison himself
+{
+    const int level = std::max(1, levelOf(cityOf(server), kPrison));
+    const auto* row = CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, level);
+    return row ? row->executed_time : 0;
 }
 
 static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
@@ -90,7 +98,7 @@ static const EffectSource s_heldEffects( // that weigh on him while his lord is 
         constexpr int kIsHeld = 1;
         const auto& own = server.data<Prison>("Prison").own;
         const auto& effects = CGlobalConfig::singleton().prison.Catchbuff;
-        return own.state == kIsHeld && own.endTime > server.now()
+        return own.state == kIsHeld && own.endTime + secondPartOfStay(server) > server.now()
             ? std::vector<int>(effects.begin(), effects.end())
             : std::vector<int>();
     },

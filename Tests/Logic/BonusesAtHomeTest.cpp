@@ -123,8 +123,10 @@ TEST_F(AtHome, GuestsHelpInAttacksAndAHeldLordIsMissed)
     EXPECT_GT(before, strength());
     const int silver = effect(kSilver);
     MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/captured"});
-    run(1);
-    EXPECT_EQ(effect(kSilver), silver - 500);
+    for (const double seconds : {1, 3650}) { // into the second part of his stay
+        run(seconds);
+        EXPECT_EQ(effect(kSilver), silver - 500);
+    }
     LogicLordPrison::singleton().requestPayRansom();
     run(1);
     EXPECT_EQ(effect(kSilver), silver);
