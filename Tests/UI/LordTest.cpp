@@ -216,6 +216,8 @@ TEST_F(Lord, OnlyAsManyAreSplitAsChosenWhateverComesIn)
     auto& bag = ItemManager::singleton();
     const int buckles = bag.getItemCount(kBuckle);
     ASSERT_GT(buckles, 1);
+    EXPECT_EQ(Probe(screen).text("m_pTxtItemNum"), std::to_string(buckles) + "/1") << "beside the buckle";
+    EXPECT_FALSE(Probe(screen).visible("m_pTxtMatNum0"));
     Widget& less = *screen->ui.find(Name<Widget>("m_pBtnLess"));
     for (const TouchKind kind : {TouchKind::Began, TouchKind::Ended})
         less.getTouchFunction()(less, kind);

@@ -91,10 +91,12 @@ void LordMaterialForgeUI::update()
     showItem(ui.find(Name<>("m_pPanelMainItem")), item);
     const int needed = isDecomposing ? 1 : int(from.count),
               has = countOf(isDecomposing ? item : int(from.id));
-    ui.show("m_pTxtMatNum0", from.id);
+    const char* count = isDecomposing ? "m_pTxtItemNum" : "m_pTxtMatNum0"; // beside what is used up
+    ui.hide("m_pTxtItemNum", "m_pTxtMatNum0");
+    ui.show(count, from.id);
     ui.text(
-        "m_pTxtMatNum0", has < needed ? "armory_forge_count_red" : "armory_forge_count_blue",
-        getFormatCount(has), getFormatCount(needed));
+        count, has < needed ? "armory_forge_count_red" : "armory_forge_count_blue", getFormatCount(has),
+        getFormatCount(needed));
 
     constexpr int64_t kMostShown = 9996;
     const int64_t unit = isDecomposing ? std::max<int64_t>(1, from.count) : 1;
