@@ -125,7 +125,8 @@ void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SIN
     m_asked.end();
     if (!m.day) return change(); // nothing was taken
     auto& reached = m_state.info.days;
-    if (m.day <= reached.size()) reached[size_t(m.day) - 1].received = 1;
+    if (m.day > reached.size()) return onRechargeDailyRewardReturn({}); // the final one
+    reached[size_t(m.day) - 1].received = 1;
     change();
     const auto* row = event() ? event()->getCellByKey(int(m.day)) : nullptr;
     if (row) tellGains(toValues(row->RechargeDayReward));

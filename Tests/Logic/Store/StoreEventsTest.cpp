@@ -148,3 +148,22 @@ TEST_F(World, AnotherPackOfTheWeekIsAskedForWhenItsTimeIsOver)
     run(70);
     EXPECT_EQ(weekly.getPack(), 334);
 }
+
+TEST_F(World, TheAnswerForADayBehindTheLastOneIsForTheFinalBox)
+{
+    memoryFiles()["xml/recharge_accumulation_reward.xml"] =
+        R"(<r><e ActivityID="605" RechargeRewardFinal="7,5"><d RechargeDay="1" RechargeDayReward="8,1"/></e></r>)";
+    auto& sign = CRechargeSignManager::singleton();
+    const auto finalBox = [&] {
+        run();
+        return sign.getDays().back().state;
+    };
+    server.push(CMSG_CHARGE_DAILY_INFO{
+        .activityId = 605,
+        .beginTime = server.now() - kDaySec,
+        .endTime = server.now() + kDaySec,
+        .days = {{1, 1}}});
+    EXPECT_EQ(finalBox(), RechargeDay::Ready);
+    server.push(CMSG_CHARGE_DAILY_SING_RETURN{.day = 2});
+    EXPECT_EQ(finalBox(), RechargeDay::Taken);
+}
