@@ -1,7 +1,12 @@
+#include "Config/Map.h"
 #include "Engine/Events/EventDispatcher.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapBaseModel.h"
@@ -66,5 +71,46 @@ TEST_F(ScreenTest, TroopsAreTappedBeforeTheFieldThatTheyCross)
     server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
     run(0.1);
     EXPECT_EQ(tap(), kMarch);
+    view.close();
+}
+
+static const KingdomMapLine* lastLine(const Node& node)
+{
+    const KingdomMapLine* last = dynamic_cast<const KingdomMapLine*>(&node);
+    for (const auto& child : node.getChildren())
+        if (const auto* line = lastLine(*child)) last = line;
+    return last;
+}
+
+TEST_F(ScreenTest, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
+{
+    constexpr int kDominion = 3;
+    enterSample();
+    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW league{.league = {.leagueId = 501}};
+    league.members.push_back({.playerId = GetMainPlayer()->getQoxID(), .memberRank = 2});
+    server.push(league);
+    ScreenOpeners::singleton();
+    KingdomMapView& view = KingdomMapView::singleton();
+    view.show();
+    run(0.1);
+    SMarchSyncInfo march;
+    march.marchId = 78, march.ownerId = 2999, march.marchType = kMarchDominionRallyAttack, march.speed = 1;
+    march.srcTileX = march.srcTileY = march.destTileY = 632, march.destTileX = 672;
+    march.marchParam = std::to_string(kDominion);
+    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+    run(0.1);
+    const KingdomMapLine* line = lastLine(*UIManager::singleton().getMainScene());
+    ASSERT_TRUE(line && !line->getChildren().empty());
+    const Node& strip = *line->getChildren()[0];
+    const auto colourFor = [](KingdomMap::Relation relation) {
+        return CClientMapConfig::singleton().getMarchLineColorInfo(int(relation))->colour;
+    };
+    for (const bool isOurs : {false, true, false}) {
+        server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = !isOurs, .dominionIds = {kDominion}});
+        run(0.1);
+        EXPECT_EQ(
+            strip.getColor(),
+            colourFor(isOurs ? KingdomMap::Relation::Hostile : KingdomMap::Relation::Other));
+    }
     view.close();
 }

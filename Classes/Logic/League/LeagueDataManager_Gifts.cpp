@@ -42,6 +42,7 @@ void LeagueDataManager::onSyncOwnerDominion(const CMSG_SYNC_OWNER_DOMINION_ID& m
             m_state.ownDominions.erase(id);
         else if (m.changeKind == 0 || m.changeKind == 2)
             m_state.ownDominions.insert(id);
+    raise("OWN_DOMINIONS"); // whoever marches there is an enemy now, or no longer
 }
 
 int LeagueDataManager::getDominionCount() const

@@ -7,7 +7,6 @@
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
-#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/NoviceMap.h"
@@ -86,7 +85,7 @@ void KingdomMapView::init()
     };
     listen(LeagueDataManager::singleton().membersChanged, showSides);
     listen(LeagueDataManager::singleton().left, showSides);
-    listen(LeagueDominionDataManager::singleton().dominionsChanged, showSides);
+    listen("OWN_DOMINIONS", showSides);
     listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
     listen(map.serverChanged, [this] {
         if (isOpen()) buildGround();
