@@ -15,11 +15,13 @@
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/LuckyStoreMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
+#include "Protocol/Store/MonthCardMsg.h"
 #include "Protocol/Store/TriggerGiftMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
+#include "UI/EventShop/EventPageMonthCard.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
@@ -339,4 +341,19 @@ TEST_F(GiftShop, NobodyGivesThePassMoreThanItsHighestLevelTakes)
         EXPECT_EQ(Probe(UsedItemInBatches::_getDialog()).text("m_pTextItemcount"), most);
         UsedItemInBatches::_getDialog()->closeDirectly();
     }
+}
+
+TEST_F(GiftShop, ACardThatRunsDoesNotEndWithItsSale)
+{
+    constexpr int kCard = 311;
+    const auto page = makeCell<EventPageMonthGift>();
+    ASSERT_TRUE(page);
+    UIManager::singleton().getMainLayer()->addChild(page);
+    Probe card(page.get());
+    EXPECT_TRUE(card.visible("m_pPanelTime"));
+    server.push(
+        CMSG_MONTH_CARD_INFO{.cards = {{.cardId = kCard, .endTime = server.now() + 30 * int64_t(86'400)}}});
+    run(1);
+    EXPECT_TRUE(card.visible("m_pTextDays"));
+    EXPECT_FALSE(card.visible("m_pPanelTime"));
 }

@@ -112,9 +112,10 @@ void EventPageMonthGift::refreshUI()
 {
     const int card = MonthCardManager::getMonthCardId();
     showCard(ui, card);
-    const auto round = CGiftPackManager::singleton().getRound(card);
-    ui.show("m_pPanelTime", round.changesAt);
-    showClock(ui, "m_pTextTime", round, {});
+    const auto sale = CGiftPackManager::singleton().getRound(card);
+    const bool isForSale = monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale;
+    ui.show("m_pPanelTime", isForSale && sale.changesAt); // a card that runs does not end with its sale
+    showClock(ui, "m_pTextTime", sale, {});
     const auto* row = MonthCardManager::rowOf(card);
     const auto* buff = row ? CBuffConfig::singleton().getBuff(row->BuffID) : nullptr;
     std::vector<int> ids;
@@ -125,7 +126,7 @@ void EventPageMonthGift::refreshUI()
             effects.emplace_back(effect->Icon, tr(effect->getNameTid()), effect->getExactValueString());
     refill<CGiftPackDetailCell>(m_effects, effects);
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
-    ui.show("m_pTextInfo_gift", gift && !gift->leagueRewards.empty());
+    ui.show("m_pTextInfo_gift", isForSale && gift && !gift->leagueRewards.empty());
 }
 
 void EventPageMonthGift::clickBuyMonthCard()
