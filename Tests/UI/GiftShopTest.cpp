@@ -357,3 +357,25 @@ TEST_F(GiftShop, ACardThatRunsDoesNotEndWithItsSale)
     EXPECT_TRUE(card.visible("m_pTextDays"));
     EXPECT_FALSE(card.visible("m_pPanelTime"));
 }
+
+TEST_F(GiftShop, BelowThePassStandsWhatComesNext)
+{
+    constexpr int kPage = 36;
+    memoryFiles()[Weekly_pass_rewardXml::file] =
+        R"(<r><P ID="1"><L Level="1"/><L Level="2" Preview="1"/><L Level="3"/></P></r>)";
+    LogicWeeklyPass::singleton(); // it listens from now on
+    const auto now = uint64_t(server.now());
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+    run();
+    const auto page = makeCell<EventPageWeeklyPass>(kPage);
+    ASSERT_TRUE(page);
+    const Node* list = page->ui.find(Name<>("m_pListView"));
+    const float height = list->getContentSize().h;
+    for (const auto& [level, next] : {std::pair(0, 2), {2, 3}, {3, 0}, {1, 2}}) {
+        server.push(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN{.actionId = 1, .level = level});
+        run();
+        const auto shown = Probe(page.get()).cells<EventPageWeeklyPassRewardCell>("m_pLayoutPreview");
+        EXPECT_EQ(shown.empty() ? "" : Probe(shown[0]).text("m_pTxtLv"), next ? tr("pass_level", next) : "");
+        EXPECT_EQ(list->getContentSize().h > height, !next) << "it has the place";
+    }
+}

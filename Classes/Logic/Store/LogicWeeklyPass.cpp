@@ -56,9 +56,8 @@ EventTimes::Round LogicWeeklyPass::getRound(int pass) const
 
 int LogicWeeklyPass::getActivityID(int page) const
 {
-    for (const auto& [pass, action] : m_state.actions)
-        if (const auto* row = passRow(pass); row && row->ActivityIDClient == page && getRound(pass).isSeen())
-            return pass;
+    for (const auto* row : Weekly_passXml::singleton().getDataArr())
+        if (row->ActivityIDClient == page && getRound(row->Id).isSeen()) return row->Id;
     return 0;
 }
 

@@ -13,6 +13,7 @@
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Items/BatchUse.h"
@@ -80,6 +81,9 @@ void EventPageWeeklyPass::bindController()
     if (!passes().getUserInfo(pass()).level)
         passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
+    follow(*this, [this] { // the player may buy gold meanwhile
+        if (const auto* row = rowOf(pass())) showGold(ui, *row);
+    });
     // In the next frame, when the page has its size.
     scheduleOnce(
         "toTake", [this](float) { showFirstToTake(); }, 0);
@@ -118,7 +122,6 @@ void EventPageWeeklyPass::refreshUI()
 
     const int next = passes().getNextUnlock(pass());
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
-    showGold(ui, *row);
     ui.show("m_pBtnMoneyUnlock1", next >= 0);
     ui.show("m_pBtnTakeAll", passes().isAllOpen(pass())); // the answer counts for all of a level
     ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
@@ -143,21 +146,34 @@ SPassLevel EventPageWeeklyPass::describe(const Weekly_pass_rewardXml::Cell& leve
 void EventPageWeeklyPass::refreshLevels()
 {
     const auto levels = LogicWeeklyPass::getLevels(pass());
-    const int reached = passes().getUserInfo(pass()).level;
+    const auto reached = size_t(std::max(0, passes().getUserInfo(pass()).level));
     std::vector<SPassLevel> shown;
-    const Weekly_pass_rewardXml::Cell* milestone = nullptr;
+    const Weekly_pass_rewardXml::Cell* next = nullptr; // a milestone; behind the last one, any level
     for (const auto* level : levels) {
         shown.push_back(describe(*level));
-        if (!milestone && level->Preview && level->Level > reached) milestone = level;
+        if (!next && level->Preview && level->Level > int(reached)) next = level;
     }
     m_levels.fill<EventPageWeeklyPassRewardCell>(shown);
+    showNext(next || reached >= levels.size() ? next : levels[reached]);
+}
+
+// Below the list, which reaches down to its place when there is none.
+void EventPageWeeklyPass::showNext(const Weekly_pass_rewardXml::Cell* level)
+{
     static constexpr Name<> kPreview{"m_pLayoutPreview"};
-    Node* holder = ui.find(kPreview);
-    if (!holder) return;
+    constexpr float kBetween = 12;
+    Node *holder = ui.find(kPreview), *list = m_levels.view();
+    if (!holder || !list) return;
     holder->removeAllChildren();
-    auto cell = milestone ? makeCell<EventPageWeeklyPassRewardCell>() : Ref<EventPageWeeklyPassRewardCell>();
+    Placement place = list->getPlacement();
+    if (const auto& foot = holder->getPlacement().bottom; foot && place.bottom)
+        place.bottom->value = foot->value + (level ? holder->getContentSize().h + kBetween : 0);
+    list->setPlacement(place);
+    layOutChildren();
+    const auto cell =
+        level ? makeCell<EventPageWeeklyPassRewardCell>() : Ref<EventPageWeeklyPassRewardCell>();
     if (!cell) return;
-    cell->show(describe(*milestone));
+    cell->show(describe(*level));
     holder->addChild(cell);
 }
 
@@ -167,7 +183,7 @@ void EventPageWeeklyPass::donate()
     if (!row) return;
     const int items = ItemManager::singleton().getItemCount(row->Item);
     if (!items) return EventPageWeeklyPassSourceUI::open(pass());
-    if (row->BulkDonation && items >= row->BulkDonation) {
+    if (items >= row->BulkDonation) {
         const auto useful = int(std::clamp<int64_t>(passes().getMissingExp(pass()), 1, items)); // 1 each
         ScreenClasses::open(
             "UsedItemInBatches",
@@ -215,6 +231,9 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
         if (passes().getNextUnlock(data.pass) != data.way) return closeUI();
         ui.allow("m_pBtnGoldUnlock1", true); // nobody answered
     };
+    follow(*this, [this] {
+        if (const auto* row = rowOf(data.pass)) showGold(ui, *row);
+    });
     listen(passes().changed, closeWhenDone);                                // it is open
     listen(EventOperationsManager::singleton().pageChanged, closeWhenDone); // its time is over
 }

@@ -23,6 +23,7 @@ private:
     int pass() const;
     void refreshUI();
     void refreshLevels();
+    void showNext(const Weekly_pass_rewardXml::Cell* level);
     void showFirstToTake();
     void donate();
     void onDonateItem(const LogicWeeklyPass::Donated& what);
