@@ -44,7 +44,8 @@ private:
         const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
         if (const int offer = isInCity ? std::exchange(m_offer, 0) : 0) {
             const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(offer));
-            if (row && packs.getFirstGiftPack(offer)) CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
+            if (row && row->Android && packs.getFirstGiftPack(offer))
+                CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
             return;
         }
         const int castle = std::exchange(m_asksForCastle, false) ? packs.getNewCastlePackage() : 0;
