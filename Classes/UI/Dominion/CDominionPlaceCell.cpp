@@ -162,6 +162,7 @@ void CDominionMembersUI::initData(const int& dominion)
     follow(*this, [this] { refresh(); });
     posts().requestDominionSimple(dominion);
     posts().requestDominionPlace(dominion);
+    LeagueDominionDataManager::singleton().reqDominionInfo(); // while it is shielded posts can be given
 }
 
 void CDominionMembersUI::refresh()
