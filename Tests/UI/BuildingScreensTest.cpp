@@ -8,7 +8,9 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
+#include "UI/Store/CBuyResourceUI.h"
 
 TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
 {
@@ -64,4 +66,17 @@ TEST_F(ScreenTest, WhateverCanBeBuiltHasItsPlotInTheCity)
     for (int position = 1; position <= CBuildingDataManager::kLastPosition; ++position)
         EXPECT_TRUE(!CBuildingAreaConfig::singleton().getBuildVec(position) || city->getBuildingLay(position))
             << position;
+}
+
+TEST_F(ScreenTest, WhoBuysOneResourceSeesWhatElseIsNeeded)
+{
+    useSample(kEnglish);
+    GetMainPlayer()->setValue(kAttrWood, 200);
+    needsOfResources({{kAttrFood, 900}, {kAttrWood, 700}})[0].go();
+    Probe shop(CBuyResourceUI::_getDialog());
+    EXPECT_TRUE(shop.visible("m_pImageBtn_2")) << "food is chosen";
+    EXPECT_NE(shop.text("m_pTextNeed").find("900"), std::string::npos);
+    shop.click("m_pButton_1");
+    EXPECT_EQ(shop.text("m_pTextNow"), "200");
+    EXPECT_NE(shop.text("m_pTextNeed").find("700"), std::string::npos);
 }

@@ -9,6 +9,7 @@
 #include "UI/Building/BuildingOrder.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
 static void nameBuilding(SNeed& need, int kind)
@@ -97,8 +98,7 @@ std::vector<SNeed> needsOf(int kind, const LevelUpInfo& level)
     addBuilder(needs);
     for (const auto& [other, needed] : level.requirement_build_level)
         needs.push_back(needOfBuilding(other, needed));
-    for (const auto& [resource, amount] : level.requirement_money)
-        needs.push_back(needOfResource(resource, amount));
+    std::ranges::move(needsOfResources(level.requirement_money), std::back_inserter(needs));
     for (const auto& [other, count] : level.requirement_build_num)
         needs.push_back(needOfBuildings(other, count));
     for (const auto& [item, count] : level.requirement_item)

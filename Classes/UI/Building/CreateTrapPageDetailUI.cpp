@@ -10,7 +10,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Growth/JobView.h"
-#include "UI/Foundation/Growth/NeedRow.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -55,8 +55,8 @@ void CreateTrapPageDetailUI::bindController()
         if (const TrapConfig* trap = m_pages.chosen()) destroyTraps(*trap);
     });
     ui.click("m_pBtnResourceBuy", [this] {
-        for (const auto& [resource, amount] : costs())
-            if (const SNeed need = needOfResource(resource, amount); !need.isMet()) return need.go();
+        for (const SNeed& need : needsOfResources(costs()))
+            if (!need.isMet()) return need.go();
     });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));
     listen(traps().trapsChanged, [this] {

@@ -12,6 +12,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Science/CScienceInfoUI.h"
@@ -144,8 +145,7 @@ std::vector<SNeed> ScienceTreeSkill_Second::needs()
         };
         all.push_back({science->icon, tr(science->Tid), level, sciences().getScienceLvBySkillByID(id), show});
     }
-    for (const auto& [resource, amount] : table::pairs(next->Resource))
-        all.push_back(needOfResource(resource, amount));
+    std::ranges::move(needsOfResources(table::pairs(next->Resource)), std::back_inserter(all));
     return all;
 }
 

@@ -2,7 +2,7 @@
 
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by their places
 
@@ -11,8 +11,7 @@ void SoldierCosts::bindController()
     int place = 0;
     for (const int resource : kResources)
         m_ui.click(numbered("m_pLayerResource%d", ++place), [this, resource] {
-            const int64_t missing = needed(resource) - GetMainPlayer()->getResValue(resource);
-            if (missing > 0) CMessageBoxMgr::singleton().buyResource(resource, missing);
+            if (GetMainPlayer()->getResValue(resource) < needed(resource)) buyMissing(resource, m_costs);
         });
 }
 

@@ -6,6 +6,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
 
@@ -90,12 +91,10 @@ void RolePrisonPanel::onPayRansom() const
 
 void RolePrisonPanel::onShowAddRes() const
 {
-    const int attribute = prison().getFirstMissing();
-    const auto ransom = prison().getRansom();
-    for (size_t i = 0; i < ransom.size(); ++i)
-        if (LogicLordPrison::kResources[i] == attribute)
-            CMessageBoxMgr::singleton().buyResource(
-                attribute, ransom[i] - GetMainPlayer()->getValue(attribute));
+    std::vector<NumberValue> costs;
+    for (size_t i = 0; const int64_t amount : prison().getRansom())
+        costs.push_back({LogicLordPrison::kResources[i++], int(std::min<int64_t>(amount, INT32_MAX))});
+    buyMissing(prison().getFirstMissing(), costs);
 }
 
 void RolePrisonPanel::onReturnImmediately() const
