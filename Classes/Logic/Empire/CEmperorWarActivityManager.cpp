@@ -97,7 +97,10 @@ void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CO
     const Stage before = GetActivityStage();
     m_state.config = m;
     awaitStage();
-    if (before.stage && before.stage != GetActivityStage().stage) stageBegan(); // the dates are others
+    if (before.stage && before.stage != GetActivityStage().stage) { // the dates are others
+        if (IsInViewStatus()) viewEnded();
+        stageBegan();
+    }
     auto& events = CActivityManager::singleton();
     if (isStage(Stage::Closed)) {
         events.deleteAction(GetEmperorActivityId());

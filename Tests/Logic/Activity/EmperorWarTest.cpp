@@ -76,6 +76,22 @@ TEST_F(EmperorWar, IsLookedAtFromTheCityUntilOneLooksElsewhere)
     EXPECT_FALSE(war.mayLookOn());
 }
 
+TEST_F(EmperorWar, WhoLooksOnIsLedHomeWhenItEndsBeforeItsTime)
+{
+    tellCycle(kHourSec);
+    server.push(CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN{});
+    run();
+    KingdomMap::singleton().enableSync(CEmperorWarActivityManager::kBattleMap);
+    int ended = 0;
+    listen(war.viewEnded, [&] { ++ended; });
+    server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
+    tellCycle(2 * kHourSec);
+    EXPECT_EQ(ended, 0) << "it goes on";
+    server.once<CMSG_WORLD_BATTLE_ACTION_REQUEST>([](auto&) {});
+    tellCycle(2 * kDaySec);
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(EmperorWar, IsToldMinutesBeforeWhileTheGameIsClosed)
 {
     const struct {
