@@ -189,13 +189,16 @@ void Marches::arrive(int64_t id, int64_t startMs)
 void Marches::goHome(March m, uint16_t x, uint16_t y)
 {
     m.target = m_server.playerId, m.kind = uint8_t(m.kind + kMarchHome);
-    m.fromX = x, m.fromY = y, m.toX = m_own.castleX, m.toY = m_own.castleY;
+    const std::pair home = m_own.leftBehind.contains(m.id) ? std::pair(m.fromX, m.fromY)
+                                                           : std::pair(m_own.castleX, m_own.castleY);
+    m.fromX = x, m.fromY = y;
+    std::tie(m.toX, m.toY) = home;
     start(m);
 }
 
 void Marches::comeHome(const March& m)
 {
-    m_own.fights.erase(m.id);
+    m_own.fights.erase(m.id), m_own.leftBehind.erase(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     if (isStoreCart(m.kind)) unloadGoods(m_server);
@@ -224,12 +227,21 @@ void Marches::callBack(int64_t id) // it turns where it is
 void Marches::callAllBack()
 {
     for (const March& march : std::vector(m_own.marches))
-        callBack(march.id);
+        if (!m_own.leftBehind.contains(march.id)) callBack(march.id);
     for (const auto& stays : {m_own.gathering, m_own.camping})
         for (const auto& [queue, stay] : stays)
             endStay(queue);
     for (const auto& [queue, stay] : std::map(m_own.rallies))
         leaveRally(stay.march.id);
+}
+
+void Marches::changeMap(bool toWar)
+{
+    if (!toWar) callAllBack(), tell(); // the game has forgotten them
+    m_own.leftBehind.clear();
+    for (const auto* all : {&m_own.marches, &m_own.fighting})
+        for (const March& march : *all)
+            if (toWar) m_own.leftBehind.insert(march.id);
 }
 
 void Marches::speedUp(int64_t id, int percent)

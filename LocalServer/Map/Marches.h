@@ -17,6 +17,7 @@ public:
     bool isOut(int64_t id) { return find(id) != m_own.marches.end(); }
     void callBack(int64_t id);
     void callAllBack();                         // who works, camps or waits outside, too
+    void changeMap(bool toWar);                 // the castle has; carts and scouts of the kingdom go on there
     void callHelpBack();                        // from friends, dominions and rallies of the league
     void callBackFrom(int kind, int64_t place); // that they defend, by the kind of march that leads there
     void speedUp(int64_t id, int percent);      // what is left of the way takes less
@@ -81,6 +82,7 @@ private:
     void awaitRally(uint16_t queue);
     void endRally(uint16_t queue, int64_t id); // those who came go
 
+    uint32_t mapOf(const March& march) const; // where it is seen
     void tell(const March& march) const;
     void tellWhoIsOut() const;
     void tellRallies() const;

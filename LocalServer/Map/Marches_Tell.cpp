@@ -10,9 +10,10 @@
 #include <cmath>
 #include <numbers>
 
-static uint32_t mapOf(LocalServer& server, int marchKind) // where it is seen
+uint32_t Marches::mapOf(const March& m) const
 {
-    return isAfar(marchKind) ? kServerNextDoor : mapOfCastle(server);
+    if (isAfar(m.kind)) return kServerNextDoor;
+    return m_own.leftBehind.contains(m.id) ? kHomeServer : mapOfCastle(m_server);
 }
 
 void Marches::tell() const
@@ -24,7 +25,7 @@ void Marches::tell() const
 void Marches::tellIn(uint32_t map) const
 {
     for (const March& march : m_own.marches)
-        if (mapOf(m_server, march.kind) == map) tell(march);
+        if (mapOf(march) == map) tell(march);
 }
 
 void Marches::tell(const March& m) const
@@ -36,7 +37,7 @@ void Marches::tell(const March& m) const
     info.destTileX = m.toX, info.destTileY = m.toY;
     info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
     info.championBannerId = uint32_t(bannerOfSeason(m_server));
-    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m_server, m.kind)});
+    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m)});
     m_server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
         .marchArmies = {{.armies = armiesOf(m_server, m.troops)}},

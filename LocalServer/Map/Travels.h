@@ -56,6 +56,7 @@ struct Travels {
     std::map<int64_t, std::vector<NumberValue>> carts;
     int64_t guardsBackSec = 0; // to the holy place, after both were beaten
     bool isLastGuard = false;
+    std::set<int64_t> leftBehind; // marches of the kingdom, while the castle stands on the map of a war
 
     static Travels ofNewPlayer() { return {.bestMonster = 0}; }
 };

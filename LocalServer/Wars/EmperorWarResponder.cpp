@@ -216,7 +216,7 @@ public:
         else
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
         m_server.earn(kBattleMapAttribute, toWar ? kOnBattleMap : -kOnBattleMap);
-        if (!toWar) Marches(m_server).callAllBack();
+        Marches(m_server).changeMap(toWar);
         tellChat(m_server);
         tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});

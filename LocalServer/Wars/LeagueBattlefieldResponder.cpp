@@ -223,7 +223,7 @@ public:
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
         if (!toWar) m_server.earn(kLeftAttribute, m_server.now() - m_server.has(kLeftAttribute));
         m_server.earn(kMapAttribute, toWar ? 1 : -1);
-        if (!toWar) Marches(m_server).callAllBack();
+        Marches(m_server).changeMap(toWar);
         tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
         m_server.push(CMSG_SYS_LEAGUE_BATTLEFIELD_INFO{.enterTimes = m_own.visits});

@@ -159,3 +159,27 @@ TEST_F(LeagueAtHome, ArmiesOfAWarAndItsCastleAreSeenOnItsMap)
     EXPECT_EQ(march, kHomeServer);
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, AScoutOfTheKingdomIsNotSeenInAWar)
+{
+    uint32_t seen = 0;
+    SMarchSyncInfo scout;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_NOTIFY_OWNER_MARCH>(
+        this, [&](const auto& m) { seen = m.ownerMarchValue, scout = m.march; });
+    server.obey("/event 632 now");
+    run(60);
+    send(
+        CMSG_START_MARCH{
+            .marchType = kMarchScout, .targetId = County::kGrumbold.id, .tileX = 652, .tileY = 612},
+        1);
+    const auto [homeX, homeY] = std::pair(scout.srcTileX, scout.srcTileY);
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    seen = 0;
+    send(CMSG_QUERY_MAP{.tileX = 634, .tileY = 646}, 1);
+    EXPECT_EQ(seen, 0);
+    run(30);
+    EXPECT_EQ(seen, kHomeServer); // on his way back
+    EXPECT_EQ(std::pair(scout.destTileX, scout.destTileY), std::pair(homeX, homeY));
+    messages.unregisterListener(this);
+}
