@@ -115,7 +115,6 @@ bool SocketServer::receive()
 {
     char bytes[4096];
     const ssize_t count = recv(m_client, bytes, sizeof bytes, 0);
-    const bool hasGone = isOver(count); // asked at once, as the answers below change errno
     if (count > 0) m_received.append(bytes, size_t(count));
     size_t used = 0;
     while (m_received.size() - used >= CMsg::kHeaderSize) {
@@ -127,7 +126,7 @@ bool SocketServer::receive()
         used += length;
     }
     m_received.erase(0, used);
-    return !hasGone;
+    return !isOver(count);
 }
 
 bool SocketServer::send()

@@ -57,8 +57,9 @@ struct LeagueForts {
 void tellForts(LocalServer& server);                       // to the map
 const LeagueFort* fortOf(LocalServer& server, int64_t id); // null: no building of the league
 const LeagueFort* fortAt(LocalServer& server, int x, int y);
-void bringFromMine(LocalServer& server, const Stay& stay);   // what troops have gathered there
-int64_t endOfDigging(LocalServer& server, const Stay& stay); // 0: they are in no mine
+void bringFromMine(LocalServer& server, const Stay& stay); // what troops have gathered there
+// What troops in the mine have dug remains, the rest takes as long as it does now. False: they are in none.
+bool paceDigging(LocalServer& server, Stay& stay);
 // The cart between the player's city and the league's storehouse.
 void exchangeGoods(LocalServer& server, const March& cart); // it is there
 void unloadGoods(LocalServer& server);                      // it is home again

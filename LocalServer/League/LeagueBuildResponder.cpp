@@ -5,6 +5,7 @@
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Raids.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr int kGrowth = 10; // a second
 constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
-constexpr int kStorehouse = 4, kMine = 2, kDigSec = 600; // as long as troops find something
+constexpr int kStorehouse = 4, kMine = 2;
 constexpr int kFood = 3;
 
 const auto* rowOf(const LeagueFort& fort)
@@ -37,17 +38,26 @@ struct Goods { // of the cart, by resource: what it carries, and what it is to b
 };
 
 struct Digging { // the player's troops in the league's mine
-    int64_t beginSec = 0, load = 0;
+    int64_t beginSec = 0, endSec = 0, load = 0;
     int resource = 0;
+    int64_t seconds() const { return std::max<int64_t>(1, endSec - beginSec); }
 };
+
+int64_t secondsToDig(LocalServer& server) // as long as troops find something
+{
+    constexpr int64_t kUsualSec = 600, kUsualPace = 100;
+    return kUsualSec * kUsualPace / std::max(1u, gatheredASecond(server));
+}
+
 Digging diggingOf(LocalServer& server, const Stay& stay) // its load is 0 if it is none
 {
     const auto* fort = stay.march.kind == kMarchDefendFort ? fortOf(server, stay.march.target) : nullptr;
     const auto* row = fort ? rowOf(*fort) : nullptr;
     if (!row || row->building_type != kMine) return {};
     const int64_t stock = row->resource - lookUp(server.data<LeagueForts>("LeagueForts").dug, row->ID, 0);
+    const int64_t begin = stay.endSec ? stay.startSec : std::max(stay.startSec, endOfBuilding(*fort));
     return {
-        std::max(stay.startSec, endOfBuilding(*fort)),
+        begin, stay.endSec ? stay.endSec : begin + secondsToDig(server),
         std::min(stock, loadOf(server, stay.march, row->resource_type)), row->resource_type};
 }
 Digging diggingAt(LocalServer& server, const LeagueFort& fort)
@@ -59,7 +69,8 @@ Digging diggingAt(LocalServer& server, const LeagueFort& fort)
 
 int64_t dugBy(LocalServer& server, const Digging& digging)
 {
-    return digging.load * std::clamp<int64_t>(server.now() - digging.beginSec, 0, kDigSec) / kDigSec;
+    const int64_t seconds = digging.seconds();
+    return digging.load * std::clamp<int64_t>(server.now() - digging.beginSec, 0, seconds) / seconds;
 }
 
 void sendTroopsHome(LocalServer& server, const LeagueFort& fort) // the player's
@@ -139,10 +150,16 @@ const LeagueFort* fortAt(LocalServer& server, int x, int y)
     return nullptr;
 }
 
-int64_t endOfDigging(LocalServer& server, const Stay& stay)
+bool paceDigging(LocalServer& server, Stay& stay)
 {
-    const int64_t begin = diggingOf(server, stay).beginSec;
-    return begin ? begin + kDigSec : 0;
+    const Digging digging = diggingOf(server, stay);
+    if (!digging.beginSec) return false;
+    const int64_t now = server.now(), seconds = secondsToDig(server);
+    stay.startSec = digging.beginSec, stay.endSec = digging.endSec;
+    if (stay.endSec <= now || seconds == digging.seconds()) return true;
+    if (stay.startSec < now) stay.startSec = now - (now - stay.startSec) * seconds / digging.seconds();
+    stay.endSec = stay.startSec + seconds;
+    return true;
 }
 
 void bringFromMine(LocalServer& server, const Stay& stay)
@@ -287,7 +304,8 @@ static Responder leagueBuildings([](LocalServer& server) {
             const auto building = describe(server, all, fort);
             const auto* row = rowOf(fort);
             const bool isMine = row && row->building_type == kMine;
-            const int64_t dug = diggingAt(server, fort).load * 100 / kDigSec; // hundredths a second
+            const Digging digging = diggingAt(server, fort);
+            const int64_t dug = digging.load * 100 / digging.seconds(); // hundredths a second
             CMSG_LEAGUE_BUILDING_DETAIL_RETURN reply{
                 .territoryId = fort.territoryId,
                 .buildingValue = building.buildingValue,
@@ -348,7 +366,7 @@ static Responder leagueBuildings([](LocalServer& server) {
         const auto* fort = fortAt(server, request.posX, request.posY);
         const Digging digging = fort ? diggingAt(server, *fort) : Digging();
         server.push(CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{
-            .endTime = uint64_t(digging.beginSec + kDigSec), .duration = kDigSec});
+            .endTime = uint64_t(digging.endSec), .duration = int32_t(digging.seconds())});
     });
     server.on<CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO>([&](auto& request) {
         server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{

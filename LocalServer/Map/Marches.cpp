@@ -290,12 +290,13 @@ void Marches::stay(const March& m)
 
 void Marches::awaitEndOfDigging(uint16_t queue)
 {
-    const Stay& camp = m_own.camping[queue];
-    if (const int64_t endSec = endOfDigging(m_server, camp))
-        at(endSec * 1000, [queue, id = camp.march.id](Marches& then) {
-            const auto camp = then.m_own.camping.find(queue);
-            if (camp != then.m_own.camping.end() && camp->second.march.id == id) then.endStay(queue);
-        });
+    Stay& camp = m_own.camping[queue];
+    if (!paceDigging(m_server, camp)) return;
+    at(camp.endSec * 1000, [queue, id = camp.march.id, endSec = camp.endSec](Marches& then) {
+        const auto camp = then.m_own.camping.find(queue);
+        if (camp != then.m_own.camping.end() && camp->second.march.id == id && camp->second.endSec == endSec)
+            then.endStay(queue);
+    });
 }
 
 static int resourceOf(const March& m) // of the field where it leads
@@ -327,6 +328,8 @@ void Marches::changePace() // what they have gathered remains, the rest takes le
         stay.endSec = stay.startSec + seconds;
         goOnGathering(queue);
     }
+    for (const auto& [queue, stay] : std::map(m_own.camping))
+        awaitEndOfDigging(queue);
     tellFields(m_server, m_own);
 }
 

@@ -1,5 +1,6 @@
 // What a player at home finds and leaves on the map.
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/League/Empire.h"
@@ -387,6 +388,35 @@ TEST_F(CityAtHome, TheLeaguesMineFeedsThePlayersTroops)
         gainedBy(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kDemolish, .territoryId = kMine}, kFood),
         0);
     EXPECT_TRUE(server.data<Travels>("Travels").camping.empty());
+}
+
+TEST_F(CityAtHome, ABonusForGatheringCountsInTheLeaguesMineToo)
+{
+    constexpr int kMine = 9301, kBuild = 1, kGatheringBonus = 7;
+    auto& subject = MessageSubject::singleton();
+    int64_t end = 0;
+    subject.registerListener<CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN>(
+        this, [&](const auto& m) { end = int64_t(m.endTime); });
+    subject.send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
+        .operation = kBuild, .territoryId = kMine, .posX = 640, .posY = 640});
+    run(600);
+    const auto* mine = fortAt(server, 640, 640);
+    ASSERT_TRUE(mine);
+    subject.send(
+        CMSG_START_DEFEND{.battleType = kMarchDefendFort, .targetId = mine->id, .heroes = {{{1, 1000}}}});
+    auto& out = server.data<Travels>("Travels");
+    run(secondsOf(out.marches.at(0)) + 100);
+    const auto askForEnd = [&] {
+        subject.send(CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST{.posX = 640, .posY = 640});
+        run();
+        return end;
+    };
+    const int64_t usual = askForEnd();
+    beginBonus(server, kGatheringBonus);
+    EXPECT_LT(askForEnd(), usual - 60);
+    EXPECT_EQ(out.camping.size(), 1u);
+    run(double(end - server.now()) + 2);
+    EXPECT_TRUE(out.camping.empty()) << "they have dug all that they can carry";
 }
 
 TEST_F(CityAtHome, AHolyPlaceCanBeTakenOnceItsGuardsAreBeaten)

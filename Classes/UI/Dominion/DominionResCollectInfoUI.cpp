@@ -4,10 +4,14 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/ScreenOpeners.h"
+
+static constexpr int kGatheringBonus = 7; // a row of the bonus table
 
 void DominionResCollectInfoUI::bindController()
 {
-    ui.localise("Text_7", "Text_8", "Text_9", "m_pOkBtn");
+    ui.localise("Text_7", "Text_8", "Text_9", "m_pTextBoost", "m_pOkBtn");
+    ui.click("m_pBufBtn", [] { ScreenClasses::openOrTell("CCityPlusDetail", kGatheringBonus); });
     ui.click("m_pOkBtn", [this] { closeUI(); });
     listen(CCityPlusManager::singleton().bonusesChanged, [this](int) { ask(); }); // he may gather faster now
 }
@@ -23,8 +27,10 @@ void DominionResCollectInfoUI::initData(const int& territory)
 
 void DominionResCollectInfoUI::ask()
 {
-    if (const auto* mine = forts().getSelfBuildingInfo(data))
-        forts().requestCollectTime(mine->posX, mine->posY);
+    const auto* mine = forts().getSelfBuildingInfo(data);
+    if (!mine) return;
+    forts().requestDetail(data, mine->posX, mine->posY);
+    forts().requestCollectTime(mine->posX, mine->posY);
 }
 
 void DominionResCollectInfoUI::refresh()
@@ -40,4 +46,6 @@ void DominionResCollectInfoUI::refresh()
     ui.text("m_pLeftLab", own, getFormatCount(CDominionBuildingManager::getStockNow(known)));
     ui.text("m_pCollectedLab", own, getFormatCount(gathering.now()));
     ui.text("m_pSpeedLab", own, getFormatCount(gathering.perSec100 * 36));
+    const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBonus);
+    ui.countdown("m_pBuffTimeLab", "map_march_time", boost ? boost->secondsLeft() : 0, {});
 }

@@ -62,10 +62,6 @@ static void open(const MapObject& object, SpyUIInfo info)
     const float way = KingdomMap::singleton().distanceFromMyCastle(object.tiles.centre());
     const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles a second
     info.target = object.id, info.x = object.tiles.x, info.y = object.tiles.y;
-    if (object.as<SDominionSynInfoBase>()) { // its place is its middle
-        const Vec2 middle = object.tiles.centre();
-        info.x = int(middle.x), info.y = int(middle.y);
-    }
     info.seconds = speed > 0 ? int64_t(way / float(speed)) : 0;
     const auto show = [info] { showUniqueDialog<CSpyUI>(info); };
     info.style == SpyUIInfo::Alien ? show() : checkProtect(show);
