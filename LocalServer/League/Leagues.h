@@ -39,13 +39,7 @@ inline bool isSpoon(LocalServer& server) // the player: what others have, he see
 {
     return ownLeague(server).id == 501;
 }
-inline bool mayDecide(LocalServer& server) // the player, for his league: he leads it, or is a deputy
-{
-    constexpr uint32_t kDeputy = 16;
-    const auto& ranks = ownLeague(server).ranks;
-    const auto own = ranks.find(uint64_t(server.playerId));
-    return own != ranks.end() && own->second >= kDeputy;
-}
+bool mayDecide(LocalServer& server); // the player, for his league: he leads it, or is a deputy
 // What belongs to a league, and not to the player: `begin` makes it anew when he is in another one.
 void onNewLeague(
     LocalServer& server, std::function<void()> begin, std::function<void()> tell = [] {});

@@ -89,6 +89,11 @@ void asResident(LocalServer& server, uint64_t player, const std::function<void(c
          who.castleY});
 }
 
+bool mayDecide(LocalServer& server)
+{
+    return lookUp(ownLeague(server).ranks, uint64_t(server.playerId), 0u) >= kDeputy;
+}
+
 std::string tagOf(LocalServer& server, const County::Resident& one)
 {
     return describeLeagueOf(server, uint64_t(one.id)).shortName;

@@ -26,7 +26,6 @@ constexpr uint32_t kBattleServer = 2'000'000;
 constexpr int32_t kPrepareSec = 3600; // as the table says
 constexpr int64_t kWarSec = kWeekSec, kWarCycleSec = 2 * kWeekSec;
 constexpr NumberValue kCrown{10602, 10}; // beside what the table gives the emperor
-constexpr uint32_t kLeader = 32, kDeputy = 16;
 constexpr std::pair<int64_t, const County::Resident*> kFighters[] = { // and their points
     {820, &County::kGrumbold}, {680, &County::kZamir},    {430, &County::kButtons}, {370, &County::kNettle},
     {320, &County::kMarrow},   {300, &County::kDozewell}, {240, &County::kPike},    {140, &County::kTansy}};

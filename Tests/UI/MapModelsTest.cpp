@@ -11,16 +11,37 @@
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
-TEST_F(ScreenTest, AnInvaderIsSeenWhereTheOneBeforeHimWas)
+namespace {
+class MapModels : public ScreenTest {
+protected:
+    MapModels()
+    {
+        enterSample();
+        ScreenOpeners::singleton();
+        view().show();
+        run(0.1);
+    }
+    ~MapModels() override { view().close(); }
+    static KingdomMapView& view() { return KingdomMapView::singleton(); }
+    void sendMarch(int kind, int64_t owner, int64_t target = 0) // along a row, slowly
+    {
+        SMarchSyncInfo march;
+        march.marchId = kMarch, march.ownerId = owner, march.marchType = uint8_t(kind), march.speed = 1;
+        march.srcTileX = march.srcTileY = march.destTileY = kTile, march.destTileX = kTile + 40;
+        march.marchParam = std::to_string(target);
+        server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+        run(0.1);
+    }
+    static constexpr int64_t kMarch = 78;
+    static constexpr uint16_t kTile = 632;
+};
+} // namespace
+
+TEST_F(MapModels, AnInvaderIsSeenWhereTheOneBeforeHimWas)
 {
     constexpr int64_t kInvader = 77;
-    enterSample();
-    ScreenOpeners::singleton();
-    KingdomMapView& view = KingdomMapView::singleton();
-    view.show();
-    run(0.1);
     const auto isSeen = [&] {
-        const MapBaseModel* model = view.findMapObj(kInvader);
+        const MapBaseModel* model = view().findMapObj(kInvader);
         return model && model->isVisible();
     };
     for (const int staysSec : {3, 60}) {
@@ -37,41 +58,29 @@ TEST_F(ScreenTest, AnInvaderIsSeenWhereTheOneBeforeHimWas)
         run(5);
         EXPECT_EQ(isSeen(), staysSec > 5);
     }
-    view.close();
 }
 
-TEST_F(ScreenTest, TroopsAreTappedBeforeTheFieldThatTheyCross)
+TEST_F(MapModels, TroopsAreTappedBeforeTheFieldThatTheyCross)
 {
-    constexpr int64_t kField = 77, kMarch = 78;
-    constexpr uint16_t kTile = 632;
-    enterSample();
-    ScreenOpeners::singleton();
-    KingdomMapView& view = KingdomMapView::singleton();
-    view.show();
-    run(0.1);
+    constexpr int64_t kField = 77;
     server.push(CMSG_RESOURCE_SYNC{
         .resources = {{.objectId = kField, .resourceId = 301, .tileX = kTile, .tileY = kTile}},
         .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
     run(0.1);
-    view.focusPos({kTile, kTile});
+    view().focusPos({kTile, kTile});
     run(1);
     const auto tap = [&] { // the menu's object
-        view.removeMenu();
+        view().removeMenu();
         run(0.5);
-        Touch touch(0, MapGround::singleton().toScreen(*view.findMapObj(kField), {0, 20}));
+        Touch touch(0, MapGround::singleton().toScreen(*view().findMapObj(kField), {0, 20}));
         EventDispatcher::singleton().touchBegan(touch);
         EventDispatcher::singleton().touchEnded(touch);
         run(0.1);
-        return view.getMenuObject();
+        return view().getMenuObject();
     };
     EXPECT_EQ(tap(), kField);
-    SMarchSyncInfo march;
-    march.marchId = kMarch, march.ownerId = 2001, march.marchType = kMarchAttack, march.speed = 1;
-    march.srcTileX = march.srcTileY = march.destTileY = kTile, march.destTileX = kTile + 40;
-    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
-    run(0.1);
+    sendMarch(kMarchAttack, 2001);
     EXPECT_EQ(tap(), kMarch);
-    view.close();
 }
 
 static const KingdomMapLine* lastLine(const Node& node)
@@ -82,23 +91,13 @@ static const KingdomMapLine* lastLine(const Node& node)
     return last;
 }
 
-TEST_F(ScreenTest, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
+TEST_F(MapModels, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
 {
     constexpr int kDominion = 3;
-    enterSample();
     CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW league{.league = {.leagueId = 501}};
     league.members.push_back({.playerId = GetMainPlayer()->getQoxID(), .memberRank = 2});
     server.push(league);
-    ScreenOpeners::singleton();
-    KingdomMapView& view = KingdomMapView::singleton();
-    view.show();
-    run(0.1);
-    SMarchSyncInfo march;
-    march.marchId = 78, march.ownerId = 2999, march.marchType = kMarchDominionRallyAttack, march.speed = 1;
-    march.srcTileX = march.srcTileY = march.destTileY = 632, march.destTileX = 672;
-    march.marchParam = std::to_string(kDominion);
-    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
-    run(0.1);
+    sendMarch(kMarchDominionRallyAttack, 2999, kDominion);
     const KingdomMapLine* line = lastLine(*UIManager::singleton().getMainScene());
     ASSERT_TRUE(line && !line->getChildren().empty());
     const Node& strip = *line->getChildren()[0];
@@ -112,5 +111,4 @@ TEST_F(ScreenTest, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
             strip.getColor(),
             colourFor(isOurs ? KingdomMap::Relation::Hostile : KingdomMap::Relation::Other));
     }
-    view.close();
 }
