@@ -8,17 +8,14 @@
 static int s_undisturbed = 0;
 static int64_t s_disturbableMs = 0; // since then
 
-bool isNewsWelcome()
-{
-    constexpr int kRestMs = 1500; // what a fight has brought comes first
-    const int64_t restedMs = wallClockMs() - s_disturbableMs;
-    return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs);
-}
-
 namespace {
 class NewsQueue final : public Single<NewsQueue>, public IGameReloaded {
 public:
-    NewsQueue() { GameReloadManager::singleton().Register(this); } // which outlives it, as it is made first
+    NewsQueue()
+    {
+        GameReloadManager::singleton().Register(this); // which outlives it, as it is made first
+        s_disturbableMs = 0;
+    }
     void OnGameReloaded() override { m_waiting.clear(), m_shown.clear(), m_clock = {}; }
     void add(News kind, std::function<IUniqueDialog*()> open)
     {
@@ -27,6 +24,12 @@ public:
         if (!m_clock) lookIn(kTogetherMs);
     }
     bool isWaiting() const { return !m_waiting.empty(); }
+    bool isWelcome() const
+    {
+        constexpr int kRestMs = 1500; // what a fight has brought comes first
+        const int64_t restedMs = wallClockMs() - s_disturbableMs;
+        return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs);
+    }
 
 private:
     void lookIn(int ms)
@@ -37,7 +40,7 @@ private:
     bool isBusy() const
     {
         const std::string first[] = {m_shown, "SceneChangeUI", "NewRewardEffect", "CGiftBuySuccess"};
-        return !isNewsWelcome() || CGameLogic::singleton().isInTutorial() ||
+        return !isWelcome() || CGameLogic::singleton().isInTutorial() ||
             std::ranges::any_of(
                 first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
     }
@@ -61,6 +64,11 @@ void tellNews(News kind, std::function<IUniqueDialog*()> open)
     NewsQueue::singleton().add(kind, std::move(open));
 }
 
+bool isNewsWelcome()
+{
+    return NewsQueue::singleton().isWelcome();
+}
+
 bool isNewsWaiting()
 {
     return NewsQueue::singleton().isWaiting();
@@ -68,6 +76,7 @@ bool isNewsWaiting()
 
 Undisturbed::Undisturbed()
 {
+    NewsQueue::singleton(); // it is there before the rest begins
     ++s_undisturbed;
 }
 
