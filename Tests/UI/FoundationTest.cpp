@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Engine/App/Director.h"
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
@@ -306,6 +307,24 @@ TEST_F(Foundation, WhatReplacesACountdownStays)
         run(2);
         EXPECT_EQ(read.text("m_pTime"), text);
         EXPECT_EQ(ui.find(Name<LoadingBar>("m_pBar"))->getPercent(), 5);
+    }
+}
+
+TEST_F(Foundation, ClocksOfOneThingAgreeWheneverTheyWereOpened)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"
+                                      "  text m_pEarly 0 0 300 40 \"\"\n"
+                                      "  text m_pLate 0 100 300 40 \"\"\n"
+                                      "  bar m_pBar 0 200 300 40\n";
+    Controls& ui = showUniqueDialog<Kingdom>()->ui;
+    Probe read(Kingdom::_getDialog());
+    const RunningJob job{SSTimer::getTimeCountSEC() + 20, 20};
+    showJob(ui, "m_pBar", "m_pEarly", "Knights in", job);
+    run(0.7);
+    showJob(ui, "m_pBar", "m_pLate", "Knights in", job);
+    for (int look = 0; look < 10; ++look, run(0.3)) {
+        EXPECT_EQ(read.text("m_pLate"), read.text("m_pEarly"));
+        EXPECT_NE(read.text("m_pLate").find(FormateDateTime(unsigned(job.secondsLeft()))), std::string::npos);
     }
 }
 

@@ -47,7 +47,7 @@ void showJob(
     if (!filling) return;
     const auto step = [filling, job](float) { filling->setPercent(job.percent()); };
     step(0);
-    filling->schedule("job", step, 1); // together with the time: each of them costs a frame
+    filling->schedule("job", step); // with the full second, as the time: each of them costs a frame
 }
 
 void JobView::follow(std::function<RunningJob()> job, std::function<void()> onEnd)
