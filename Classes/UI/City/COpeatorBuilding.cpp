@@ -127,7 +127,9 @@ static void countOfBoosts(Building building, tModelPopMenuInfo& button)
     const auto* running = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
     if (const int64_t left = running ? running->secondsLeft() : 0)
         button.finish = [left](Controls& cell) {
-            cell.countdown("m_pTextTime", "build_operate_text_gold", left, {});
+            cell.countdown("m_pTextTime", "build_operate_text_gold", left, [&cell] {
+                cell.text("m_pTextTime", "build_operate_text_day");
+            });
         };
 }
 

@@ -117,10 +117,8 @@ void CMailMonsterBossCell::show(CMailUI&, const SMailRow& row)
     CMailUI::SetPositionLabel(
         ui, "m_pTextMap", "mail_monster_map", int(r.server_id), int(r.nPosX), int(r.nPosY));
     const int64_t left = r.nEndTime - SSTimer::getServerTime();
-    if (left < 0)
-        ui.text("m_pTextRefreshTime", "boss_mail_time_loss");
-    else
-        ui.countdown("m_pTextRefreshTime", "boss_mail_time", left, {});
+    const auto tellBack = [this] { ui.text("m_pTextRefreshTime", "boss_mail_time_loss"); };
+    left < 0 ? tellBack() : ui.countdown("m_pTextRefreshTime", "boss_mail_time", left, tellBack);
     const float health = healthOf(r);
     ui.percent("m_pBossHpBar", health);
     ui.text("m_pBossHpTxt", "boss_mail_hp", health);

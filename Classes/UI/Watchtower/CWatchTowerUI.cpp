@@ -117,7 +117,8 @@ void CWatchTowerQueue::showArrival()
     const char* kind = CWatchTowerManager::getMarchTypeTid(m_shown.march.march_type);
     if (left && CWatchTowerManager::isEffectEnabled(kShowsTime)) {
         const RunningJob job{SSTimer::getTimeCountSEC() + left, left};
-        return showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job);
+        showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job);
+        return ui.countdown("m_pTextProgress_Two", "build_ui_warn_time", left, [this] { showArrival(); });
     }
     ui.percent("m_pLoadingBar_One", 0);
     ui.text("m_pTextProgress_Two", "build_ui_warn_time_not", kind ? tr(kind) : "");
