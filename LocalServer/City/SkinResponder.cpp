@@ -35,9 +35,14 @@ void useSkinItem(LocalServer& server, int32_t item)
 
 bool hasSkin(LocalServer& server, int32_t skin)
 {
+    const auto& owned = server.data<Skins>("Skin").owned;
     for (const auto* type : City_skinXml::singleton().getDataArr())
-        if (const auto* row = type->getCellByKey(skin); row && endOfBonus(server, row->BuffID)) return true;
-    return server.data<Skins>("Skin").owned.contains(skin);
+        if (const auto* row = type->getCellByKey(skin); row && row->Times) // lent, or better: his for ever
+            return endOfBonus(server, row->BuffID) ||
+                std::ranges::any_of(type->getDataArr(), [&](const auto* each) {
+                       return !each->Times && owned.contains(each->ID);
+                   });
+    return owned.contains(skin);
 }
 
 std::string skinOnMap(LocalServer& server)

@@ -87,6 +87,11 @@ TEST_F(LeagueAtHome, AFrameIsWornAsLongAsWhatItStandsFor)
         send(CMSG_KEEP_LIVE_TEST{});
         EXPECT_EQ(worn, 0) << name;
     }
+    constexpr int kOwnHarvestCloth = 10901; // for ever
+    useSkinItem(server, kOwnHarvestCloth);
+    send(CMSG_CHANGE_CHAT_BOX{.chatBoxId = 5});
+    send(CMSG_KEEP_LIVE_TEST{});
+    EXPECT_EQ(worn, 5);
     messages.unregisterListener(this);
 }
 

@@ -226,6 +226,7 @@ TEST_F(AtHome, ASkinShowsOnTheMapAndGrantsWhatItIsSaidTo)
     run();
     EXPECT_TRUE(isShown());
     EXPECT_EQ(grants(), more);
+    EXPECT_TRUE(skins().isHaveSkinByID(kLent)); // a frame asks for it
 }
 
 TEST_F(AtHome, AMonthCardGrantsItsBonusForAllItsDays)

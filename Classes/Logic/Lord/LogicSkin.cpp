@@ -52,7 +52,11 @@ int LogicSkin::getCurUsedSkinType() const
 
 bool LogicSkin::isHaveSkinByID(int skin) const
 {
-    return std::ranges::any_of(m_state.usable, [skin](const auto& each) { return each.second == skin; });
+    int type = 0;
+    const auto* asked = findSkin(skin, &type);
+    const int* usable = asked ? lookUp(m_state.usable, type) : nullptr;
+    if (!usable || *usable == skin) return usable;
+    return asked->Times && !findSkin(*usable)->Times; // what is his for ever is more than lent
 }
 
 void LogicSkin::reloadCurHaveSkin()
