@@ -220,6 +220,17 @@ static void awaitVisitors(LocalServer& server) // the player may look on
     });
 }
 
+// Dominions become safe, or are no longer, while the player looks on.
+static void awaitSafety(LocalServer& server)
+{
+    constexpr int64_t kTurnSec = kHourSec / 2;
+    const int64_t now = server.now(), turn = kTurnSec - now % kTurnSec, war = throneWar(server).endSec - now;
+    server.later(double(war > 0 ? std::min(turn, war) : turn), [&server] {
+        tellDominions(server);
+        awaitSafety(server);
+    });
+}
+
 static void awaitEndOfGuardian(LocalServer& server, int64_t id, int64_t endSec)
 {
     server.later(double(endSec - server.now()), [&server, id] {
@@ -241,6 +252,7 @@ static Responder map([](LocalServer& server) {
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = own.castleX, .tileY = own.castleY});
         marches->goOn();
         awaitVisitors(server);
+        awaitSafety(server);
         for (const auto& [id, guardian] : own.guardians)
             if (guardian.endSec > server.now()) awaitEndOfGuardian(server, id, guardian.endSec);
     });

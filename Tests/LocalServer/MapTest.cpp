@@ -419,6 +419,22 @@ TEST_F(CityAtHome, ABonusForGatheringCountsInTheLeaguesMineToo)
     EXPECT_TRUE(out.camping.empty()) << "they have dug all that they can carry";
 }
 
+TEST_F(CityAtHome, WhoLooksOnSeesTheThroneBecomeSafe)
+{
+    int64_t safeUntil = -1;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_DOMINION_SYNC>(this, [&](const auto& m) {
+        for (const auto& one : m.dominions)
+            if (one.dominionConfigId == kThrone) safeUntil = one.protectEndTime;
+    });
+    const auto lookOn = [&](int64_t until) { run(double(until - server.now()) + 2); };
+    lookOn(throneWar(server).nextSec);
+    EXPECT_EQ(safeUntil, 0) << "the war has begun";
+    lookOn(throneWar(server).endSec);
+    EXPECT_EQ(safeUntil, throneWar(server).nextSec);
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, AHolyPlaceCanBeTakenOnceItsGuardsAreBeaten)
 {
     constexpr int kGuardsBeaten = 8;
