@@ -33,7 +33,7 @@ sign('sign_collect'); icon('gift',64,56,.6)
 sign('sign_gold'); icon('gold',64,56,.62)
 sign('sign_upgrade'); P('M64 24L94 56H78V86H50V56H34Z','green'); H('M62 34L46 51',4)
 sign('sign_alert'); L('M64 30V60M64 79V79.3','ink',21); L('M64 30V60M64 79V79.3','red1',12)
-for n,k,m in (('train','soldier',0),('research','research_flask',0),('trap','arrow_trap',0),('hide','shield',0),('wish','star',0),('forge','anvil',0),('armour','armour',1),('prison','prison_bars',0),('heal','heal',0),('pub','kitchen_pot',0),('love','favourite',0),('event','fireworks',0),('bank','bank',0),('map','compass',0),('trap_done','arrow_trap',1),('friends','friends',0),('goods','cart',1)):
+for n,k,m in (('train','soldier',0),('research','research_flask',0),('trap','arrow_trap',0),('hide','shield',0),('wish','star',0),('forge','anvil',0),('armour','armour',1),('prison','prison_bars',0),('heal','heal',0),('pub','kitchen_pot',0),('love','favourite',0),('event','fireworks',0),('bank','bank',0),('map','compass',0),('trap_done','arrow_trap',1),('friends','friends',0),('goods','cart',1),('fight','battle',0)):
     sign('sign_'+n); icon(k,64,55,.6); m and mark('green',TICK,96,82,19,5.5)
 sign('sign_token'); C(64,56,32,'gold',4); P('M44 66L80 44Q88 56 84 67Z','#fff0a0',3.5); C(66,62,3,'gold2',0); C(76,57,3.6,'gold2',0)
 # ---- the league and its letters
