@@ -18,7 +18,7 @@ void OnlineRewardsUI::bindController()
 void OnlineRewardsUI::initControls()
 {
     vip().requestVipBoxInfo();
-    m_tabs.choose(0);
+    m_tabs.choose(data);
     follow(*this, [this] {
         showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
         showBadge(ui, "m_pTextNum_2", vip().getTipNum());
@@ -55,7 +55,7 @@ static const KindLook s_centre(
         if (signs().isOnlineRewardDue() || vip().getTipNum())
             look.collect(kSign, [] {
                 signs().isOnlineRewardDue() ? signs().sendOnlineRewardRequestWithNotice()
-                                            : OnlineRewardsUI::open({});
+                                            : OnlineRewardsUI::open(OnlineRewardsUI::kVipBoxes);
             });
     },
     [](LookChanges& changes) {

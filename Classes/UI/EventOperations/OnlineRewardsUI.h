@@ -4,8 +4,9 @@
 #include "UI/Foundation/Lists/Tabs.h"
 
 // Boxes for those who stay, and for VIP levels.
-class OnlineRewardsUI final : public UniqueDialog<OnlineRewardsUI> {
+class OnlineRewardsUI final : public UniqueDialog<OnlineRewardsUI, int> { // opens with a tab
 public:
+    enum { kBoxes, kVipBoxes };
     OnlineRewardsUI() : UniqueDialog({.layout = "ui/online_rewards.csb", .fullScreen = false}) {}
     void bindController() override;
     void initControls() override;
