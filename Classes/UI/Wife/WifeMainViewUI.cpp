@@ -10,6 +10,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Child/ChildDataManager.h"
+#include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/Follow.h"
@@ -20,6 +21,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/Wife/WifeBathroomUI.h"
 #include "UI/Wife/WifeBedroomUI.h"
 #include "UI/Wife/WifeClothUI.h"
@@ -168,7 +170,8 @@ void WifeMainViewUI::getWidgetAsync(const std::string& name, const std::function
 
 void WifeMainViewUI::onClose()
 {
-    AudioManager::singleton().PlayBackground(kMusicCity);
+    const bool isOnMap = KingdomMapView::singleton().isOpen(); // a task can lead here from there, too
+    AudioManager::singleton().PlayBackground(isOnMap ? NoviceMap::getMusic() : kMusicCity);
 }
 
 void WifeMainViewUI::onKeyBackImplement()
