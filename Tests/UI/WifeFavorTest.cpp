@@ -1,8 +1,10 @@
+#include "Config/Xml/Wife.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
 #include "UI/Wife/WifeSendGiftUI.h"
 
@@ -35,6 +37,17 @@ TEST_F(WifeFavor, FavourShowsTheWayToTheNextLevel)
     like(5, 7); // the highest, while the page is open
     EXPECT_EQ(page.percent("m_pLoadingBar"), 100);
     EXPECT_TRUE(page.cells("m_pListView").empty());
+}
+
+TEST_F(WifeFavor, EachDressHasItsOwnPicture)
+{
+    for (const auto* wardrobe : Wife_wardrobeXml::singleton().getDataArr()) {
+        const auto* wife = WifeXml::singleton().getHeadByKey(wardrobe->ID);
+        std::set<std::string> pictures;
+        for (const auto* suit : wardrobe->getDataArr())
+            pictures.insert(pictureInSuit(wife->Wife_Body, suit->Suit));
+        EXPECT_EQ(pictures.size(), wardrobe->getDataArr().size()) << wife->ID;
+    }
 }
 
 TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)

@@ -2,6 +2,7 @@
 
 #include "App/CSystemEnvironment.h"
 #include "Config/Xml/Wife.h"
+#include "Engine/Core/Files.h"
 #include "Engine/Widgets/PageView.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Wife/WifeDataManager.h"
@@ -9,11 +10,12 @@
 
 static constexpr Name<PageView> kPages{"PageView_1"};
 
-Color colorOfSuit(int suit)
+std::string pictureInSuit(const std::string& body, int suit)
 {
-    static constexpr Color kColors[] = {
-        {255, 255, 255, 255}, {206, 226, 255, 255}, {255, 214, 226, 255}, {222, 255, 214, 255}};
-    return kColors[size_t(std::max(0, suit - 1)) % std::size(kColors)];
+    const size_t ending = body.rfind('.');
+    if (suit <= 1 || ending == body.npos) return body;
+    const std::string dressed = body.substr(0, ending) + '_' + std::to_string(suit) + body.substr(ending);
+    return Files::singleton().exists(dressed) ? dressed : body;
 }
 
 // She moves, where there is a model of her. Arab players may see another dress.
@@ -58,8 +60,9 @@ void WifeClothUI::initData(const int& wife)
         if (const auto model = makeDressed(*suit)) figure = model;
         if (!figure) {
             constexpr float kTallest = 850;
-            figure = makeFigure(row->Wife_Body, std::min({size.h * 0.9f, size.w * 1.2f, kTallest}));
-            figure->setColor(colorOfSuit(suit->Suit));
+            figure = makeFigure(
+                pictureInSuit(row->Wife_Body, suit->Suit),
+                std::min({size.h * 0.9f, size.w * 1.2f, kTallest}));
         }
         figure->setPosition({size.w / 2, 20});
         page->addChild(figure);

@@ -14,5 +14,5 @@ private:
     int getSuit(); // of the page; 0: there is none
     std::vector<int> m_suits;
 };
-// How she looks in a dress. The sample has one picture of each wife; a dress is a colour then.
-Color colorOfSuit(int suit);
+// How she looks in a dress, where there is no model of her: "wife_full_1_2.png" is her second one.
+std::string pictureInSuit(const std::string& body, int suit);

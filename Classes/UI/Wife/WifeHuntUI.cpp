@@ -59,12 +59,11 @@ void WifeHuntUI::setWifeInfo(size_t page)
         constexpr float kTallest = 600, kAround = 620; // what stands above and below her
         constexpr float kBonus = 420;                  // it and the bubble, from above
         const float side = std::min(kTallest, getContentSize().h - kAround);
-        figure = makeFigure(row->Wife_Body, side);
+        figure = makeFigure(pictureInSuit(row->Wife_Body, wives().getSuitIDByWifeID(wife)), side);
         if (Node* bubble = ui.find(Name<>("m_pNodeDialog")))
             bubble->setPosition(
                 {bubble->getPosition().x,
                  std::min(holder->getPosition().y + side * 0.98f, getContentSize().h - kBonus)});
-        figure->setColor(colorOfSuit(wives().getSuitIDByWifeID(wife)));
     }
     holder->addChild(figure);
     say(ui, row->Shoot_Welcome);

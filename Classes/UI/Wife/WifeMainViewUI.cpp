@@ -276,9 +276,8 @@ void WifeMainViewUI::updateFigure(bool isHere)
     if (suit < row->Spine.size() && suit < row->Spine_atlas.size())
         if (auto model = CSpineModel::createModel(row->Spine[suit], row->Spine_atlas[suit]))
             return holder->addChild(model);
-    const auto figure = makeFigure(row->Wife_Body, 600);
-    // a shadow behind the curtain
-    figure->setColor(isHere ? colorOfSuit(shown.second) : Color{40, 26, 50, 255});
+    const auto figure = makeFigure(pictureInSuit(row->Wife_Body, shown.second), 600);
+    if (!isHere) figure->setColor({40, 26, 50, 255}); // a shadow behind the curtain
     holder->addChild(figure);
 }
 
