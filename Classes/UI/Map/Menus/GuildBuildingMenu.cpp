@@ -5,6 +5,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextActions.h"
@@ -13,6 +14,8 @@
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
+
+#include <cmath>
 
 // The menu of what a league has built on the map.
 
@@ -68,9 +71,12 @@ public:
             text->runAction(CCustomTextAction::create(left, [value](float elapsedSec) {
                 return getFormatCount(int64_t(value.now + value.perSec * double(elapsedSec)));
             }));
-        ui.countdown("m_pProgText", "map_march_time", int64_t(left), [this] { ui.hide("Panel_ProgBar"); });
-        const int64_t whole = row.building_value_max;
-        ui.percent("m_pProgBar", value.perSec < 0 ? whole - int64_t(value.now) : int64_t(value.now), whole);
+        const auto wholeSec = int64_t(row.building_value_max / std::abs(value.perSec)),
+                   leftSec = int64_t(left);
+        showJob(
+            ui, "m_pProgBar", "m_pProgText", "map_march_time",
+            {SSTimer::getTimeCountSEC() + leftSec, wholeSec});
+        ui.countdown("m_pProgText", "map_march_time", leftSec, [this] { ui.hide("Panel_ProgBar"); });
     }
 };
 
