@@ -1,6 +1,9 @@
 #include "Config/Global.h"
 #include "Engine/Core/Files.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CUserManager.h"
+#include "Logic/City/CTradeManager.h"
+#include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Map/FortRange.h"
@@ -87,15 +90,35 @@ TEST_F(MapWar, WhoJoinsAFriendsRallyIsNotAtHome)
     EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
 }
 
-TEST_F(MapWar, AMarchWithoutAnAnswerIsTold)
+TEST_F(MapWar, TroopsThatGetNoAnswerAreTold)
 {
+    auto& leagues = LeagueDataManager::singleton();
+    enter(); // it hears of the league
+    leagues.reqBattleInfo();
+    run(2);
+    const std::vector<QueueHeroInfo> army = {{3, 200}};
+    const auto without = [&] { return std::ranges::count(tips, "march_no_answer"); };
     map.doMarch(kMarchCamp, {633, 634}, 0, {{1, 300}});
     run(10);
-    EXPECT_EQ(std::ranges::count(tips, "march_no_answer"), 0);
-    server.refuseEvery = 1; // it says nothing to this one
-    map.doMarch(kMarchCamp, {633, 636}, 0, {{3, 200}});
-    run(10);
-    EXPECT_EQ(std::ranges::count(tips, "march_no_answer"), 1);
+    EXPECT_EQ(without(), 0);
+    server.refuseEvery = 1; // it says nothing to these
+    const std::function<void()> orders[] = {
+        [&] {
+            map.doMarch(kMarchCamp, {633, 636}, 0, army);
+        },
+        [&] { leagues.joinRally(601, army); },
+        [&] {
+            LeagueDominionDataManager::singleton().startRally({7, 40007}, army);
+        },
+        [&] { COperationActivityManager::singleton().request_DRIVE_CAMEL({}, 1, army); },
+        [&] {
+            CTradeManager::singleton().onSendMsgToServerTrade(1002, {{3, 100}});
+        }};
+    for (int64_t told = 0; const auto& order : orders) {
+        order();
+        run(10);
+        EXPECT_EQ(without(), ++told);
+    }
 }
 
 TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)

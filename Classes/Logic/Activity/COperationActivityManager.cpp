@@ -10,6 +10,7 @@
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
@@ -231,12 +232,13 @@ void COperationActivityManager::request_DRIVE_CAMEL(
     const SCamelSyncInfoBase& camel, int direction, const std::vector<QueueHeroInfo>& heroes)
 {
     m_state.driven = camel.camelValue;
-    send(CMSG_DRIVE_CAMEL_REQUEST{
+    const CMSG_DRIVE_CAMEL_REQUEST drive{
         .objectId = camel.objectId,
         .posX = camel.tileX,
         .posY = camel.tileY,
         .direction = direction,
-        .heroes = heroes});
+        .heroes = heroes};
+    if (send(drive)) awaitDeparture();
 }
 
 // Somebody has driven one into a city: his name, the city, the points. All hear of it, he himself sees it.

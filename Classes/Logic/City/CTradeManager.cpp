@@ -1,5 +1,7 @@
 #include "Logic/City/CTradeManager.h"
 
+#include "Logic/Map/Departure.h"
+
 void CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources)
 {
     CMSG_MARKET_SUPPORT request{.targetId = playerId, .supportCount = 1};
@@ -7,5 +9,5 @@ void CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<N
     if (known != m_helped.end()) request.supportCount = uint16_t(++known->supportCount);
     for (const auto& resource : resources)
         request.resources.push_back(resource);
-    send(request);
+    if (send(request)) awaitDeparture();
 }

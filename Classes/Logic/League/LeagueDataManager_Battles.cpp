@@ -1,6 +1,7 @@
 #include "Config/Global.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
@@ -96,7 +97,7 @@ void LeagueDataManager::joinRally(uint64_t id, const std::vector<QueueHeroInfo>&
         return showTip({.textId = "guild_war_gone"});
     CMSG_JOIN_BUILDUP join{.battleType = uint8_t(getBuildupMarchKind(rally->battleType)), .buildupId = id};
     join.heroes.assign(heroes.begin(), heroes.end());
-    send(join);
+    if (send(join)) awaitDeparture();
 }
 
 void LeagueDataManager::sendHome(uint64_t rally, uint64_t player) const

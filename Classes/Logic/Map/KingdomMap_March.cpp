@@ -7,6 +7,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/AnswerWatch.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
@@ -126,6 +127,11 @@ using DepartureWatch = AnswerWatch<
     kNoAnswer, CMSG_NOTIFY_OWNER_MARCH, CMSG_SYNC_OWNER_BUILDUP,
     CMSG_SYSTEM_MESSAGE>; // the last one: why not
 
+void awaitDeparture()
+{
+    DepartureWatch::singleton().begin();
+}
+
 void KingdomMap::doMarch(
     int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times) const
 {
@@ -137,7 +143,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (send(start)) DepartureWatch::singleton().begin();
+    if (send(start)) awaitDeparture();
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
@@ -145,7 +151,7 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 {
     CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (send(start)) DepartureWatch::singleton().begin();
+    if (send(start)) awaitDeparture();
 }
 
 void KingdomMap::startBuildup(
@@ -163,7 +169,7 @@ void KingdomMap::startBuildup(
         start.serverId = uint32_t(getCurrentServer());
         start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
     }
-    if (send(start)) DepartureWatch::singleton().begin();
+    if (send(start)) awaitDeparture();
 }
 
 // Gatherings

@@ -1,0 +1,4 @@
+#pragma once
+
+// For whoever sends troops away: the player hears of it when the server says nothing.
+void awaitDeparture();
