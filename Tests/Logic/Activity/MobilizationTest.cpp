@@ -115,10 +115,22 @@ TEST_F(Mobilization, EachLevelBringsWhatThePlayerChose)
     EXPECT_TRUE(league.isRewardNeedGet());
     server.push(CMSG_MOBILIZATION_REWARD_CONFIG_RETURN{.rewards = {{1, {{10, 1}, {11, 1}}}, {2, {{20, 5}}}}});
     run();
-    server.once<CMSG_MOBILIZATION_GET_REWARD_REQUEST>(
-        [&](auto&) { server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{}); });
-    league.requestMobilizationGetReward({1, 0});
+    const auto ask = [&](uint8_t result) {
+        server.once<CMSG_MOBILIZATION_GET_REWARD_REQUEST>(
+            [&](auto&) { server.push(CMSG_MOBILIZATION_GET_REWARD_RETURN{.result = result}); });
+        league.requestMobilizationGetReward({1, 0});
+        run();
+    };
+    server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([&](auto&) {
+        server.push(CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN{
+            .leagueScore = 450, .leagueLevel = 2, .joined = true, .rewardAvailable = true});
+    });
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{.league = {.leagueId = 501}});
     run();
+    ask(1);
+    EXPECT_TRUE(gains.empty());
+    EXPECT_TRUE(league.isRewardNeedGet()) << "he may try again";
+    ask(0);
     ASSERT_EQ(gains.size(), 2u);
     EXPECT_EQ(gains[0].id, 11);
     EXPECT_EQ(gains[1].count, 5);

@@ -398,10 +398,12 @@ void CMobilizationManager::onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GE
         const auto* choices = lookUp(m_state.choices, level++);
         if (choices && choice < choices->size()) gains.push_back((*choices)[choice]);
     }
-    if (m.result)
+    if (m.result) {
         showTip({.textId = "msg_event_league_failure"});
-    else
+        requestMobilizationActionTaskInfo(); // which tells whether there is still one
+    } else {
         tellGains(gains);
+    }
     rewardAnswered();
     events().refreshActivityTipNum();
 }
