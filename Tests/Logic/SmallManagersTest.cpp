@@ -8,6 +8,7 @@
 #include "Logic/CMergeServerManager.h"
 #include "Logic/CSetingManager.h"
 #include "Logic/CSpineModel.h"
+#include "Logic/Chat/TranslateUtil.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/LogicAccount.h"
 #include "Logic/UserDataDBManager.h"
@@ -270,6 +271,29 @@ TEST_F(Road, TheGiftCodeServiceDecides)
         }
         EXPECT_EQ(tips, Texts{c.textId}) << c.reply;
         EXPECT_EQ(path, "77-1001-SOUP");
+    }
+}
+
+TEST_F(Road, ATranslationComesOrIsSaidToBeMissing)
+{
+    std::string reply;
+    HttpServer web([&](const HttpServer::Request&) { return HttpServer::ok(reply); });
+    CUrlConfig::singleton().setTranslationUrl(web.address("").c_str());
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"data":{"5":{"t":"Soup"}}})", "Soup"},
+        {R"({"error":{"message":"tired"},"data":{"5":{"t":"Soup"}}})", "translation_missing"},
+        {R"({"data":{}})", "translation_missing"},
+        {"<html>", "translation_missing"}};
+    for (const auto& [answer, heard] : cases) {
+        reply = answer;
+        tips.clear();
+        TranslateUtil::getTranlateString(
+            5, "Suppe", [&](uint64_t, const std::string& text) { tips.push_back(text); });
+        for (int i = 0; i < 5000 && tips.empty(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // for the real socket
+            run();
+        }
+        EXPECT_EQ(tips, Texts{heard}) << answer;
     }
 }
 

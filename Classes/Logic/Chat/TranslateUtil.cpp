@@ -6,6 +6,7 @@
 #include "Config/Version.h"
 #include "Engine/Core/Json.h"
 #include "Engine/Net/HttpClient.h"
+#include "Logic/Tip.h"
 
 // The form is read as it stands, so what would end or change a value is written in JSON's own way.
 static std::string asFormValue(const std::string& json)
@@ -44,8 +45,9 @@ void TranslateUtil::getTranlateString(uint64_t lineId, const std::string& words,
              const Json::Value answer = response.ok ? parseJson(response.body) : Json::Value();
              const Json::Value data =
                  answer.isObject() && answer["error"].isNull() ? answer["data"] : Json::Value();
-             if (!data.isObject() || data.size() != 1 || !data.begin()->isObject()) return;
-             const Json::Value& found = (*data.begin())["t"];
-             if (found.isString()) translated(lineId, marker + found.asString());
+             const bool isOne = data.isObject() && data.size() == 1 && data.begin()->isObject();
+             const Json::Value found = isOne ? (*data.begin())["t"] : Json::Value();
+             if (!found.isString()) return showTip({.textId = "translation_missing"});
+             translated(lineId, marker + found.asString());
          }});
 }
