@@ -56,6 +56,21 @@ TEST_F(BattleReports, ALostAnswerIsAskedForAgain)
     EXPECT_EQ(heard, "+");
 }
 
+TEST_F(BattleReports, OneThatIsStillWrittenIsNotGone)
+{
+    uint8_t state = 1;
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>(
+        [&](auto& m) { server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = m.reportKey, .state = state}); });
+    for (const char* why : {"msg_mail_battledetail_create", "msg_mail_battledetail_delete"}) {
+        heard.clear();
+        reports.requestDownload("b1");
+        run(9);
+        EXPECT_EQ(heard, "-");
+        EXPECT_STREQ(reports.whyNot(), why);
+        state = 0;
+    }
+}
+
 TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
 {
     std::string huge = packReport(text);

@@ -4,7 +4,6 @@
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Net/HttpClient.h"
-#include "Logic/Tip.h"
 
 #include <zlib.h>
 
@@ -46,8 +45,9 @@ void CBattleReport::init()
     cleanFolder("DOWN", kMostFiles);
 }
 
-void CBattleReport::dispathFinish(bool success)
+void CBattleReport::dispathFinish(bool success, const char* whyNot)
 {
+    m_state.whyNot = whyNot;
     each([&](IBattleReportListener& listener) { listener.onFinish(success); });
 }
 
@@ -79,8 +79,7 @@ void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)
 {
     if (!m.pushed && m.state == 1) { // it is still being written
         m_state.asked.clear();
-        showTip({.textId = "msg_mail_battledetail_create"});
-        return dispathFinish(false);
+        return dispathFinish(false, "msg_mail_battledetail_create");
     }
     if (!m.pushed && m.reportKey != m_state.asked) return;
     m_state.asked.clear();
@@ -97,13 +96,14 @@ void CBattleReport::download(const std::string& id)
 {
     static constexpr const char* kSecondValue = "00000000000"; // of the address; no server looks at it
     const std::string address = CUrlConfig::singleton().getBattleFileUrl();
-    if (address.empty() || !m_state.downloads.insert(id).second) return dispathFinish(false);
+    if (address.empty()) return dispathFinish(false);
+    if (!m_state.downloads.insert(id).second) return; // it is on its way
     if (!m_state.login) m_state.login = ++m_logins;
     HttpRequest request{.address = fillText(address, {id, kSecondValue}), .tag = id};
     request.done = [this, id, login = m_state.login](const HttpResponse& answer) {
         if (login != m_state.login) return;
         m_state.downloads.erase(id);
-        if (!answer.ok) return dispathFinish(false);
+        if (!answer.ok) return dispathFinish(false, answer.status ? kGone : "page_no_answer");
         static constexpr std::string_view kPacked("\x1f\x8b\x08\x00", 4);
         constexpr size_t kHeader = 15;
         const bool isPacked = answer.body.starts_with(kPacked) && answer.body.size() > kHeader;

@@ -27,6 +27,7 @@ public:
     const BattleDetailReport* findReport(const std::string& id) const; // null: it is not loaded
     const BattleDetailReport* getReport() const { return findReport(m_state.current); }
     const std::string& getCurrReportID() const { return m_state.current; }
+    const char* whyNot() const { return m_state.whyNot; } // a text for the last one that will not come
 
     // What a file holds: the text's length and the packed text. "": it is no report.
     static std::string uncompressData(const std::string& file);
@@ -37,13 +38,15 @@ private:
     void store(const std::string& id, const std::string& file); // for the next time, too
     bool take(const std::string& id, const std::string& file);
     bool read(const std::string& id);
-    void dispathFinish(bool success);
+    static constexpr char kGone[] = "msg_mail_battledetail_delete";
+    void dispathFinish(bool success, const char* whyNot = kGone);
     struct State {
         std::string current, asked; // asked: of the game server
         Pending request;
         std::set<std::string> downloads;
         std::deque<BattleDetailReport> reports; // the newest first
         unsigned login = 0;
+        const char* whyNot = kGone;
     } m_state;
     unsigned m_logins = 0; // an answer for the last account is none for this one
 };

@@ -88,7 +88,7 @@ void CMailBattleDetailUI::onFinish(bool success)
     CLoadingManager::singleton().onMsg(CMSG_BATTLE_DETAIL_REPORT{}.id); // no message, if it was here already
     if (m_tabs.current() == kBrief) return;
     if (success) return showDetail();
-    CSystemTip::showTid("msg_mail_battledetail_delete");
+    CSystemTip::showTid(CBattleReport::singleton().whyNot());
     data.mail ? m_tabs.choose(kBrief) : closeUI();
 }
 
