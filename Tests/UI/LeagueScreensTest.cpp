@@ -18,6 +18,7 @@
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
+#include "UI/League/LeagueInviteUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
@@ -151,6 +152,21 @@ TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)
     Probe(name).click("m_pBtnShrink");
     name->ui.find(Name<TextField>("m_pTextFieldEdit"))->setText("Straight Spoon");
     EXPECT_EQ(buyTwice(name, "m_pButton"), 1);
+}
+
+TEST_F(LeagueScreens, WhoMayNotSpeakPaysForNoCallToTheWorld)
+{
+    GetMainPlayer()->setValue(kAttrGold, 5000);
+    for (const int ban : {60, 0}) {
+        GetMainPlayer()->setValue(kAttrChatBanEnd, SSTimer::getServerTime() + ban);
+        Probe(showUniqueDialog<LeagueInviteUI>()).click("m_pBtnAnnouncement");
+        server.sent();
+        auto* question = CUIDialogManager::getUIByName("messagebox_ok");
+        if (question && question->isVisible()) Probe(question).click("m_pButtonConfirm");
+        const bool isPaid = server.sent().find("CMSG_REQUEST_BROADCAST_INVITE") != std::string::npos;
+        EXPECT_EQ(isPaid, !ban);
+        run(1);
+    }
 }
 
 TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)

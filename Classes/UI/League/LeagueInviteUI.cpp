@@ -1,5 +1,6 @@
 #include "UI/League/LeagueInviteUI.h"
 
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueSearchManager.h"
@@ -49,6 +50,7 @@ void LeagueInviteUI::bindController()
     });
     ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
     ui.click("m_pBtnAnnouncement", [] {
+        if (!ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
         askToPay("guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, [] {
             if (leagues().may(LeagueRight::Invite)) leagues().requestBroadcast();
         });

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Base/Format.h"
 #include "Config/Global.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -157,6 +158,7 @@ void LordRewardSettingUI::toggleLeagueSelect()
 void LordRewardSettingUI::onConfirm()
 {
     const bool toLeague = s_tellLeague.value_or(false);
+    if (s_tellAll && !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
     if (!prison().requestReward(m_amounts.get(), s_tellAll, toLeague)) return;
     LordCheckOfferUI::issueReward(s_tellAll, toLeague);
     closeUI();
