@@ -26,6 +26,10 @@ MapWaters::MapWaters(const vellow::TMXTiledMap& map, int margin)
             {look, {object.box.x / side - up, object.box.y / side - up}, {object.box.w, object.box.h}, {}});
     }
     listen(KingdomMapView::singleton().moved, [this](Vec2 centre) { lookAt(centre); });
+    listen<bool>("PARTICLE_SYSTEM_CHANGE_STATE", [this](bool) {
+        const Vec2 here = std::exchange(m_last, kNowhere);
+        if (here != kNowhere) lookAt(here);
+    });
 }
 
 void MapWaters::lookAt(Vec2 centre)

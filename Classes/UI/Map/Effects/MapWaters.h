@@ -23,5 +23,6 @@ private:
     void lookAt(Vec2 centre);
     static Ref<Node> create(const Place& place);
     std::vector<Place> m_places;
-    Vec2 m_last{-100, -100};
+    static constexpr Vec2 kNowhere{-100, -100};
+    Vec2 m_last = kNowhere;
 };
