@@ -157,7 +157,8 @@ std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height, bool fr
 {
     std::vector<Vec2> places;
     if (height <= 0) return places;
-    const float columns = std::ceil(float(count) * kStep / height);
+    const float perColumn = std::max(1.f, std::floor(height / kStep));
+    const float columns = std::ceil(float(count) / perColumn);
     float x = fromRight ? kWidth / 2 + (columns - 1) * kWidth : kWidth / 2, y = kStep / 2;
     for (size_t i = 0; i < count; ++i) {
         places.push_back({x, y});
