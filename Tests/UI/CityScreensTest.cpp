@@ -94,11 +94,7 @@ TEST(HudButtons, StandInColumnsWithoutGaps)
         {"one column", 3, 300, false, {{45, 48}, {45, 144}, {45, 240}}},
         {"a second one", 5, 300, false, {{45, 48}, {45, 144}, {45, 240}, {135, 48}, {135, 144}}},
         {"from the right", 3, 200, true, {{135, 48}, {135, 144}, {45, 48}}},
-        {"a column's rest holds none",
-         5,
-         278,
-         true,
-         {{225, 48}, {225, 144}, {135, 48}, {135, 144}, {45, 48}}},
+        {"with a rest", 5, 278, true, {{225, 48}, {225, 144}, {135, 48}, {135, 144}, {45, 48}}},
         {"no room", 3, 0, false, {}},
     };
     for (const auto& c : cases)
