@@ -170,6 +170,19 @@ TEST_F(GiftShop, TheCamelSaysFromWhichCastleOnAPackIsSold)
     EXPECT_FALSE(pack.visible("m_pPanelBought"));
 }
 
+TEST_F(GiftShop, OtherGoodsAreOnlyCalledFreeWhileThereAreSome)
+{
+    DragonShopManager::singleton();
+    const int most = CGlobalConfig::singleton().CamelShop.RefreshMaxTimes;
+    for (const int asked : {0, most}) {
+        server.push(CMSG_SYS_CAMEL_SHOP_INFO{.refreshCount = asked});
+        run();
+        Probe page(Probe(showUniqueDialog<CDragonShopUIAll>()).cells("m_pPanelShop").at(0));
+        EXPECT_EQ(page.visible("m_pTextButtonFree"), asked < most);
+        EXPECT_FALSE(page.visible("m_pTextRefreshCost"));
+    }
+}
+
 TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
 {
     constexpr int kStatue = 19; // an entry of the shops' table

@@ -53,7 +53,7 @@ void DrawnShop::refreshUI()
 void DrawnShop::updateRefreshButton()
 {
     const int cost = m_shop.cost();
-    m_ui.show("m_pTextButtonFree", cost <= 0);
+    m_ui.show("m_pTextButtonFree", cost == 0);
     m_ui.show("m_pImageGold", cost > 0);
     m_ui.show("m_pTextRefreshCost", cost > 0);
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
