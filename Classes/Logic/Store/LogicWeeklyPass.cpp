@@ -139,6 +139,7 @@ int LogicWeeklyPass::getTakenGears(int pass, int level) const
 
 bool LogicWeeklyPass::isReady(int pass, int level) const
 {
+    if (getRound(pass).phase == EventPhase::Announced) return false; // these are the last pass's levels
     return level <= getUserInfo(pass).level && getOpenGears(pass) & ~getTakenGears(pass, level);
 }
 

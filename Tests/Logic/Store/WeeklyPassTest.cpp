@@ -18,7 +18,7 @@ TEST_F(World, AWeeklyPassHasNoMoreLevelsThanRewards)
 TEST_F(World, WhatAWeeklyPassLeftComesByMail)
 {
     memoryFiles()["xml/weekly_pass.xml"] =
-        R"(<passes><Pass Id="1" ShowTimeEnd="100" OpenGear="3" RewardID="1"/></passes>)";
+        R"(<passes><Pass Id="1" ShowTime="100" ShowTimeEnd="100" OpenGear="3" RewardID="1"/></passes>)";
     memoryFiles()["xml/weekly_pass_reward.xml"] =
         R"(<rewards><Pass ID="1"><Level Level="1" Gear1="7,1"/><Level Level="2" Gear1="7,1"/></Pass></rewards>)";
     auto& passes = LogicWeeklyPass::singleton();
@@ -34,4 +34,8 @@ TEST_F(World, WhatAWeeklyPassLeftComesByMail)
     EXPECT_EQ(passes.getTakenGears(1, 2), 0) << "never reached";
     passes.requestDonate(1, 1); // nothing is sent
     EXPECT_EQ(tips, std::vector<std::string>{"weekly_pass_event_over"});
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
+        .actions = {{1, uint64_t(server.now() + 50), uint64_t(server.now() + 60)}}});
+    run();
+    EXPECT_EQ(passes.getActivityTips(1), 0) << "the next one has not begun";
 }
