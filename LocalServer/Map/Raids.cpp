@@ -25,7 +25,7 @@ std::vector<SMarchArmyInfo> garrisonOf(int castle)
             .soldierId = armyType * 1000 + rank,
             .soldierFull = soldiers};
     };
-    return {lead(6, 1), lead(4, 4)};
+    return {lead(6, 1), lead(2, 4)};
 }
 
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
