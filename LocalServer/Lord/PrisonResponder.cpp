@@ -42,6 +42,11 @@ static int64_t secondPartOfStay(LocalServer& server) // also for who has no pris
     return row ? row->executed_time : 0;
 }
 
+static uint8_t lordLevelOf(const County::Resident& who)
+{
+    return uint8_t(who.castle + 3);
+}
+
 static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
 {
     const auto* prison = prisonOf(server);
@@ -49,7 +54,7 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .playerId = who.id,
         .startTime = server.now(),
         .endTime = server.endOfWork(prison ? prison->catch_time : 3600),
-        .level = uint8_t(who.castle + 3),
+        .level = lordLevelOf(who),
         .headId = who.head,
         .state = kHeld,
         .leagueShortName = who.league.shortName,
@@ -216,7 +221,7 @@ static Responder prison([](LocalServer& server) {
         server.push(CMSG_LORD_BE_CATCH{
             .captorId = captor.id,
             .headId = captor.head,
-            .level = captor.castle,
+            .level = lordLevelOf(captor),
             .tileX = int16_t(captor.x),
             .tileY = int16_t(captor.y),
             .name = captor.name,
@@ -230,7 +235,7 @@ static Responder prison([](LocalServer& server) {
         const auto& captor = County::kGrumbold;
         server.push(CMSG_LORD_CATCHER_INFO_RETURN{
             .headId = captor.head,
-            .level = captor.castle,
+            .level = lordLevelOf(captor),
             .tileX = int16_t(captor.x),
             .tileY = int16_t(captor.y),
             .name = captor.name,
