@@ -81,7 +81,10 @@ static Responder membership([](LocalServer& server) {
         setRank(server, request.playerId, 0);
         if (freePost(request.playerId)) tellPage(server);
         tellCastles(server);
-        Marches(server).callBackFrom(kMarchReinforce, int64_t(request.playerId)); // who defend his castle
+        Marches marches(server);
+        marches.callBackFrom(kMarchReinforce, int64_t(request.playerId)); // who defend his castle
+        if (int64_t(request.playerId) == County::kButtons.id) marches.leaveRally(kFriendsRally); // it was his
+        tellWars(server);
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
         const uint32_t rank = lookUp(own.ranks, request.playerId, 0u);

@@ -103,6 +103,7 @@ void Marches::start(March m)
     m_own.marches.push_back(m);
     tellWhoIsOut();
     tell(m);
+    if (m.kind % kMarchHome == kMarchReinforce) tellWars(m_server); // his friend may be attacked
     await(m);
 }
 
@@ -130,7 +131,8 @@ static bool comesTooLate(LocalServer& server, const Travels& own, const March& m
     switch (m.kind) {
     case kMarchMonster:
     case kMarchInvaderRallyAttack: return lookUp(own.beaten, m.target, int64_t(0)) > nowSec; // they ran away
-    case kMarchAttack: // the player has joined his league
+    case kMarchAttack:
+    case kMarchRallyAttack: // the player has joined his league
         return lookUp(ownLeague(server).ranks, uint64_t(m.target), 0u) > kApplicant;
     case kMarchBoss: return !lifeOfBoss(server, own);
     case kMarchHolyMonster: return holyGuards(server, own).empty();

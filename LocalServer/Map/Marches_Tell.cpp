@@ -129,6 +129,7 @@ uint8_t battleOf(int rally)
     switch (rally) {
     case kMarchDominionRally: return 1;
     case kMarchInvaderRally: return 5;
+    case kMarchRallyAfar: return 9;
     case kMarchFortRally: return 13;
     case kMarchAnubisRally: return 14;
     default: return 0;
@@ -149,7 +150,8 @@ void Marches::tellRallies() const
              .buildupEndTime = uint32_t(stay.endSec),
              .targetX = isForDominion ? uint16_t(dominion) : stay.march.toX,
              .targetY = isForDominion ? uint16_t(dominion >> 16) : stay.march.toY});
-        all.buildupTexts.push_back(std::to_string(kHomeServer));
+        all.buildupTexts.push_back(
+            std::to_string(stay.march.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer));
     }
     m_server.push(all);
     tellWars(m_server);

@@ -46,6 +46,7 @@ uint8_t rallyBefore(int attack) // 0: nobody was called to it
 {
     switch (attack) {
     case kMarchRallyAttack: return kMarchRally;
+    case kMarchRallyAttackAfar: return kMarchRallyAfar;
     case kMarchDominionRallyAttack: return kMarchDominionRally;
     case kMarchInvaderRallyAttack: return kMarchInvaderRally;
     case kMarchAnubisRallyAttack: return kMarchAnubisRally;
@@ -118,10 +119,11 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
         .rallyValue4 = 10,
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
         .rallyText = "SRG;SPN;1;1;" + std::to_string(powerOfCastle(County::kGrumbold.castle)) + ';' +
-            std::to_string(powerOfCastle(County::kMarrow.castle)) + ";;;;;1",
+            std::to_string(powerOfCastle(County::kMarrow.castle)) + ";;;;;" + std::to_string(wars.version),
         .attackers = {playerOf(County::kGrumbold, 1500)},
         .defenders = {playerOf(County::kMarrow, 700)}};
-    if (isMember(server, County::kPike)) siege.defenders.push_back(playerOf(County::kPike, 300));
+    for (const auto& one : defendersOf(server, kMarchReinforce, County::kMarrow.id))
+        siege.defenders.push_back({one.playerId, one.playerName, one.headId, one.armies});
     return siege;
 }
 
@@ -146,8 +148,7 @@ SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
 
 bool isListed(const March& m)
 {
-    return m.id != kFriendsRally &&
-        isOneOf(m.kind, {kMarchRally, kMarchDominionRally, kMarchInvaderRally, kMarchAnubisRally});
+    return m.id != kFriendsRally;
 }
 
 uint32_t versionOf(const March& rally) // another one once it has set off, and if it becomes faster
@@ -171,7 +172,8 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
     const int dominion = int(m.target - kDominions);
     const auto waits = waitsOf(m.kind);
     const auto chosen = std::ranges::lower_bound(waits, rally.endSec - rally.startSec);
-    return {
+    const auto* enemy = residentOf(m.target); // null: it goes against no castle
+    SLeagueBuildupBattleSyncInfo told{
         .battleKind = battleOf(m.kind),
         .battleId = m.id,
         .buildupType = uint8_t(std::min(chosen, waits.end() - 1) - waits.begin()),
@@ -182,13 +184,17 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
-        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;" + std::to_string(versionOf(m)) + ";;" +
-            std::to_string(monsterOf(server, m)),
+        .rallyText = ownLeague(server).shortName + ';' + (enemy ? enemy->league.shortName : "") + ";1;" +
+            std::to_string(m.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer) + ";0;" +
+            std::to_string(enemy ? powerOfCastle(enemy->castle) : 0) + ";;;;;" +
+            std::to_string(versionOf(m)) + ";;" + std::to_string(monsterOf(server, m)),
         .attackers = {
             {.playerId = server.playerId,
              .playerName = playerName(server),
              .headId = uint32_t(playerHead(server)),
              .armies = armiesOf(server, m.troops)}}};
+    if (enemy) told.defenders = {playerOf(*enemy, 0)};
+    return told;
 }
 
 } // namespace
@@ -209,7 +215,7 @@ void tellWars(LocalServer& server)
     const bool areFriendsHere = isSpoon(server) && !server.has(kBattleMap);
     if (areFriendsHere && passedSec < kGatherSec + kMarchSec) {
         if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
-        all.battles.push_back({kSiege, 1});
+        if (isMember(server, County::kMarrow)) all.battles.push_back({kSiege, wars.version});
     }
     for (const Stay& stay : ownRallies(server))
         if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), versionOf(stay.march)});

@@ -7,6 +7,9 @@
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/DefendArmyMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -181,5 +184,61 @@ TEST_F(LeagueAtHome, AScoutOfTheKingdomIsNotSeenInAWar)
     run(30);
     EXPECT_EQ(seen, kHomeServer); // on his way back
     EXPECT_EQ(std::pair(scout.destTileX, scout.destTileY), std::pair(homeX, homeY));
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ItsListOfRalliesTellsWhomTheyGoAgainst)
+{
+    std::map<std::string, std::string> found; // the castle's owner, and the league's tags and kingdoms
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_COUNT>(this, [&](const auto& m) {
+        CMSG_QUERY_LEAGUE_BATTLE query;
+        for (const auto& one : m.battles)
+            if (one.battleId < kFriendsRally) query.battleIds.push_back(one.battleId);
+        if (!query.battleIds.empty()) messages.send(query);
+    });
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW>(this, [&](const auto& m) {
+        for (const auto& rally : m.buildupBattles)
+            if (!rally.defenders.empty())
+                found[rally.defenders[0].playerName] = rally.rallyText.substr(0, rally.rallyText.find(";0;"));
+    });
+    for (const auto& [kind, who] :
+         {std::pair(kMarchRally, &County::kGrumbold), {kMarchRallyAfar, &County::kSnore}}) {
+        CMSG_START_BUILDUP rally{
+            .battleType = kind, .targetId = uint64_t(who->id), .targetX = who->x, .targetY = who->y};
+        rally.heroes.push_back({3, 100});
+        send(rally, 1);
+    }
+    EXPECT_EQ(
+        found,
+        (std::map<std::string, std::string>{{"Baron Grumbold", "SPN;SRG;1;1"}, {"Sir Snore", "SPN;;1;2"}}));
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoHelpsAFriendIsListedAmongHisDefenders)
+{
+    bool isListed = false;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_COUNT>(this, [&](const auto& m) {
+        CMSG_QUERY_LEAGUE_BATTLE query;
+        for (const auto& one : m.battles)
+            query.battleIds.push_back(one.battleId);
+        messages.send(query);
+    });
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW>(this, [&](const auto& m) {
+        isListed = false;
+        for (const auto& rally : m.buildupBattles)
+            isListed |=
+                std::ranges::count(rally.defenders, server.playerId, &SLeagueBattlePlayerInfo::playerId) > 0;
+    });
+    CMSG_START_DEFEND help{.battleType = kMarchReinforce, .targetId = uint64_t(County::kMarrow.id)};
+    help.heroes.push_back({3, 100});
+    send(help, 60);
+    EXPECT_TRUE(isListed);
+    ASSERT_EQ(travels.camping.size(), 1u);
+    CMSG_BACK_DEFEND home;
+    home.queueIds.push_back(travels.camping.begin()->first);
+    send(home, 1);
+    EXPECT_FALSE(isListed);
     messages.unregisterListener(this);
 }

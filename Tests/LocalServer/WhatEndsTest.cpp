@@ -98,16 +98,30 @@ TEST_F(LeagueAtHome, AFrameIsWornAsLongAsWhatItStandsFor)
 TEST_F(LeagueAtHome, NobodyAttacksWhoseLeagueHeHasJoinedMeanwhile)
 {
     const int64_t before = swordsmen();
-    CMSG_START_MARCH march{
-        .marchType = kMarchAttack,
-        .targetId = County::kGrumbold.id,
-        .tileX = County::kGrumbold.x,
-        .tileY = County::kGrumbold.y};
-    march.heroes.push_back({3, 100});
-    send(march);
+    for (const auto kind : {kMarchAttack, kMarchRallyAttack}) {
+        CMSG_START_MARCH march{
+            .marchType = kind,
+            .targetId = County::kGrumbold.id,
+            .tileX = County::kGrumbold.x,
+            .tileY = County::kGrumbold.y};
+        march.heroes.push_back({3, 100});
+        send(march);
+    }
     send(CMSG_EXIT_LEAGUE{});
     send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 600);
     EXPECT_EQ(ownLeague(server).id, uint64_t(County::kGrapes.id));
     EXPECT_TRUE(travels.raids.empty());
+    EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, NobodyWaitsForARallyWhoseLeaderWasSentAway)
+{
+    const int64_t before = swordsmen();
+    CMSG_JOIN_BUILDUP join{.battleType = kMarchDominionRally, .buildupId = uint64_t(kFriendsRally)};
+    join.heroes.push_back({3, 100});
+    send(join);
+    send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kTansy.id)});
+    EXPECT_EQ(swordsmen(), before - 100);
+    send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kButtons.id)});
     EXPECT_EQ(swordsmen(), before);
 }
