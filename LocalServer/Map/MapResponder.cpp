@@ -101,10 +101,19 @@ static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
 
 enum { kCastleOnWheels = 10303, kHorn, kBoots = 10311, kHorse }; // items
 
+static void blowHorn(LocalServer& server)
+{
+    const auto goesOut = [](const March& march) { return march.kind < kMarchHome; };
+    if (std::ranges::any_of(armiesOut(server.data<Travels>("Travels")), goesOut))
+        Marches(server).callAllBack();
+    else
+        addItems(server, kHorn, 1); // all are coming already: he keeps it
+}
+
 void useTravelItem(LocalServer& server, int32_t item)
 {
     static constexpr std::pair<uint16_t, uint16_t> kFreePlaces[] = {{646, 632}, {614, 628}, {630, 642}};
-    if (item == kHorn) Marches(server).callAllBack();
+    if (item == kHorn) blowHorn(server);
     if (item != kCastleOnWheels) return;
     const int next = server.data<Travels>("Travels").castleX % 3; // from each of them to another
     settle(server, kFreePlaces[next].first, kFreePlaces[next].second);

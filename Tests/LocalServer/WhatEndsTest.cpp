@@ -8,6 +8,7 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DefendArmyMsg.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -124,4 +125,17 @@ TEST_F(LeagueAtHome, NobodyWaitsForARallyWhoseLeaderWasSentAway)
     EXPECT_EQ(swordsmen(), before - 100);
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kButtons.id)});
     EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, AHornThatNobodyHearsIsKept)
+{
+    constexpr int kHorn = 10304;
+    const int64_t before = has(kHorn);
+    CMSG_START_MARCH march{.marchType = kMarchCamp, .tileX = 700, .tileY = 700};
+    march.heroes.push_back({3, 100});
+    send(march, 10);
+    for (int call = 0; call < 2; ++call) { // the second time they are coming home already
+        send(CMSG_ITEM_USE{.itemId = kHorn, .count = 1}, 1);
+        EXPECT_EQ(has(kHorn), before - 1);
+    }
 }
