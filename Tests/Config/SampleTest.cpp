@@ -22,6 +22,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/Lord.h"
+#include "Config/Xml/Unlock.h"
 #include "Config/XmlFile.h"
 #include "Tests/Config/SampleTables.h"
 #include "Tests/Directories.h"
@@ -356,6 +357,14 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (int operation : buildings.getInfo(kind, 1)->operate)
             agree(CClientBuildingOpearteConfig::singleton().getInfo(operation), "operation", kind, operation);
         if (kind < 51 || kind > 54) agree(areas.getBuildVec(kind), "place of building", kind);
+    }
+    constexpr int kOpenLater[][2] = {{7, 3}, {8, 23}}; // buildings, and their rows in the table of unlocks
+    for (const auto& [kind, function] : kOpenLater) {
+        const auto* first = levelUps.getBuildInfo(kind, 1);
+        const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
+        agree(
+            row && CBuildingLevelUpConfig::getBuildRequirelvlFromInfo(first, 1) == row->BuildLv,
+            "castle for building", kind);
     }
     for (const auto& [id, queue] : QueueConfig::singleton().getQueueConfig())
         if (queue.BuildType) agree(buildings.getInfo(queue.BuildType, 1), "building of queue", id);
