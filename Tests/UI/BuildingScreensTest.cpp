@@ -68,6 +68,20 @@ TEST_F(ScreenTest, WhateverCanBeBuiltHasItsPlotInTheCity)
             << position;
 }
 
+TEST_F(ScreenTest, OnlyAHoldThatObeysHasAnArrowToTheNextLevel)
+{
+    enterSample();
+    const auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    const auto hasArrow = [city](const char* place) {
+        const auto* badge =
+            dynamic_cast<IBaseUIComponent*>(city->ui.reader.FindController(place)->getChildren().at(0).get());
+        return badge && badge->ui.reader.FindController("FileNode_up")->isVisible();
+    };
+    EXPECT_TRUE(hasArrow("m_pLv_0100"));
+    EXPECT_FALSE(hasArrow("m_pLv_0101")) << "enemies are there";
+    EXPECT_FALSE(hasArrow("m_pLv_0102")) << "nobody has won it yet";
+}
+
 TEST_F(ScreenTest, WhoBuysOneResourceSeesWhatElseIsNeeded)
 {
     useSample(kEnglish);
