@@ -99,3 +99,17 @@ TEST_F(LordSkill, EachBuildingOfHonourOpensItsOwn)
     run();
     EXPECT_EQ(skills.getSkillLevel(61), 1);
 }
+
+TEST_F(LordSkill, PointsThatNothingCanBeLearntWithAreNoNews)
+{
+    memoryFiles()[Lord_skillXml::file] = "<s><Skill ID='1' LordSkillType='1'><Level Lv='1'/></Skill>"
+                                         "<Skill ID='60' LordSkillType='5'><Level Lv='1'/></Skill></s>";
+    memoryFiles()[Lord_level_growXml::file] = "<s><Level Lv='1' Point='1'/></s>";
+    const auto& skills = LogicLordSkill::singleton();
+    GetMainPlayer()->setValue(kAttrLordLevel, 2);
+    EXPECT_EQ(skills.getTipNum(), 2);
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{1, 1}}});
+    run();
+    EXPECT_EQ(skills.getLeftSkillNum(), 1);
+    EXPECT_EQ(skills.getTipNum(), 0);
+}

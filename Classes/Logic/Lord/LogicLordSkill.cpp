@@ -47,6 +47,16 @@ int LogicLordSkill::getLeftSkillNum() const
     return first ? int(GetMainPlayer()->getValue(kAttrLordLevel)) * first->Point - m_state.spent : 0;
 }
 
+int LogicLordSkill::getTipNum() const
+{
+    const bool canLearn =
+        std::ranges::any_of(Lord_skillXml::singleton().getDataArr(), [this](const Head* row) {
+            return row->LordSkillType != kOfCastle && row->LordSkillType != kOutside &&
+                getSkillLevel(row->ID) < getMaxLevel(row->ID) && isUnlocked(row->ID);
+        });
+    return canLearn ? std::max(0, getLeftSkillNum()) : 0;
+}
+
 LordSkillInfo LogicLordSkill::getSkillInfo(int skill) const
 {
     const auto* info = lookUp(m_state.active, skill);

@@ -21,6 +21,7 @@ public:
 
     int getSkillLevel(int skill) const;
     int getLeftSkillNum() const; // points
+    int getTipNum() const;       // points, while there is a skill to learn with them
     LordSkillInfo getSkillInfo(int skill) const;
     static const Head* rowOf(int skill) { return Lord_skillXml::singleton().getHeadByKey(skill); }
     static int getMaxLevel(int skill);

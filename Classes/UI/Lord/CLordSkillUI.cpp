@@ -65,7 +65,7 @@ void CLordSkillUI::bringIntoView(int skill)
 void CLordSkillUI::updateSkillNum()
 {
     ui.text("m_pSkillPoint", "lord_skill_learn_2", skills().getLeftSkillNum());
-    ui.show("m_pEffectNode", skills().getLeftSkillNum() > 0);
+    ui.show("m_pEffectNode", skills().getTipNum() > 0);
 }
 
 // A row below the deepest of the skills that each one needs.

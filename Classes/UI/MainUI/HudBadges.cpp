@@ -23,7 +23,7 @@ static int lordsNews() // what he can claim, and points for new skills
     constexpr int kLordFunction = 4;
     const bool hasSkills = PlotTaskManager::singleton().isMainUIFunctionUnlock(kLordFunction);
     return LogicAchievement::singleton().getAlreadyNum() +
-        (hasSkills ? LogicLordSkill::singleton().getLeftSkillNum() : 0);
+        (hasSkills ? LogicLordSkill::singleton().getTipNum() : 0);
 }
 
 static const HudBadge s_badges[] = {
