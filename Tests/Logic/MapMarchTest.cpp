@@ -403,3 +403,12 @@ TEST_F(MapMarch, AStoryKeepsItsOwnPlaceWhateverTheServerTells)
     map.enableSync();
     EXPECT_EQ(map.getSelfPos(), Vec2(700, 710));
 }
+
+TEST_F(MapMarch, WhoLeavesTheMapOfAnotherKingdomIsAtHome)
+{
+    GetMainPlayer()->setServerId(1);
+    map.enableSync(2);
+    EXPECT_FALSE(map.isSelfServer());
+    map.disableSync();
+    EXPECT_TRUE(map.isSelfServer());
+}

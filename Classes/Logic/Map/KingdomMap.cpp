@@ -106,6 +106,7 @@ void KingdomMap::disableSync()
     const bool wasStory = m_state.noviceScene;
     leaveStory();
     if (std::exchange(m_isWatched, false) && !wasStory) send(CMSG_ENABLE_VIEW{.enable = 0});
+    m_state.viewedServer = 0; // in his city he is at home
     clearView();
     m_query.end();
 }
