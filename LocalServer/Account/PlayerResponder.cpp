@@ -164,7 +164,7 @@ static ExtraAttributeData details(
         .name = who.name,
         .leagueId = who.league.id,
         .infoText1 = who.league.name,
-        .serverId = 1,
+        .serverId = kingdomOf(who.id),
         .lordSkin = uint8_t(figureOf(who)),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,

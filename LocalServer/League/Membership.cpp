@@ -102,7 +102,7 @@ std::string tagOf(LocalServer& server, const County::Resident& one)
 int32_t figureOf(const County::Resident& one)
 {
     enum { kLord = 1, kLady, kBaron };
-    return one.id % 2 ? kLord : one.id == County::kGrumbold.id ? kBaron : kLady;
+    return one.id == County::kGrumbold.id ? kBaron : one.id % 2 ? kLord : kLady;
 }
 
 int8_t languageOf(const County::Resident& one)

@@ -36,7 +36,6 @@ void tellOtherKingdom(LocalServer& server, uint32_t viewed)
     for (const auto* one : County::kNextDoor)
         castles.castles.push_back(residentsCastle(*one));
     server.push(castles);
-    constexpr int64_t kKingsLeague = 701;
     server.push(CMSG_DOMINION_SYNC{
         .dominions =
             {{.objectId = kDominions + kThrone,
@@ -55,6 +54,12 @@ const County::Resident* residentOf(int64_t castle)
         for (const auto* one : kingdom)
             if (one->id == castle) return one;
     return nullptr;
+}
+
+uint32_t kingdomOf(int64_t player)
+{
+    const auto isHe = [player](const County::Resident* one) { return one->id == player; };
+    return std::ranges::any_of(County::kNextDoor, isHe) ? kServerNextDoor : kHomeServer;
 }
 
 SCastleSynInfoBase residentsCastle(const County::Resident& one)

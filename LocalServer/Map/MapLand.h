@@ -26,6 +26,7 @@ inline int64_t placementAt(uint16_t x, uint16_t y)
 
 struct Travels;
 const County::Resident* residentOf(int64_t castle); // null: nobody lives there
+uint32_t kingdomOf(int64_t player);
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
 void tellCastles(LocalServer& server); // and who lives there

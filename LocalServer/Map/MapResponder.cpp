@@ -194,8 +194,17 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });
     server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { tellTrend(server); });
     server.on<CMSG_QUERY_ALL_DOMINION_OCCUPY>([&](auto&) { tellOccupation(server); });
-    server.on<CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO>(
-        [&](auto& request) { server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{.serverId = request.serverId}); });
+    server.on<CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO>([&](auto& request) {
+        const King king = kingNextDoor();
+        server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{
+            .occupations =
+                {{.dominionId = kThrone,
+                  .shieldEndTime = int32_t(safeUntil(server, kThrone)),
+                  .ownerLeagueId = kKingsLeague,
+                  .ownerLeagueName = king.shortName,
+                  .ownerLeagueFlag = king.flag}},
+            .serverId = request.serverId});
+    });
     server.on<CMSG_QUERY_NAME_INFO>([&](auto& request) {
         for (const auto* one : County::kAll)
             if (one->id == request.playerId)

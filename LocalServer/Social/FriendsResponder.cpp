@@ -4,6 +4,7 @@
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/FriendMsg.h"
 
@@ -24,7 +25,7 @@ CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
         .castleLevel = one.castle,
         .power = int64_t(powerOfCastle(one.castle)),
         .leagueText = one.league.shortName,
-        .serverId = 1,
+        .serverId = int32_t(kingdomOf(one.id)),
         .giftSent = own.gifted.contains(uint64_t(one.id))};
 }
 

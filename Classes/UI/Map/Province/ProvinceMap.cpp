@@ -10,6 +10,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Empire/COtherEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
@@ -151,9 +152,10 @@ void ProvinceMap::updateServerState()
     if (!server) return;
     using Wars = CEmpireBattleManager;
     const bool isOwn = map().isSelfServer();
+    const bool isOpen =
+        isOwn ? Wars::singleton().isFighting() : COtherEmpireBattleManager::singleton().isFighting();
     const bool isFought =
-        Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun &&
-        (!isOwn || Wars::singleton().isFighting());
+        isOpen && Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun;
     if (isOwn && isFought)
         ui.text("m_pText1", "servermap_empire_battle_open"); // nobody is king while they fight
     else if (server->kingName.empty())
@@ -322,6 +324,8 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         found->second->showOpening(*row);
         const bool smokes = occupation.occupyTime && now - occupation.occupyTime < kSmokesSec;
         const bool isProtected = now < occupation.shieldEndTime;
+        if (row->Lv == DominionTimes::kKingsCity && !map().isSelfServer())
+            COtherEmpireBattleManager::singleton().setKingDefendEndTime(occupation.shieldEndTime);
         const bool isThroneOpen =
             row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
