@@ -32,6 +32,7 @@ struct Court {
     std::map<int32_t, int64_t> slaves = {{kSlavePost, 2001}}; // by post
     std::map<int32_t, std::vector<int64_t>> rewarded;         // by item
     int32_t heralds = 0;                                      // sent to await the war; the last one counts
+    std::vector<std::pair<int64_t, int64_t>> reigns;          // since when, and whose; 0: nobody's
 };
 constexpr size_t kRewardsOfEach = 3;
 
@@ -136,7 +137,7 @@ int32_t slavePostOf(LocalServer& server, int64_t player)
 King kingNextDoor()
 {
     const County::Resident& duke = County::kDumpling;
-    return {duke.id, duke.name, "The Deep End", "DPE", 3, duke.head, 0x42};
+    return {duke.id, duke.name, "The Deep End", "DPE", figureOf(duke), duke.head, 0x42};
 }
 
 King kingOf(LocalServer& server)
@@ -207,6 +208,15 @@ int heroLimitOf(int dominion, bool attacks)
     return int(row->table ? heroes->front() : heroes->back()); // there were many wars for the old ones
 }
 
+static void proclaim( // to the whole kingdom, who has taken it
+    LocalServer& server, int dominion, const std::string& winner, const std::string& loser)
+{
+    Json::Value news;
+    news["dominion_id"] = dominion;
+    news["attacker_league_name"] = winner, news["defender_league_name"] = loser;
+    server.push(CMSG_DOMINION_CHANGE_HAND{.details = writeJson(news)});
+}
+
 void takeDominion(LocalServer& server, int id)
 {
     constexpr int kNews = 131; // a letter
@@ -214,10 +224,7 @@ void takeDominion(LocalServer& server, int id)
     if (takeEmperorsCity(server, id)) return;
     const auto* row = CDominionConfig::singleton().getConfig(id);
     if (!row) return;
-    Json::Value news; // for the whole kingdom
-    news["dominion_id"] = id, news["attacker_league_name"] = ownLeague(server).name;
-    news["defender_league_name"] = holderOf(server, id).first.name;
-    server.push(CMSG_DOMINION_CHANGE_HAND{.details = writeJson(news)});
+    proclaim(server, id, ownLeague(server).name, holderOf(server, id).first.name);
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(row->Lv);
     own.changedSec[id] = server.now();
@@ -275,6 +282,9 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
     addNews(
         server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
     if (isHeld) return;
+    constexpr int kJustNowSec = 60;
+    if (server.now() - sec < kJustNowSec)
+        proclaim(server, kThrone, County::kGrapes.name, ownLeague(server).name);
     own.throneSec = sec;
     loseDominion(server, kThrone);
     report(server, kNews, R"({"type":32,"value":"4001","dominion_level":4})", {}, sec);
@@ -350,11 +360,13 @@ static Responder leagueDominion([](LocalServer& server) {
             : isSpoons                    ? County::kButtons.name
                                           : playerName(server);
         kept["attacker_league_name"] = isTheirs ? County::kSpoons.name : County::kGrapes.name;
-        const int64_t takenSec =
-            lookUp(own.changedSec, int32_t(request.dominionId), server.now() - 30 * kHourSec);
+        const auto change = own.changedSec.find(request.dominionId);
+        const bool isOld = change == own.changedSec.end(); // then others have come for it since
+        const int64_t takenSec = isOld ? server.now() - 30 * kHourSec : change->second;
         const int64_t builtSec = server.now() - 2 * kHourSec;
         if (holder.id && level > 1 && builtSec > takenSec) add(builtSec, kBuilt, built);
-        if (holder.id) add(takenSec, kTaken, taken), add(takenSec - kHourSec, kDefended, kept);
+        if (holder.id && isOld) add(takenSec + kHourSec, kDefended, kept);
+        if (holder.id) add(takenSec, kTaken, taken);
         server.push(news); // nobody bothers a free one
     });
     server.on<CMSG_QUERY_DOMINION_DEFEND_NUM_REQUEST>([&](auto& request) {
@@ -377,13 +389,18 @@ static Responder throne([](LocalServer& server) {
         "Reign", [&] { return throneWar(server).beginSec; }, [&] { court.rewarded.clear(); });
     server.onNew( // after "Siege": they come in the order of their names
         "Yields", [ago] { return ago(1); },
-        [&] {
+        [&, ago] {
+            if (!court.reigns.empty()) court.reigns.emplace_back(ago(1), kingOf(server).id);
             Prizes yields;
             for (const auto& [dominion, level] : server.data<OwnDominions>("Dominions").levels)
                 if (const auto* row = Dominion_rewardXml::singleton().getCellByKey(dominion))
                     append(yields, row->Reward);
             sendGifts(server, yields, kWellDone);
         });
+    server.onEnter([&, ago] {
+        if (court.reigns.empty())
+            court.reigns = {{ago(3), 0}, {ago(2), County::kGrumbold.id}, {ago(1), kingOf(server).id}};
+    });
     const auto lastSiege = [&]() -> int64_t {
         constexpr int64_t kAfterSec = 1800;
         const ThroneWar war = throneWar(server);
@@ -409,14 +426,14 @@ static Responder throne([](LocalServer& server) {
     server.on<CMSG_WORLD_BATTLE_DOMINION_RECORD_REQUEST>([&](auto& request) {
         server.push(CMSG_WORLD_BATTLE_DOMINION_RECORD_RETURN{.dominionId = request.dominionId});
     });
-    server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>([&, ago](auto&) {
-        const King king = kingOf(server);
-        server.push(CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN{
-            .lastBatch = 1,
-            .entries = {
-                {3, king.head, ago(1), king.name, king.shortName},
-                {2, 3, ago(2), County::kGrumbold.name, County::kGrapes.shortName},
-                {1, 0, ago(3), "", ""}}});
+    server.on<CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST>([&](auto&) {
+        CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN all{.lastBatch = 1};
+        for (const auto& [sec, king] : court.reigns) {
+            const SLeagueMemberInfo who = king ? describePlayer(server, uint64_t(king)) : SLeagueMemberInfo();
+            const std::string league = describeLeagueOf(server, uint64_t(king)).shortName;
+            all.entries.push_back({int32_t(all.entries.size()) + 1, who.headId, sec, who.playerName, league});
+        }
+        server.push(all);
     });
     server.on<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([&](auto&) {
         const King king = kingNextDoor();

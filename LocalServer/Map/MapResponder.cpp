@@ -1,4 +1,5 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
@@ -172,23 +173,34 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
         [marches](auto& request) { marches->tellQueue(request.queueId); });
 }
 
+// In a war they fire whenever they are loaded, as the player sees.
+static void awaitCannons(LocalServer& server, const std::shared_ptr<bool>& areSeen)
+{
+    const int loadingSec = std::max(1, CGlobalConfig::singleton().DominionAction.CannonAttackTime);
+    const int64_t passedSec = server.now() - throneWar(server).beginSec;
+    server.later(double(loadingSec - passedSec % loadingSec), [&server, areSeen] {
+        if (*areSeen && !throneWar(server).safeUntil(server.now())) tellCannons(server);
+        awaitCannons(server, areSeen);
+    });
+}
+
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
     const auto viewed = std::make_shared<uint32_t>(0); // 0: where his castle stands
-    server.on<CMSG_ENABLE_VIEW>([viewed](auto&) { *viewed = 0; });
+    const auto seesThrone = std::make_shared<bool>(false);
+    server.on<CMSG_ENABLE_VIEW>([viewed, seesThrone](auto&) { *viewed = 0, *seesThrone = false; });
+    server.onEnter([&server, seesThrone] { awaitCannons(server, seesThrone); });
     server.on<CMSG_START_LOOK_OTHER_SERVER>([&, viewed](auto& request) {
         *viewed = request.serverId;
         tellMap(server, *viewed);
     });
-    server.on<CMSG_QUERY_MAP>([&, marches, viewed](auto& query) {
+    server.on<CMSG_QUERY_MAP>([&, marches, viewed, seesThrone](auto& query) {
         constexpr int kThroneLand = 616;
         const uint32_t map = *viewed ? *viewed : mapOfCastle(server);
         tellMap(server, map);
         if (map == mapOfCastle(server)) marches->tellCamps();
         marches->tellIn(map);
-        if (map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand &&
-            !throneWar(server).safeUntil(server.now()))
-            server.later(2, [&] { tellCannons(server); });
+        *seesThrone = map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand;
         server.push(CMSG_QUERY_MAP_RESULT{});
     });
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });

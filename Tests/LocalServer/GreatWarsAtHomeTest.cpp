@@ -15,6 +15,7 @@
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
@@ -241,4 +242,37 @@ TEST_F(LeagueAtHome, WhoHelpsAFriendIsListedAmongHisDefenders)
     send(home, 1);
     EXPECT_FALSE(isListed);
     messages.unregisterListener(this);
+}
+
+TEST_F(GreatWarsAtHome, WhoWasKingStaysAmongTheKingsSoFar)
+{
+    std::vector<std::string> kings;
+    messages.registerListener<CMSG_QUERY_DOMINION_ACTION_HISTORY_RETURN>(this, [&](const auto& m) {
+        kings.clear();
+        for (const auto& reign : m.entries)
+            kings.push_back(reign.kingName);
+    });
+    const std::string player = playerName(server), baron = County::kGrumbold.name;
+    run(double(throneWar(server).nextSec - server.now()) + 1900); // they have come for it
+    send(CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST{});
+    EXPECT_EQ(kings, (std::vector<std::string>{"", baron, player}));
+    run(double(throneWar(server).endSec - server.now()));
+    send(CMSG_QUERY_DOMINION_ACTION_HISTORY_REQUEST{});
+    EXPECT_EQ(kings, (std::vector<std::string>{"", baron, player, baron}));
+}
+
+TEST_F(GreatWarsAtHome, CannonsFireAgainAndAgainWhileThePlayerSeesTheThrone)
+{
+    int shots = 0;
+    messages.registerListener<CMSG_CANNON_BATTLE_DAMAGE>(this, [&](const auto&) { ++shots; });
+    const auto shotsSeenAt = [&](uint16_t tile) {
+        send(CMSG_QUERY_MAP{.tileX = tile, .tileY = tile});
+        shots = 0;
+        run(60);
+        return shots;
+    };
+    EXPECT_EQ(shotsSeenAt(606), 0) << "in peace";
+    run(double(throneWar(server).nextSec - server.now()));
+    EXPECT_EQ(shotsSeenAt(606), 3);
+    EXPECT_EQ(shotsSeenAt(640), 0);
 }
