@@ -81,6 +81,8 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
         {"typed between two steps", [&] { type("57"); }, 50},
         {"typed nothing", [&] { type(""); }, 50},
         {"typed too little", [&] { type("5"); }, 10},
+        {"typed in Arabic", [&] { type("٣٤٠"); }, 340},
+        {"typed in Persian", [&] { type("۱۰"); }, 10},
         {"minus at the least", [&] { tap("m_pBtnReduce"); }, 10},
         {"set", [&] { amount.set(500); }, 500},
         {"less room", [&] { amount.setRange(0, 45, 10); }, 45},

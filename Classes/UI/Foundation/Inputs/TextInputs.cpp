@@ -43,6 +43,17 @@ int getFontStyleFromExtensionData(const Node* node)
     return -1;
 }
 
+// Arabic and Persian keyboards have digits of their own.
+static std::string withPlainDigits(const std::string& text)
+{
+    constexpr char32_t kArabic = 0x660, kPersian = 0x6F0;
+    std::u32string letters = toLetters(text);
+    for (char32_t& letter : letters)
+        for (const char32_t zero : {kArabic, kPersian})
+            if (letter >= zero && letter < zero + 10) letter = U'0' + (letter - zero);
+    return toUtf8(letters);
+}
+
 static int64_t numberIn(const std::string& text)
 {
     int64_t number = 0;
@@ -64,6 +75,7 @@ void typeNumber(TextField& field, std::function<void(int64_t number)> typed)
                 if (event != TextField::Event::Detached) return; // he goes on
                 sender.setText(*before);
             }
+            sender.setText(withPlainDigits(sender.getText()));
             if (typed) typed(numberIn(sender.getText()));
         });
 }
