@@ -125,6 +125,22 @@ TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
     EXPECT_EQ(ui.cells<ChatCell_Global>("m_pPanelChat").back()->line().strContent, league.back().strContent);
 }
 
+TEST_F(ChatScreens, WhoWritesOnlyBlanksSaysNothing)
+{
+    enterSample();
+    GetMainPlayer()->setExtraAttr(kExtraAccountFlags, 1);
+    auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
+    run();
+    const auto says = [&](const char* text) {
+        screen->ui.find(Name<TextField>("m_pTextField_3"))->setText(text);
+        server.sent();
+        Probe(screen).click("m_pButton_send");
+        return server.sent().find("CMSG_CHAT_SEND") != std::string::npos;
+    };
+    EXPECT_FALSE(says("   "));
+    EXPECT_TRUE(says(" soup "));
+}
+
 TEST_F(ChatScreens, ARedEnvelopeHasEnoughGoldForItsShares) // 10 for each, at least
 {
     enterSample();
