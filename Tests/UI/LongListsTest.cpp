@@ -137,3 +137,21 @@ TEST_F(LongLists, ThoseFromSideToSideBeginWhereTheLanguageDoes)
         EXPECT_NEAR(rightToLeft ? end.before : end.after, 0, 0.5);
     }
 }
+
+TEST_F(LongLists, AnotherTabBeginsAtItsTop)
+{
+    CMSG_FAVORITE_INFO_RETURN places;
+    for (uint16_t x = 0; x < 60; ++x)
+        places.favorites.push_back({.serverId = 1, .x = x, .type = kFavoriteSign});
+    server.push(places);
+    run();
+    auto* screen = showUniqueDialog<CFavoriteUI>();
+    ListView& list = *screen->ui.find(Name<ListView>("ListView_1"));
+    run();
+    list.jumpTo(ScrollEdge::Bottom);
+    run();
+    EXPECT_GT(list.getOffset().y, list.getMinOffset().y);
+    Probe(screen).click("m_pBtnFavorite_2");
+    run();
+    EXPECT_EQ(list.getOffset().y, list.getMinOffset().y);
+}

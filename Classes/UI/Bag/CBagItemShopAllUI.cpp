@@ -160,7 +160,7 @@ void CBagItemShopAllUI::showTab(int tab)
 
 void CBagItemShopAllUI::showKind(int)
 {
-    m_items.choose(0);
+    m_items.fill({}, {}); // the others begin at the top
     m_tabs.current() == kBag ? updateBag() : updateShop();
 }
 

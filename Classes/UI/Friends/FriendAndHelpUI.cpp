@@ -253,6 +253,7 @@ void FriendAndHelpUI::chooseOrder()
                 choices().byCastle = byCastle;
                 updateFilters();
                 updateFriendsList();
+                m_friends.showRow(0);
             });
 }
 
@@ -280,6 +281,7 @@ void FriendAndHelpUI::chooseLevel()
 void FriendAndHelpUI::searchByFilter()
 {
     if (TextField* name = ui.find(kName)) name->setText("");
+    m_found.showRow(0);
     updateFilters();
     friends().requestSearchFriend(languageToSearch(), levelToSearch());
     ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
@@ -290,5 +292,7 @@ void FriendAndHelpUI::searchByName()
     const TextField* field = ui.find(kName);
     const std::string name = field ? field->getText() : "";
     if (name.empty()) return searchByFilter();
-    if (friends().requestSearchFriend(name)) ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
+    if (!friends().requestSearchFriend(name)) return;
+    m_found.showRow(0);
+    ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
 }

@@ -58,6 +58,7 @@ void RankUI::chooseLanguage()
         ui.plain(
             "m_pBtnLabelSelectLanguage",
             language ? languageName(uint32_t(language)) : tr("rank_league_language_select_all"));
+        m_rows.fill({});
         CRankManager::singleton().requestRank(data, language);
         ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
     });

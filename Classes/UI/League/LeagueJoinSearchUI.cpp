@@ -127,11 +127,8 @@ void LeagueJoinSearchUI::doSearch(const std::string& text)
 
 void LeagueJoinSearchUI::showLeagues(bool isNew)
 {
-    const TableView* view = m_leagues.view();
-    const float fromTop = view ? view->getOffset().y - view->getMinOffset().y : 0;
     m_leagues.fill(searches().getLeagues());
-    if (!isNew && m_leagues.view())
-        m_leagues.view()->setOffset({0, m_leagues.view()->getMinOffset().y + fromTop});
+    if (isNew) m_leagues.showRow(0);
     ui.show("m_pTextHelp", searches().getLeagues().empty());
     if (const auto wanted = std::exchange(m_wanted, {})) getWidgetAsync("_leaguecell", wanted);
 }

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Lists/Tabs.h"
 
+#include "Engine/Widgets/ListView.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 Tabs::Tabs(Controls& ui, std::vector<Tab> tabs, std::function<void(int)> onChoose)
@@ -16,12 +17,23 @@ Tabs::Tabs(Controls& ui, std::vector<Tab> tabs, std::function<void(int)> onChoos
     });
 }
 
+static void beginAtTop(Node& node)
+{
+    auto* list = dynamic_cast<ListView*>(&node);
+    if (list && list->getDirection() == ScrollDirection::Vertical) return list->jumpTo(ScrollEdge::Top);
+    for (const auto& child : node.getChildren())
+        beginAtTop(*child);
+}
+
 void Tabs::choose(int chosen)
 {
     if (chosen == std::exchange(m_current, chosen)) return;
     for (int i = 0; const auto& tab : m_tabs) {
         m_ui.show(tab.mark, i == chosen);
-        if (*tab.panel.value) m_ui.show(tab.panel, i == chosen);
+        if (*tab.panel.value)
+            m_ui.show(tab.panel, i == chosen);
+        else if (Node* root = i == chosen ? m_ui.reader.FindRoot() : nullptr)
+            beginAtTop(*root); // the same lists get other things
         if (Text* label = *tab.label.value ? m_ui.find(tab.label) : nullptr)
             setTabBtnTextColor(*label, i == chosen, false);
         ++i;

@@ -82,7 +82,7 @@ void LordEquipUniqueSuit_WakeUp::onClickPart(int part)
 {
     m_part = part;
     m_parts.mark(part - 1);
-    m_pieces.choose(0);
+    m_pieces.fill({}, {});
     refreshEquips();
 }
 

@@ -31,7 +31,7 @@ void LordEquipWarehouseUI::onClickPage(int page)
     ui.show("m_pTxtEquipCount", page == SLordThing::Piece);
     m_filter.follow(
         page == SLordThing::Gem ? ConditionFilter::OfGems : ConditionFilter::OfPieces, s_conditions[page]);
-    m_things.choose(0);
+    m_things.fill({}, {});
     refreshItems();
 }
 
