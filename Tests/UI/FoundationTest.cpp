@@ -159,10 +159,12 @@ TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
         EXPECT_EQ(confirmed, c.confirmed) << c.text;
         EXPECT_EQ(InputBoxUI::_getDialog() == nullptr, !confirmed.empty()) << c.text;
     }
-    auto* box = showUniqueDialog<InputBoxUI>({.text = "ab", .maxBytes = 4});
-    box->ui.find(Name<TextField>("m_pTextFieldName"))->openKeyboard();
-    View::singleton().getTextInput()->insert("cdef");
-    EXPECT_EQ(Probe(box).text("m_pTextFieldName"), "abcd") << "no more can be typed";
+    for (const auto& [typed, text] : {std::pair{"cdef", "abcd"}, {"سلام", "abس"}}) {
+        auto* box = showUniqueDialog<InputBoxUI>({.text = "ab", .maxBytes = 4});
+        box->ui.find(Name<TextField>("m_pTextFieldName"))->openKeyboard();
+        View::singleton().getTextInput()->insert(typed);
+        EXPECT_EQ(Probe(box).text("m_pTextFieldName"), text) << "no more can be typed";
+    }
 }
 
 TEST_F(Foundation, PagesTurnByTheLengthOfTheDrag)

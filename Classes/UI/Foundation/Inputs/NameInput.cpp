@@ -1,6 +1,7 @@
 #include "UI/Foundation/Inputs/NameInput.h"
 
 #include "Base/WordFilters.h"
+#include "Engine/Text/Utf8.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 NameInput::NameInput(Controls& ui) : m_ui(ui)
@@ -10,7 +11,10 @@ NameInput::NameInput(Controls& ui) : m_ui(ui)
             if (TextField* typed = field()) typed->closeKeyboard();
         });
         if (TextField* typed = m_ui.input("m_pTextFieldName"))
-            typed->setEventFunction([this](TextField&, TextField::Event event) {
+            typed->setEventFunction([this](TextField& sender, TextField::Event event) {
+                const std::string text = sender.getText();
+                if (event == TextField::Event::Inserted && m_most > 0 && int(text.size()) > m_most)
+                    sender.setText(cutToBytes(text, size_t(m_most)));
                 if (event == TextField::Event::Detached) clean();
                 showLeft();
             });
