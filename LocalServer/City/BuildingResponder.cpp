@@ -326,6 +326,13 @@ static Responder building([](LocalServer& server) {
         tellWorkers(server);
     });
     server.onChanged([&] { changePace(server); });
+    onNewLeague(
+        server, [] {},
+        [&] { // it hears of what he has begun before
+            constexpr int8_t kRemoval = 3;
+            for (const auto& [position, b] : own.buildings)
+                if (b.state && b.state != kRemoval) askForHelp(server, position);
+        });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         if (!isPossible(own, request)) {
             const Building* known = lookUp(own.buildings, request.position);

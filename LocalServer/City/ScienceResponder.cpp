@@ -145,6 +145,8 @@ static Responder science([](LocalServer& server) {
             .levels = {own.levels.begin(), own.levels.end()}});
         askForHelp(server, own, false);
     });
+    onNewLeague(
+        server, [] {}, [&] { askForHelp(server, own); }); // what he studies since before
     const auto pay = [&](int16_t id) {
         for (const auto& [resource, amount] : costsOf(own, id))
             server.earn(resource, -amount);

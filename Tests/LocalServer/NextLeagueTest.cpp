@@ -4,7 +4,9 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Family/ChildMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -73,5 +75,21 @@ TEST_F(LeagueAtHome, WhoAsksItForAPartnerMarriesIntoIt)
     send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 5);
     send(CMSG_CHAT_SEND{.channel = eCC_League, .extension = R"({"type":27,"ChildID":9002})"}, 15);
     EXPECT_EQ(league, County::kGrapes.shortName);
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ItHelpsAlsoWithWhatHeHasBegunBefore)
+{
+    enum { kBuilding, kResearch };
+    constexpr int kUpgrade = 8;
+    std::map<int, int> helps;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_BE_LEAGUE_HELP>(
+        this, [&](const auto& m) { ++helps[m.kind]; });
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kUpgrade, .position = 2}, 60);
+    EXPECT_TRUE(helps.empty());
+    send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 5);
+    send(CMSG_QUERY_LEAGUE_HELP{}, 60);
+    EXPECT_EQ(helps, (std::map<int, int>{{kBuilding, 2}, {kResearch, 2}}));
     MessageSubject::singleton().unregisterListener(this);
 }
