@@ -4,6 +4,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Building/BuildingGains.h"
+#include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -93,4 +94,34 @@ TEST_F(ScreenTest, WhoBuysOneResourceSeesWhatElseIsNeeded)
     shop.click("m_pButton_1");
     EXPECT_EQ(shop.text("m_pTextNow"), "200");
     EXPECT_NE(shop.text("m_pTextNeed").find("700"), std::string::npos);
+}
+
+TEST_F(ScreenTest, WhoeverHelpsWithAWorkLeavesTheChosenNumberOfItems)
+{
+    constexpr int16_t kSawmill = 71, kKind = 52;
+    constexpr int kFiveMinutes = 10101;
+    enterSample();
+    const auto work = [&](int seconds) {
+        const int left = seconds + int(GetMainPlayer()->getBuildingFreeTime());
+        server.push(CMSG_BUILDING_INFO{
+            .buildings = {
+                {.position = kSawmill,
+                 .kind = kKind,
+                 .level = 6,
+                 .secondsLeft = left,
+                 .state = kUpgrading}}});
+        run(1);
+    };
+    work(1600);
+    auto* screen = showUniqueDialog<CItemSpeedUpUI>({kSawmill, SpeedUpTarget::Building});
+    screen->onClickItem(kFiveMinutes);
+    const auto count = [&] { return Probe(screen).text("TextField_1"); };
+    EXPECT_EQ(count(), "5");
+    screen->ui.find(Name<TextField>("TextField_1"))->openKeyboard();
+    View::singleton().getTextInput()->insert("2");
+    View::singleton().closeKeyboard();
+    work(1540);
+    EXPECT_EQ(count(), "2");
+    work(400);
+    EXPECT_EQ(count(), "1") << "more would be wasted";
 }

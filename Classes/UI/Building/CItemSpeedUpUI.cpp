@@ -129,6 +129,7 @@ void CItemSpeedUpUI::updateUI()
     if (!job.secondsLeft() || items.empty()) return closeUI();
     m_endSec = job.endSec;
     m_isFree = isFree();
+    const bool hasUsed = m_askedSec != 0;
     allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
@@ -149,7 +150,12 @@ void CItemSpeedUpUI::updateUI()
     const int usual = usualItem();
     const bool isThere = m_item && ItemManager::singleton().isHaveItem(m_item);
     const bool isWaste = secondsOf(m_item) > queue()->secondsToPay(data.position); // since others were used
-    if (isThere && (!isWaste || !usual)) return onClickItem(m_item);
+    if (isThere && (!isWaste || !usual)) {
+        const int64_t chosen = m_count.amount();
+        onClickItem(m_item);
+        if (!hasUsed) m_count.set(std::min(chosen, m_count.amount())); // others have helped
+        return;
+    }
     onClickItem(usual);
     bringIntoView(size_t(std::ranges::find(items, usual) - items.begin()));
 }
