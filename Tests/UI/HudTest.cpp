@@ -15,3 +15,16 @@ TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
     EXPECT_GT(shown, 2u);
     EXPECT_EQ(places.size(), shown);
 }
+
+TEST_F(ScreenTest, TheSeasonStandsHigherWhileThereIsNoCalendar)
+{
+    useSample(kEnglish);
+    auto* hud = showUniqueDialog<CMainUI>();
+    const Node& season = *hud->ui.reader.FindController("m_pContest");
+    const Node& calendar = *hud->ui.reader.FindController("m_pLayerBtn_Activity");
+    for (const bool hasCalendar : {true, false}) {
+        hud->ui.show("m_pLayerBtn_Activity", hasCalendar);
+        run(1.1f);
+        EXPECT_EQ(season.getPosition().y == calendar.getPosition().y, !hasCalendar);
+    }
+}

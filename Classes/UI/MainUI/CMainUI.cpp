@@ -32,7 +32,8 @@ static const Opener s_main([](ScreenOpeners& open) {
 });
 
 static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"},
-    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"}, kLeftColumn{"m_pPanelBtnLeft"};
+    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"}, kLeftColumn{"m_pPanelBtnLeft"},
+    kCalendar{"m_pLayerBtn_Activity"}, kSeason{"m_pContest"};
 
 // The buttons that only open a screen.
 static constexpr struct {
@@ -76,6 +77,7 @@ void CMainUI::bindController()
     if (const Node* stages = ui.find(kStages)) m_stagesAt = stages->getPosition();
     if (const Node* list = ui.find(kRightList)) m_rightListAt = list->getPosition();
     if (const Node* events = ui.find(kEvents)) m_eventsAt = events->getPosition();
+    if (const Node* season = ui.find(kSeason)) m_seasonAt = season->getPosition();
     if (const Node* column = ui.find(kLeftColumn)) m_leftColumnAt = column->getPosition();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
@@ -182,10 +184,11 @@ void CMainUI::closeRightColumnUp() // who is away leaves his place to those belo
     const float noStages = m_wayTo == Place::City ? kButton : 0;
     if (Node* stages = ui.find(kStages)) stages->setPosition(m_stagesAt + Vec2{0, noGifts});
     if (Node* list = ui.find(kRightList)) list->setPosition(m_rightListAt + Vec2{0, noGifts + noStages});
-    bool hasEvents = false;
-    for (const char* event : {"m_pLayerBtn_Activity", "m_pContest"})
-        if (const Node* button = ui.find(Name<>{event})) hasEvents |= button->isVisible();
-    ui.show(kRightList, hasEvents);
+    const Node* calendar = ui.find(kCalendar);
+    const bool hasCalendar = calendar && calendar->isVisible();
+    Node* season = ui.find(kSeason);
+    if (season) season->setPosition(m_seasonAt + Vec2{0, hasCalendar ? 0 : kButton});
+    ui.show(kRightList, hasCalendar || (season && season->isVisible()));
 }
 
 void CMainUI::onClickScrollBtns() // events slide up behind the button that brings them back

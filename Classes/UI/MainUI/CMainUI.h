@@ -66,7 +66,7 @@ private:
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
     Place m_wayTo = Place::Kingdom;
-    Vec2 m_stagesAt, m_rightListAt, m_eventsAt, m_leftColumnAt; // in the city, and slid out
+    Vec2 m_stagesAt, m_rightListAt, m_eventsAt, m_seasonAt, m_leftColumnAt; // in the city, and slid out
     bool m_areEventsOut = true;
     int m_weather = 0;      // the effect that plays
     std::string m_taskGlow; // around the next task
