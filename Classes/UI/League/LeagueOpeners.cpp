@@ -19,14 +19,15 @@ static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](cons
     if (!GetMainPlayer()->getExtraAttr(kExtraLeague)) showUniqueDialog<GuildRewardTipUI>();
 });
 
-// A tip about a league waits until no dialog is open.
+// A tip about a league waits until he is in his city and no dialog is open: on the map it would hide a fight.
 static void showJoinTip()
 {
     auto& tips = LeagueJoinTipManager::singleton();
     if (!tips.mayShow()) return;
     const auto screens = UIManager::singleton().getOpenScreens();
     const bool isLoaded = CGameLogic::singleton().isGameState(); // before that a tutorial may begin
-    const bool isBusy = !isLoaded || !isNewsWelcome() || screens.empty() ||
+    const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
+    const bool isBusy = !isLoaded || !isInCity || !isNewsWelcome() ||
         std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
             return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
         });
