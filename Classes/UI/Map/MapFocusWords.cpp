@@ -74,6 +74,11 @@ static StepState pointAtObject(const ScriptStep& s, int64_t id)
     return s.passedMs < kComesMs ? StepState::Waits : StepState::Done;
 }
 
+static bool isOnMap(const ScriptStep& s) // whoever closes its menu is led back to it
+{
+    return view().isOpen() && KingdomMap::singleton().getObjects().find(s.number("id"));
+}
+
 // The map moves on until there is one.
 static StepState lookFor(const ScriptStep& s, const MapObject* (*find)(const ScriptStep&) )
 {
@@ -125,8 +130,8 @@ static const ScriptAction s_focusWords[] = {
          if (dominion) view().focusPos({float(dominion->x), float(dominion->y)}, 0.15f);
          return StepState::Done;
      }},
-    {"FocusMonsterByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},
-    {"FocusMapObjByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }},
+    {"FocusMonsterByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }, isOnMap},
+    {"FocusMapObjByID", nullptr, [](auto& s) { return pointAtObject(s, s.number("id")); }, isOnMap},
     {"FocusTradingMarch", [](auto& s) { view().followMarch(s.number("marchId")); },
      [](auto& s) { return pointAtObject(s, s.number("marchId")); }},
 };
