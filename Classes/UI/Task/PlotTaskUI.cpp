@@ -40,11 +40,12 @@ static bool isLocked(int attribute) // and he is told why
 
 static const Opener s_plot([](ScreenOpeners& open) {
     ItemAnswers::singleton().isAttributeLocked = isLocked;
-    open.listen(plot().functionUnlocked, [](int function) {
-        if (const auto* row = Unlock_lvXml::singleton().getCellByKey(function); row && row->Show)
-            CSystemTip::showInfo(
-                {.text = {row->FuncDes}, .title = {row->PowerName}, .icon = row->PicturePath});
-    });
+    open.listen(
+        plot().functionUnlocked, [](int function) { // the castle's new level tells of the others itself
+            if (const auto* row = Unlock_lvXml::singleton().getCellByKey(function); row && row->Chapter)
+                CSystemTip::showInfo(
+                    {.text = {row->FuncDes}, .title = {row->PowerName}, .icon = row->PicturePath});
+        });
 });
 
 // One task
