@@ -1,4 +1,5 @@
 #include "Tests/UI/Gallery.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/MainUI/CMainUI.h"
 
 TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
@@ -27,4 +28,15 @@ TEST_F(ScreenTest, TheSeasonStandsHigherWhileThereIsNoCalendar)
         run(1.1f);
         EXPECT_EQ(season.getPosition().y == calendar.getPosition().y, !hasCalendar);
     }
+}
+
+TEST_F(ScreenTest, NoListOfWorksLiesOverABuildingThatIsPointedAt)
+{
+    useSample(kEnglish);
+    Probe hud(showUniqueDialog<CMainUI>());
+    auto* city = showUniqueDialog<NewCityMapUI>();
+    hud.click("m_pLayerQueue");
+    ASSERT_TRUE(hud.visible("m_pLayerLinedClick"));
+    city->getWidgetAsync("building_1", [](Widget*) {});
+    EXPECT_FALSE(hud.visible("m_pLayerLinedClick"));
 }

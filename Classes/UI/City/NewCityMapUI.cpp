@@ -73,7 +73,8 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
     if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
         return found(m_city->ui.reader.FindWidget(name));
     if (m_city->getSelectedBuilding() != position)
-        m_city->closeMenu(); // another one's ring would lie over it
+        m_city->closeMenu();                                      // another one's ring would lie over it
+    if (CMainUI* hud = CMainUI::_getDialog()) hud->closeQueues(); // and so would the list of works
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
     found(kind == "tip" ? m_city->getSign(position) : m_city->getTapArea(position));
