@@ -96,6 +96,7 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
     SLeagueBuildSynInfoBase building{
         .buildingId = fort.id,
         .ownerLeagueId = ownLeague(server).id,
+        .occupierLeagueId = ownLeague(server).id, // nobody else has come for it
         .territoryId = fort.territoryId,
         .posX = fort.x,
         .posY = fort.y,

@@ -300,6 +300,17 @@ TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
     EXPECT_EQ(stock(), full - first - second);
 }
 
+TEST_F(AtHome, TheLeagueHoldsItsOwnFort) // its menu offers to defend it, not to rally against it
+{
+    KingdomMap& map = KingdomMap::singleton();
+    map.enableSync();
+    map.viewMoved({640, 622});
+    run(1);
+    const MapObject* fort = map.getObjects().find(kFort);
+    ASSERT_TRUE(fort);
+    EXPECT_EQ(fort->as<SLeagueBuildSynInfoBase>()->occupierLeagueId, leagues().getLeagueId());
+}
+
 TEST_F(AtHome, OnlyACastleOnTheLeaguesLandGainsByIt)
 {
     constexpr int kLargerTroops = 3;
