@@ -54,7 +54,7 @@ void MapCastleMovingModel::showCost()
         ui.text("m_pBtnBack", "buygold_btn_no");
         ui.text("Text_1", "guild_building_place");
         if (Node* label = ui.find(Name<>("Text_1"))) // it has no price below
-            label->setPosition({label->getPosition().x, 25});
+            label->setPosition({label->getPosition().x, label->getParent()->getContentSize().h / 2});
     }
     if (offers.empty()) return;
     const bool owns = ItemManager::singleton().getItemCount(offers[0].item) > 0;
