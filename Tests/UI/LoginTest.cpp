@@ -347,6 +347,22 @@ TEST_F(PopWindows, OpenOneAfterTheOtherInTheirOrder)
     EXPECT_EQ(opened, "gifts vip beginner events ");
 }
 
+TEST_F(PopWindows, WhoWasAwayIsWelcomedAfterTheWindowThatGreetsHimAlready)
+{
+    memoryFiles()["resource/xml/global.xml"] = "<g><PlayerReturnreward Reward='1,5'/></g>";
+    ScreenOpeners::singleton();
+    queue(kPopVipLogin, "vip");
+    queue(kPopActivity, "events");
+    windows.onComplete();
+    CGameLoad::singleton().oldPlayerPagesDue({0});
+    EXPECT_FALSE(OldPlayerReturnUI::_getDialog());
+    windows.onCloseWindow();
+    ASSERT_TRUE(OldPlayerReturnUI::_getDialog());
+    EXPECT_EQ(opened, "vip ");
+    Probe(OldPlayerReturnUI::_getDialog()).click("m_pBtnReceive");
+    EXPECT_EQ(opened, "vip events ");
+}
+
 TEST_F(PopWindows, TheTutorialDropsThem)
 {
     bool isInTutorial = true;

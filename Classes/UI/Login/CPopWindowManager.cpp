@@ -25,11 +25,13 @@ void CPopWindowManager::openNextWindow()
     if (m_state.windows.empty()) return;
     // Taken out first: a window that has nothing to show asks for the next one at once.
     const auto next = m_state.windows.extract(m_state.windows.begin());
+    m_state.isOneOpen = true;
     next.mapped()();
 }
 
 void CPopWindowManager::onCloseWindow()
 {
+    m_state.isOneOpen = false;
     if (m_state.isLoaded) openNextWindow();
 }
 

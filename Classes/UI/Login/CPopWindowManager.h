@@ -5,6 +5,7 @@
 #include <map>
 
 enum E_POP_WINDOW { // in the order in which they greet the player
+    kPopOldPlayer,
     kPopGiftPack,
     kPopLostReturn,
     kPopVipLogin,
@@ -30,6 +31,7 @@ public:
     void removeLoginPopWindows();
     void removeAllObserver() { m_state.windows.clear(); }
     void openNextWindow();
+    bool isOneOpen() const { return m_state.isOneOpen; }
     void onCloseWindow();
 
     void regObserverByEvent(E_EVENT_POP event, Open open); // once, when it happens
@@ -42,6 +44,6 @@ private:
     struct State {
         std::map<E_POP_WINDOW, Open> windows;
         std::multimap<E_EVENT_POP, Open> atEvents;
-        bool isLoaded = false, loadedInTutorial = false;
+        bool isLoaded = false, loadedInTutorial = false, isOneOpen = false;
     } m_state;
 };

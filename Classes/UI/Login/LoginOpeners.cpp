@@ -55,7 +55,9 @@ static const Opener s_login([](ScreenOpeners& open) {
         CPopWindowManager::singleton().regObserver(kPopMergeServer, openMergeNotice);
     });
     open.listen(CGameLoad::singleton().oldPlayerPagesDue, [](const auto& pages) {
-        showUniqueDialog<OldPlayerReturnUI>(pages);
+        auto& windows = CPopWindowManager::singleton();
+        windows.regObserver(kPopOldPlayer, [pages] { showUniqueDialog<OldPlayerReturnUI>(pages); });
+        if (!windows.isOneOpen()) windows.openNextWindow();
     });
     CLoadingManager::singleton(); // hears of the waiting first, and opens the spinner
     open.listen(AuthManager::singleton().waitingBegan, [](int) { raiseSpinner(); });

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Login/CPopWindowManager.h"
 
 void OldPlayerReturnUI::bindController()
 {
@@ -29,6 +30,11 @@ void OldPlayerReturnUI::initData(const std::vector<int>& pages)
         cell->setItemCount(rewards[i].value);
         cell->setClickEnabled(true);
     }
+}
+
+void OldPlayerReturnUI::onClose()
+{
+    CPopWindowManager::singleton().onCloseWindow();
 }
 
 void OldPlayerReturnUI::onClickBtnReceive()

@@ -10,5 +10,6 @@ public:
     void initData(const std::vector<int>& pages) override;
 
 private:
+    void onClose() override;
     void onClickBtnReceive();
 };
