@@ -6,6 +6,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
 
@@ -84,8 +85,8 @@ static Responder cityDefence([](LocalServer& server) {
                  .defenderLeague = enemy.league.shortName});
         };
         if (!server.isNewPlayer) { // the two that letters tell of
-            add(County::kGrumbold, false, false, server.now() - 7 * 3600);
-            add(County::kGrumbold, true, true, server.now() - 2 * 3600);
+            add(County::kGrumbold, false, false, firstVisit(server) - 7 * 3600);
+            add(County::kGrumbold, true, true, firstVisit(server) - 2 * 3600);
         }
         const auto& travels = server.data<Travels>("Travels");
         for (const auto& [time, castle] : travels.raids)

@@ -362,8 +362,8 @@ static Responder leagueDominion([](LocalServer& server) {
         kept["attacker_league_name"] = isTheirs ? County::kSpoons.name : County::kGrapes.name;
         const auto change = own.changedSec.find(request.dominionId);
         const bool isOld = change == own.changedSec.end(); // then others have come for it since
-        const int64_t takenSec = isOld ? server.now() - 30 * kHourSec : change->second;
-        const int64_t builtSec = server.now() - 2 * kHourSec;
+        const int64_t takenSec = isOld ? firstVisit(server) - 30 * kHourSec : change->second;
+        const int64_t builtSec = firstVisit(server) - 2 * kHourSec;
         if (holder.id && level > 1 && builtSec > takenSec) add(builtSec, kBuilt, built);
         if (holder.id && isOld) add(takenSec + kHourSec, kDefended, kept);
         if (holder.id) add(takenSec, kTaken, taken);

@@ -1,5 +1,6 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/DominionNews.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueLatestMsg.h"
 
 namespace {
@@ -45,8 +46,7 @@ static Responder leagueNews([](LocalServer& server) {
         for (const SomeNews& one : server.data<News>("LeagueNews").latest)
             latest.news.push_back({uint64_t(one.sec), one.kind, one.words});
         if (!isSpoon(server)) return server.push(request.newsKey == 1 ? CMSG_LEAGUE_LATEST_RETURN{} : latest);
-        const int64_t morning = server.now() / 86400 * 86400; // the same news all day
-        const auto ago = [&](int minutes) { return uint64_t(morning - minutes * 60); };
+        const auto ago = [&](int minutes) { return uint64_t(firstVisit(server) - minutes * 60); };
         if (request.newsKey == 1) // older ones
             return server.push(CMSG_LEAGUE_LATEST_RETURN{
                 .news = {

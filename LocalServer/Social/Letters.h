@@ -13,6 +13,8 @@ struct Letter {
     int64_t sentSec = 0; // of one that came later, in place of the minutes
 };
 std::vector<Letter> writeLetters(LocalServer& server);
+// When the player first came: whatever is told of the time before keeps its date.
+int64_t firstVisit(LocalServer& server);
 // A mail that comes now, or came while the player was away.
 void report(
     LocalServer& server, int32_t type, const std::string& content,

@@ -64,7 +64,7 @@ public:
             .title = letter.title,
             .content = letter.content,
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
-            .time = letter.sentSec ? letter.sentSec : firstSec() - letter.minutesAgo * 60};
+            .time = letter.sentSec ? letter.sentSec : firstVisit(m_server) - letter.minutesAgo * 60};
     }
     const Letter& add(Letter letter)
     {
@@ -113,17 +113,18 @@ public:
     }
 
 private:
-    int64_t firstSec() const // when he first came: the first letters were there already
-    {
-        int64_t& first = m_server.data<int64_t>("FirstLetters");
-        return first ? first : first = m_server.now();
-    }
     LocalServer& m_server;
     Mailbox& m_own;
     std::vector<Letter> m_letters;
 };
 
 } // namespace
+
+int64_t firstVisit(LocalServer& server)
+{
+    int64_t& first = server.data<int64_t>("FirstLetters");
+    return first ? first : first = server.now();
+}
 
 void report(
     LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts,
@@ -176,6 +177,7 @@ static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
     const auto mails = std::make_shared<Mails>(server, own);
     server.onEnter([&server, &own, mails] {
+        firstVisit(server); // is now, if it has not been before
         mails->fill();
         CMSG_MAILBOX_MAIL_IDS ids;
         for (const auto& [id, flag] : own.flags)

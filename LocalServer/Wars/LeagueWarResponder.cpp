@@ -5,6 +5,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DefendArmyMsg.h"
@@ -271,7 +272,7 @@ static Responder leagueWar([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([&server](auto&) {
         if (!isSpoon(server)) return server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{.lastPage = 1});
-        const auto ago = [&](int hours) { return uint32_t(server.now() - hours * 3600); };
+        const auto ago = [&](int hours) { return uint32_t(firstVisit(server) - hours * 3600); };
         server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
             .lastPage = 1,
             .records = {

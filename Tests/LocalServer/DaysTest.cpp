@@ -5,6 +5,7 @@
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/Events/AccumulationMsg.h"
 #include "Protocol/Events/AnniversaryMsg.h"
 #include "Protocol/Events/DailySignMsg.h"
@@ -15,8 +16,10 @@
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueGiftMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
+#include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/FriendMsg.h"
@@ -31,6 +34,7 @@
 #include "Tests/World.h"
 
 #include <deque>
+#include <ranges>
 
 namespace {
 struct Mark {
@@ -385,6 +389,40 @@ TEST_F(Days, TheChatGoesOnWhereItWasLeft)
     EXPECT_TRUE(std::ranges::is_sorted(world, {}, &ChatHistory::un64Id));
     EXPECT_TRUE(std::ranges::is_sorted(world, {}, &ChatHistory::tSendTime));
     EXPECT_GT(world.back().tSendTime, own.now() - 7 * 86'400) << "the others go on talking";
+}
+
+TEST_F(Days, WhatHappenedBeforeThePlayerCameKeepsItsDate)
+{
+    std::map<std::string, std::set<int64_t>> first; // dates of the oldest, by who tells of it
+    const auto hear = [&]<class M>(const char* name, M, auto all, auto time) {
+        MessageSubject::singleton().registerListener<M>(this, [=, &first](const M& m) {
+            ASSERT_FALSE((m.*all).empty()) << name;
+            first[name].insert(std::ranges::min((m.*all) | std::views::transform(time)));
+        });
+    };
+    using Fights = CMSG_SYN_FIGHT_RECORD;
+    using Battles = CMSG_SYNC_LEAGUE_BATTLE_RECORD;
+    using News = CMSG_LEAGUE_LATEST_RETURN;
+    using Changes = CMSG_DOMINION_LATEST_RETURN;
+    hear("tower", Fights(), &Fights::records, [](auto& one) { return int64_t(one.time); });
+    hear("league's battles", Battles(), &Battles::records, [](auto& one) { return int64_t(one.battleTime); });
+    hear("league's news", News(), &News::news, [](auto& one) { return int64_t(one.newsTime); });
+    hear("dominion", Changes(), &Changes::entries, [](auto& one) { return one.newsTime; });
+    LocalServer own;
+    for (const int daysAway : {0, 1, 8}) {
+        sleep(daysAway * 86'400.);
+        login(own);
+        ask(CMSG_FIGHT_RECORD_REQUEST{})(own);
+        ask(CMSG_QUERY_LEAGUE_BATTLE_RECORD{})(own);
+        ask(CMSG_LEAGUE_LATEST_REQUEST{})(own);
+        ask(CMSG_DOMINION_LATEST_REQUEST{.dominionId = 3})(own);
+        login(own);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+    EXPECT_EQ(first.size(), 4u);
+    for (const auto& [name, dates] : first)
+        EXPECT_EQ(dates.size(), 1u) << name;
 }
 
 TEST_F(Days, WhoWasAwayForLongIsWelcome)
