@@ -26,7 +26,7 @@ struct Prison {
 };
 } // namespace
 
-static constexpr int kHeld = 1; // a prisoner's state
+enum { kHeld = 1, kComesHome = 3 }; // states of lords
 
 static constexpr int kPrison = 58; // a building
 
@@ -66,7 +66,7 @@ static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the p
     server.earn(3, own.own.rewardFood); // nobody else has earned it
     server.earn(4, own.own.rewardWood);
     server.earn(5, own.own.rewardIron);
-    own.own = {.startTime = server.now(), .endTime = endTime, .state = 3};
+    own.own = {.startTime = server.now(), .endTime = endTime, .state = kComesHome};
 }
 
 void capture(LocalServer& server, int64_t player)
@@ -149,9 +149,17 @@ static Responder prison([](LocalServer& server) {
         if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.punishedToday.clear();
     };
 
-    server.onEnter([&, beginDay, awaitRansom] {
+    const auto passTime = [&, comesHome] { // while the player was away
+        constexpr int64_t kWaySec = 60;
+        const int64_t freeSec = own.own.endTime + secondPartOfStay(server);
+        if (own.own.state == kHeld && freeSec <= server.now()) comesHome(freeSec + kWaySec);
+        if (own.own.state == kComesHome && own.own.endTime <= server.now()) own.own = {};
+    };
+
+    server.onEnter([&, beginDay, awaitRansom, passTime] {
         if (!std::exchange(own.hasBegun, true)) own.prisoners = {prisonerOf(server, County::kGrumbold)};
         beginDay();
+        passTime();
         server.push(own.own);
         server.push(CMSG_LORD_PUNISH_INFO{.records = own.punishments, .punishedToday = own.punishedToday});
         server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
@@ -277,7 +285,7 @@ static Responder prison([](LocalServer& server) {
     });
     server.on<CMSG_LORD_SELF_STATUS_TIME_OVER>([&, comesHome](auto& request) {
         if (request.state != own.own.state) return; // told before the last change
-        request.state == 3 ? (void) (own.own = {}) : comesHome(server.endOfWork());
+        request.state == kComesHome ? (void) (own.own = {}) : comesHome(server.endOfWork());
         server.push(own.own);
     });
     server.on<CMSG_LORD_BEREWARD_INFO_REQUEST>([&](auto&) {

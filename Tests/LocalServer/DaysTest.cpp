@@ -19,6 +19,7 @@
 #include "Protocol/League/LeagueLatestMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -423,6 +424,24 @@ TEST_F(Days, WhatHappenedBeforeThePlayerCameKeepsItsDate)
     EXPECT_EQ(first.size(), 4u);
     for (const auto& [name, dates] : first)
         EXPECT_EQ(dates.size(), 1u) << name;
+}
+
+TEST_F(Days, ALordWhoWasHeldIsHomeWhenThePlayerComesBackLater)
+{
+    enum { kFree, kHeld };
+    int state = kFree;
+    MessageSubject::singleton().registerListener<CMSG_LORD_CATCH_BASE_SYN>(
+        this, [&](auto& m) { state = m.state; });
+    LocalServer own;
+    login(own);
+    own.obey("/captured");
+    for (const auto& [sleepsSec, expected] : {std::pair(600, kHeld), {3 * 86'400, kFree}}) {
+        sleep(sleepsSec);
+        login(own);
+        EXPECT_EQ(state, expected) << sleepsSec;
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
 }
 
 TEST_F(Days, WhoWasAwayForLongIsWelcome)
