@@ -6,6 +6,7 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
 #include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskUI.h"
@@ -52,6 +53,23 @@ TEST_F(ScreenTest, NobodyIsLedToPayForTheBankThatOpensForNothing)
     run(1);
     EXPECT_FALSE(CNewBuildingDetail::_getDialog());
     EXPECT_EQ(tips, std::vector<std::string>{"era_unlock_text1"}); // his castle is too small
+}
+
+TEST_F(ScreenTest, WhoHasDoneEveryTaskIsLedToNone)
+{
+    enterSample();
+    const Node* wayToNext = showUniqueDialog<CMainUI>()->ui.reader.FindController("m_pLayerTask_Tips");
+    ASSERT_TRUE(wayToNext);
+    Probe screen(showUniqueDialog<TaskUI>());
+    EXPECT_TRUE(wayToNext->isVisible());
+    EXPECT_FALSE(screen.visible("m_pTextEmpty"));
+    server.push(CMSG_SYN_ALL_QUEST{});
+    run();
+    EXPECT_TRUE(wayToNext->isVisible()); // the story goes on
+    server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = 99});
+    run();
+    EXPECT_FALSE(wayToNext->isVisible());
+    EXPECT_TRUE(screen.visible("m_pTextEmpty"));
 }
 
 TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)

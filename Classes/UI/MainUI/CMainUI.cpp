@@ -121,7 +121,6 @@ void CMainUI::initControls()
     updateChatNum();
     onMainPlayerAttrChange(kAttrAll);
     updateWorkers();
-    updatePlotTask();
     updateEverySecond();
     schedule(
         "second", [this](float) { updateEverySecond(); }, 1);
@@ -150,8 +149,8 @@ static constexpr struct {
     const char* control;
     bool inCity;
 } kPlaces[] = {
-    {"m_pPanelBuilding", true}, {"panel_top_gift", true},    {"m_pLayerQueue", true}, {"m_pImgworld", true},
-    {"m_pImgCity", false},      {"m_pLayerTask_Tips", true}, {"m_pPanelPve", true},
+    {"m_pPanelBuilding", true}, {"panel_top_gift", true}, {"m_pLayerQueue", true},
+    {"m_pImgworld", true},      {"m_pImgCity", false},    {"m_pPanelPve", true},
 };
 
 void CMainUI::showWayTo(Place place)
@@ -161,6 +160,7 @@ void CMainUI::showWayTo(Place place)
     nameWay();
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
+    updatePlotTask();
     constexpr float kNextTask = 72; // it leaves its place, too; on a tablet the castle's name needs that
     if (Node* column = ui.find(kLeftColumn))
         column->setPosition(m_leftColumnAt - Vec2{0, isInCity ? 0 : kNextTask});

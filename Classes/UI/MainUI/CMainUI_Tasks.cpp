@@ -43,6 +43,7 @@ void CMainUI::updatePlotTask()
     const auto* chapter = plot.getChapter();
     const auto tasks = plot.getTasks();
     if (tasks.empty() || plot.isChapterLock()) return updateQuest();
+    ui.show("m_pLayerTask_Tips", m_wayTo == Place::Kingdom);
     const auto& task = tasks.front();
     const bool isDone = plot.isRewardCanReceive();
     const bool areAllTaken = task.status == PlotTaskManager::Status::Received;
@@ -56,7 +57,9 @@ void CMainUI::updatePlotTask()
 void CMainUI::updateQuest()
 {
     const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest();
-    if (!quest) return showTask("main_task_over", false);
+    const auto* chapter = PlotTaskManager::singleton().getChapter();
+    ui.show("m_pLayerTask_Tips", m_wayTo == Place::Kingdom && (quest || chapter));
+    if (!quest) return showTask({"task_text", chapter ? tr(chapter->PowerName) : ""}, false);
     const std::string name = quest->config->getNameText(quest->level);
     const auto [progress, target] = quest->getShownProgress();
     if (quest->state == ClientQuestInfo::kComplete)

@@ -117,7 +117,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
 
 void TaskUI::bindController()
 {
-    ui.localise("m_pTextTitle", "Text_62");
+    ui.localise("m_pTextTitle", "Text_62", "m_pTextEmpty");
     listen(tasks().questsChanged, [this] { refreshQuests(); });
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
@@ -156,6 +156,7 @@ void TaskUI::refreshQuests()
     Node* panel = ui.find(Name<>("m_pPanelRecommend"));
     if (!m_recommended && panel && (m_recommended = makeCell<TaskCell>())) panel->addChild(m_recommended);
     ui.show("m_pPanelRecommend", first);
+    ui.show("m_pTextEmpty", !first && others.empty());
     if (first && m_recommended) m_recommended->show(first);
     showBadge(ui, "m_pTextNum_1", tasks().getRewardQusetCount());
 }
