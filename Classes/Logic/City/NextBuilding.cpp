@@ -59,5 +59,5 @@ int findNextBuilding(int builder)
         const int next = findNeeded(kind, busy, seen);
         if (next && next != kCastle && !waitsForBusy(next, busy)) return next;
     }
-    return kCastle;
+    return castle->getLevelUpInfo() ? kCastle : 0;
 }

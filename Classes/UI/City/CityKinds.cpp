@@ -20,7 +20,8 @@ static const KindLook s_academy(
     kAcademy,
     [](auto&, BuildingLook& look) {
         constexpr int kSignResearch = 1134;
-        if (!sciences().isResearchScienceNow()) return look.idle(kSignResearch);
+        if (!sciences().isResearchScienceNow())
+            return sciences().isAllKnown() ? void() : look.idle(kSignResearch);
         look.jobIcon = "icons/research_flask.png";
         look.work(sciences().job(), [] { sciences().sendMsgCompleteByTimeOver(); });
     },

@@ -17,6 +17,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/BuyWorkerTime.h"
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
@@ -32,7 +33,8 @@ void goToWork(int builder)
         showUniqueDialog<BuyWorkerTime>();
         return;
     }
-    if (const int next = findNextBuilding(builder)) goToKind(next);
+    if (const int next = findNextBuilding(builder)) return void(goToKind(next));
+    CSystemTip::showTid("main_ui_queue_all_built");
 }
 
 static QueueSlot builderSlot(const ClientWorkerInfo& worker)
@@ -49,9 +51,9 @@ static QueueSlot builderSlot(const ClientWorkerInfo& worker)
         return slot;
     }
     slot.press = slot.tap;
-    const bool isHired = !builder || worker.getTime() > 0;
-    slot.button = isHired ? QueueSlot::Go : QueueSlot::Hire;
-    slot.isWaiting = isHired;
+    const bool isHired = !builder || worker.getTime() > 0, hasWork = findNextBuilding(builder);
+    slot.button = !isHired ? QueueSlot::Hire : hasWork ? QueueSlot::Go : QueueSlot::None;
+    slot.isWaiting = isHired && hasWork;
     if (!isHired)
         slot.hint = tr("main_ui_queue_cell_tip2");
     else if (builder && CWorkerManger::singleton().isBuyWorkerPackage())
@@ -81,7 +83,7 @@ static const QueueKind s_research(kQueueResearch, [] {
         if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running))
             slot.title = tr(row->Tid);
         showRunning(slot, SpeedUpTarget::Research, position);
-    } else {
+    } else if (!science.isAllKnown()) {
         slot.idle();
     }
     return std::vector{slot};
