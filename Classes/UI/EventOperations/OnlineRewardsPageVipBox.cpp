@@ -82,6 +82,7 @@ void OnlineRewardsPageVipBox::updateTime()
     const bool rests = left && !vip().isAllBoxesReceived();
     ui.show("m_pPanelTime", rests);
     ui.show("m_pTextTip", !rests);
+    ui.text("m_pTextTip", vip().isAllBoxesReceived() ? "online_all_taken" : "online_vip_ready");
     if (!rests) return;
     ui.countdown("m_pTextTime", "online_vip_next", left, [this] { refreshUI(); });
     ui.percent("m_pLoadingBarTime", total - left, total);
