@@ -159,6 +159,7 @@ void ScienceTreeSkill_Second::update()
     std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
     refill<ScienceResourceList>(m_needs, all);
     ui.show("m_pPanelButtons", next);
+    ui.show("m_pTextScience_mainneed", next);
     ui.gray("m_pBtnScience_check", study == CScienceManager::Study::Impossible);
     ui.gray("m_pBtnScience_now", study == CScienceManager::Study::Impossible);
     ui.show("m_pTextScience_total_time", next);
