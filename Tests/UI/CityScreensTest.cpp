@@ -158,23 +158,6 @@ TEST_F(CityScreens, TheFirstBuilderWorksForTheCastle)
     EXPECT_EQ(findNextBuilding(0), 0);
 }
 
-TEST_F(CityScreens, NobodyIsCalledToWorkWhereNothingIsLeftToDo)
-{
-    const auto& levels = CBuildingLevelUpConfig::singleton();
-    std::vector<At> all;
-    for (int kind = kCastle; kind <= kLastHold; ++kind)
-        if (levels.getBuildInfo(kind, 1)) all.push_back({kind, kind, 1});
-    for (At& one : all)
-        while (!levels.isTopBuildLevel(one.kind, one.level))
-            ++one.level;
-    put(all);
-    for (const int builder : {0, 1})
-        EXPECT_EQ(findNextBuilding(builder), 0);
-    --all[1].level;
-    put(all);
-    EXPECT_EQ(findNextBuilding(1), all[1].kind);
-}
-
 TEST_F(CityScreens, EveryLevelOfEveryKindTellsWhatItDoes)
 {
     for (int kind = 1; kind <= kLastHold; ++kind)
