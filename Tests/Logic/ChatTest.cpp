@@ -286,6 +286,22 @@ TEST_F(Chat, AnswersToJoinRequestsTakeThemAway)
     EXPECT_EQ(chat.getHistoryByChannel(eCC_League).size(), 1u);
 }
 
+TEST_F(Chat, APartnerBearsTheLettersOfTheLeagueHeIsInNow)
+{
+    const auto tell = [&](std::vector<SLeagueMemberInfo> members) {
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+            .league = {.leagueId = 501, .shortName = "SPN"}, .members = std::move(members)});
+        run();
+        return chat.getContactInfo(7)->strPlayerLeagueName + ' ' +
+            chat.getContactInfo(8)->strPlayerLeagueName;
+    };
+    chat.addContactInfo({.un64PlayerId = 7});
+    chat.addContactInfo({.un64PlayerId = 8, .strPlayerLeagueName = "SRG"});
+    const SLeagueMemberInfo self{.playerId = 1001, .memberRank = 2}, friends{.playerId = 7, .memberRank = 2};
+    EXPECT_EQ(tell({self, friends}), "SPN SRG");
+    EXPECT_EQ(tell({self}), " SRG");
+}
+
 TEST_F(Chat, StoredLinesKeepTheWidthOfTheirFields)
 {
     std::vector<ChatHistory> read;

@@ -375,11 +375,20 @@ void ChatManager::onLeagueLeft()
     removeLines(eCC_LeagueGroup, any);
 }
 
-// Who asked to join and has his answer, need not be asked about any more.
+// Who has come or gone since he last wrote bears other letters. Who asked to join and has his answer, need not be asked
+// about any more.
 void ChatManager::onMembersChanged()
 {
     const auto& leagues = LeagueDataManager::singleton();
     if (leagues.getMembers().empty()) return; // they come again
+    for (auto& [partner, contact] : m_state.contacts) {
+        if (leagues.isInBattleMap()) break; // there they are a force's
+        std::string& letters = contact.strPlayerLeagueName;
+        if (leagues.isMember(partner))
+            letters = leagues.getShortName();
+        else if (letters == leagues.getShortName())
+            letters.clear();
+    }
     std::vector<uint64_t> answered;
     for (const ChatHistory& line : m_state.league) {
         const Json::Value function = parseChatFunction(line.strExtend);
