@@ -144,8 +144,9 @@ void Marches::raid(const March& m)
     constexpr int kFood = 3;
     const auto* who = residentOf(m.target);
     if (!who) return;
-    Raid raid = raidOf(m_server, m, garrisonOf(who->castle));
+    Raid raid = raidOf(m_server, m, garrisonOf(m_server, *who));
     raid.sec = nowMs() / 1000;
+    sendToBed(m_server, *who, raid);
     const March home = leaveFallen(m, raid);
     remember(m_own, raid.sec, m.target, raid.isWon());
     if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kFood));

@@ -47,8 +47,28 @@ std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion)
 namespace {
 struct Robbed {
     std::map<int64_t, std::pair<int64_t, int64_t>> castles; // when, and what was left
+    std::map<int64_t, std::pair<int64_t, int64_t>> hurt;    // when, and how many soldiers were in bed then
 };
 } // namespace
+
+std::vector<SMarchArmyInfo> garrisonOf(LocalServer& server, const County::Resident& who)
+{
+    auto garrison = garrisonOf(who.castle);
+    const auto [sec, hurt] =
+        lookUp(server.data<Robbed>("Robbed").hurt, who.id, std::pair(int64_t(0), int64_t(0)));
+    const int64_t inBed = hurt * std::max<int64_t>(0, sec + kHourSec - server.now()) / kHourSec;
+    for (auto& army : garrison)
+        army.soldierCount -= uint32_t(inBed / int64_t(garrison.size()));
+    return garrison;
+}
+
+void sendToBed(LocalServer& server, const County::Resident& who, const Raid& raid)
+{
+    int64_t hurt = raid.theirs.wounded;
+    for (const auto& troop : raid.theirs.troops)
+        hurt += troop.army.soldierFull - troop.army.soldierCount; // who had not risen yet
+    server.data<Robbed>("Robbed").hurt[who.id] = {server.now(), hurt};
+}
 
 int64_t storesOf(LocalServer& server, const County::Resident& who)
 {

@@ -29,6 +29,9 @@ Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t a
 
 // What waits there, as scouts see it: the higher the castle, the more.
 std::vector<SMarchArmyInfo> garrisonOf(int castle);
+std::vector<SMarchArmyInfo> garrisonOf(
+    LocalServer& server, const County::Resident& who); // fewer for an hour after a fight
+void sendToBed(LocalServer& server, const County::Resident& who, const Raid& raid);
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion); // fewer, if no league holds it
 // As the lists of rallies count it: soldiers, and who leads them.
 double strengthOf(const SMarchArmyInfo& army);

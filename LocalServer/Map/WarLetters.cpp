@@ -7,6 +7,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -71,11 +72,11 @@ void reportScouting(LocalServer& server, const March& m)
     Json::Value& target = letter["target"];
     letter["type"] = 1, letter["detect_type"] = 0;
     if (const auto* who = residentOf(m.target)) {
-        target["name"] = who->name, target["league"] = who->league.shortName;
+        target["name"] = who->name, target["league"] = tagOf(server, *who);
         target["head"] = who->head, target["lv"] = who->castle;
         letter["resource"][0]["type"] = kFood;
         letter["resource"][0]["collected_count"] = Json::Int64(storesOf(server, *who));
-        letter["defence_heros"] = describe(garrisonOf(who->castle));
+        letter["defence_heros"] = describe(garrisonOf(server, *who));
     } else if (CDominionConfig::singleton().getConfig(dominion)) {
         const auto [holder, level] = holderOf(server, dominion);
         letter["detect_type"] = kDominion;
@@ -202,7 +203,7 @@ void reportRaid(LocalServer& server, const March& m, const County::Resident& who
         letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
     Json::Value& theirs = letter["defend_side"];
     theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
-    theirs["leguage"] = who.league.shortName, theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
+    theirs["leguage"] = tagOf(server, who), theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
     theirs["head"] = theirs["portrait"] = who.head;
     if (isAfar(m.kind)) theirs["server_id"] = kServerNextDoor;
     send(server, m, raid, letter, kAttackTroops);

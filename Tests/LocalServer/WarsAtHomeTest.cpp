@@ -169,6 +169,9 @@ TEST_F(LeagueAtHome, AnArmyThatIsBeatenCountsOnTheBattleMapOnly)
     server.obey("/event 632 now");
     run(60);
     EXPECT_EQ(pointsOfAFight(), 0);
+    run(3600); // his soldiers are well again
+    server.obey("/event 632 now");
+    run(60);
     send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
     EXPECT_EQ(pointsOfAFight(), 20);
     messages.unregisterListener(this);

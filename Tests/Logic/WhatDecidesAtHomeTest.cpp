@@ -236,6 +236,7 @@ TEST_F(AtHome, ACastleFallsToMorePowerThanScoutsHaveSeenThere)
             kMarchAttack, {kBaron.x, kBaron.y}, kBaron.id, {{3, uint32_t(enough - !isWon)}});
         run(200);
         EXPECT_EQ(mails.getMailGroup(kMailBattle).front()->getBattleReport()->victory, isWon);
+        sleep(kHourSec); // all are well again
     }
 }
 
