@@ -3,6 +3,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -82,7 +83,7 @@ static Responder cityDefence([](LocalServer& server) {
                  .attackerName = playerName(server),
                  .defenderName = enemy.name,
                  .attackerLeague = ownLeague(server).shortName,
-                 .defenderLeague = enemy.league.shortName});
+                 .defenderLeague = tagOf(server, enemy)});
         };
         if (!server.isNewPlayer) { // the two that letters tell of
             add(County::kGrumbold, false, false, firstVisit(server) - 7 * 3600);

@@ -5,6 +5,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Family/Offspring.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/Social/ChatElements.h"
 
@@ -87,6 +88,14 @@ uint64_t& kept(Children& own, uint64_t child, Kept what)
     auto& values = own.marriages[child];
     values.resize(kCount);
     return values[what];
+}
+
+// Who is a partner's parent, as he is called now.
+void renew(LocalServer& server, uint64_t parent, std::string& name, std::string& league)
+{
+    if (!parent) return;
+    asResident(
+        server, parent, [&](const County::Resident& who) { name = who.name, league = who.league.shortName; });
 }
 
 void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner);
@@ -254,6 +263,8 @@ static Responder marriage([](LocalServer& server) {
     // Who asks, and who is asked
     server.on<CMSG_WIFE_CHILD_MARRY_LIST_REQUEST>([&](auto&) {
         own.areRead = true;
+        for (MarryRequestInfo& one : own.proposals)
+            renew(server, one.playerId, one.playerName, one.leagueName);
         server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = own.proposals});
     });
     server.on<CMSG_WIFE_CHILD_MARRY_CANCEL_REQUEST>([&](auto& request) {
@@ -303,7 +314,8 @@ static Responder marriage([](LocalServer& server) {
         server.push(reply);
     });
     server.on<CMSG_WIFE_CHILD_GET_NAME_REQUEST>([&](auto& request) {
-        const ChildInfo& child = own.own[request.childId];
+        ChildInfo& child = own.own[request.childId];
+        renew(server, child.partnerPlayerId, child.partnerPlayerName, child.partnerLeagueName);
         server.push(CMSG_WIFE_CHILD_GET_NAME_RETURN{
             .newPartnerPlayerId = child.partnerPlayerId,
             .oldPartnerPlayerId = child.partnerPlayerId,
@@ -399,6 +411,7 @@ static Responder child([](LocalServer& server) {
         all.proposedChildren = own.proposed;
         for (const auto& [id, child] : own.own) {
             ChildInfo& told = all.children[id] = child;
+            renew(server, told.partnerPlayerId, told.partnerPlayerName, told.partnerLeagueName);
             told.firstTalentId = child.firstTalent / 100;
             told.divorceInitiator = uint8_t(kept(own, id, kInitiator));
             told.divorceCancelTime = kept(own, id, kCancelTime);

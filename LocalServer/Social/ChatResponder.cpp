@@ -316,8 +316,10 @@ static Responder chat([](LocalServer& server) {
         uint64_t id = std::size(kLines); // a translation knows its line by the number alone
         for (const Line& line : kBoard)
             if (++id; uint64_t(line.by.league.id) == request.leagueId)
-                lines.push_back(
-                    spoken(line.by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
+                asResident(server, uint64_t(line.by.id), [&](const County::Resident& by) {
+                    lines.push_back(
+                        spoken(by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
+                });
         for (const Said& said : own.own)
             if (isOnBoard(own, said, request.leagueId)) lines.push_back(ownLine(server, said));
         std::erase_if(lines, [&](const ChatHistory& line) {

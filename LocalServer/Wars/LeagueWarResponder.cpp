@@ -3,6 +3,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
@@ -94,7 +95,7 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .rallyValue3 = uint16_t(heroLimitOf(kMillHill, true)),
         .rallyValue4 = uint16_t(heroLimitOf(kMillHill, false)),
         .rallyValue5 = kMillHill,
-        .rallyText = "SPN;;1;1;0;0;;;;;" + std::to_string(wars.version),
+        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;" + std::to_string(wars.version),
         .attackers = {playerOf(County::kButtons, 800)}};
     if (isMember(server, County::kTansy) && !std::ranges::count(wars.sentHome, County::kTansy.id))
         rally.attackers.push_back(playerOf(County::kTansy, 500));
@@ -119,7 +120,8 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
         .rallyValue3 = 10,
         .rallyValue4 = 10,
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
-        .rallyText = "SRG;SPN;1;1;" + std::to_string(powerOfCastle(County::kGrumbold.castle)) + ';' +
+        .rallyText = "SRG;" + ownLeague(server).shortName + ";1;1;" +
+            std::to_string(powerOfCastle(County::kGrumbold.castle)) + ';' +
             std::to_string(powerOfCastle(County::kMarrow.castle)) + ";;;;;" + std::to_string(wars.version),
         .attackers = {playerOf(County::kGrumbold, 1500)},
         .defenders = {playerOf(County::kMarrow, 700)}};
@@ -128,7 +130,7 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
     return siege;
 }
 
-SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
+SLeagueNormalBattleSyncInfo describeAttack(LocalServer& server, const Wars& wars)
 {
     const auto &from = County::kGrumbold, &to = County::kNettle;
     return {
@@ -144,7 +146,8 @@ SLeagueNormalBattleSyncInfo describeAttack(const Wars& wars)
         .defHead = uint32_t(to.head),
         .defTileX = to.x,
         .defTileY = to.y,
-        .battleText = "SRG;SPN;1;1;;;;;;;" + std::to_string(wars.beginSec) + ";1"};
+        .battleText =
+            "SRG;" + ownLeague(server).shortName + ";1;1;;;;;;;" + std::to_string(wars.beginSec) + ";1"};
 }
 
 bool isListed(const March& m)
@@ -185,7 +188,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
-        .rallyText = ownLeague(server).shortName + ';' + (enemy ? enemy->league.shortName : "") + ";1;" +
+        .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ";1;" +
             std::to_string(m.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer) + ";0;" +
             std::to_string(enemy ? powerOfCastle(enemy->castle) : 0) + ";;;;;" +
             std::to_string(versionOf(m)) + ";;" + std::to_string(monsterOf(server, m)),
@@ -244,7 +247,7 @@ static Responder leagueWar([](LocalServer& server) {
             for (const Stay& stay : ownRallies(server))
                 if (uint64_t(stay.march.id) == id && isListed(stay.march))
                     reply.buildupBattles.push_back(describeOwn(server, stay));
-            if (id == kAttack) reply.normalBattles.push_back(describeAttack(wars));
+            if (id == kAttack) reply.normalBattles.push_back(describeAttack(server, wars));
         }
         server.push(reply);
     });
