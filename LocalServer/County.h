@@ -18,7 +18,8 @@ struct County {
         uint16_t x, y;
     };
     static constexpr League kSpoons{501, "SPN", "The Crooked Spoon", 0x11}; // the player's
-    static constexpr League kGrapes{502, "SRG", "The Sour Grapes", 0x24}, kNoLeague{0, "", ""};
+    static constexpr League kGrapes{502, "SRG", "The Sour Grapes", 0x24}, kNoLeague{0, "", ""},
+        kDeepEnd{700, "DPE", "The Deep End", 0x86}; // of the other kingdom
     static constexpr Resident kMarrow{1002, "Auntie Marrow", kSpoons, 21, 4, 10, 626, 634},
         kButtons{1003, "Count Buttons", kSpoons, 15, 0, 9, 634, 634},
         kGrumbold{2001, "Baron Grumbold", kGrapes, 3, 6, 9, 652, 612},
@@ -30,10 +31,10 @@ struct County {
         kZamir{2002, "زامر ابن السبع آبار", kNoLeague, 15, 2, 0, 0, 0};
     static constexpr const Resident* kAll[] = {&kMarrow, &kButtons,  &kGrumbold, &kNettle, &kPike,
                                                &kTansy,  &kDozewell, &kFinch,    &kZamir};
-    static constexpr Resident kDumpling{5001, "Duke Dumpling", kNoLeague, 4, 0, 5, 622, 634},
-        kWobble{5002, "Widow Wobble", kNoLeague, 8, 0, 7, 626, 630},
-        kSnore{5003, "Sir Snore", kNoLeague, 12, 0, 9, 630, 626},
-        kMustard{5004, "Old Mother Mustard", kNoLeague, 16, 0, 11, 634, 622};
+    static constexpr Resident kDumpling{5001, "Duke Dumpling", kDeepEnd, 14, 0, 5, 622, 634},
+        kWobble{5002, "Widow Wobble", kDeepEnd, 20, 0, 7, 626, 630},
+        kSnore{5003, "Sir Snore", kDeepEnd, 22, 0, 9, 630, 626},
+        kMustard{5004, "Old Mother Mustard", kDeepEnd, 21, 0, 11, 634, 622};
     static constexpr const Resident* kNextDoor[] = {
         &kDumpling, &kWobble, &kSnore, &kMustard}; // another kingdom
 };

@@ -18,6 +18,7 @@
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Pieces.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Wars/Battlefield.h"
@@ -156,7 +157,7 @@ static void recover(LocalServer& server, Player& own)
 }
 
 static ExtraAttributeData details(
-    const County::Resident& who, std::pair<uint32_t, uint32_t> post, const std::string& signature)
+    const County::Resident& who, std::pair<uint32_t, uint32_t> post, const Signature& signature)
 {
     const uint32_t castle = who.castle;
     return {
@@ -175,8 +176,8 @@ static ExtraAttributeData details(
              uint32_t(who.league.flag)},
         .infoFlag = uint8_t(languageOf(who)),
         .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 201, 0, 0, 0, 0, 1}, {3, 501, 0, 0, 0, 0, 4}},
-        .signatureType = uint8_t(signature.empty() ? 0 : 2),
-        .signature = signature.empty() ? "The soup is ready when it is ready." : signature,
+        .signatureType = signature.kind,
+        .signature = signature.text,
         .infoValue4 = castle,
         .infoValue5 = uint32_t(who.head),
         .infoText2 = who.league.shortName,
@@ -218,12 +219,15 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoValue6 = uint16_t(titleOf(server))};
 }
 
-std::string signatureOf(LocalServer& server, int64_t player)
+Signature signatureOf(LocalServer& server, int64_t player)
 {
     const auto& own = server.data<Player>("Player");
-    if (player == server.playerId) return own.signature;
-    const auto written = own.signatures.find(player);
-    return written == own.signatures.end() ? "" : written->second;
+    if (player == server.playerId) return {.text = own.signature};
+    const std::string written = lookUp(own.signatures, player, std::string()),
+                      captor = captorOf(server, player);
+    if (!written.empty()) return {Signature::OfCaptor, written};
+    if (!captor.empty()) return {Signature::Captured, captor};
+    return {.text = player == County::kPike.id ? "Soup on Fridays" : ""};
 }
 
 void praiseWork(LocalServer& server, int64_t power, int64_t lordExp)
@@ -405,9 +409,12 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
         if (int64_t(request.playerId) == server.playerId)
             return server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = selfAsOther(server, own)});
+        auto post = postOf(server, int64_t(request.playerId));
+        if (const int32_t chained = slavePostOf(server, int64_t(request.playerId)); chained && !post.first)
+            post = {kThrone, chained};
         asResident(server, request.playerId, [&](const County::Resident& who) {
-            server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
-                .data = details(who, postOf(server, who.id), own.signatures[who.id])});
+            server.push(
+                CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = details(who, post, signatureOf(server, who.id))});
         });
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto& request) { // the neighbours take nobody

@@ -36,9 +36,8 @@ struct King {
     std::string name, league, shortName;
     int32_t figure, head, flag;
 };
-King kingOf(LocalServer& server);        // the player, or the leader of the Spoons or the Grapes
-King kingNextDoor();                     // of the other kingdom
-inline constexpr int kKingsLeague = 701; // his
+King kingOf(LocalServer& server); // the player, or the leader of the Spoons or the Grapes
+King kingNextDoor();              // of the other kingdom
 std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player); // a dominion's; 0: he has none
 struct LeagueFort {
     uint64_t id = 0;

@@ -40,9 +40,11 @@ constexpr Known kKnown[] = {
     {"TUB", "Seven in a Tub", "Captain Soap", 0, 7, "There is room for an eighth, if he is thin."},
     {"STP", "Three Steps Back", "General Retreat", 1, 24, "Undefeated, as nobody catches us."},
 };
+constexpr Known kNextDoors{"DPE", "The Deep End", "Duke Dumpling", 0, 0, "Bring boots."};
 constexpr const char *kFirstNames[] = {"Hob", "Wilma", "Tom", "Barley", "Young", "Ada", "Quill", "Morgan"},
                      *kLastNames[] = {"Nettlebed", "Wick",   "of the Well", "Grudge",
                                       "Anvil",     "Sorrel", "Mudlark"};
+constexpr uint32_t kMen[] = {11, 13, 14, 15, 17, 19, 22}, kWomen[] = {12, 16, 18, 20, 21}; // their portraits
 struct Wanderer {
     uint64_t id;
     const char* name;
@@ -50,16 +52,31 @@ struct Wanderer {
     uint8_t castle;
 };
 constexpr Wanderer kWanderers[] = {{2011, "Bram Butterfield", 11, 4}, {2012, "Iris of the Ferry", 20, 6},
-                                   {2013, "Little Oak", 14, 3},       {2014, "Nan Nimble", 22, 7},
-                                   {2015, "Rolf Roundhouse", 16, 5},  {2016, "Tilly Thatch", 18, 2},
+                                   {2013, "Little Oak", 14, 3},       {2014, "Nan Nimble", 21, 7},
+                                   {2015, "Rolf Roundhouse", 19, 5},  {2016, "Tilly Thatch", 18, 2},
                                    {2017, "Udo Underhill", 13, 8}},
                    kLoners[] = {{3001, "Wat the Tall", 11, 12}, {3002, "Maud of the Mill", 12, 11},
-                                {3003, "Sir Late", 13, 9},      {3004, "Nan Halfpenny", 14, 8},
-                                {3005, "Big Tobbin", 15, 7},    {3006, "Quiet Osric", 16, 7},
-                                {3007, "Ada Ember", 17, 6},     {3008, "Old Crumb", 18, 5},
-                                {3009, "Hob Halfway", 19, 5},   {3010, "The Other Pike", 20, 4},
+                                {3003, "Sir Late", 13, 9},      {3004, "Nan Halfpenny", 16, 8},
+                                {3005, "Big Tobbin", 15, 7},    {3006, "Quiet Osric", 22, 7},
+                                {3007, "Ada Ember", 18, 6},     {3008, "Old Crumb", 17, 5},
+                                {3009, "Hob Halfway", 19, 5},   {3010, "The Other Pike", 14, 4},
                                 {3011, "Tib Thimble", 21, 3}};
 constexpr uint64_t kFirstLeader = 9000; // of those who live on the map nobody but the Baron leads one of them
+
+uint32_t portraitOf(uint64_t id, const std::string& name)
+{
+    constexpr const char* kOfWomen[] = {"Ada",    "Dame",     "Granny", "Lady",
+                                        "Mother", "Mistress", "Widow",  "Wilma"};
+    const bool isHers =
+        std::ranges::any_of(kOfWomen, [&](const char* begin) { return name.starts_with(begin); });
+    return isHers ? kWomen[id / 8 % std::size(kWomen)] : kMen[id / 8 % std::size(kMen)];
+}
+
+constexpr size_t kOfNextDoor = size_t(County::kDeepEnd.id) - kFirstLeague;
+const Known* findKnown(size_t index) // null: there is none
+{
+    return index < std::size(kKnown) ? &kKnown[index] : index == kOfNextDoor ? &kNextDoors : nullptr;
+}
 
 uint64_t leaderOf(size_t index)
 {
@@ -101,7 +118,12 @@ std::map<uint64_t, uint32_t> membersOf(size_t index)
         std::erase_if(spoons.ranks, [](const auto& one) { return one.second == kApplicant; });
         return spoons.ranks;
     }
-    std::map<uint64_t, uint32_t> members = {{leaderOf(index), kLeader}};
+    std::map<uint64_t, uint32_t> members;
+    if (index == kOfNextDoor)
+        for (const auto* one : County::kNextDoor)
+            members[uint64_t(one->id)] = members.empty() ? kLeader : kMember;
+    if (index >= std::size(kKnown)) return members;
+    members[leaderOf(index)] = kLeader;
     for (uint64_t i = 0; i + 1 < kKnown[index].members; ++i) // few are above the others
         members[(kFirstLeague + index) * 100 + i] = kMember << std::min<uint64_t>(3, 9 / (i + 1));
     return members;
@@ -109,8 +131,9 @@ std::map<uint64_t, uint32_t> membersOf(size_t index)
 
 SLeagueInfo describeKnown(size_t index)
 {
-    if (index >= std::size(kKnown)) return {};
-    const Known& one = kKnown[index];
+    const Known* known = findKnown(index);
+    if (!known) return {};
+    const Known& one = *known;
     const auto members = membersOf(index);
     const auto leader = std::ranges::find(members, uint32_t(kLeader), [](auto& each) { return each.second; });
     SLeagueInfo league{
@@ -123,7 +146,8 @@ SLeagueInfo describeKnown(size_t index)
         .leagueName = one.name,
         .shortName = one.shortName,
         .declaration = one.declaration,
-        .maxMemberCount = kMostMembers,
+        .maxMemberCount =
+            index == kOfNextDoor ? uint32_t(members.size()) : kMostMembers, // nobody moves there
         .memberCount = uint32_t(members.size()),
         .autoJoin = one.opensAtOnce,
         .joinLevelLimit = uint16_t(one.opensAtOnce ? 1 : 5),
@@ -145,12 +169,18 @@ Person findPerson(uint64_t id)
     for (const std::span<const Wanderer> people : {std::span<const Wanderer>(kWanderers), {kLoners}})
         for (const Wanderer& one : people)
             if (one.id == id) return {one.name, one.head, one.castle};
-    if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown))
-        return {kKnown[id - kFirstLeader].leader, uint32_t(11 + id % 10), 7 + int(id * 5 % 6)};
+    if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown)) {
+        const char* name = kKnown[id - kFirstLeader].leader;
+        return {name, portraitOf(id * 8, name), 7 + int(id * 5 % 6)};
+    }
     const auto first = id % std::size(kFirstNames), last = id / std::size(kFirstNames);
-    return {
-        std::string(kFirstNames[first]) + ' ' + kLastNames[last % std::size(kLastNames)],
-        uint32_t(11 + id % 12), 3 + int(id % 7)};
+    const auto name = std::string(kFirstNames[first]) + ' ' + kLastNames[last % std::size(kLastNames)];
+    return {name, portraitOf(id, name), 3 + int(id % 7)};
+}
+
+bool isLady(int head)
+{
+    return std::ranges::count(kWomen, uint32_t(head));
 }
 
 static std::vector<uint64_t> idsOf(std::span<const Wanderer> people)

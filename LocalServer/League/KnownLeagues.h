@@ -22,6 +22,7 @@ struct Person {
     uint16_t x = 0, y = 0;
 };
 Person findPerson(uint64_t id); // anybody but the player
+bool isLady(int head);          // that of a hero
 // What the lord of such a castle has come to.
 uint64_t powerOfCastle(int level);
 int64_t beatenFromCastle(int level); // enemies

@@ -38,17 +38,12 @@ constexpr size_t kRewardsOfEach = 3;
 
 std::string nameOf(LocalServer& server, int64_t player)
 {
-    if (player == server.playerId) return playerName(server);
-    for (const auto* one : County::kAll)
-        if (one->id == player) return one->name;
-    return "Somebody";
+    return describePlayer(server, uint64_t(player)).playerName;
 }
 
 int8_t headOf(LocalServer& server, int64_t player)
 {
-    for (const auto* one : County::kAll)
-        if (one->id == player) return int8_t(one->head);
-    return player == server.playerId ? int8_t(playerHead(server)) : int8_t(1);
+    return int8_t(describePlayer(server, uint64_t(player)).headId);
 }
 
 void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
@@ -137,7 +132,8 @@ int32_t slavePostOf(LocalServer& server, int64_t player)
 King kingNextDoor()
 {
     const County::Resident& duke = County::kDumpling;
-    return {duke.id, duke.name, "The Deep End", "DPE", figureOf(duke), duke.head, 0x42};
+    return {duke.id,        duke.name, duke.league.name, duke.league.shortName,
+            figureOf(duke), duke.head, duke.league.flag};
 }
 
 King kingOf(LocalServer& server)
@@ -154,7 +150,8 @@ King kingOf(LocalServer& server)
 
 std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player)
 {
-    const auto none = kingOf(server).id == player ? kKingsPost : std::pair(0u, 0u);
+    const bool isKing = player == kingOf(server).id || player == kingNextDoor().id;
+    const auto none = isKing ? kKingsPost : std::pair(0u, 0u);
     return lookUp(ownLeague(server).posts, uint64_t(player), none);
 }
 

@@ -55,9 +55,8 @@ static Responder leagueSearch([](LocalServer& server) {
         for (uint8_t rank = 0; rank < 6; ++rank)
             reply.levels.push_back({.levelIndex = rank});
         const size_t index = size_t(request.leagueId - kFirstLeague);
-        const auto members = request.leagueId == ownLeague(server).id ? ownLeague(server).ranks
-            : index < countKnownLeagues()                             ? membersOf(index)
-                                                                      : std::map<uint64_t, uint32_t>();
+        const auto members =
+            request.leagueId == ownLeague(server).id ? ownLeague(server).ranks : membersOf(index);
         for (const auto& [id, rank] : members)
             if (rank > kApplicant) reply.members.push_back(describeMember(server, id, rank));
         server.push(reply);

@@ -4,6 +4,7 @@
 #include "Config/Language.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Residents.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/League/LeagueMsg.h"
 
 OwnLeague& ownLeague(LocalServer& server)
@@ -65,7 +66,9 @@ SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player)
     if (lookUp(own.ranks, player, 0u) > kApplicant) return describeOwnLeague(server);
     for (size_t i = 0; i < countKnownLeagues(); ++i)
         if (kFirstLeague + i != own.id && membersOf(i).contains(player)) return describeKnown(i);
-    return {}; // or he was sent away
+    const bool isNextDoor = std::ranges::count(County::kNextDoor, int64_t(player), &County::Resident::id);
+    return isNextDoor ? describeKnown(size_t(County::kDeepEnd.id) - kFirstLeague)
+                      : SLeagueInfo(); // or he was sent away
 }
 
 uint32_t flagOf(LocalServer& server, int64_t league)
@@ -101,8 +104,9 @@ std::string tagOf(LocalServer& server, const County::Resident& one)
 
 int32_t figureOf(const County::Resident& one)
 {
-    enum { kLord = 1, kLady, kBaron };
-    return one.id == County::kGrumbold.id ? kBaron : one.id % 2 ? kLord : kLady;
+    enum { kLord = 1, kLady, kLastOfLords = 4 }; // portraits: those of lords have figures of their own
+    if (one.head <= kLastOfLords) return one.head;
+    return isLady(one.head) ? kLady : kLord;
 }
 
 int8_t languageOf(const County::Resident& one)
@@ -168,6 +172,7 @@ bool admit(LocalServer& server, uint64_t id)
     if (lookUp(ownLeague(server).ranks, id, 0u) > kApplicant) return true;
     if (isFull(describeOwnLeague(server))) return false;
     setRank(server, id, kMember);
+    tellCastles(server); // his has new letters
     addNews(server, LeagueNews::Joined, {{"name", describePlayer(server, id).playerName}});
     return true;
 }

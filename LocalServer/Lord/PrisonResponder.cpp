@@ -3,8 +3,12 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Prison.h"
+#include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 
@@ -57,8 +61,23 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .level = lordLevelOf(who),
         .headId = who.head,
         .state = kHeld,
-        .leagueShortName = who.league.shortName,
+        .leagueShortName = tagOf(server, who),
         .name = who.name};
+}
+
+std::string captorOf(LocalServer& server, int64_t player)
+{
+    const auto& own = server.data<Prison>("Prison");
+    if (std::ranges::count(own.prisoners, player, &LordCathInfo::playerId))
+        return ownLeague(server).shortName + ',' + playerName(server);
+    const auto& baron = County::kGrumbold;
+    const auto& travels = server.data<Travels>("Travels");
+    const bool isBeaten = std::ranges::any_of(travels.raids, [&](const auto& raid) {
+        return raid.second == baron.id && !travels.lostRaids.contains(raid.first);
+    });
+    const bool isHis = player == server.playerId ? own.own.captorId == baron.id
+                                                 : player == County::kDozewell.id && !isBeaten;
+    return isHis ? std::string(baron.league.shortName) + ',' + baron.name : "";
 }
 
 static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the player's lord
@@ -165,6 +184,15 @@ static Responder prison([](LocalServer& server) {
         server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
         for (const auto& [player, payday] : own.paydays)
             awaitRansom(player, payday);
+    });
+
+    // All can see whose lord is away.
+    server.onChanged([&, told = std::set<int64_t>()]() mutable {
+        std::set<int64_t> held = {own.own.captorId};
+        for (const LordCathInfo& prisoner : own.prisoners)
+            held.insert(prisoner.playerId);
+        const bool isFirst = told.empty();
+        if (std::exchange(told, held) != held && !isFirst) tellCastles(server);
     });
 
     // The player's prison
@@ -294,7 +322,7 @@ static Responder prison([](LocalServer& server) {
                 {.playerId = County::kNettle.id,
                  .food = 400,
                  .wood = 250,
-                 .leagueShortName = County::kSpoons.shortName,
+                 .leagueShortName = tagOf(server, County::kNettle),
                  .name = County::kNettle.name}}});
     });
     server.on<CMSG_LORD_SET_BE_PUNISH_FLAG>([&](auto& request) {

@@ -13,6 +13,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -30,19 +31,29 @@ static constexpr int kStrongest = 12;                                 // level o
 static constexpr int kUnhurt = 10'000;                                // the last guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
+static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all can see who holds one
+{
+    const auto [dominion, post] = postOf(server, castle.objectId);
+    castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
+    castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
+    castle.championTitle = uint8_t(courtOfficeOf(server, castle.objectId));
+}
+
 void tellOtherKingdom(LocalServer& server, uint32_t viewed)
 {
     CMSG_CASTLE_SYNC castles{.serverId = viewed};
-    for (const auto* one : County::kNextDoor)
+    for (const auto* one : County::kNextDoor) {
         castles.castles.push_back(residentsCastle(*one));
+        markOffice(server, castles.castles.back());
+    }
     server.push(castles);
     server.push(CMSG_DOMINION_SYNC{
         .dominions =
             {{.objectId = kDominions + kThrone,
               .dominionConfigId = kThrone,
               .dominionLevel = 4,
-              .occupierId = kKingsLeague,
-              .leagueShortName = kingNextDoor().shortName,
+              .occupierId = County::kDeepEnd.id,
+              .leagueShortName = County::kDeepEnd.shortName,
               .protectEndTime = uint32_t(safeUntil(server, kThrone))}},
         .serverId = viewed});
 }
@@ -98,20 +109,11 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
         .decorationList = skinOnMap(server)};
 }
 
-static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all can see who holds one
-{
-    const auto [dominion, post] = postOf(server, castle.objectId);
-    castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
-    castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
-    castle.championTitle = uint8_t(courtOfficeOf(server, castle.objectId));
-}
-
 void tellCastles(LocalServer& server)
 {
     CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
     SCastleSynInfoBase& own = castles.castles[0];
     own.stateFlags = hasShield(server); // the first flag
-    own.signatureText = signatureOf(server, server.playerId);
     if (const int banner = bannerOfSeason(server)) {
         own.stateFlags |= 0x10;
         own.decorationList += (own.decorationList.empty() ? "0,0,0," : ",") + std::to_string(banner);
@@ -120,14 +122,16 @@ void tellCastles(LocalServer& server)
         if (!one->castle) continue;
         SCastleSynInfoBase castle;
         asResident(server, uint64_t(one->id), [&](const auto& now) { castle = residentsCastle(now); });
-        castle.signatureText = signatureOf(server, one->id);
-        if (one == &County::kPike && castle.signatureText.empty()) castle.signatureText = "Soup on Fridays";
-        if (one == &County::kDozewell) castle.stateFlags = 0x20; // he sits in somebody's prison
         if (one == &County::kGrumbold) castle.crazyEndTime = endOfTurn(server, 900);
         castles.castles.push_back(castle);
     }
-    for (auto& castle : castles.castles)
+    constexpr uint8_t kCaptured = 0x20; // a flag
+    for (auto& castle : castles.castles) {
         markOffice(server, castle);
+        const Signature signature = signatureOf(server, castle.objectId);
+        castle.signatureKind = signature.kind, castle.signatureText = signature.text;
+        if (!captorOf(server, castle.objectId).empty()) castle.stateFlags |= kCaptured;
+    }
     if (mapOfCastle(server) != kHomeServer) castles.castles.erase(castles.castles.begin());
     server.push(castles);
 }
@@ -346,7 +350,7 @@ void tellVisitors(LocalServer& server, const Travels& own)
             {.objectId = id,
              .placementId = 1,
              .playerName = isMarrows ? County::kMarrow.name : playerName(server),
-             .leagueShortName = isMarrows ? County::kSpoons.shortName : ownLeague(server).shortName,
+             .leagueShortName = isMarrows ? tagOf(server, County::kMarrow) : ownLeague(server).shortName,
              .tileX = x,
              .tileY = y,
              .endTime = lookUp(own.placedUntil, id, end)});

@@ -8,6 +8,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
 #include "LocalServer/Map/MapLand.h"
@@ -212,16 +213,16 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
             .occupations =
                 {{.dominionId = kThrone,
                   .shieldEndTime = int32_t(safeUntil(server, kThrone)),
-                  .ownerLeagueId = kKingsLeague,
+                  .ownerLeagueId = County::kDeepEnd.id,
                   .ownerLeagueName = king.shortName,
                   .ownerLeagueFlag = king.flag}},
             .serverId = request.serverId});
     });
     server.on<CMSG_QUERY_NAME_INFO>([&](auto& request) {
-        for (const auto* one : County::kAll)
-            if (one->id == request.playerId)
-                server.push(CMSG_SYNC_NAME_INFO{
-                    .playerId = one->id, .playerName = one->name, .leagueShortName = one->league.shortName});
+        asResident(server, uint64_t(request.playerId), [&](const County::Resident& one) {
+            server.push(CMSG_SYNC_NAME_INFO{
+                .playerId = one.id, .playerName = one.name, .leagueShortName = one.league.shortName});
+        });
     });
 }
 

@@ -55,6 +55,8 @@ static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
     for (const auto* one : County::kAll)
         if (one->castle) all[uint64_t(one->id)] = describeLeagueOf(server, uint64_t(one->id)).shortName;
     if (type == kHunt) return all;
+    for (const uint64_t id : wanderers())
+        all[id] = {};
     const OwnLeague& own = ownLeague(server);
     for (size_t i = 0; i < countKnownLeagues(); ++i)
         if (const SLeagueInfo league = describeKnown(i); league.leagueId != own.id)
@@ -70,8 +72,13 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     std::vector<RankInfo> rows;
     for (const auto& [id, league] : lordsOf(server, type)) {
         const Person who = findPerson(id);
-        rows.push_back({id, int(who.head), 1, who.name, league, worth(type, who.castle, int(id))});
+        rows.push_back({id, int(who.head), kHomeServer, who.name, league, worth(type, who.castle, int(id))});
     }
+    for (const auto* one : County::kNextDoor)
+        if (type == kWorldPower)
+            rows.push_back(
+                {uint64_t(one->id), one->head, kServerNextDoor, one->name, one->league.shortName,
+                 worth(type, one->castle, 0)});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
             {uint64_t(server.playerId), playerHead(server), 1, playerName(server),
@@ -135,11 +142,14 @@ static Responder ranks([](LocalServer& server) {
             if (ours) add(describeLeagueOf(server, uint64_t(server.playerId)));
             for (size_t i = 0; i < countKnownLeagues(); ++i)
                 if (const SLeagueInfo league = describeKnown(i); league.leagueId != ours) add(league);
+            if (type == kWorldLeagues) add(describeKnown(size_t(County::kDeepEnd.id) - kFirstLeague));
             std::ranges::stable_sort(leagues, std::greater{}, [](const auto& one) { return one.first; });
             reply.ownRank = 0;
             for (const auto& [value, league] : leagues) {
+                const bool isHere = league.leagueId != uint64_t(County::kDeepEnd.id);
                 reply.ranks.push_back(
-                    {league.leagueId, int(league.bannerId), 1, league.leaderName, league.leagueName, value});
+                    {league.leagueId, int(league.bannerId), int(isHere ? kHomeServer : kServerNextDoor),
+                     league.leaderName, league.leagueName, value});
                 reply.languages.push_back(int(league.language));
                 if (league.leagueId == ours) reply.ownRank = int(reply.ranks.size());
             }

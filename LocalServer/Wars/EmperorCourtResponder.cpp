@@ -119,8 +119,10 @@ static Responder emperorsCourt([](LocalServer& server) {
     });
     server.on<CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST>([&](auto&) {
         const int64_t begin = (own.crowned.empty() ? server.now() : own.crowned.front().second) - kWeekSec;
+        const auto& duke = County::kDumpling;
         CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN reply{
-            .records = {{1, 3, 2, uint64_t(begin - 2 * kWeekSec), "Duke Dumpling", "The Soup Lords"}}};
+            .records = {
+                {1, uint32_t(duke.head), 2, uint64_t(begin - 2 * kWeekSec), duke.name, duke.league.name}}};
         const auto add = [&](int64_t player, int64_t sec) {
             asResident(server, uint64_t(player), [&](const County::Resident& who) {
                 reply.records.push_back(

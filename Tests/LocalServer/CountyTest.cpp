@@ -5,6 +5,7 @@
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Raids.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -12,8 +13,11 @@
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Lord/LordEquipMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/FriendMsg.h"
 #include "Protocol/Social/GroupChatMsg.h"
@@ -30,8 +34,8 @@ TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
     auto& messages = MessageSubject::singleton();
     messages.registerListener<CMSG_RANK_INFO_RETURN>(this, [&](const auto& m) { list = m; });
     messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(this, [&](const auto& m) { page = m.data; });
-    constexpr int kPower = 1, kKills = 2;
-    for (const int type : {kPower, kKills}) {
+    constexpr int kPower = 1, kKills = 2, kWorldPower = 8;
+    for (const int type : {kPower, kKills, kWorldPower}) {
         send(CMSG_RANK_INFO_REQUEST{.rankType = type});
         ASSERT_FALSE(list.ranks.empty());
         for (const RankInfo& row : list.ranks) {
@@ -40,7 +44,7 @@ TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
             EXPECT_EQ(page.name, row.name);
             EXPECT_EQ(page.infoText2, row.leagueText) << row.name;
             EXPECT_EQ(int(page.infoValue5), row.iconId) << row.name;
-            EXPECT_EQ(type == kPower ? page.infoCount1 : page.infoCount2, row.value) << row.name;
+            EXPECT_EQ(type == kKills ? page.infoCount2 : page.infoCount1, row.value) << row.name;
         }
     }
     messages.unregisterListener(this);
@@ -48,8 +52,9 @@ TEST_F(LeagueAtHome, ALordIsTheSameInTheRankingAndOnHisPage)
 
 TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
 {
-    std::string onPage = "?", onMap = "?", inRace = "?";
+    std::string onPage = "?", onMap = "?", inRace = "?", onRoad = "?";
     auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_NAME_INFO>(this, [&](const auto& m) { onRoad = m.leagueShortName; });
     messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(
         this, [&](const auto& m) { onPage = m.data.infoText2; });
     messages.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
@@ -62,16 +67,68 @@ TEST_F(LeagueAtHome, WhoIsSentAwayHasNoLeagueAnywhere)
     });
     const auto look = [&] {
         send(CMSG_QUERY_RUSH_ACTION{.rushIndex = 1});
+        send(CMSG_QUERY_NAME_INFO{.playerId = County::kNettle.id});
         send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = uint64_t(County::kNettle.id)});
         tellCastles(server);
         run(0);
     };
     look();
-    EXPECT_EQ(onPage + onMap + inRace, "SPNSPNSPN");
+    EXPECT_EQ(onPage + onMap + inRace + onRoad, "SPNSPNSPNSPN");
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kNettle.id)});
     look();
-    EXPECT_EQ(onPage + onMap + inRace, "");
+    EXPECT_EQ(onPage + onMap + inRace + onRoad, "");
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, AllCanSeeWhoseLordIsHeldAndByWhom)
+{
+    constexpr int kCaptured = 0x20; // a flag of castles
+    std::map<int64_t, std::string> onMap, onPage;
+    std::set<int64_t> held;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        held.clear();
+        for (const auto& castle : m.castles) {
+            onMap[castle.objectId] = std::to_string(castle.signatureKind) + castle.signatureText;
+            if (castle.stateFlags & kCaptured) held.insert(castle.objectId);
+        }
+    });
+    messages.registerListener<CMSG_SYN_OTHER_EXTRA_ATTRIBUTE>(this, [&](const auto& m) {
+        onPage[int64_t(m.data.playerId)] = std::to_string(m.data.signatureType) + m.data.signature;
+    });
+    tellCastles(server);
+    run(0);
+    for (const auto& [id, signature] : onMap)
+        send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = uint64_t(id)});
+    EXPECT_EQ(onPage, onMap);
+    EXPECT_EQ(onMap[County::kGrumbold.id], "1SPN,Merrit of Larkstead");
+    EXPECT_TRUE(held.contains(County::kGrumbold.id));
+    send(CMSG_LORD_RELEASE_LORD_REQUEST{.playerId = County::kGrumbold.id});
+    EXPECT_FALSE(held.contains(County::kGrumbold.id)) << "at once";
+    EXPECT_EQ(onMap[County::kGrumbold.id], "0");
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhoWasAttackedHasFewerSoldiersForAnHour)
+{
+    const auto& baron = County::kGrumbold;
+    const auto count = [&] {
+        int64_t soldiers = 0;
+        for (const auto& army : garrisonOf(server, baron))
+            soldiers += army.soldierCount;
+        return soldiers;
+    };
+    const int64_t all = count();
+    for (const int64_t rest : {60, 3600}) { // the second time some are still in bed
+        const int64_t before = count();
+        CMSG_START_MARCH attack{
+            .marchType = kMarchAttack, .targetId = baron.id, .tileX = baron.x, .tileY = baron.y};
+        attack.heroes.push_back({1, 500});
+        send(attack, 60);
+        EXPECT_LT(count(), before);
+        run(double(rest));
+    }
+    EXPECT_EQ(count(), all);
 }
 
 TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
