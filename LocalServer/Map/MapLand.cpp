@@ -463,7 +463,7 @@ static std::vector<SDominionBattleInfoBase> grapesBattles(LocalServer& server) /
     std::vector<SDominionBattleInfoBase> battles;
     for (const int dominion : {7, 3}) {
         const auto defender = holderOf(server, dominion).first;
-        if (defender.id == County::kGrapes.id) continue;
+        if (defender.id == County::kGrapes.id || safeUntil(server, dominion)) continue;
         battles.push_back(
             {.battleId = int64_t(battles.size()) + 1,
              .dominionId = dominion,

@@ -258,6 +258,7 @@ static void awaitSafety(LocalServer& server)
     const int64_t now = server.now(), turn = kTurnSec - now % kTurnSec, war = throneWar(server).endSec - now;
     server.later(double(war > 0 ? std::min(turn, war) : turn), [&server] {
         tellDominions(server);
+        tellTrendCount(server);
         awaitSafety(server);
     });
 }

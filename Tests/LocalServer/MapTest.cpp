@@ -435,6 +435,24 @@ TEST_F(CityAtHome, WhoLooksOnSeesTheThroneBecomeSafe)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, NobodyFightsForADominionThatIsSafe)
+{
+    constexpr int kFerryGate = 3, kHalfHour = 1800;
+    std::set<int> embattled;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_ALL_DOMINION_BATTLE>(this, [&](const auto& m) {
+        embattled.clear();
+        for (const auto& battle : m.battles)
+            embattled.insert(battle.dominionId);
+    });
+    for (int turn = 0; turn < 2; ++turn, sleep(kHalfHour)) {
+        messages.send(CMSG_QUERY_ALL_DOMINION_BATTLE{});
+        run(1);
+        EXPECT_EQ(embattled.contains(kFerryGate), !safeUntil(server, kFerryGate));
+    }
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, AHolyPlaceCanBeTakenOnceItsGuardsAreBeaten)
 {
     constexpr int kGuardsBeaten = 8;
