@@ -24,6 +24,7 @@
 #include "Config/Xml/Lord.h"
 #include "Config/Xml/Unlock.h"
 #include "Config/XmlFile.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Tests/Config/SampleTables.h"
 #include "Tests/Directories.h"
 
@@ -382,6 +383,11 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     for (int level = 1; level <= 10; ++level)
         agree(
             models.getCastleInfo(CClientMapConfig::singleton().getCastleInfo(level)->model), "castle", level);
+    for (const int kind :
+         {kMarchRallyAttack, kMarchDominionRallyAttack, kMarchInvaderRallyAttack, kMarchScoutInvader,
+          kMarchCampAfar, kMarchGatherAfar, kMarchRallyAttackAfar, kMarchAttackAfar, kMarchFortRallyAttack,
+          kMarchAnubisRallyAttack})
+        agree(CClientMapConfig::singleton().getMarchIcon(kind), "picture of march", kind);
 
     for (const auto& [id, row] : HeroConfig::singleton().rows) {
         item(row.PieceID, "pieces of hero");
