@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Item.h"
+#include "Config/Xml/Novice.h"
 #include "Config/Xml/Retrieve.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/Lord/Bag.h"
@@ -402,6 +403,17 @@ TEST_F(MapMarch, AStoryKeepsItsOwnPlaceWhateverTheServerTells)
     EXPECT_EQ(map.getSelfPos(), there);
     map.enableSync();
     EXPECT_EQ(map.getSelfPos(), Vec2(700, 710));
+}
+
+TEST_F(MapMarch, AStoryHasMusicOfItsOwn)
+{
+    memoryFiles()[Novice_map_sceneXml::file] = "<r><Scene ID='1' BGM='0'/><Scene ID='2' BGM='3'/></r>";
+    constexpr int kOfTheMap = 2, kOfStories = 61;
+    EXPECT_EQ(NoviceMap::getMusic(), kOfTheMap);
+    for (const auto& [scene, music] : {std::pair(1, kOfStories), {2, 3}, {3, kOfTheMap}}) {
+        NoviceMap::enter(scene);
+        EXPECT_EQ(NoviceMap::getMusic(), music) << scene;
+    }
 }
 
 TEST_F(MapMarch, WhoLeavesTheMapOfAnotherKingdomIsAtHome)

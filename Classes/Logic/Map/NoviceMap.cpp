@@ -169,9 +169,10 @@ static const Novice_map_marchXml::Cell* rowOf(int64_t march)
 
 int NoviceMap::getMusic()
 {
-    constexpr int kUsual = 2;
+    constexpr int kUsual = 2, kOfScenes = 61;
     const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map().getNoviceMapSceneID());
-    return scene && scene->BGM ? scene->BGM : kUsual;
+    if (!scene) return kUsual;
+    return scene->BGM ? scene->BGM : kOfScenes;
 }
 
 bool NoviceMap::isQuietAtFirst()
