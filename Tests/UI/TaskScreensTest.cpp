@@ -1,6 +1,8 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/TaskCount.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Activity/ConquerUI.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
@@ -70,6 +72,21 @@ TEST_F(ScreenTest, WhoHasDoneEveryTaskIsLedToNone)
     run();
     EXPECT_FALSE(wayToNext->isVisible());
     EXPECT_TRUE(screen.visible("m_pTextEmpty"));
+}
+
+TEST_F(ScreenTest, WhatOpensWithTheCastleSaysSoAtOnce)
+{
+    enterSample();
+    Probe screen(showUniqueDialog<ConquerUI>());
+    const auto isOpen = [&] { // the bank, which comes first
+        return Probe(screen.cells<ConquerUnlockCell>("m_pListViewUnlock").at(0)).visible("img_light");
+    };
+    run(1);
+    EXPECT_FALSE(isOpen());
+    const int castle = buildings().getHighestLvlBuidingIndex(kCastle);
+    server.push(CMSG_UPDATE_BUILDING{.building = {.position = int16_t(castle), .kind = kCastle, .level = 9}});
+    run(1);
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)

@@ -6,6 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -122,14 +123,17 @@ void ConquerUI::bindController()
     ui.localise("m_pTextTitle");
     listen(eras().changed, [this] {
         showBadge(ui, "m_pTextNum_2", eras().isHaveCanGetRewardTip());
-        if (m_tabs.current() == 1) fillEras();
+        showTab(m_tabs.current());
+    });
+    listen(PlotTaskManager::singleton().tasksChanged, [this] {
+        if (m_tabs.current() == 0) fillFunctions();
     });
     showBadge(ui, "m_pTextNum_2", eras().isHaveCanGetRewardTip());
 }
 
 void ConquerUI::showTab(int tab)
 {
-    if (tab == 0 && !m_functions.size()) fillFunctions();
+    if (tab == 0) fillFunctions();
     if (tab == 1) fillEras();
 }
 
@@ -139,8 +143,9 @@ void ConquerUI::fillFunctions()
     for (const auto* row : Unlock_lvXml::singleton().getDataArr())
         if (row->Show) rows.push_back(row);
     std::ranges::stable_sort(rows, {}, &Unlock_lvXml::Cell::BuildLv);
+    Refill cells(m_functions);
     for (const auto* row : rows)
-        m_functions.add<ConquerUnlockCell>(row->ID);
+        cells.add<ConquerUnlockCell>(row->ID);
 }
 
 // It opens with the present age at the top, and stays where it is when a reward is taken.
