@@ -109,7 +109,8 @@ struct Fight { // how long it is seen, what hits the target, and how it sounds
 
 static Fight fightOf(const MapObject& target)
 {
-    enum { kAttack = 61, kHunt };
+    constexpr int kAttack = 61, kHunt = 62;
+    const int attack = KingdomMap::singleton().getNoviceMapSceneID() ? 0 : kAttack; // stories play it anyway
     const auto& time = CGlobalConfig::singleton().BattleTime;
     const auto& models = CModelConfig::singleton();
     const auto hitOf = [](const SceneModelInfo* model) { return model ? model->Effect : 0; };
@@ -119,15 +120,15 @@ static Fight fightOf(const MapObject& target)
     }
     if (const auto* castle = target.as<SCastleSynInfoBase>()) {
         const auto* row = CClientMapConfig::singleton().getCastleInfo(castle->castleLevel);
-        return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, kAttack};
+        return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, attack};
     }
     if (const auto* dominion = target.as<SDominionSynInfoBase>()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId));
-        return {time.dominion, row ? hitOf(models.getDominionInfo(row->Model)) : 0, kAttack};
+        return {time.dominion, row ? hitOf(models.getDominionInfo(row->Model)) : 0, attack};
     }
     if (const auto* building = target.as<SLeagueBuildSynInfoBase>()) {
         const auto* row = Alliance_territoryXml::singleton().getCellByKey(building->territoryId);
-        return {time.castle, row ? hitOf(models.getAllianceBuildingInfo(row->Model)) : 0, kAttack};
+        return {time.castle, row ? hitOf(models.getAllianceBuildingInfo(row->Model)) : 0, attack};
     }
     if (target.kind != MapKind::AlienCastle) return {time.castle, 0, kHunt};
     const auto* row = InvasionXml::singleton().getCellByKey(int(target.as<SAlienSyncInfoBase>()->invasionId));

@@ -86,6 +86,9 @@ SOUNDS = {
     'hammer': lambda: mix([(0, bell('A5', 0.25, 0.35)), (0, drum(0.1, 0.5, 140)), (0.3, bell('A5', 0.3, 0.3))]),
     'page': lambda: rustle(0.35),
     'crash': lambda: mix([(0, rustle(0.5, 0.9, 5)), (0, drum(0.5, 0.9, 50))]),
+    'siege': lambda: tune(  # drums first of all: it is also heard over other music
+        0.25, 'A3 - . - C4 - . - B3 - . - G3 - . - A3 - . - E4 - . - D4 - C4 - B3 - . -',
+        'A2 - - - - - - - E2 - - - - - - - F2 - - - - - - - E2 - - - - - - -', (0, 2, 3, 6), 0.4),
     'town': lambda: tune(
         0.28, 'C5 - E5 - G5 - E5 - F5 - A5 G5 F5 - D5 - E5 - G5 - C6 - G5 - F5 E5 D5 - C5 - . - '
               'A4 - C5 - E5 - C5 - D5 - F5 E5 D5 - B4 - C5 - E5 D5 C5 - A4 - G4 - B4 - C5 - . -',
