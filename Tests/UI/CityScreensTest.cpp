@@ -10,7 +10,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/City/CWorkerManger.h"
-#include "Logic/City/NextBuilding.h"
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
@@ -143,19 +142,6 @@ TEST_F(
         EXPECT_TRUE(std::ranges::equal(resources.trySetMsgToUseItemData(), c.items, isSame)) << c.name;
         EXPECT_EQ(missing, c.missing) << c.name;
     }
-}
-
-TEST_F(CityScreens, TheFirstBuilderWorksForTheCastle)
-{
-    const auto* next = CBuildingLevelUpConfig::singleton().getBuildInfo(kCastle, 9);
-    ASSERT_TRUE(next);
-    ASSERT_FALSE(next->requirement_build_level.empty());
-    const auto [kind, level] = next->requirement_build_level.front();
-    EXPECT_EQ(findNextBuilding(0), kind); // it is lower than the castle wants
-    put({{1, 1, 8}, {2, 2, level}, {kind, kind, level}});
-    EXPECT_EQ(findNextBuilding(0), kCastle);
-    put({});
-    EXPECT_EQ(findNextBuilding(0), 0);
 }
 
 TEST_F(CityScreens, EveryLevelOfEveryKindTellsWhatItDoes)

@@ -8,6 +8,7 @@
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
