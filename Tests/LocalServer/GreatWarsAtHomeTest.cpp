@@ -212,7 +212,8 @@ TEST_F(LeagueAtHome, ItsListOfRalliesTellsWhomTheyGoAgainst)
     }
     EXPECT_EQ(
         found,
-        (std::map<std::string, std::string>{{"Baron Grumbold", "SPN;SRG;1;1"}, {"Sir Snore", "SPN;;1;2"}}));
+        (std::map<std::string, std::string>{
+            {"Baron Grumbold", "SPN;SRG;1;1"}, {"Sir Snore", "SPN;DPE;1;2"}}));
     messages.unregisterListener(this);
 }
 
