@@ -78,15 +78,16 @@ TEST_F(ScreenTest, WhatOpensWithTheCastleSaysSoAtOnce)
 {
     enterSample();
     Probe screen(showUniqueDialog<ConquerUI>());
-    const auto isOpen = [&] { // the bank, which comes first
-        return Probe(screen.cells<ConquerUnlockCell>("m_pListViewUnlock").at(0)).visible("img_light");
+    const auto isBankOpen = [&] { // which comes last
+        return Probe(screen.cells<ConquerUnlockCell>("m_pListViewUnlock").back()).text("m_pTextUnlockTip") ==
+            "Open";
     };
     run(1);
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isBankOpen());
     const int castle = buildings().getHighestLvlBuidingIndex(kCastle);
     server.push(CMSG_UPDATE_BUILDING{.building = {.position = int16_t(castle), .kind = kCastle, .level = 9}});
     run(1);
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(isBankOpen());
 }
 
 TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)
