@@ -1,7 +1,9 @@
 #include "Config/Buff.h"
 #include "Config/City.h"
+#include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
+#include "Config/Xml/Npc.h"
 #include "Config/Xml/Village.h"
 #include "Config/Xml/WarDamage.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -12,6 +14,7 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/City/NpcDialogManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -207,6 +210,26 @@ TEST_F(CityServices, LossesEarnItemsForFullUnitsOnly)
     server.push(m);
     run();
     EXPECT_EQ(losses.getItems(), (CWarDamageRecoupManager::Items{{10001, 2 + 1}, {10105, 1}}));
+}
+
+TEST_F(CityServices, WhoeverKnowsNoQuestionForHimSaysALine)
+{
+    auto& files = memoryFiles();
+    files[CGlobalConfig::file] = "<r><NPC_Reward Count='3'/></r>";
+    files[CClientGlobalConfig::file] =
+        "<r><NpcDialog trigger_time='1' dialog_show_time='6' trigger_probability='1,10000'/></r>";
+    files[Npc_diaXml::file] = "<r><L ID='1' TipsTID='hello'/></r>";
+    using Talk = NpcDialogManager::Talk;
+    for (const auto& [question, talk] :
+         {std::pair("", Talk::Speaks), {"<Q ID='1' question='why'/>", Talk::Asks}}) {
+        files[Npc_askXml::file] = std::string("<r><T castlelv='1'>") + question + "</T></r>";
+        Npc_askXml::singleton().loadData();
+        auto& people = NpcDialogManager::singleton();
+        people.OnGameReloaded();
+        people.enterMainCityUI();
+        people.onTimeUp(0);
+        EXPECT_EQ(people.getTalk(), talk) << question;
+    }
 }
 
 TEST_F(CityServices, HoldsShareWhatTheCartStillTakes)

@@ -72,7 +72,7 @@ bool NpcDialogManager::mayAsk() const
 {
     const auto& chance = rules().trigger_probability;
     return GetMainPlayer()->getExtraAttr(kExtraNpcRewards) < CGlobalConfig::singleton().NPC_Reward.Count &&
-        chance.size() == 2 && randomInt(1, 10'000) >= chance.front();
+        chance.size() == 2 && randomInt(1, 10'000) >= chance.front() && !drawQuestion().text.empty();
 }
 
 void NpcDialogManager::chooseNpc(const std::vector<std::string>& names) // whose building stands
