@@ -1,15 +1,20 @@
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BankMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bank/BankInfoUI.h"
 #include "UI/City/CCityPlusDetail.h"
+#include "UI/City/CWishPoolUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/March/HeroExpeditionUI.h"
+#include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
+#include "UI/Store/CBuyResourceUI.h"
 
 TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
 {
@@ -67,4 +72,21 @@ TEST_F(ScreenTest, AListThatIsFilledAgainKeepsItsCellsAndTheirPictures)
     run(3);
     EXPECT_EQ(Probe(screen).cells<CCityPlusDetailItemCell>("m_pListView"), cells);
     EXPECT_EQ(Probe(cells[0]).cells<ItemCellUI>("m_pLayerItem").size(), 1u);
+}
+
+TEST_F(ScreenTest, AnOpenScreenUnlocksWhatTheGrownCastleBrings)
+{
+    enterSample();
+    const auto expectUnlocking = [this](auto* screen, const char* lock) {
+        ASSERT_TRUE(screen);
+        for (const int16_t level : {2, 9}) {
+            server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = level}}});
+            run(0.2);
+            EXPECT_EQ(Probe(screen).visible(lock), level < 9) << lock << " at level " << level;
+        }
+        screen->closeUI();
+    };
+    expectUnlocking(showUniqueDialog<CScienceMainUI>(), "m_pPanelBtnFormationLock");
+    expectUnlocking(showUniqueDialog<CBuyResourceUI>(), "m_pPanelLock_4");
+    expectUnlocking(showUniqueDialog<CWishPoolUI>(), "Panel_Material_lock_4");
 }

@@ -9,6 +9,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -88,7 +89,7 @@ void CWishPoolUI::bindController()
 void CWishPoolUI::initData(const NoData&)
 {
     upDateInfo();
-    showLocks();
+    follow(*this, [this] { showLocks(); });
     onClickWishRes(m_chosen);
 }
 

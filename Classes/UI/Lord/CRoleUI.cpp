@@ -61,8 +61,8 @@ void CRoleUI::bindController()
 void CRoleUI::initControls()
 {
     constexpr int kSkills = 4;
-    m_buttons.show(PlotTaskManager::singleton().isMainUIFunctionUnlock(kSkills));
     follow(*this, [this] {
+        m_buttons.show(PlotTaskManager::singleton().isMainUIFunctionUnlock(kSkills));
         updateUI();
         showPlaces(ui, wornPieces());
         m_prison.update();

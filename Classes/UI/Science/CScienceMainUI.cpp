@@ -48,8 +48,8 @@ void CScienceMainUI::initControls()
 {
     follow(*this, [this] {
         ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+        initScienceBtnLockState();
     });
-    initScienceBtnLockState();
     updateSkill();
 }
 

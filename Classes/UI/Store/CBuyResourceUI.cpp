@@ -31,12 +31,8 @@ void CBuyResourceUI::bindController()
 {
     ui.localise("m_pTextShopText", "m_pTextNeedText");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    for (const auto& [tab, lock, function] : kLocks) {
-        const bool isOpen = PlotTaskManager::singleton().isMainUIFunctionUnlock(function);
-        ui.show(tab, isOpen);
-        ui.show(lock, !isOpen);
+    for (const auto& [tab, lock, function] : kLocks)
         ui.click(lock, [id = function] { PlotTaskManager::singleton().tellHowToUnlock(id); });
-    }
 }
 
 void CBuyResourceUI::initData(const SMissingResource& missing)
@@ -46,10 +42,20 @@ void CBuyResourceUI::initData(const SMissingResource& missing)
     const auto tab = std::ranges::find(kTabs, missing.attribute, [](const auto& t) { return t.attribute; });
     m_kinds.choose(tab == std::end(kTabs) ? 0 : int(tab - std::begin(kTabs)));
     follow(*this, [this] {
+        showLocks();
         updateAmounts();
         updateNeedResource();
         updateList();
     });
+}
+
+void CBuyResourceUI::showLocks()
+{
+    for (const auto& [tab, lock, function] : kLocks) {
+        const bool isOpen = PlotTaskManager::singleton().isMainUIFunctionUnlock(function);
+        ui.show(tab, isOpen);
+        ui.show(lock, !isOpen);
+    }
 }
 
 void CBuyResourceUI::updateAmounts()

@@ -16,6 +16,7 @@ public:
     void updateTempAttributeValue(int64_t more); // as if he had so many more; 0: what he has
 
 private:
+    void showLocks();
     void updateAmounts();
     void updateNeedResource();
     void updateList();
