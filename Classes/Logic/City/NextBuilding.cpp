@@ -4,29 +4,27 @@
 
 #include <set>
 
-// The kind itself if it can rise, else what it waits for. Busy ones are noted and passed over.
-static int findNeeded(int kind, std::set<int>& busy, std::set<int>& seen)
+// The building itself if it can rise, else what it waits for; nothing if that is being worked on.
+static NextWork findNeeded(const CMainCityBuilding& building, std::set<int>& seen)
 {
-    const CMainCityBuilding* building = buildings().getBuildingByType(kind);
-    if (!building || !building->getLevelUpInfo() || !seen.insert(kind).second) return 0;
-    for (const auto& [needed, level] : building->getLevelUpInfo()->requirement_build_level) {
-        const CMainCityBuilding* other = buildings().getBuildingByType(needed);
-        if (!other) return needed;
-        if (other->isBusy())
-            busy.insert(needed);
-        else if (buildings().getHighestLvl(needed) < level)
-            return findNeeded(needed, busy, seen);
+    const LevelUpInfo* next = building.getLevelUpInfo();
+    if (!next || building.isBusy() || !seen.insert(building.getIndex()).second) return {};
+    bool isWaiting = false;
+    for (const auto& [kind, level] : next->requirement_build_level) {
+        if (buildings().getHighestLvl(kind) >= level) continue;
+        if (!buildings().getBuildingByType(kind)) return {kind};
+        const auto* best = buildings().getBuilding(buildings().getHighestLvlBuidingIndex(kind));
+        const NextWork needed = best ? findNeeded(*best, seen) : NextWork{};
+        if (needed.kind) return needed;
+        isWaiting = true;
     }
-    return kind;
+    return isWaiting ? NextWork{} : NextWork{building.getBuildTpye(), building.getIndex()};
 }
 
-static bool waitsForBusy(int kind, const std::set<int>& busy)
+static NextWork findNeeded(const CMainCityBuilding& building)
 {
-    const CMainCityBuilding* building = buildings().getBuildingByType(kind);
-    const LevelUpInfo* next = building ? building->getLevelUpInfo() : nullptr;
-    return next && std::ranges::any_of(next->requirement_build_level, [&](const NumberValue& needed) {
-               return busy.contains(needed.id);
-           });
+    std::set<int> seen;
+    return findNeeded(building, seen);
 }
 
 static bool canBeBuilt(int kind) // for the first time
@@ -40,24 +38,28 @@ static bool canBeBuilt(int kind) // for the first time
     });
 }
 
-int findNextBuilding(int builder)
+// The highest one of a kind that is still lower than the castle
+static const CMainCityBuilding* findLower(int kind, int castleLevel)
+{
+    const CMainCityBuilding* best = nullptr;
+    for (const auto& [position, building] : buildings().getAllBuildings())
+        if (building.getBuildTpye() == kind && !building.isBusy() && building.getLevel() < castleLevel &&
+            (!best || building.getLevel() > best->getLevel()))
+            best = &building;
+    return best;
+}
+
+NextWork findNextBuilding(int builder)
 {
     const CMainCityBuilding* castle = buildings().getBuildingByType(kCastle);
-    if (!castle) return 0;
-    std::set<int> busy, seen;
-    if (!builder && castle->getLevelUpInfo()) return findNeeded(kCastle, busy, seen);
+    if (!castle) return {};
+    const NextWork forCastle = findNeeded(*castle);
+    if (!builder && forCastle.kind) return forCastle;
     for (int kind = kCastle + 1; kind <= kLastHold; ++kind) {
-        const CMainCityBuilding* building = buildings().getBuildingByType(kind);
-        if (!building) {
-            if (canBeBuilt(kind)) return kind;
-            continue;
-        }
-        if (building->getLevel() >= castle->getLevel() || building->isBusy() || !building->getLevelUpInfo())
-            continue;
-        busy.clear();
-        seen.clear();
-        const int next = findNeeded(kind, busy, seen);
-        if (next && next != kCastle && !waitsForBusy(next, busy)) return next;
+        if (!buildings().getBuildingByType(kind) && canBeBuilt(kind)) return {kind};
+        const CMainCityBuilding* building = findLower(kind, castle->getLevel());
+        const NextWork next = building ? findNeeded(*building) : NextWork{};
+        if (next.kind && next.kind != kCastle) return next;
     }
-    return castle->getLevelUpInfo() ? kCastle : 0;
+    return forCastle;
 }

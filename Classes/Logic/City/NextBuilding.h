@@ -1,6 +1,11 @@
 #pragma once
 
-// What an idle builder should do next: build one of this kind, or improve the best one. The first builder works for the
-// castle's next level, the second one for everything else. 0: nothing is
-// left to do, or the city has no castle.
-int findNextBuilding(int builder);
+// Where an idle builder should work next. Kind 0: nowhere. Position 0: one of that kind is to be built.
+struct NextWork {
+    int kind = 0, position = 0;
+    bool operator==(const NextWork&) const = default;
+};
+
+// The first builder works for the castle's next level, the second one for everything else; neither waits for what the
+// other one is working on while there is something else to do.
+NextWork findNextBuilding(int builder);

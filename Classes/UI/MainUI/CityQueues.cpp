@@ -33,7 +33,9 @@ void goToWork(int builder)
         showUniqueDialog<BuyWorkerTime>();
         return;
     }
-    if (const int next = findNextBuilding(builder)) return void(goToKind(next));
+    const NextWork next = findNextBuilding(builder);
+    if (next.position) return goToBuilding(next.position);
+    if (next.kind) return void(goToFreePlot(next.kind));
     CSystemTip::showTid("main_ui_queue_all_built");
 }
 
@@ -51,7 +53,7 @@ static QueueSlot builderSlot(const ClientWorkerInfo& worker)
         return slot;
     }
     slot.press = slot.tap;
-    const bool isHired = !builder || worker.getTime() > 0, hasWork = findNextBuilding(builder);
+    const bool isHired = !builder || worker.getTime() > 0, hasWork = findNextBuilding(builder).kind;
     slot.button = !isHired ? QueueSlot::Hire : hasWork ? QueueSlot::Go : QueueSlot::None;
     slot.isWaiting = isHired && hasWork;
     if (!isHired)
