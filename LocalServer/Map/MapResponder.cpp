@@ -163,7 +163,7 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
     server.on<CMSG_START_DEFEND>([marches](auto& request) { marches->defend(request); });
     server.on<CMSG_BACK_DEFEND>([marches](auto& request) {
         for (const uint16_t queue : request.queueIds)
-            marches->endStay(queue);
+            marches->sendHome(queue);
     });
     server.on<CMSG_START_BUILDUP>([marches](auto& request) { marches->rally(request); });
     server.on<CMSG_JOIN_BUILDUP>([marches](auto& request) { marches->join(request); });

@@ -415,6 +415,13 @@ void Marches::endStay(uint16_t queue)
     }
 }
 
+void Marches::sendHome(uint16_t queue)
+{
+    endStay(queue);
+    const auto march = std::ranges::find(m_own.marches, queue, &March::queue);
+    if (march != m_own.marches.end()) callBack(march->id);
+}
+
 static constexpr int kPost = 1; // a placement
 
 void Marches::putUp(const March& m)

@@ -22,8 +22,9 @@ public:
     void callBackFrom(int kind, int64_t place); // that they defend, by the kind of march that leads there
     void speedUp(int64_t id, int percent);      // what is left of the way takes less
     void endStay(uint16_t queue);
-    void changePace();    // of those who gather: a bonus has begun or ended
-    void regainAttacks(); // on holy places
+    void sendHome(uint16_t queue); // from where it stays, or on its way there
+    void changePace();             // of those who gather: a bonus has begun or ended
+    void regainAttacks();          // on holy places
     void defend(const CMSG_START_DEFEND& request);
     void trade(int64_t player, const std::vector<NumberValue>& goods); // the cart comes back empty
     void rally(const CMSG_START_BUILDUP& request);

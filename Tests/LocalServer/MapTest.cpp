@@ -225,15 +225,22 @@ TEST_F(CityAtHome, InvadersWhoAreChasedOffAreGoneForAWhile)
     subject.unregisterListener(this);
 }
 
-TEST_F(CityAtHome, WhoDefendsADominionComesHomeWhenItIsGivenUp)
+TEST_F(CityAtHome, WhoDefendsADominionComesHomeWhenHeIsCalledOrItIsGivenUp)
 {
     constexpr int kIsland = 3;
     const auto& soldiers = server.data<Soldiers>("Soldier").own;
+    const auto& out = server.data<Travels>("Travels");
     const auto before = soldiers;
-    MessageSubject::singleton().send(
-        CMSG_START_DEFEND{.battleType = kMarchDefendDominion, .targetId = kIsland, .heroes = {{{3, 100}}}});
+    const CMSG_START_DEFEND defend{
+        .battleType = kMarchDefendDominion, .targetId = kIsland, .heroes = {{{3, 100}}}};
+    MessageSubject::singleton().send(defend);
+    run(5);
+    MessageSubject::singleton().send(CMSG_BACK_DEFEND{.queueIds = {{out.marches.at(0).queue}}});
+    run(15);
+    EXPECT_EQ(soldiers, before) << "he was still on his way";
+    MessageSubject::singleton().send(defend);
     run(600);
-    ASSERT_EQ(server.data<Travels>("Travels").camping.size(), 1u);
+    ASSERT_EQ(out.camping.size(), 1u);
     MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = kIsland});
     run(600);
     EXPECT_EQ(soldiers, before);
