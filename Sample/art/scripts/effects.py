@@ -547,7 +547,7 @@ for name, ids in SIGNS.items():
 # ---- the HUD
 for name, ids in (('builder', (8221,)), ('second_builder', (8222,))):
     e = Effect('e_' + name, 'a builder on the HUD: "autoplay" he sleeps, "autoplay2" he works; stays', ids)
-    man = e.image('icons/builder_idle' if name == 'builder' else 'icons/second_builder', 74)
+    man = e.image('icons/builder_idle', 74)
     busy = e.image('theme/builder_head', 66, -8, -4)
     hammer = e.image('icons/hammer', 44, 22, 6)
     spark = e.image('theme/spark', 22, 26, -16)
