@@ -90,6 +90,7 @@ bool BattleEventManager::run(Script& script, const Args& args)
     case kViewGoto: {
         const auto* unit = args.size() == 2 ? m_battle.objects.getBattleAttackableAgent(args[1]) : nullptr;
         const bool isPlace = args.size() == 3;
+        if (args.size() == 2 && !unit) break; // the view stays: there is nothing to see
         m_battle.viewMoved(
             unit ? unit->getAgentPosition()
                  : m_battle.scene.gridPosToMapPos(isPlace ? Vec2{float(args[1]), float(args[2])} : Vec2{}));
