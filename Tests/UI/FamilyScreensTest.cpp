@@ -15,6 +15,7 @@
 #include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Child/ChildrenMainUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
@@ -206,6 +207,13 @@ TEST_F(FamilyScreens, WhoWaitsTooLongForTheWeddingMayPart)
     EXPECT_FALSE(ui.visible("m_pBtnDivorce"));
     run(7);
     EXPECT_TRUE(ui.visible("m_pBtnDivorce"));
+    server.sent();
+    ui.click("m_pBtnDivorce");
+    EXPECT_EQ(server.sent(), "") << "it can't be taken back";
+    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(question);
+    Probe(question).click("m_pButtonConfirm");
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_REQUEST 9");
 }
 
 TEST_F(FamilyScreens, ARefusedTrainingCanBeAskedForAgainAtOnce)

@@ -273,7 +273,6 @@ void ChildrenMainUI::onDivorceClick()
 {
     const auto* child = children().getChild(m_child);
     if (!child) return;
-    if (children().isTaskCompleteAndTimeOut(m_child)) return children().requestForceCancelMarryTask(m_child);
     const auto ask =
         [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const, uint16_t answer) {
             CMessageBoxMgr::singleton().showConfirm({.text = std::move(text)}, [=] {
@@ -282,6 +281,10 @@ void ChildrenMainUI::onDivorceClick()
             });
         };
     const std::string& partner = child->partnerPlayerName;
+    if (children().isTaskCompleteAndTimeOut(m_child)) // it ends at once
+        return ask(
+            {"posterity_adult_btn_interrupt_tips", partner}, &ChildDataManager::requestForceCancelMarryTask,
+            CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_RETURN{}.id);
     if (child->identityStatus == ChildDataManager::kMarried)
         return ask(
             {"posterity_adult_btn_divorce_tips", partner, ChildDataManager::rules().DivorceTime / kDaySec},
