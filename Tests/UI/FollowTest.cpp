@@ -1,3 +1,4 @@
+#include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
@@ -8,13 +9,16 @@
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bank/BankInfoUI.h"
+#include "UI/Building/CBuildingBuyRes.h"
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/March/HeroExpeditionUI.h"
 #include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 #include "UI/Store/CBuyResourceUI.h"
+#include "UI/Wife/WifeScheduleUI.h"
 
 TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
 {
@@ -89,4 +93,42 @@ TEST_F(ScreenTest, AnOpenScreenUnlocksWhatTheGrownCastleBrings)
     expectUnlocking(showUniqueDialog<CScienceMainUI>(), "m_pPanelBtnFormationLock");
     expectUnlocking(showUniqueDialog<CBuyResourceUI>(), "m_pPanelLock_4");
     expectUnlocking(showUniqueDialog<CWishPoolUI>(), "Panel_Material_lock_4");
+}
+
+TEST_F(ScreenTest, APriceIsRedUntilThePlayerHasTheGold)
+{
+    enterSample();
+    const auto setGold = [this](int64_t gold) {
+        server.earn(kAttrGold, gold - server.has(kAttrGold));
+        run(0.2);
+    };
+    const auto check = [&](auto open, Name<Text> price) {
+        setGold(0);
+        auto* screen = open();
+        ASSERT_TRUE(screen);
+        const Text* label = screen->ui.find(price);
+        const Color before = label->getTextStyle().color;
+        setGold(1'000'000);
+        EXPECT_NE(label->getTextStyle().color, before) << label->getText();
+    };
+    check(
+        [] {
+            BuildingBuyResManager::singleton().showBuyDialog(
+                BuildingBuyResManager::Upgrade, {{kAttrSilver, 9'000'000}}, {});
+            return showUniqueDialog<CBuildingBuyRes>();
+        },
+        "m_pTextBuildgoldnum");
+    check(
+        [] {
+            return showUniqueDialog<WifeScheduleModifyUI>({1, WifeDataManager::kMorning});
+        },
+        "m_pTextMoney");
+    check(
+        [] {
+            auto* screen = showUniqueDialog<CServerMapBanner>();
+            screen->setBannerID(2);
+            return screen;
+        },
+        "m_pTextGold");
+    check([] { return showUniqueDialog<CServerMapChangeCountryName>(); }, "m_pTextGold");
 }

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -58,11 +59,13 @@ void CBuildingBuyRes::initData(const SMissingWork& work)
     }
     for (; slot < 4; ++slot)
         ui.hide(numbered("m_pPane%d", slot));
-    const int64_t pay = plan().getPay();
-    const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= pay;
-    ui.text(
-        "m_pTextBuildgoldnum", isEnough ? "building_buy_res_goldnum" : "building_buy_res_goldnum_red",
-        getFormatPrice(pay));
+    follow(*this, [this] { // the player may buy gold meanwhile
+        const int64_t pay = plan().getPay();
+        const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= pay;
+        ui.text(
+            "m_pTextBuildgoldnum", isEnough ? "building_buy_res_goldnum" : "building_buy_res_goldnum_red",
+            getFormatPrice(pay));
+    });
     const bool hasWords = data.purpose >= 0 && data.purpose < int(std::size(kWords));
     ui.text("m_pTextInfo", hasWords ? kWords[data.purpose].tip : "");
     ui.text("m_pTextBuildnow", hasWords ? kWords[data.purpose].title : "");

@@ -74,8 +74,10 @@ int WifeScheduleModifyUI::getCost() const
 void WifeScheduleModifyUI::initData(const SWifeTime& time)
 {
     data = time;
-    const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= getCost();
-    ui.text("m_pTextMoney", canPay ? "family_price" : "family_price_red", getCost());
+    follow(*this, [this] { // the player may buy gold meanwhile
+        const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= getCost();
+        ui.text("m_pTextMoney", canPay ? "family_price" : "family_price_red", getCost());
+    });
     const auto* wife = WifeXml::singleton().getHeadByKey(time.wife);
     const auto* row = rowOf(time.wife, time.time);
     if (wife && row) ui.text("m_pTextScheduleDes", own, tr(wife->Name), tr(row->Time_Name));

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/Account/ServerNameMsg.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -76,7 +77,7 @@ void CServerMapBanner::setBannerID(int banner)
 {
     m_banner = banner;
     const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner);
-    showGold(ui, "m_pTextGold", row ? row->CostBanner : 0);
+    follow(*this, [this, row] { showGold(ui, "m_pTextGold", row ? row->CostBanner : 0); });
     const SServerInfo* server = ownServer();
     ui.gray("m_pBtnGold", server && server->bannerId == banner);
     if (m_rows.view())
@@ -123,7 +124,9 @@ void CServerMapChangeCountryName::bindController()
 
 void CServerMapChangeCountryName::initControls()
 {
-    showGold(ui, "m_pTextGold", BannerInfoConfig::singleton().getChangeCountryNameCost());
+    follow(*this, [this] {
+        showGold(ui, "m_pTextGold", BannerInfoConfig::singleton().getChangeCountryNameCost());
+    });
     if (const SServerInfo* server = ownServer()) ui.plain("m_pTextField", server->serverName);
     eventWriteWord();
 }
