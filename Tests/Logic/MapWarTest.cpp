@@ -123,27 +123,12 @@ TEST_F(MapWar, TroopsThatGetNoAnswerAreTold)
 
 TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
 {
-    constexpr int kFort = 9101, kTower = 9201; // which see 15 and 5 tiles far
+    constexpr int kTower = 9201;
     const LeagueDataManager& leagues = LeagueDataManager::singleton();
     enter(); // it hears of the league
     server.push(
         CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = GetMainPlayer()->getQoxID(), .memberRank = 2}});
     map.enableSync();
-    server.push(CMSG_LEAGUEBUILD_SYNC{
-        .buildings =
-            {{.buildingId = 1,
-              .ownerLeagueId = leagues.getLeagueId(),
-              .territoryId = kFort,
-              .posX = 100,
-              .posY = 100,
-              .buildState = 2},
-             {.buildingId = 2,
-              .ownerLeagueId = leagues.getLeagueId(),
-              .territoryId = kTower,
-              .posX = 97,
-              .posY = 97}},
-        .serverId = unsigned(map.getCurrentServer())});
-    run();
     using enum FortRange::Place;
     const struct {
         const char* name;
@@ -155,6 +140,23 @@ TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
         {"above", 97, 102, Fits},
         {"outside of the fort's", 110, 97, Forbidden},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(FortRange::getPlace(kTower, c.x, c.y), c.place) << c.name;
+    for (const int fort : {9101, 9102}) {
+        server.push(CMSG_LEAGUEBUILD_SYNC{
+            .buildings =
+                {{.buildingId = 1,
+                  .ownerLeagueId = leagues.getLeagueId(),
+                  .territoryId = fort,
+                  .posX = 100,
+                  .posY = 100,
+                  .buildState = 2},
+                 {.buildingId = 2,
+                  .ownerLeagueId = leagues.getLeagueId(),
+                  .territoryId = kTower,
+                  .posX = 97,
+                  .posY = 97}},
+            .serverId = unsigned(map.getCurrentServer())});
+        run();
+        for (const auto& c : cases)
+            EXPECT_EQ(FortRange::getPlace(kTower, c.x, c.y), c.place) << c.name << " of " << fort;
+    }
 }
