@@ -89,6 +89,9 @@ TEST_F(NextBuilding, NobodyIsCalledToWorkWhereNothingIsLeftToDo)
     put(levels);
     for (const int builder : {0, 1})
         EXPECT_EQ(findNextBuilding(builder).kind, 0);
+    levels[kFirstHold] = 1; // nobody has won it yet
+    put(levels);
+    EXPECT_EQ(findNextBuilding(1).kind, 0);
     const auto second = std::next(levels.begin());
     --second->second;
     put(levels);
