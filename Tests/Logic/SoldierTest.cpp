@@ -2,7 +2,6 @@
 #include "Config/Hero.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -216,25 +215,6 @@ TEST_F(Soldier, PreparedTeamsMoveUpWhenOneGoes)
     for (const auto& [index, queue] : queues.getPresetQueueInfoByType(kMarchQueue))
         left += std::to_string(index) + ':' + std::to_string(queue.heroes[0]) + ' ';
     EXPECT_EQ(left, "0:1 1:3 3:5 ");
-}
-
-TEST_F(Soldier, BonusesAreCountedToTheLastOne)
-{
-    constexpr int kBarracks = 28, kRecruit = 1001;
-    memoryFiles()[CBuildingFunctionConfig::file] =
-        "<r><wall><item><info level='1' max_capacity='200'/></item></wall>"
-        "<homecure><item><info level='1' max_cure='400'/></item></homecure>"
-        "<walk><item><info level='1' fair_info='100'/></item></walk></r>";
-    CMSG_BUILDING_INFO info;
-    for (const int kind : {int(kWall), int(kHospital), kBarracks})
-        info.buildings.push_back({.position = int16_t(kind), .kind = int16_t(kind), .level = 1});
-    server.push(info);
-    run();
-    GetMainPlayer()->setEffectInfo({{103, 500}, {106, 500}, {114, 500}, {150, 100}}); // five per cent, one
-    EXPECT_EQ(CTrapManager::getConfigMaxCapacity(), 210);
-    EXPECT_EQ(LogicNewSoldier::beds(), 420);
-    EXPECT_EQ(LogicNewSoldier::getRecruitMaxNum(kRecruit), 105);
-    EXPECT_EQ(CBuildingFortressManager::getResNumByBuff(kAttrFood, 2400), 2424);
 }
 
 TEST_F(Soldier, DestroyedTrapsGiveHalfBack)

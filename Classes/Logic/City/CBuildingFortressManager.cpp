@@ -145,10 +145,10 @@ int64_t CBuildingFortressManager::getResNumByBuff(int id, int64_t amount)
 {
     constexpr int kAllProduction = 150;
     if (ItemConfig::singleton().getItemInofByID(id)) return amount;
-    int64_t more = GetMainPlayer()->getEffectValue(kAllProduction);
+    float more = GetMainPlayer()->getLordEffectPerValue(kAllProduction);
     if (id >= kAttrFood && id <= kAttrSilver)
-        more += GetMainPlayer()->getEffectValue(kAllProduction + id - kAttrFood + 1);
-    return int64_t(double(amount) * double(10'000 + more) / 10'000);
+        more += GetMainPlayer()->getLordEffectPerValue(kAllProduction + id - kAttrFood + 1);
+    return int64_t(double(amount) * (1 + more));
 }
 
 HoldIncome CBuildingFortressManager::getCapAndReward() const

@@ -37,9 +37,9 @@ RunningJob CMainCityBuilding::job() const
 double CMainCityBuilding::getGrowth() const
 {
     const PlayerUser& player = *GetMainPlayer();
-    const int more = player.getEffectValue(kEffectAllProduction) +
-        player.getEffectValue(kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1);
-    return m_resource->harvest_num * (10'000 + more) / 10'000;
+    const float more = player.getLordEffectPerValue(kEffectAllProduction) +
+        player.getLordEffectPerValue(kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1);
+    return (1 + more) * m_resource->harvest_num;
 }
 
 double CMainCityBuilding::getStorage() const

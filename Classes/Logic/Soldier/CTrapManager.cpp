@@ -71,8 +71,8 @@ int CTrapManager::getConfigMaxCapacity()
     constexpr int kEffectMoreTraps = 114;
     const int wall = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wall);
-    const int64_t usual = row ? row->max_capacity : 0;
-    return int(usual * (10'000 + GetMainPlayer()->getEffectValue(kEffectMoreTraps)) / 10'000);
+    return int(
+        (GetMainPlayer()->getLordEffectPerValue(kEffectMoreTraps) + 1) * float(row ? row->max_capacity : 0));
 }
 
 int CTrapManager::getTrapMaxCapacity() const

@@ -182,7 +182,7 @@ int LogicNewSoldier::getRecruitMaxNum(int id)
     const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(building, levelOf(building));
     if (!row) return 0;
     return int(
-        int64_t(row->fair_info) * (10'000 + GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10'000);
+        float(row->fair_info) * (float(GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10000 + 1));
 }
 
 int64_t LogicNewSoldier::buySolider(int id, int64_t count)
@@ -263,10 +263,10 @@ int64_t LogicNewSoldier::goldToCure(const Counts& soldiers)
 int LogicNewSoldier::beds()
 {
     constexpr int kEffectMoreBeds = 103;
-    int64_t beds = 0;
+    int beds = 0;
     for (const auto& [position, building] : CBuildingDataManager::singleton().getAllBuildings())
         if (const auto* row = CBuildingFunctionConfig::singleton().getHospitalFnction(
                 building.getBuildTpye(), building.getLevel()))
             beds += row->max_cure;
-    return int(beds * (10'000 + GetMainPlayer()->getEffectValue(kEffectMoreBeds)) / 10'000);
+    return int(float(beds) * (1 + GetMainPlayer()->getLordEffectPerValue(kEffectMoreBeds)));
 }
