@@ -26,7 +26,7 @@ static int64_t mostDurability(LocalServer& server) // as the game reckons it
     constexpr int kWall = 2, kEffect = 109;
     const auto* row =
         CBuildingFunctionConfig::singleton().getWallFunction(kWall, levelOf(cityOf(server), kWall));
-    return row ? int64_t(row->wear) * (10'000 + effectOf(server, kEffect)) / 10'000 : 0;
+    return row ? int64_t(row->wear * (1 + effectOf(server, kEffect) / 10000.f)) : 0;
 }
 
 static void burn(LocalServer& server) // until the fire is out

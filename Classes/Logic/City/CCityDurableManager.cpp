@@ -28,8 +28,7 @@ int64_t CCityDurableManager::getMaxDurability() const
 {
     const int level = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
-    return row ? int64_t(row->wear) * (10'000 + GetMainPlayer()->getEffectValue(kEffectDurability)) / 10'000
-               : 0;
+    return row ? int64_t(row->wear * (1 + GetMainPlayer()->getLordEffectPerValue(kEffectDurability))) : 0;
 }
 
 void CCityDurableManager::onRevServerFireTime(const CMSG_SYN_CITYDEFENSE_FIRE& m)
