@@ -10,9 +10,11 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Bank/BankInfoUI.h"
 #include "UI/Building/CBuildingBuyRes.h"
+#include "UI/Child/ChildMarriageRequestUI.h"
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/March/HeroExpeditionUI.h"
 #include "UI/Science/CScienceMainUI.h"
@@ -131,4 +133,6 @@ TEST_F(ScreenTest, APriceIsRedUntilThePlayerHasTheGold)
         },
         "m_pTextGold");
     check([] { return showUniqueDialog<CServerMapChangeCountryName>(); }, "m_pTextGold");
+    check([] { return showUniqueDialog<LeagueFlagChangeUI>(); }, "m_pTextCose");
+    check([] { return showUniqueDialog<ChildMarriageRequestUI>(9002); }, "m_pTxtItemCount2");
 }

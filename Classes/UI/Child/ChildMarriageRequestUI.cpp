@@ -168,7 +168,9 @@ void ChildMarriageRequestUI::initData(const uint64_t& id)
     m_ways.clear();
     const auto* child = children().getChild(id);
     if (!child) return;
-    showMarriageCost(ui, child->officeLevel, child->headId);
+    follow(*this, [this, level = child->officeLevel, head = child->headId] {
+        showMarriageCost(ui, level, head);
+    });
     ui.image("m_pImgChildIcon", child->icon());
     ui.text("m_pTxtChildName", own, child->calledName());
     for (const auto type :

@@ -2,6 +2,7 @@
 
 #include "Config/Xml/League.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -84,6 +85,8 @@ void LeagueFlagChangeUI::initData(const NoData&)
         if (!row.values.empty()) m_choices.add<LeagueFlagSelectList>(row);
     }
     refresh();
+    follow(
+        *this, [this] { showPrice(ui, "m_pTextCose", LeagueConfigManager::singleton().change_flag_cost); });
 }
 
 void LeagueFlagChangeUI::onClickItem(int kind, int value)
@@ -96,7 +99,6 @@ void LeagueFlagChangeUI::onClickItem(int kind, int value)
 void LeagueFlagChangeUI::refresh()
 {
     LeagueFlagCell::create(m_flag, ui.find(Name<>("m_pImageBanner")), LeagueFlagCell::Light::On);
-    showPrice(ui, "m_pTextCose", LeagueConfigManager::singleton().change_flag_cost);
     ui.gray("m_pBtnOk", m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId));
     if (const ListView* list = m_choices.view())
         for (Widget* item : list->getItems())
