@@ -30,12 +30,17 @@ static uint8_t openParts(const Growth& own, const Tech_grow_lvXml::Cell& row) //
     return uint8_t(parts & ~(taken == own.taken.end() ? 0 : taken->second));
 }
 
-static uint8_t stageOf(const Growth& own) // the first that still has a reward for him
+// The first that still has a reward for him; after them all, the first whose pack he can buy.
+static uint8_t stageOf(const Growth& own)
 {
+    uint8_t last = 1, toBuy = 0;
     if (allRewards())
-        for (const auto* row : allRewards()->getDataArr())
-            if (openParts(own, *row)) return uint8_t(row->PackType);
-    return 1;
+        for (const auto* row : allRewards()->getDataArr()) {
+            last = uint8_t(row->PackType);
+            if (openParts(own, *row)) return last;
+            if (!toBuy && !own.bought.contains(last)) toBuy = last;
+        }
+    return toBuy ? toBuy : last;
 }
 
 static void tell(LocalServer& server)

@@ -1,5 +1,6 @@
 // What events give for what the player does.
 #include "Config/Xml/Novice.h"
+#include "Config/Xml/ScienceGrow.h"
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
@@ -12,6 +13,7 @@
 #include "Protocol/Events/DailySignMsg.h"
 #include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Events/ScienceGrowMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -136,6 +138,24 @@ TEST_F(CityAtHome, ABoxForThoseWhoStayHoldsAllThatItShows)
     MessageSubject::singleton().send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
     run();
     EXPECT_EQ(items, std::vector(box->DropItem.begin(), box->DropItem.end()));
+    MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, TheLastPackForResearchesIsSoldWhenAllGiftsAreTaken)
+{
+    memoryFiles()[Tech_grow_lvXml::file] =
+        "<r><G CastleLV='1'><R ID='1' PackType='1' FreeReward='10103,1' PayReward='10103,1'/>"
+        "<R ID='2' PackType='2' FreeReward='10103,1' PayReward='10103,1'/></G></r>";
+    Tech_grow_lvXml::singleton().loadData();
+    int stage = 0;
+    MessageSubject::singleton().registerListener<CMSG_GET_ALL_SCIENCE_GROW_AWARD_RETURN>(
+        this, [&](const auto& m) { stage = m.stage; });
+    for (const char* pack : {"/paid 3021", "", "/paid 3031"}) {
+        if (*pack) server.obey(pack);
+        MessageSubject::singleton().send(CMSG_GET_ALL_SCIENCE_GROW_AWARD_REQUEST{});
+        run();
+        EXPECT_EQ(stage, 2) << pack;
+    }
     MessageSubject::singleton().unregisterListener(this);
 }
 
