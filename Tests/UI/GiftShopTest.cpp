@@ -326,11 +326,11 @@ TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
     run(1);
     ASSERT_TRUE(VipLevelUpUI::_getDialog());
     VipLevelUpUI::_getDialog()->closeDirectly();
-    auto& windows = CPopWindowManager::singleton();
-    windows.openNextWindow();
-    ASSERT_TRUE(VipLoginUI::_getDialog());
+    run(1);
+    ASSERT_TRUE(VipLoginUI::_getDialog()) << "the day's points are told, too";
     VipLoginUI::_getDialog()->closeDirectly();
-    windows.openNextWindow();
+    CPopWindowManager::singleton().openNextWindow();
+    run(1);
     EXPECT_FALSE(VipLevelUpUI::_getDialog());
 }
 

@@ -338,11 +338,12 @@ static const Opener s_vip([](ScreenOpeners& open) {
         if (vipLevel() >= highestLevel()) return;
         auto& windows = CPopWindowManager::singleton();
         constexpr int kWholeLogin = 0;
-        if (CGameLogic::singleton().getLoginType() == kWholeLogin)
-            windows.regObserver(kPopVipLogin, [] { VipLoginUI::open({}); });
+        const bool isPlaying = CGameLogic::singleton().isGameState(); // the day began meanwhile
+        const auto greet = [] { return showUniqueDialog<VipLoginUI>(); };
+        if (isPlaying) return tellNews(News::VipDay, greet); // a new level has been told
+        if (CGameLogic::singleton().getLoginType() == kWholeLogin) windows.regObserver(kPopVipLogin, greet);
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
-        const bool isTold = CGameLogic::singleton().isGameState(); // the day began while he plays
-        if (isNewLevel && !isTold) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
+        if (isNewLevel) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
     });
 });
