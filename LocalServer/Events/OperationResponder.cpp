@@ -17,7 +17,8 @@ static constexpr int kGiant = 30; // what points are for
 
 namespace {
 struct Points { // the player's, by event and by what they are for
-    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{kGiant, 480}}}};
+    // The giant's are for the fight that a letter tells of.
+    std::map<uint32_t, std::map<uint32_t, int64_t>> own = {{1, {{1, 480}, {2, 140}}}, {2, {{kGiant, 3'000}}}};
     std::map<uint32_t, int64_t> elsewhere = {}; // by event: earned before he came to his league
 
     static Points ofNewPlayer() { return {.own = {}}; }
