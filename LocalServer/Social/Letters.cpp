@@ -1,11 +1,12 @@
 #include "LocalServer/Social/Letters.h"
 
 #include "LocalServer/County.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Reports.h"
 
 static std::string personal(LocalServer& server, const std::string& text)
 {
-    return personal(text, uint64_t(server.playerId), playerName(server), server.now());
+    return personal(text, uint64_t(server.playerId), playerName(server), endOfVisit(server));
 }
 
 std::vector<Letter> writeLetters(LocalServer& server)

@@ -4,12 +4,12 @@
 #include <cstring>
 #include <string>
 
-// One report of each kind, as real servers write them: JSON. @ME is the player, @NAME his name, @SOON the end of the next
-// hour.
-inline std::string personal(std::string text, uint64_t player, const std::string& name, int64_t now)
+// One report of each kind, as real servers write them: JSON. @ME is the player, @NAME his name, @SOON when the next
+// giant comes.
+inline std::string personal(std::string text, uint64_t player, const std::string& name, int64_t nextGiant)
 {
     const std::pair<const char*, std::string> words[] = {
-        {"@ME", std::to_string(player)}, {"@NAME", name}, {"@SOON", std::to_string(now + 3600)}};
+        {"@ME", std::to_string(player)}, {"@NAME", name}, {"@SOON", std::to_string(nextGiant)}};
     for (const auto& [word, value] : words)
         for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + value.size()))
             text.replace(at, std::strlen(word), value);
