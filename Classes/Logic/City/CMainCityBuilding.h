@@ -46,6 +46,7 @@ public:
 
     // Only outside the wall: 0 locked, 1 unlocked, 2 to 5 it brings something, more and more.
     int getCpartHappyState() const { return m_areaState; }
+    bool isToBeWon() const { return isOutsideWall() && m_areaState < 2; } // for the first time or again
     int64_t getCpartOutputTime() const { return m_outputSec; } // when that began, by the server's clock
 
     // Rows of the tables; null: this kind or level has none.

@@ -38,18 +38,12 @@ static bool canBeBuilt(int kind) // for the first time
     });
 }
 
-static bool isToBeWon(const CMainCityBuilding& building) // a hold, for the first time or again
-{
-    constexpr int kObeys = 2; // from this state on
-    return building.isOutsideWall() && building.getCpartHappyState() < kObeys;
-}
-
 // The highest one of a kind that is still lower than the castle
 static const CMainCityBuilding* findLower(int kind, int castleLevel)
 {
     const CMainCityBuilding* best = nullptr;
     for (const auto& [position, building] : buildings().getAllBuildings())
-        if (building.getBuildTpye() == kind && !isToBeWon(building) && !building.isBusy() &&
+        if (building.getBuildTpye() == kind && !building.isToBeWon() && !building.isBusy() &&
             building.getLevel() < castleLevel && (!best || building.getLevel() > best->getLevel()))
             best = &building;
     return best;

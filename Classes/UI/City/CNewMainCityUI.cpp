@@ -181,12 +181,6 @@ void CNewMainCityUI::updateBuilding(int position)
     showBuildingLvl(position);
 }
 
-static bool isToBeWon(const CMainCityBuilding& building) // a hold, for the first time or again
-{
-    constexpr int kObeys = 2; // from this state on it brings something
-    return building.isOutsideWall() && building.getCpartHappyState() < kObeys;
-}
-
 void CNewMainCityUI::showBuildingLvl(int position)
 {
     Node* place = ui.reader.FindController(numbered("m_pLv_0%d", position));
@@ -201,7 +195,7 @@ void CNewMainCityUI::showBuildingLvl(int position)
     badge->ui.plain("m_pTextLv", std::to_string(building->getLevel() - (hasStar ? kHonourLevel : 0)));
     badge->ui.show("m_pNodeLv", !hasStar);
     badge->ui.show("m_pImgLv", hasStar);
-    badge->ui.show("FileNode_up", !isToBeWon(*building) && buildings().getBuildingCanLevelUp(position));
+    badge->ui.show("FileNode_up", !building->isToBeWon() && buildings().getBuildingCanLevelUp(position));
 }
 
 void CNewMainCityUI::showAllLvlNode()
@@ -303,7 +297,7 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     const BuildingLook look = lookOf(*building);
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
-    if (isToBeWon(*building)) return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
+    if (building->isToBeWon()) return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
     if (isWanted && look.tap && !wantsRing) return look.tap();
     AudioManager::singleton().PlayEffect(
         CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
