@@ -144,6 +144,9 @@ TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
     equipment.requestForge(again);
     run();
     EXPECT_EQ(server.sent(), "CMSG_LORD_EQUIP_NORMAL_AWAKE 0 3\nCMSG_LORD_EQUIP_NORMAL_AWAKE 122 4");
+    server.push(CMSG_LORD_EQUIP_MERGE_SYN{.equipId = 4, .configId = kOtherAwakeHat, .endTime = 1LL << 40});
+    run();
+    EXPECT_EQ(equipment.getRecipe(kOtherAwakeHat, 4).steel, again.steel); // while it is on the anvil, too
 }
 
 TEST_F(LordEquip, TheTutorialOnlyPlaysAForge)

@@ -79,7 +79,7 @@ LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) 
         const auto first = std::ranges::find_if(all, fits);
         if (first != all.end()) recipe.piece = first->equipId;
     }
-    const auto* used = FindEquipment(recipe.piece);
+    const auto* used = FindEquipment(IsForging(piece) ? piece : recipe.piece); // what the work began with
     const bool isAgain = recipe.isAwakening && used && used->configId != row.consume_equip;
     const auto& materials = isAgain ? row.forging2 : row.forging;
     recipe.materials.assign(materials.begin(), materials.end());

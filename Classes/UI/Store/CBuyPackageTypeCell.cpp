@@ -25,7 +25,8 @@ void CBuyPackageTypeCell::show(int packType)
     ui.text("m_pTextGold", own, getFormatCount(gold));
     ui.show("m_pImageLimit", CGiftPackManager::singleton().getRound(packType).begin > 0);
     showPackPrice(ui, packType);
-    ui.click("m_pButtonCost", [packType] { CGiftPackPopUI::open({packType}); }); // where it is bought
+    for (const char* way : {"m_pButtonCost", "m_pImageItem"})
+        ui.click(way, [packType] { CGiftPackPopUI::open({packType}); }); // where it is bought
 }
 
 void CBuyPackageWeekCardCell::show(int card)
