@@ -212,6 +212,9 @@ TEST_F(Foundation, SwipeCollectsFromEveryBuildingItPasses)
     EXPECT_EQ(swipe({{20, 20}}), "0 all 52");
     EXPECT_EQ(swipe({{120, 20}}), "1 ");
     EXPECT_EQ(swipe({{70, 20}, {20, 20}}), "");
+    CUIWipeNode::create([&] { wiped += "gone ", icons[1]->removeFromParent(); }, *icons[1], 53);
+    dynamic_cast<CUIWipeNode&>(*icons[1]->getChildren().front()).setWipeEvent({});
+    EXPECT_EQ(swipe({{120, 20}}), "gone all 53") << "the server may answer before the finger is lifted";
 }
 
 TEST_F(Foundation, MenusRunTheChosenAction)

@@ -42,6 +42,8 @@ bool CUIWipeNode::fireWipe(const Touch& touch)
 {
     if (!m_wiped || !acceptsTouchAt(touch.getLocation())) return false;
     const Ref<CUIWipeNode> alive(this);
+    const Vec2 from = toWorldSpace({0, 0}), to = toWorldSpace({getContentSize().w, getContentSize().h});
+    m_wipedArea = {from.x, from.y, to.x - from.x, to.y - from.y};
     const auto wiped = m_wiped; // it may take this node away
     wiped();
     return true;
@@ -50,7 +52,10 @@ bool CUIWipeNode::fireWipe(const Touch& touch)
 bool CUIWipeNode::fireWipeSecond(const Touch& touch)
 {
     const bool isResourceBuilding = m_kind >= 51 && m_kind <= 54;
-    if (!isResourceBuilding || !acceptsTouchAt(touch.getLocation())) return false;
+    const Vec2 place = touch.getLocation();
+    const bool isThere =
+        isRunning() ? acceptsTouchAt(place) : m_wipedArea.contains(place); // its icon may be gone
+    if (!isResourceBuilding || !isThere) return false;
     raise("COLLECT_SAME_TYPE_RES", m_kind);
     return true;
 }

@@ -19,4 +19,5 @@ private:
     static bool wipeNext(const Touch& touch);
     std::function<void()> m_wiped;
     int m_kind;
+    Rect m_wipedArea; // in the world
 };
