@@ -109,9 +109,11 @@ SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, co
     for (const auto& [resource, amount] : all.stored)
         if (row && row->building_type == kStorehouse) building.storedAmount += uint64_t(amount);
     if (row && row->building_type == kMine) {
-        const int64_t left =
-            row->resource - lookUp(all.dug, row->ID, 0) - dugBy(server, diggingAt(server, fort));
+        const Digging digging = diggingAt(server, fort);
+        const int64_t left = row->resource - lookUp(all.dug, row->ID, 0) - dugBy(server, digging);
         building.storedAmount = uint64_t(std::max<int64_t>(0, left)) * 100;
+        if (digging.beginSec <= server.now() && server.now() < digging.endSec)
+            building.collectSpeed = uint64_t(digging.load * 100 / digging.seconds());
     }
     return building;
 }
@@ -244,8 +246,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         server.push(own);
         *told = strength();
     };
-    server.onChanged([told, strength, tell] { // troops come and go
-        if (*told >= 0 && *told != strength()) tell();
+    server.onChanged([&server, told, strength, tell] { // troops come and go
+        if (*told >= 0 && *told != strength()) tell(), tellForts(server);
     });
     const auto awaitEnd = [&, tell](const LeagueFort& fort) {
         const int64_t left = endOfBuilding(fort) - server.now();
