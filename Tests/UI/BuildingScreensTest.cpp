@@ -60,6 +60,19 @@ TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
     EXPECT_EQ(loads(2), "+5000 to +10000");
 }
 
+TEST_F(ScreenTest, AHoldsUpgradeBringsOnlyBonusesThatItLacks)
+{
+    enterSample();
+    const auto bonusesAt = [](int level) {
+        std::string all;
+        for (const BuildingGain& gain : gainsOf(kFirstHold, level))
+            if (gain.icon.empty()) all += gain.now.get().text + " to " + gain.next.get().text + ", ";
+        return all;
+    };
+    EXPECT_EQ(bonusesAt(1), "");
+    EXPECT_EQ(bonusesAt(3), " to +10%, ") << "beside the one that stays";
+}
+
 TEST_F(ScreenTest, WhateverCanBeBuiltHasItsPlotInTheCity)
 {
     enterSample();

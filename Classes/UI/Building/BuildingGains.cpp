@@ -15,14 +15,13 @@ void CBuildingDescriptionCell::show(const BuildingGain& gain)
     ui.text("m_pTextNext", gain.next.get());
 }
 
-static std::string bonusBefore(int kind, int level, int buff) // that it takes the place of
+static std::string bonusBefore(const std::vector<int>& gone, int buff) // that it takes the place of
 {
     const auto& effects = CBuffEffect::singleton();
     const auto* next = effects.getBuffEffectData(buff);
-    if (const auto* buffs = level ? buffsOf(kind, level) : nullptr; buffs && next)
-        for (const int own : *buffs)
-            if (const auto* now = effects.getBuffEffectData(own); now && now->Type == next->Type)
-                return getBuffEffectAttribPair(own).value;
+    for (const int own : gone)
+        if (const auto* now = effects.getBuffEffectData(own); next && now && now->Type == next->Type)
+            return getBuffEffectAttribPair(own).value;
     return "";
 }
 
@@ -45,11 +44,21 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
         gains.push_back(
             {soldier->IconHalfBody, FilledText::plain(tr(soldier->Name)), {}, {"build_info_ui_lv", from}});
-    if (const auto* buffs = buffsOf(kind, level + 1))
-        for (const int buff : *buffs)
-            if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
-                gains.push_back(
-                    {"", FilledText::plain(text.name), FilledText::plain(bonusBefore(kind, level, buff)),
-                     FilledText::plain(text.value)});
+    const auto buffsAt = [kind](int of) {
+        const auto* buffs = of ? buffsOf(kind, of) : nullptr;
+        return buffs ? *buffs : std::vector<int>();
+    };
+    const std::vector<int> before = buffsAt(level), after = buffsAt(level + 1);
+    const auto without = [](std::vector<int> buffs, const std::vector<int>& others) { // what stays is no gain
+        for (const int other : others)
+            if (const auto same = std::ranges::find(buffs, other); same != buffs.end()) buffs.erase(same);
+        return buffs;
+    };
+    const std::vector<int> gone = without(before, after);
+    for (const int buff : without(after, before))
+        if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
+            gains.push_back(
+                {"", FilledText::plain(text.name), FilledText::plain(bonusBefore(gone, buff)),
+                 FilledText::plain(text.value)});
     return gains;
 }
