@@ -149,6 +149,8 @@ void EventOperationsLuckyWheel::turn(int turns)
     }
     if (!std::exchange(m_hits, {}).empty()) showPrizes(); // without the marks
     m_run.start([this] { refreshUI(); });
+    for (const char* button : {"m_pButtonTurn1", "m_pButtonTurn5"})
+        ui.allow(button, false);
     wheels().requestLuckyWheelTurn(m_wheel, turns);
 }
 

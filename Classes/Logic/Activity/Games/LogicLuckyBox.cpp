@@ -4,6 +4,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 #include <span>
@@ -81,6 +82,7 @@ int64_t LogicLuckyBox::getCoins(int box) const
 void LogicLuckyBox::requestLuckyTurn(int box, int turns) const
 {
     if (!getRound(box).isRunning() || getCoins(box) < turns) return;
+    ItemManager::singleton().expectRewards();
     if (box == NewServer)
         send(CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_REQUEST{.turns = turns});
     else

@@ -44,6 +44,7 @@ bool SolomonManager::requestRollDice()
 {
     const bool isFree = hasFreeTime();
     if (!isFree && !getSolomonCoin()) return false;
+    ItemManager::singleton().expectRewards();
     send(CMSG_SOLOMON_ROLL_DICE_REQUEST{.useCoin = !isFree});
     if (isFree) m_state.info.nextFreeTime = SSTimer::getServerTime() + getRules()->CD;
     change();
