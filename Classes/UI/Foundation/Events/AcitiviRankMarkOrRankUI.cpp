@@ -10,6 +10,7 @@
 FilledText placeText(const SOwnPlace& own)
 {
     const std::string gap = getFormatCount(own.gap);
+    if (own.rank < 1 && own.gap <= 0) return "activity_reward_norank"; // nobody tells how many are missing
     if (own.rank < 1)
         return {own.score < own.lowest ? "activity_act_rank_no" : "activity_act_rank_no_1", gap};
     if (own.rank == 1) return {"activity_act_rank_onerank", own.rank, gap};
