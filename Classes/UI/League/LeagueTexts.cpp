@@ -62,8 +62,9 @@ void showStretch(
     std::function<void()> onEnd)
 {
     const int64_t left = until - SSTimer::getServerTime();
-    showJob(ui, bar, time, timeId, {SSTimer::getTimeCountSEC() + left, from ? until - from : 0});
-    ui.countdown(time, timeId, left, std::move(onEnd));
+    showJob(
+        ui, bar, time, timeId, {SSTimer::getTimeCountSEC() + left, from ? until - from : 0},
+        std::move(onEnd));
 }
 
 static BattleTarget findTarget(const ClientLeagueBuildupBattleSyncInfo& rally)

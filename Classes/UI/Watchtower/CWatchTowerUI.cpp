@@ -117,8 +117,9 @@ void CWatchTowerQueue::showArrival()
     const char* kind = CWatchTowerManager::getMarchTypeTid(m_shown.march.march_type);
     if (left && CWatchTowerManager::isEffectEnabled(kShowsTime)) {
         const RunningJob job{SSTimer::getTimeCountSEC() + left, left};
-        showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job);
-        return ui.countdown("m_pTextProgress_Two", "build_ui_warn_time", left, [this] { showArrival(); });
+        return showJob(ui, "m_pLoadingBar_One", "m_pTextProgress_Two", "build_ui_warn_time", job, [this] {
+            showArrival();
+        });
     }
     ui.percent("m_pLoadingBar_One", 0);
     ui.text("m_pTextProgress_Two", "build_ui_warn_time_not", kind ? tr(kind) : "");

@@ -40,14 +40,15 @@ void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft
 }
 
 void showJob(
-    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job)
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job,
+    std::function<void()> onEnd)
 {
-    ui.countdown(time, timeId, job.secondsLeft(), {});
-    LoadingBar* filling = ui.find(bar);
-    if (!filling) return;
-    const auto step = [filling, job](float) { filling->setPercent(job.percent()); };
-    step(0);
-    filling->schedule("job", step); // with the full second, as the time: each of them costs a frame
+    if (LoadingBar* filling = ui.find(bar)) {
+        const auto step = [filling, job](float) { filling->setPercent(job.percent()); };
+        step(0);
+        filling->schedule("job", step); // with the full second, as the time: each of them costs a frame
+    }
+    ui.countdown(time, timeId, job.secondsLeft(), std::move(onEnd));
 }
 
 void JobView::follow(std::function<RunningJob()> job, std::function<void()> onEnd)

@@ -14,7 +14,8 @@ void closeAfter(CMessageBoxConfirm& question, int64_t seconds);
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(
-    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job);
+    Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, const RunningJob& job,
+    std::function<void()> onEnd = {});
 
 // Follows a running job in whatever layout: its bar, the time that is left and the gold that ends it now.
 class JobView {

@@ -75,8 +75,7 @@ public:
                    leftSec = int64_t(left);
         showJob(
             ui, "m_pProgBar", "m_pProgText", "map_march_time",
-            {SSTimer::getTimeCountSEC() + leftSec, wholeSec});
-        ui.countdown("m_pProgText", "map_march_time", leftSec, [this] { ui.hide("Panel_ProgBar"); });
+            {SSTimer::getTimeCountSEC() + leftSec, wholeSec}, [this] { ui.hide("Panel_ProgBar"); });
     }
 };
 

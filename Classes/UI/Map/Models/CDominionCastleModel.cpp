@@ -103,13 +103,7 @@ void CDominionCastleModel::showTimes(int kind)
     else if (safe > 0)
         ui.countdown("m_pTextTime", "shield_continues_text", safe, {});
     else if (job.secondsLeft() > 0)
-        showHold(job);
-}
-
-void CDominionCastleModel::showHold(const RunningJob& job)
-{
-    showJob(ui, "m_pScoreBar1", "m_pTextTime", "domain_war_time", job);
-    ui.countdown("m_pTextTime", "domain_war_time", job.secondsLeft(), [this] { refreshDominion(); });
+        showJob(ui, "m_pScoreBar1", "m_pTextTime", "domain_war_time", job, [this] { refreshDominion(); });
 }
 
 void CDominionCastleModel::showHolyPlace(int64_t closedSec)

@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/RunningJob.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
 // A dominion: the castle that leagues fight over, with its owner, its shield and the time of the fight. The king's city
@@ -16,7 +15,6 @@ private:
     void refreshDominion();
     void showTimes(int kind);
     void showHolyPlace(int64_t closedSec); // 0: it is open
-    void showHold(const RunningJob& job);
     void showKing();
     void showDefenders(int heroes);
     void showCapture();
