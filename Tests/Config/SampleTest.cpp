@@ -445,3 +445,26 @@ TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
     }
     EXPECT_GT(checked, 1000);
 }
+
+// As getValueString writes those of bonuses, which stand beside them.
+TEST_F(Sample, ArabicPercentSignsStandBeforeTheNumber)
+{
+    auto& texts = TextConfigManager::singleton();
+    const struct {
+        const char *english, *arabic;
+    } forms[] = {{"{1}%", "%{1}"}, {"+{1}%", "%{1}+"}, {"-{1}%", "%{1}-"}};
+    tinyxml2::XMLDocument english;
+    english.Parse(sampleFiles().at("resource/local/text/text_en.xml").c_str());
+    texts.initFromFile(TextConfigManager::Main, kArabic);
+    int checked = 0;
+    for (const auto* group = english.RootElement()->FirstChildElement(); group;
+         group = group->NextSiblingElement())
+        for (const auto* text = group->FirstChildElement(); text; text = text->NextSiblingElement())
+            for (const auto& form : forms)
+                if (text->Attribute("t", form.english)) {
+                    const char* id = text->Attribute("Id");
+                    EXPECT_EQ(texts.getText(id), form.arabic) << id;
+                    ++checked;
+                }
+    EXPECT_GT(checked, 20);
+}
