@@ -176,6 +176,14 @@ TEST_F(AToP, LordsAgree)
         for (const auto* slot : Lord_partsXml::singleton().getDataArr())
             worn |= slot->parts == piece->parts;
         agree(worn, "slot of", piece->id);
+        const auto* before = pieces.getCellByKey(piece->consume_equip);
+        if (!before) continue;
+        agree(piece->effects != before->effects, "what the work brings to", piece->id);
+        const int surprise = piece->extraRandomEffect;
+        const bool canChange = std::ranges::any_of(pieces.getDataArr(), [&](const auto* other) {
+            return other->consume_equip == before->id && other->extraRandomEffect != surprise;
+        });
+        if (surprise) agree(canChange && !std::ranges::count(before->effects, surprise), "chance", piece->id);
     }
     for (const auto* gem : Lord_gemXml::singleton().getDataArr()) {
         effects(gem->effects, "in lord_gem");
