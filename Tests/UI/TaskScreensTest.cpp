@@ -106,3 +106,15 @@ TEST_F(ScreenTest, TutorialsKnowATaskByItsPlaceAndByItsNumber)
     EXPECT_EQ(find("cell_1"), find("go_" + std::to_string(tasks[1].row->TasksID)));
     EXPECT_FALSE(find("cell_99"));
 }
+
+TEST_F(ScreenTest, AChapterShowsAllThatItWillBring)
+{
+    enterSample();
+    const auto* story = showUniqueDialog<PlotTaskUI>();
+    const auto* chapter = PlotTaskManager::singleton().getChapter();
+    ASSERT_TRUE(story && chapter);
+    for (size_t slot = chapter->RewardItem.size() + chapter->RewardNature.size(); slot > 0; --slot) {
+        const Node* reward = story->ui.reader.FindController("m_pLayout_" + std::to_string(slot));
+        EXPECT_TRUE(reward && reward->isVisible()) << slot;
+    }
+}

@@ -21,6 +21,7 @@
 
 using Status = PlotTaskManager::Status;
 static constexpr Name<> kReward{"m_pPanelItem"};
+static constexpr int kSlots = 7; // for the rewards of a chapter
 
 static PlotTaskManager& plot()
 {
@@ -121,7 +122,7 @@ void PlotTaskUI::refreshUI()
     ui.show("m_pPanelContent", !isLocked);
     const auto* building = CClientBuildingConfigManager::singleton().getInfo(kCastle, 1);
     ui.text("m_pTextLock", own, building ? tr(building->name_tid) : "", castle);
-    showInSlots(ui, "m_pLayout_%d", 5, toRewards(chapter->RewardItem, chapter->RewardNature));
+    showInSlots(ui, "m_pLayout_%d", kSlots, toRewards(chapter->RewardItem, chapter->RewardNature));
 
     const auto tasks = plot().getTasks();
     const auto done = std::ranges::count_if(tasks, [](auto& t) { return t.status != Status::InProgress; });
