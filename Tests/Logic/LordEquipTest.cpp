@@ -123,6 +123,9 @@ TEST_F(LordEquip, ASmithySaysWhatIsMissing)
     EXPECT_FALSE(equipment.requestForge(equipment.getRecipe(kTinHat)));
     EXPECT_FALSE(equipment.tryGetEquip());
     EXPECT_EQ(tips, std::vector<std::string>{"lord_equip_build_text33"});
+    server.push(CMSG_LORD_EQUIP_MERGE_SYN{.state = 1, .equipId = 1, .configId = kBrassHat, .endTime = 1});
+    run();
+    EXPECT_TRUE(equipment.tryGetEquip()) << "and comes back into its place";
 }
 
 TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)

@@ -121,8 +121,8 @@ public:
     {
         return send(CMSG_LORD_EQUIP_ITEM_SPEED_MERGE{.itemId = item, .count = count});
     }
-    bool hasRoomToTake() const { return int(GetAllEquipments().size()) < kMost; }
-    bool tryGetEquip(); // takes the finished piece, while there is room
+    bool hasRoomToTake() const; // a piece that is improved has its room already
+    bool tryGetEquip();         // takes the finished piece, while there is room
 
     // Gems and materials: several become one of the next kind, and one several of the kind below.
     static ItemCount madeFrom(int item); // what one of it is made from; none: {}

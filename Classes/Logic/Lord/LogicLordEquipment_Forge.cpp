@@ -136,6 +136,12 @@ bool LogicLordEquipment::requestGoldForge(const Recipe& recipe) const
     return send(CMSG_LORD_EQUIP_GOLD_MERGE{.configId = recipe.row->id, .usedEquipId = recipe.piece});
 }
 
+bool LogicLordEquipment::hasRoomToTake() const
+{
+    const int improved = m_state.forge.equipId;
+    return int(GetAllEquipments().size()) < kMost || (IsForging(improved) && FindEquipment(improved));
+}
+
 bool LogicLordEquipment::tryGetEquip()
 {
     if (m_state.isForgePlayed) return onForge({.state = kFinished}), true;
