@@ -21,6 +21,7 @@
 #include "Config/Soul.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
+#include "Config/Xml/Championship.h"
 #include "Config/Xml/Lord.h"
 #include "Config/Xml/Unlock.h"
 #include "Config/XmlFile.h"
@@ -413,6 +414,13 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
     for (const auto& [id, quest] : QuestConfig::singleton().rows)
         for (const auto& r : quest.levels.at(0).RewardItem)
             item(r.id, "reward of quest");
+    constexpr int kRaiseBuilding = 9; // a kind of task
+    for (const auto* task : Championship_taskXml::singleton().getDataArr()) {
+        const auto& [kind, level] = task->Limit;
+        if (kind) agree(levelUps.getBuildInfo(kind, level), "level that opens a task", task->Id);
+        if (task->Type == kRaiseBuilding)
+            agree(levelUps.getBuildInfo(task->SubType, task->Progress), "level for task", task->Id);
+    }
 }
 
 // {2} on the screen: the code gives fewer values than the text has places.
