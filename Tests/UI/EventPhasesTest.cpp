@@ -14,8 +14,10 @@
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
+#include "UI/Activity/ActivityOperationUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
+#include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -181,6 +183,34 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
     EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
+}
+
+TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)
+{
+    constexpr unsigned kCamels = 622;
+    Probe page(showUniqueDialog<ActivityOperationUI>(kCamels));
+    run(1);
+    const std::string noPoints = tr("activity_my_score", 0);
+    EXPECT_NE(page.text("m_pMyScoreLab1"), noPoints);
+    move(kCamels, "soon");
+    run(11);
+    EXPECT_EQ(page.text("m_pMyScoreLab1"), noPoints);
+    move(kCamels, "after");
+    run(1);
+    EXPECT_FALSE(ActivityOperationUI::_getDialog());
+}
+
+TEST_F(EventPhases, TheBoardOfCommonTasksCallsNobodyWhenItsRoundIsOver)
+{
+    constexpr int kAllHands = 630;
+    move(kAllHands, "now");
+    Probe page(showUniqueDialog<MobilizationTaskUI>());
+    run(1);
+    const std::string noTask = tr("event_league_no_task");
+    EXPECT_EQ(page.text("m_pTextNoTask"), noTask);
+    move(kAllHands, "after");
+    run(6);
+    EXPECT_NE(page.text("m_pTextNoTask"), noTask);
 }
 
 TEST_F(EventPhases, AnOpenPageGoesOnWithTheNextRound)

@@ -82,6 +82,7 @@ void COperationActivityManager::onConfig(const CMSG_SYNC_OPERATION_ACTION_CONFIG
              .endNoticeMinutes = {5, 0}},
             {.round = [this, type] { return getRound(type); }});
     }
+    timesChanged();
 }
 
 // Points

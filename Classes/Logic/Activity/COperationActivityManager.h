@@ -22,7 +22,7 @@ struct SLocateCamelCity { // a dominion that camels are driven to
 class COperationActivityManager final : public Manager<COperationActivityManager> {
 public:
     static constexpr int kCamels = 1, kBoss = 2; // types of events
-    Signal<> scoresChanged;
+    Signal<> timesChanged, scoresChanged;
     Signal<const CMSG_BOSS_INFO_RETURN&> bossInfoCame;
     Signal<const std::vector<CamelPosInfo>&> camelsCame;
     Signal<Vec2> camelFound; // the nearest one, after a search

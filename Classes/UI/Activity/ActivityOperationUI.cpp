@@ -22,6 +22,7 @@ void ActivityOperationUI::bindController()
         const std::string own = camels ? camels->tid_retrieve_pop_help : "retrieve_pop_help";
         callHelpUI(m_type == operations().kBoss ? "boss_pop_help" : own);
     });
+    listen(operations().timesChanged, [this] { initData(data); });
     listen(operations().scoresChanged, [this] { UpdatePageData(); });
     listen(operations().bossInfoCame, [this](auto& m) { showBosses(m); });
 }

@@ -175,6 +175,7 @@ void MobilizationTaskUI::updateMyTask()
     if (!holder) return;
     const int task = mobilization().getOwnTask();
     ui.show("m_pTextNoTask", !task);
+    ui.text("m_pTextNoTask", mobilization().isOpen() ? own : Tid("msg_event_league_accept_failure_2"));
     holder->removeAllChildren();
     if (!task) return;
     const auto card = makeCell<MobilizationTaskCell>(MobilizationTaskCell::Kind::Own);
