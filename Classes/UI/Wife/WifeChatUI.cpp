@@ -12,6 +12,8 @@
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
 
+#include <cmath>
+
 void WifeChatCell::show(const WifeTalk::Line& line, int wife)
 {
     if (const auto* row = WifeXml::singleton().getHeadByKey(wife)) {
@@ -30,8 +32,12 @@ void WifeChatCell::show(const WifeTalk::Line& line, int wife)
     const Size size = getContentSize(), box = label->getContentSize();
     label->setTextArea({0, 0}); // how long it would be in one line
     showText(*label, text);
-    const float width = std::min(box.w, label->getRenderedSize().w);
-    label->setContentSize(box);
+    const float width = std::min(box.w, std::ceil(label->getRenderedSize().w));
+    // In Arabic her words end at the right of their box, so it is as narrow as the bubble.
+    const bool isHers = label->getAlign() == Align::Left;
+    if (isHers)
+        label->setPosition(label->getPosition() - Vec2{(box.w - width) * label->getAnchorPoint().x, 0});
+    label->setContentSize({isHers ? width : box.w, box.h});
     const float more = std::max(0.f, showWrapped(*label, text) - box.h);
     setContentSize({size.w, size.h + more}); // the bubble grows with it
     fitBubble(width);
