@@ -29,7 +29,10 @@ static Responder login([](LocalServer& server) {
         now = server.playerId;
         server.push(CMSG_ENTER_GAME_RETURN{.result = 1});
     });
-    server.on<CMSG_USERINFO_REQUEST>([&](auto&) { tellUser(server); });
+    server.on<CMSG_USERINFO_REQUEST>([&](auto& request) {
+        server.language = request.language;
+        tellUser(server);
+    });
     server.on<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) {
         server.push(CMSG_QUICK_LOGIN_RETURN{.result = 1});
         tellUser(server);

@@ -1,5 +1,6 @@
 #include "LocalServer/Social/Letters.h"
 
+#include "Config/Language.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Reports.h"
@@ -12,6 +13,7 @@ static std::string personal(LocalServer& server, const std::string& text)
 std::vector<Letter> writeLetters(LocalServer& server)
 {
     constexpr int kHour = 60;
+    const bool isArabic = server.language == kArabic;
     std::vector<Letter> letters = {
         {1, 22, 2 * kHour, "", kWon},
         {2, 22, 7 * kHour, "", kLost},
@@ -19,8 +21,9 @@ std::vector<Letter> writeLetters(LocalServer& server)
         {4,
          1,
          26 * kHour,
-         "The soup festival",
-         "Bring a spoon. Bring two, if you have friends.",
+         isArabic ? "مهرجان الحساء" : "The soup festival",
+         isArabic ? "أحضر ملعقة. أحضر اثنتين إن كان لك أصدقاء."
+                  : "Bring a spoon. Bring two, if you have friends.",
          {{2, 10006, 1}}},
         {5, 21, 3 * kHour, "", kSeen},
         {6, 21, 9 * kHour, "", kNoticed},

@@ -217,6 +217,21 @@ TEST_F(LeagueAtHome, ALetterKeepsItsDate)
     messages.unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, ALetterSpeaksTheLanguageOfTheGame)
+{
+    constexpr int64_t kFestival = 4;
+    std::set<std::string> titles;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_MAILBOX_MAIL>(
+        this, [&](const auto& m) { titles.insert(m.mails.at(0).title); });
+    for (const int language : {kEnglish, kArabic}) {
+        send(CMSG_USERINFO_REQUEST{.language = uint8_t(language)}, 100);
+        send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {{kFestival}}}, 100);
+    }
+    EXPECT_EQ(titles, (std::set<std::string>{"The soup festival", "مهرجان الحساء"}));
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhoLogsInAnotherWayIsStillHimself)
 {
     constexpr uint64_t kOther = 777;
