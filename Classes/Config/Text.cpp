@@ -189,11 +189,23 @@ static bool beginsWithValue(const std::string& sentence)
     return sentence.starts_with('{') && std::ranges::any_of(sentence, isLetter);
 }
 
+// "(SPN) Old Pike"
+static bool beginsInBrackets(const TextValue& value)
+{
+    return value.text.size() > 1 && value.text[0] == '(' && std::isalpha(uint8_t(value.text[1]));
+}
+
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
-    constexpr char kLeftToRightMark[] = "\u200E";
+    constexpr char kLeftToRightMark[] = "\u200E", kBothMarks[] = "\u200F\u200E";
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
     if (!known) return showMissingText(id, values);
+    if (textDirection().rightToLeft && std::ranges::any_of(values, beginsInBrackets)) {
+        auto marked = values; // an Arabic sentence would put the brackets behind the name
+        for (TextValue& value : marked)
+            if (beginsInBrackets(value)) value.text = kBothMarks + value.text;
+        return fillText(known->text, marked);
+    }
     std::string text = fillText(known->text, values);
     // The first letter decides where a text begins: that of an Arabic name would turn an English sentence round.
     const bool turns = !textDirection().rightToLeft && beginsWithValue(known->text) &&

@@ -1,6 +1,7 @@
 #include "Config/Text.h"
 
 #include "Config/Version.h"
+#include "Engine/Text/TextStyle.h"
 #include "Tests/Config/ConfigTest.h"
 
 namespace {
@@ -157,6 +158,12 @@ TEST_F(Texts, ANameInOtherLettersDoesNotTurnASentenceRound)
     EXPECT_EQ(tr("joins", "زامر", "us"), "\u200Eزامر joins us.");
     EXPECT_EQ(tr("joins", "Pike", "زامر"), "Pike joins زامر.");
     EXPECT_EQ(tr("name", "زامر"), "زامر");
+
+    textDirection().rightToLeft = true;
+    write("text_ar.xml", "<t Id='joins' t='{1} مع {2}'/>");
+    texts().initFromFile(TextConfigManager::Main, kArabic);
+    EXPECT_EQ(tr("joins", "(SPN) Pike", "(5%)"), "\u200F\u200E(SPN) Pike مع (5%)");
+    textDirection() = {};
 }
 
 TEST_F(Texts, MarksWithinTexts)
