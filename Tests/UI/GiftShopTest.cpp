@@ -200,21 +200,23 @@ TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
 {
     setDevice(768, 1024);
-    auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = 301});
-    run(1);
-    auto* pages = dynamic_cast<PageView*>(shop->findByName("m_pPageViewImage"));
-    ASSERT_TRUE(pages);
-    const auto shown = [&] {
-        const auto& page = pages->getPage(size_t(pages->getCurrentPage()));
-        return dynamic_cast<CGiftPackDetailPage*>(page->getChildren()[0].get());
-    };
-    // the shop makes it before it knows its room
-    EXPECT_EQ(shown()->getContentSize(), pages->getContentSize());
-    Probe(shown()).click("m_pButtonCost");
-    run(1);
-    ASSERT_EQ(shown()->getPack(), 301); // no other one under the finger
-    EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
-    shop->closeDirectly();
+    constexpr int kOneOfSeveral = 301, kOnlyOneOfItsPage = 304;
+    for (const int pack : {kOneOfSeveral, kOnlyOneOfItsPage}) {
+        auto* shop = showUniqueDialog<CGiftPackNewUI>({.pack = pack});
+        run(1);
+        const auto shown = [&] {
+            auto* pages = dynamic_cast<PageView*>(shop->findByName("m_pPageViewImage"));
+            const auto& page = pages->getPage(size_t(pages->getCurrentPage()));
+            // the shop makes it before it knows its room
+            EXPECT_EQ(page->getChildren()[0]->getContentSize(), pages->getContentSize());
+            return dynamic_cast<CGiftPackDetailPage*>(page->getChildren()[0].get());
+        };
+        Probe(shown()).click("m_pButtonCost");
+        run(1);
+        ASSERT_EQ(shown()->getPack(), pack); // no other one under the finger
+        EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
+        shop->closeDirectly();
+    }
 }
 
 TEST_F(GiftShop, TheWindowOfAnOfferGoesWithIt)

@@ -67,10 +67,26 @@ void PaymentSwitch::refresh()
 
 // The shop
 
+static int pageOf(int packType)
+{
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
+    const auto* surprises = Activity_shopXml::singleton().getHeadByKey(CGiftPackManager::kSurprisePage);
+    const bool isSurprise = row && surprises && surprises->getCellByKey(row->ShowType);
+    return isSurprise ? CGiftPackManager::kSurprisePage : CGiftPackManager::kMallPage;
+}
+
+static bool isInBuying(int page) // its last pack may be; the page stays until the player has it
+{
+    return std::ranges::any_of(CPackageShopConfig::singleton().getAllConfig(), [page](const auto& pack) {
+        return pageOf(pack.packTypeId) == page && packs().isInBuying(pack.packTypeId);
+    });
+}
+
 static bool isFilled(int page)
 {
     if (!EventPages::all().count(page)) return false;
-    if (page == CGiftPackManager::kSurprisePage) return !packs().getMallPackageByPageType(page).empty();
+    if (page == CGiftPackManager::kSurprisePage)
+        return !packs().getMallPackageByPageType(page).empty() || isInBuying(page);
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||
         hub().getRound(page).isSeen();
 }
@@ -110,14 +126,6 @@ void CGiftPackNewUI::bindController()
         if (event == 0) closeUI(); // the store wants the screen
     });
     if (!CProductManager::singleton().isPriceInfoSuc()) CSystemTip::showTid("msg_package_noprice");
-}
-
-static int pageOf(int packType)
-{
-    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
-    const auto* surprises = Activity_shopXml::singleton().getHeadByKey(CGiftPackManager::kSurprisePage);
-    const bool isSurprise = row && surprises && surprises->getCellByKey(row->ShowType);
-    return isSurprise ? CGiftPackManager::kSurprisePage : CGiftPackManager::kMallPage;
 }
 
 void CGiftPackNewUI::initData(const SGiftShop& what)
