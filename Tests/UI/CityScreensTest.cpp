@@ -483,3 +483,13 @@ TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)
     EXPECT_EQ(pond->getPosition(), (Vec2{7, 8}));
     EXPECT_FALSE(NewCityMap::addWater("desert", *parent, models));
 }
+
+TEST_F(CityScreens, AWorkshopTellsOfItsNewestTrapAtEveryLevel)
+{
+    const auto& newest = factsOf(kTrapWorkshop).front().own;
+    EXPECT_EQ(newest(), "");
+    for (const auto& [level, trap] : {std::pair(1, 1), {3, 1}, {4, 4}, {10, 8}}) {
+        put({{23, kTrapWorkshop, level}});
+        EXPECT_EQ(newest(), tr(numbered("pitfall_info_effect_%d", trap))) << level;
+    }
+}

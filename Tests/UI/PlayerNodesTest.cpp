@@ -26,6 +26,9 @@ TEST_F(PlayerNodes, ABadgeShowsACountOrADot)
     EXPECT_EQ(badge->getChildren().size(), 2u); // one dot
     setBubbleUIStatus(text.get(), "num", 3, false);
     EXPECT_FALSE(badge->getChildren().back()->isVisible());
+    badge->setContentSize({50, 50});
+    setBubbleUIStatus(text.get(), "num", 1'000'000, false);
+    EXPECT_NEAR(text->getRenderedSize().w * text->getScaleX(), 40, 0.1f);
 }
 
 TEST_F(PlayerNodes, ATipStaysUntilTheNextTouch)

@@ -175,6 +175,15 @@ static std::string newTrap(int, int level)
     return textOfLevel("pitfall_info_effect_%d", level);
 }
 
+static std::string newestTrap()
+{
+    const auto* workshop = CBuildingDataManager::singleton().getBuildingByType(kTrapWorkshop);
+    std::string trap;
+    for (int level = workshop ? workshop->getLevel() : 0; level > 0 && trap.empty(); --level)
+        trap = newTrap(kTrapWorkshop, level);
+    return trap;
+}
+
 static std::string watch(int, int level)
 {
     return textOfLevel("warn_info_effect_%d", level);
@@ -331,7 +340,7 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {kSmithy,
          {{"lord_equip_build_text2", percent<&B::getArmoryFunction, &ArmoryFunction::accelerate, 100>, 1},
           {"lord_equip_build_text12", slots, 2, "lord_equip_build_text3"}}},
-        {kTrapWorkshop, {{"build_info_sub_6", newTrap, 1}}},
+        {kTrapWorkshop, {{"build_info_sub_6", newTrap, 1, nullptr, 0, nullptr, false, newestTrap}}},
         {kWishPool,
          {{nullptr, wish<kAttrWood>, 1, nullptr, kAttrWood, nullptr, false, nextWish<kAttrWood>},
           {nullptr, wish<kAttrFood>, 2, nullptr, kAttrFood, nullptr, false, nextWish<kAttrFood>},

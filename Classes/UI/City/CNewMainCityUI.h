@@ -81,6 +81,6 @@ private:
     int m_selected = 0;
     std::vector<int> m_offered; // by the ring
     LookChanges m_looks;
-    CityFolk m_folk{ui};
+    CityFolk m_folk{ui, *m_overlay};
     CityMovers m_movers{ui};
 };

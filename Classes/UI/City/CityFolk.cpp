@@ -29,8 +29,10 @@ void CityFolk::init()
             if (!place || !figure->load(folk.csb_path + folk.csb_name_list[i])) continue;
             figure->PlayAnimation(folk.action, {}, 0.5f);
             figure->restBetweenTouches();
-            m_bubbles[places[i]] = figure->ui.find(Name<>("m_pNodeBubble"));
             place->addChild(figure);
+            const Ref<Node> bubble(figure->ui.find(Name<>("m_pNodeBubble")));
+            m_bubbles[places[i]] = bubble.get();
+            if (bubble) lift(*bubble);
         }
     listen(CBuildingDataManager::singleton().cityChanged, [this] { showNpcAc1(); });
     listen(CBuildingDataManager::singleton().workFinished, [this](int) { showNpcAc1(); });
@@ -40,6 +42,13 @@ void CityFolk::init()
     m_isHere = true;
     showNpcAc1();
     talks().enterMainCityUI();
+}
+
+void CityFolk::lift(Node& bubble)
+{
+    bubble.setPosition(m_overlay.toNodeSpace(bubble.toWorldSpace({})));
+    bubble.removeFromParent();
+    m_overlay.addChild(&bubble, 1);
 }
 
 void CityFolk::showNpcAc1()

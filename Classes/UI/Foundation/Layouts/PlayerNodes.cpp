@@ -129,8 +129,12 @@ void setBubbleUIStatus(Text* text, const std::string& textId, int count, bool on
     text->setVisible(!onlyDot);
     Node* dot = badge->getChildByTag(kDotTag);
     if (dot) dot->setVisible(onlyDot);
-    if (!onlyDot)
-        return applyText(*text, *TextConfigManager::singleton().getConfig(textId), tr(textId, count));
+    if (!onlyDot) {
+        applyText(*text, *TextConfigManager::singleton().getConfig(textId), tr(textId, count));
+        const float room = badge->getContentSize().w * 0.8f, width = text->getRenderedSize().w;
+        text->setScale(room > 0 && width > room ? room / width : 1);
+        return;
+    }
     if (dot) return;
     auto made = make<Sprite>(CClientGlobalConfig::singleton().BubbleSigh.image);
     const Size size = badge->getContentSize();
