@@ -125,6 +125,18 @@ TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)
     EXPECT_EQ(ui.cells<ChatCell_Global>("m_pPanelChat").back()->line().strContent, league.back().strContent);
 }
 
+TEST_F(ChatScreens, BackKeyPutsTheFacesAwayFirst)
+{
+    Probe ui(showUniqueDialog<ChatMainUI>());
+    ui.click("m_pButtonExpression");
+    ASSERT_TRUE(ui.visible("m_pNodeExpression"));
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(ui.visible("m_pNodeExpression"));
+    ASSERT_TRUE(ChatMainUI::_getDialog());
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(ChatMainUI::_getDialog());
+}
+
 TEST_F(ChatScreens, WhoWritesOnlyBlanksSaysNothing)
 {
     enterSample();

@@ -1,5 +1,8 @@
+#include "Logic/City/CBuildingDataManager.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/City/CCityEditUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 
 TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
@@ -39,4 +42,25 @@ TEST_F(ScreenTest, NoListOfWorksLiesOverABuildingThatIsPointedAt)
     ASSERT_TRUE(hud.visible("m_pLayerLinedClick"));
     city->getWidgetAsync("building_1", [](Widget*) {});
     EXPECT_FALSE(hud.visible("m_pLayerLinedClick"));
+}
+
+TEST_F(ScreenTest, BackKeyEndsWhatLiesOverTheCityBeforeItAsksToQuit)
+{
+    useSample(kEnglish);
+    const auto back = [] { EventDispatcher::singleton().keyReleased(kBackKey); };
+    int quits = 0;
+    listen(UIManager::singleton().quitAsked, [&] { ++quits; });
+    Probe hud(showUniqueDialog<CMainUI>());
+    hud.click("m_pLayerQueue");
+    back();
+    EXPECT_FALSE(hud.visible("m_pLayerLinedClick"));
+
+    CBuildingDataManager::singleton().startEdit();
+    showUniqueDialog<CCityEditUI>();
+    back();
+    EXPECT_FALSE(CCityEditUI::_getDialog());
+    EXPECT_FALSE(CBuildingDataManager::singleton().isInEditStatus());
+    EXPECT_EQ(quits, 0);
+    back();
+    EXPECT_EQ(quits, 1);
 }

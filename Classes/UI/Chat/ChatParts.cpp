@@ -10,6 +10,7 @@
 #include "Logic/Tip.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 
 static constexpr Name<TextField> kField{"m_pTextField_3"};
 
@@ -120,6 +121,8 @@ void ChatInput::toggleFaces()
         });
         if (!m_faces) return;
         holder->addChild(m_faces);
+        closeByBackKey(
+            *m_faces, [this] { return m_showsFaces; }, [this] { close(); });
         m_home = row->getPosition().y;
     }
     m_showsFaces = !m_showsFaces;

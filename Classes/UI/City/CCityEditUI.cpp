@@ -2,6 +2,7 @@
 
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/MainUI/CMainUI.h"
 
 void CCityEditUI::bindController()
@@ -23,6 +24,8 @@ static void showHud(bool visible) // its buttons would lie over fields, and lead
 void CCityEditUI::initControls()
 {
     showHud(false);
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void CCityEditUI::onClose()

@@ -23,6 +23,7 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/MainUI/CityAlerts.h"
@@ -124,6 +125,8 @@ void CMainUI::initControls()
     updateEverySecond();
     schedule(
         "second", [this](float) { updateEverySecond(); }, 1);
+    closeByBackKey(
+        *this, [this] { return m_queues.isOpen(); }, [this] { closeQueues(); });
 }
 
 void CMainUI::updateEverySecond()
