@@ -153,6 +153,30 @@ TEST_F(Chat, TalksSurviveARestartAndEndWithTheirAge)
     EXPECT_EQ(talk(), "none");
 }
 
+TEST_F(Chat, WhoNeverAnsweredKeepsHisNameAfterALogin)
+{
+    chat.addContactInfo({.un64PlayerId = 8, .nServerId = 2, .strPlayerName = "Bo", .nHead = 3});
+    ChatHistory own = line(1, "Hello?", eCC_Personal, GetMainPlayer()->getQoxID());
+    own.un64ReceiverId = 8;
+    hear({own});
+    login(1001);
+    const ContactInfo* contact = chat.getContactInfo(8);
+    ASSERT_TRUE(contact);
+    EXPECT_EQ(contact->strPlayerName, "Bo");
+    EXPECT_EQ(contact->nServerId, 2);
+    EXPECT_EQ(contact->nHead, 3);
+}
+
+TEST_F(Chat, NobodyTalksToHimself)
+{
+    for (const uint64_t receiver : {uint64_t(0), GetMainPlayer()->getQoxID()}) {
+        ChatHistory own = line(1, "Hello, me", eCC_Personal, GetMainPlayer()->getQoxID());
+        own.un64ReceiverId = receiver;
+        hear({own});
+    }
+    EXPECT_TRUE(chat.getPersonalSummary().empty());
+}
+
 TEST_F(Chat, NothingShowsUnderAnotherAccount)
 {
     hear({line(1, "secret", eCC_Personal), line(1, "committee", eCC_Group), line(1, "hello")});

@@ -81,6 +81,33 @@ ChatChannel ChatManager::getLeagueChannel() const
 
 // What this device keeps
 
+// Whom he wrote to has a name after a login, too, although no line of his tells it.
+static std::string contactKey(uint64_t partnerId)
+{
+    return GetMainPlayer()->getKey("chat_contact_" + std::to_string(partnerId));
+}
+
+static void storeContact(const ContactInfo& contact)
+{
+    Json::Value stored;
+    stored["name"] = contact.strPlayerName;
+    stored["league"] = contact.strPlayerLeagueName;
+    stored["server"] = contact.nServerId;
+    stored["head"] = contact.nHead;
+    KeyValueStore::singleton().setString(contactKey(contact.un64PlayerId), writeJson(stored));
+}
+
+static ContactInfo loadContact(uint64_t partnerId)
+{
+    const Json::Value stored = parseJson(KeyValueStore::singleton().getString(contactKey(partnerId)));
+    return {
+        .un64PlayerId = partnerId,
+        .nServerId = int(numberOf(stored, "server")),
+        .strPlayerName = textOf(stored, "name"),
+        .strPlayerLeagueName = textOf(stored, "league"),
+        .nHead = int(numberOf(stored, "head"))};
+}
+
 void ChatManager::loadLocalData()
 {
     m_state = {};
@@ -124,6 +151,7 @@ void ChatManager::deleteContact(uint64_t partnerId)
     m_state.talks.erase(partnerId);
     m_state.contacts.erase(partnerId);
     ChatDBUtil::singleton().deleteTalk(partnerId);
+    KeyValueStore::singleton().remove(contactKey(partnerId));
     talkEnded(partnerId);
     unreadChanged();
 }
@@ -240,10 +268,16 @@ void ChatManager::takeGroupLine(ChatHistory line, bool isNew)
 void ChatManager::takeTalk(ChatHistory line, bool isNew)
 {
     const uint64_t partner = getFindId(line);
+    if (!partner || GetMainPlayer()->isSelf(partner)) return; // nobody talks to himself
     auto& store = ChatDBUtil::singleton();
     auto& lines = m_state.talks[partner];
     if (isNew) store.insertData(partner, line);
-    if (!GetMainPlayer()->isSelf(line.un64SenderId)) {
+    if (GetMainPlayer()->isSelf(line.un64SenderId)) {
+        if (const ContactInfo* contact = getContactInfo(partner))
+            storeContact(*contact);
+        else if (const ContactInfo stored = loadContact(partner); !stored.strPlayerName.empty())
+            addContactInfo(stored);
+    } else {
         ContactInfo& contact = m_state.contacts[partner]; // his name and league may be others now
         contact = {
             .un64PlayerId = partner,

@@ -101,6 +101,7 @@ void ChatTwoPersonUI::onClose()
 
 void talkTo(const ContactInfo& partner, std::function<void()> closed)
 {
+    if (GetMainPlayer()->isSelf(partner.un64PlayerId)) return;
     ChatManager::singleton().addContactInfo(partner); // or he is one already
     showUniqueDialog<ChatTwoPersonUI>({partner.un64PlayerId, uint16_t(partner.nServerId), std::move(closed)});
 }
