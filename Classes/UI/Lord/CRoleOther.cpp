@@ -91,7 +91,7 @@ void CRoleOther::bindController()
     listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendStatus(); });
     follow(*this, [this] {
         const auto& war = CEmperorWarActivityManager::singleton();
-        ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor);
+        ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor && !isSelf());
         updateInviteButton();
     });
 }
@@ -104,6 +104,7 @@ void CRoleOther::updateUI()
     ui.text("m_pTextPower", own, getFormatCount(lord().power));
     ui.text("m_pTextKill", own, getFormatCount(lord().kills));
     ui.allow("m_pBtnLeague", lord().leagueId);
+    ui.allow("m_pBtnSend", !isSelf());
     showLordExp(ui, lord().level, lord().exp);
     showTitle(ui, lord().title);
     updateFriendStatus();
@@ -209,6 +210,7 @@ void CRoleDetailOther::updateUI()
     ui.text("m_pTextMainland", own, lord().serverId);
     ui.text("m_pTextLanguage", own, languageName(uint32_t(lord().language)));
     ui.allow("m_pBtnLeague", isInLeague);
+    ui.allow("m_pBtnSend", !isSelf());
     ui.show("m_pTextAlliance_Non", !isInLeague);
     ui.show("m_pTextAlliance_Name", isInLeague);
     if (isInLeague) ui.text("m_pTextAlliance_Name", own, lord().leagueName);
