@@ -193,8 +193,9 @@ void answerForTheStore()
         const char* store = std::getenv("STORE");
         if (store && std::string(store) == "script") return JavaValue{};
         const std::string product = std::to_string(std::get<int64_t>(arguments.at(0)));
-        MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
-        callBack("retBuyProduct", {"0", product});
+        const char *paid = "0", *offline = "6"; // without the player's server nothing is sold
+        const bool isHeard = MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
+        callBack("retBuyProduct", {isHeard ? paid : offline, product});
         return JavaValue{};
     });
 }

@@ -13,6 +13,13 @@ void onGameConfig(const std::string& document)
 }
 JAVA_CALLBACK(com_Test, retGameConfig, onGameConfig, jni::Text)
 
+int s_sale = -1;
+void onSale(int result, int)
+{
+    s_sale = result;
+}
+JAVA_CALLBACK(com_Test, retBuyProduct, onSale, jni::Int, jni::Long)
+
 class JavaSide : public AppTest {
 protected:
     std::string configure(const std::vector<std::string>& servers)
@@ -58,4 +65,16 @@ TEST_F(JavaSide, EachWayToLogInHasAnAccountAndTheLastOneIsUsedAgain)
     EXPECT_EQ(ids[1], ids[2]);
     EXPECT_EQ(accounts.getLoginType(), kLoginGooglePlay);
     EXPECT_GT(DeviceHelper::getFreeSpace(), 0);
+}
+
+TEST_F(JavaSide, SellsNothingThatNoServerCanDeliver)
+{
+    enum { kPaid = 0, kOffline = 6 };
+    answerAsJavaSide({});
+    for (const int expected : {kPaid, kOffline}) {
+        PlatformImpl::singleton().subscribeProduct(3011, "1", 0);
+        MainThread::run();
+        EXPECT_EQ(s_sale, expected);
+        server.disConnectAndClearData();
+    }
 }
