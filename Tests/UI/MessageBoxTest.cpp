@@ -93,20 +93,22 @@ TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
 {
     const struct {
         const char* name;
-        int64_t gold;
+        int64_t gold, goldWhenHeTaps;
         bool prompt;
         const char* heard;
         bool asksAgain, opensShop;
     } cases[] = {
-        {"enough", 1000, false, "a1 ", false, false},
-        {"one too little", 999, false, "a3 ", false, true},
-        {"asked first", 999, true, "a3 ", true, false},
+        {"enough", 1000, 1000, false, "a1 ", false, false},
+        {"one too little", 999, 999, false, "a3 ", false, true},
+        {"his last purchase came meanwhile", 999, 2000, false, "a3 ", false, true},
+        {"asked first", 999, 999, true, "a3 ", true, false},
     };
     for (const auto& c : cases) {
         heard.clear();
         setGold(c.gold);
         auto* box = boxes.showConfirm(
             {.text = "a", .cost = 1000, .checkGold = true, .goldPrompt = c.prompt}, note("a"));
+        setGold(c.goldWhenHeTaps);
         Probe(box).click("m_pButtonConfirm");
         EXPECT_EQ(heard, c.heard) << c.name;
         EXPECT_EQ(box->isVisible(), c.asksAgain) << c.name;

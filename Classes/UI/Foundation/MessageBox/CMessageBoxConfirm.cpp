@@ -96,6 +96,15 @@ void CMessageBoxConfirm::showPrice()
     writePrice(ui, m_param.cost, missing > 0);
 }
 
+// Who was offered gold has seen no question: he isn't taken at his word when gold comes meanwhile.
+static BoxFunction buyingGold(BoxFunction answered)
+{
+    return [answered = std::move(answered)](eMessageBoxEvent event) {
+        if (answered) answered(kBoxClosed);
+        if (event != kBoxClosed) CMessageBoxMgr::singleton().buyGold();
+    };
+}
+
 void CMessageBoxConfirm::showMissing(const Price& price) // in place of the question
 {
     const bool isGold = price.attribute == kAttrGold;
@@ -104,6 +113,7 @@ void CMessageBoxConfirm::showMissing(const Price& price) // in place of the ques
     m_param.richText = false;
     ui.text(kConfirm, "msg_nogold_btn");
     if (!isGold) m_answered = nullptr; // nothing sells it: the button just closes the box
+    if (isGold && m_param.checkGold) m_answered = buyingGold(std::move(m_answered));
 }
 
 void CMessageBoxConfirm::showItem()
