@@ -3,6 +3,7 @@
 #include "Config/Xml/Quest.h"
 #include "Config/XmlFile.h"
 #include "LocalServer/Account/Praise.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/LocalServer.h"
 #include "LocalServer/Lord/Bag.h"
@@ -209,6 +210,16 @@ static Responder deeds([](LocalServer& server) {
     });
 });
 
+// The usual player has taken what his city shows already.
+static bool isBehind(LocalServer& server, const Power_tasksXml::Head& chapter)
+{
+    constexpr int kRaiseBuilding = 9;
+    return !server.isNewPlayer && chapter.Type == kRaiseBuilding &&
+        std::ranges::all_of(chapter.getDataArr(), [&](const auto* task) {
+            return levelOf(cityOf(server), task->SubType) >= task->Progress;
+        });
+}
+
 static Responder growth([](LocalServer& server) {
     auto& own = server.data<Chapters>("Growth");
     const auto chapterOf = [](int id) { return Power_tasksXml::singleton().getHeadByKey(id); };
@@ -216,7 +227,10 @@ static Responder growth([](LocalServer& server) {
         std::set<int> kinds;
         if (own.all.empty())
             for (const auto* chapter : Power_tasksXml::singleton().getDataArr())
-                if (kinds.insert(chapter->Type).second) own.all.push_back({chapter->ID});
+                if (!isBehind(server, *chapter) && kinds.insert(chapter->Type).second)
+                    own.all.push_back({chapter->ID});
+        for (Chapter& chapter : own.all)
+            if (chapter.state && chapterOf(chapter.id + 1)) chapter = {chapter.id + 1}; // a new one
         CMSG_POWER_TASKS_RETURN all;
         for (const auto& [id, state, claimed] : own.all) {
             PowerTasksClassData chapter{.powerTaskId = id, .state = state};
