@@ -12,6 +12,9 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Task/LogicPowerTask.h"
+#include "Logic/Task/TaskCount.h"
+#include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -165,4 +168,43 @@ TEST_F(NewAtHome, HeSharesNothingOfALeagueBeforeHeIsInOne)
     constexpr uint16_t kSharedSoup = 1;
     EXPECT_EQ(CLeagueTechManager::singleton().getLevel(kSharedSoup), 0);
     EXPECT_EQ(CLeagueTechManager::singleton().getDonateScore(), 0);
+}
+
+TEST_F(NewAtHome, ATaskMovesAsSoonAsItsDeedIsDone)
+{
+    enum { kHunts = 91, kLordLevel = 118 };
+    auto& counts = TaskCounts::singleton();
+    int told = 0;
+    listen(counts.changed, [&] { ++told; });
+    const struct {
+        int kind;
+        std::function<void()> deed;
+    } deeds[] = {
+        {kHunts, [] { WifeDataManager::singleton().requestHunting(1); }},
+        {kLordLevel, [&] { home.earn(kAttrLordExp, 500); }}, // as notes bring it
+    };
+    for (const auto& [kind, deed] : deeds) {
+        run(1);
+        const int64_t before = counts.get(kind, 0);
+        told = 0;
+        deed();
+        run(1);
+        EXPECT_GT(counts.get(kind, 0), before) << kind;
+        EXPECT_GT(told, 0) << kind;
+    }
+}
+
+static int chapterOfBuildings()
+{
+    return LogicPowerTask::singleton().getIdByType(kTaskBuildingLevel);
+}
+
+TEST_F(NewAtHome, GrowingBeginsWithSmallSteps)
+{
+    EXPECT_EQ(chapterOfBuildings(), 1);
+}
+
+TEST_F(AtHome, GrowingGoesOnWhereTheCityIs)
+{
+    EXPECT_EQ(chapterOfBuildings(), 2);
 }

@@ -1,4 +1,5 @@
 // Tasks that the player's own counters tell.
+#include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/TaskCount.h"
 
@@ -6,6 +7,17 @@ static void followPlayer(TaskCounts& counts)
 {
     counts.follow(GetMainPlayer()->extraAttrStored);
 }
+
+class LordLevel final : public Single<LordLevel>, IUserListener, Listening {
+public:
+    void init() { join(CUserManager::singleton(), this); }
+
+private:
+    void onMainPlayerAttrChange(int attribute) override
+    {
+        if (attribute == kAttrLordLevel) TaskCounts::singleton().tellLater();
+    }
+};
 
 template <int Number>
 static int64_t extra(int)
@@ -29,7 +41,8 @@ static const TaskCount s_counts[] = {
     {107, extra<39>, followPlayer},
     {111, extra<42>, followPlayer},
     {112, extra<43>, followPlayer},
-    {118, [](int) { return GetMainPlayer()->getValue(kAttrLordLevel); }, followPlayer},
+    {118, [](int) { return GetMainPlayer()->getValue(kAttrLordLevel); },
+     [](TaskCounts&) { LordLevel::singleton(); }},
     {136, extra<14>, followPlayer},
     {141, extra<32>, followPlayer},
     {145, extra<31>, followPlayer},

@@ -5,7 +5,10 @@
 
 static const TaskCount s_hunts(
     91, [](int) { return int64_t(WifeDataManager::singleton().getHunt().total); },
-    [](TaskCounts& counts) { counts.follow(WifeDataManager::singleton().wifeChanged); });
+    [](TaskCounts& counts) {
+        counts.follow(WifeDataManager::singleton().wifeChanged);
+        counts.follow(WifeDataManager::singleton().huntStarted);
+    });
 
 static const ScriptCondition s_conditions[] = {
     {"NewMarriage",
