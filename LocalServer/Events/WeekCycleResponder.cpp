@@ -10,9 +10,9 @@ struct Week {
     std::map<int32_t, std::map<int32_t, int32_t>> progress = { // by the task's kind, and what it is about
         {57, {{1, 2}}},
         {19, {{0, 8}}}};
-    int32_t theme = 11; // the week's number, and which castles it is for
+    int32_t theme = 11; // the week's number, and which castles it is for; 0: his first week has not begun
 
-    static Week ofNewPlayer() { return {.progress = {}}; }
+    static Week ofNewPlayer() { return {.progress = {}, .theme = 0}; }
 };
 } // namespace
 
@@ -73,13 +73,14 @@ static Responder weekCycle([](LocalServer& server) {
         }
     };
     server.onEnter([&] {
+        if (!own.theme && isRunning(server, kEvent)) own.theme = themeAfter(0, castleOf(server));
         if (const auto* theme = Cycle_taskXml::singleton().getHeadByKey(own.theme))
             for (const auto* task : theme->getDataArr())
                 if (const int built = builtFor(server, *task); built >= 0)
                     own.progress[task->Type][task->SubType] = built;
         const EventPeriod period = periodOf(server, kEvent);
         server.push(CMSG_SYNC_WEEK_CYCLE_ACTION{
-            .cycleId = uint32_t(own.theme / 10),
+            .cycleId = uint32_t(std::max(1, own.theme / 10)),
             .beginTime = period.begin,
             .endTime = period.end,
             .themeId = uint32_t(own.theme),

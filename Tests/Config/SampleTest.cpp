@@ -24,6 +24,7 @@
 #include "Config/Xml/Championship.h"
 #include "Config/Xml/Lord.h"
 #include "Config/Xml/Unlock.h"
+#include "Config/Xml/WeekCycle.h"
 #include "Config/XmlFile.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/Config/SampleTables.h"
@@ -421,6 +422,18 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         if (task->Type == kRaiseBuilding)
             agree(levelUps.getBuildInfo(task->SubType, task->Progress), "level for task", task->Id);
     }
+    const auto fieldsAt = [](int castle, int kind) { // that there is land for
+        int most = 0;
+        for (int area = 1; const auto* row = CBuildingAreaConfig::singleton().getOpenArea(area); ++area)
+            for (const auto& [field, count] : row->res_build_num)
+                if (field == kind && row->home_town_lvl <= castle) most = count;
+        return most;
+    };
+    constexpr int kOwnBuildings = 8;
+    for (const auto* week : Cycle_taskXml::singleton().getDataArr())
+        for (const auto* task : week->getDataArr())
+            if (task->Type == kOwnBuildings)
+                agree(task->Progress <= fieldsAt(week->Min_Lv, task->SubType), "land for week", week->Theme);
 }
 
 // {2} on the screen: the code gives fewer values than the text has places.

@@ -156,7 +156,7 @@ TEST_F(Days, WhatEachPeriodGivesIsThereAgainAfterIt)
         "King's Road", 2, [](auto& m) { return m.claimedTaskIds.empty(); },
         ask(CMSG_KING_ROAD_REWARD_REQUEST{.taskId = 1}));
     add<CMSG_SYNC_WEEK_CYCLE_ACTION>(
-        "Busy Week", 1, [](auto& m) { return m.claimedTaskIds.empty(); },
+        "Busy Week, once it has begun", 1, [](auto& m) { return m.themeId && m.claimedTaskIds.empty(); },
         ask(CMSG_WEEK_CYCLE_AWARD_REQUEST{.taskId = 1}));
 
     for (int day = 0; day < 10; ++day, sleep(86'400)) {
@@ -247,14 +247,17 @@ TEST_F(Days, BusyWeeksTakeTurnsAndGrowWithTheCastle)
     std::vector<uint32_t> themes;
     MessageSubject::singleton().registerListener<CMSG_SYNC_WEEK_CYCLE_ACTION>(
         this, [&](auto& m) { themes.push_back(m.themeId); });
-    LocalServer own;
-    for (const int castle : {8, 8, 10}) {
-        for (auto& [position, building] : cityOf(own).buildings)
-            if (building.kind == 1) building.level = int16_t(castle);
-        login(own);
-        sleep(7 * 86'400);
+    using Player = LocalServer::Player;
+    for (const Player player : {Player::Usual, Player::New}) {
+        LocalServer own({}, player);
+        for (const int castle : {player == Player::New ? 1 : 8, 8, 10}) {
+            for (auto& [position, building] : cityOf(own).buildings)
+                if (building.kind == 1) building.level = int16_t(castle);
+            login(own);
+            sleep(7 * 86'400);
+        }
     }
-    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u}));
+    EXPECT_EQ(themes, (std::vector{11u, 21u, 12u, 0u, 11u, 21u})) << "a new player's first one comes later";
     MessageSubject::singleton().unregisterListener(this);
     MessageSubject::singleton().setConnection(&server);
 }
