@@ -1,6 +1,7 @@
 #include "LocalServer/Social/Letters.h"
 
 #include "Config/Language.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Reports.h"
@@ -48,6 +49,19 @@ std::vector<Letter> writeLetters(LocalServer& server)
     return letters;
 }
 
+static std::string tellFirstBattle(
+    LocalServer& server, const std::string& id) // of those in the first letters
+{
+    if (id == "b1") return personal(server, kTroops);
+    for (const auto& [letter, troops] : {std::pair(kLost, kTroopsOfLost), {kArena, kTroopsOfArena}}) {
+        Json::Value told = parseJson(personal(server, letter));
+        if (told["detail"] != id) continue;
+        told["id"] = id, told["summary"] = parseJson(personal(server, troops));
+        return writeJson(told);
+    }
+    return "";
+}
+
 using Battles = std::vector<std::pair<std::string, std::string>>; // by id; the last ones
 
 std::string tellBattle(LocalServer& server, const std::string& id)
@@ -55,7 +69,7 @@ std::string tellBattle(LocalServer& server, const std::string& id)
     const auto& fought = server.data<Battles>("Battles");
     const auto known = std::ranges::find(fought, id, &Battles::value_type::first);
     if (known != fought.end()) return known->second;
-    return id == "b1" || id == "b2" ? personal(server, kTroops) : "";
+    return tellFirstBattle(server, id);
 }
 
 void rememberBattle(LocalServer& server, const std::string& id, const std::string& report)

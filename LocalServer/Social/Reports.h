@@ -64,7 +64,7 @@ inline constexpr char kBoss[] =
 inline constexpr char kGathered[] =
     R"({"ucResourceType":0,"nResourceID":302,"nValue":36000,"serverid":1,"nResourcePosX":616,"nResourcePosY":648,"nExp":90,"drop":[{"nItemID":10101,"nCount":1,"nType":2}]})";
 inline constexpr char kArena[] =
-    R"({"type":1,"detail":"b1","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
+    R"({"type":1,"detail":"b3","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
 "defend_side":{"name":"Lady Nettle","leguage":"SPN","head":4,"power":21120,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
 inline constexpr char kCannons[] =
     R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":210}],
@@ -87,3 +87,19 @@ inline constexpr char kTroops[] =
 {"hero_id":12,"skilllevel":13,"level":20,"id":8001,"kill":210,"loss":180,"injured":340,"survival":80},
 {"hero_id":6,"skilllevel":2,"level":11,"id":1002,"kill":150,"loss":460,"injured":930,"survival":160}],
 "traps":[{"id":1,"kill":40,"loss":25,"survival":10},{"id":2,"kill":18,"loss":10,"survival":2}],"towers":[{"id":3,"level":4,"kill":12}]}]}})";
+// The troops of the two others.
+inline constexpr char kTroopsOfLost[] = R"({"attackers":[
+{"id":2001,"name":"Baron Grumbold","league":"SRG","queue_id":1,"head":3,"level":12,"armys":[
+{"hero_id":12,"skilllevel":13,"level":20,"id":8001,"kill":260,"loss":40,"injured":100,"survival":760},
+{"hero_id":6,"skilllevel":2,"level":11,"id":1002,"kill":440,"loss":50,"injured":140,"survival":1510}]}],
+"defenders":[{"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
+{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":190,"loss":30,"injured":360,"survival":110},
+{"hero_id":1,"skilllevel":5,"level":12,"id":2002,"kill":110,"loss":30,"injured":280,"survival":90}],
+"traps":[{"id":1,"kill":18,"loss":12,"survival":23}],"towers":[{"id":3,"level":4,"kill":12}]}]})";
+inline constexpr char kTroopsOfArena[] = R"({"attackers":[
+{"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
+{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":520,"injured":110,"survival":390},
+{"hero_id":1,"skilllevel":5,"level":12,"id":2002,"kill":350,"injured":130,"survival":270}]}],
+"defenders":[{"id":1004,"name":"Lady Nettle","league":"SPN","queue_id":1,"head":4,"level":11,"armys":[
+{"hero_id":3,"skilllevel":4,"level":10,"id":1002,"kill":130,"injured":490,"survival":10},
+{"hero_id":4,"skilllevel":3,"level":9,"id":1001,"kill":110,"injured":380,"survival":20}]}]})";
