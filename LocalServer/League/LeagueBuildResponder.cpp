@@ -1,4 +1,5 @@
 #include "Config/Xml/League.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
@@ -8,6 +9,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Map/Raids.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Map/MarchSpeed.h"
@@ -167,12 +169,19 @@ bool paceDigging(LocalServer& server, Stay& stay)
 
 void bringFromMine(LocalServer& server, const Stay& stay)
 {
+    constexpr int kGatherReport = 41, kOfLeague = 1;
     const Digging digging = diggingOf(server, stay);
     const int64_t dug = dugBy(server, digging);
     if (!dug) return;
     server.earn(digging.resource, dug);
     if (digging.resource == kFood) countFood(server, dug);
-    server.data<LeagueForts>("LeagueForts").dug[fortOf(server, stay.march.target)->territoryId] += dug;
+    const LeagueFort& mine = *fortOf(server, stay.march.target);
+    server.data<LeagueForts>("LeagueForts").dug[mine.territoryId] += dug;
+    Json::Value letter;
+    letter["ucResourceType"] = kOfLeague, letter["nResourceID"] = mine.territoryId;
+    letter["nValue"] = Json::Int64(dug), letter["serverid"] = kHomeServer;
+    letter["nResourcePosX"] = mine.x, letter["nResourcePosY"] = mine.y;
+    report(server, kGatherReport, writeJson(letter), {}, std::min(server.now(), digging.endSec));
 }
 
 static void tellStore(LocalServer& server)
