@@ -14,7 +14,7 @@ struct OwnDominions {
 };
 int heroLimitOf(int dominion, bool attacks);                          // of all armies there
 std::map<int32_t, int16_t> dominionsOfNewLeague(LocalServer& server); // that the player has joined
-void takeDominion(LocalServer& server, int id);                       // the player's league has won it
+void takeDominion(LocalServer& server, int id, int64_t sec = 0);      // it is the league's; 0: just now
 void loseDominion(LocalServer& server, int id);                       // with its posts
 int32_t skinOfPost(LocalServer& server); // that the player's post lends his castle; 0: none
 

@@ -205,27 +205,30 @@ int heroLimitOf(int dominion, bool attacks)
     return int(row->table ? heroes->front() : heroes->back()); // there were many wars for the old ones
 }
 
-static void proclaim( // to the whole kingdom, who has taken it
-    LocalServer& server, int dominion, const std::string& winner, const std::string& loser)
+static void proclaim( // to the whole kingdom, who has taken it, unless that is long ago
+    LocalServer& server, int dominion, const std::string& winner, const std::string& loser, int64_t sec)
 {
+    constexpr int kJustNowSec = 60;
+    if (server.now() - sec >= kJustNowSec) return;
     Json::Value news;
     news["dominion_id"] = dominion;
     news["attacker_league_name"] = winner, news["defender_league_name"] = loser;
     server.push(CMSG_DOMINION_CHANGE_HAND{.details = writeJson(news)});
 }
 
-void takeDominion(LocalServer& server, int id)
+void takeDominion(LocalServer& server, int id, int64_t sec)
 {
     constexpr int kNews = 131; // a letter
     if (CDominionConfig::singleton().getConfig(id, 1)) return takeCity(server, id);
     if (takeEmperorsCity(server, id)) return;
     const auto* row = CDominionConfig::singleton().getConfig(id);
     if (!row) return;
-    proclaim(server, id, ownLeague(server).name, holderOf(server, id).first.name);
+    if (!sec) sec = server.now();
+    proclaim(server, id, ownLeague(server).name, holderOf(server, id).first.name, sec);
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(row->Lv);
-    own.changedSec[id] = server.now();
-    if (id == kThrone) own.throneSec = server.now(), own.wasThroneTheirs = false, awaitThroneWar(server);
+    own.changedSec[id] = sec;
+    if (id == kThrone) own.throneSec = sec, own.wasThroneTheirs = false, awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
@@ -233,7 +236,8 @@ void takeDominion(LocalServer& server, int id)
     report(
         server, kNews,
         R"({"type":31,"value":")" + std::to_string(id) + R"(","dominion_level":)" + std::to_string(row->Lv) +
-            "}");
+            "}",
+        {}, sec);
 }
 
 void loseDominion(LocalServer& server, int id)
@@ -279,9 +283,7 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
     addNews(
         server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
     if (isHeld) return;
-    constexpr int kJustNowSec = 60;
-    if (server.now() - sec < kJustNowSec)
-        proclaim(server, kThrone, County::kGrapes.name, ownLeague(server).name);
+    proclaim(server, kThrone, County::kGrapes.name, ownLeague(server).name, sec);
     own.throneSec = sec;
     loseDominion(server, kThrone);
     report(server, kNews, R"({"type":32,"value":"4001","dominion_level":4})", {}, sec);

@@ -141,6 +141,7 @@ static void payRansom(LocalServer& server, int64_t player)
     auto& own = server.data<Prison>("Prison");
     const auto payday = own.paydays.find(player);
     if (payday == own.paydays.end() || payday->second > server.now()) return; // asked once more since
+    const int64_t paidSec = payday->second;
     own.paydays.erase(payday);
     const auto who = std::ranges::find(own.prisoners, player, &LordCathInfo::playerId);
     if (who == own.prisoners.end()) return;
@@ -150,7 +151,7 @@ static void payRansom(LocalServer& server, int64_t player)
         if (amount > 0) ransom.push_back({kAttribute, resource, int32_t(amount)});
     report(
         server, kSystemLetter, R"({"type":215,"value":")" + who->leagueShortName + ',' + who->name + "\"}",
-        ransom);
+        ransom, paidSec);
     own.prisoners.erase(who);
     server.push(CMSG_LORD_BE_PAY_RANSOM{.playerId = player});
 }

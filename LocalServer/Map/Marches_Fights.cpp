@@ -125,8 +125,8 @@ void Marches::besiege(const March& m)
     if (CDominionConfig::singleton().getConfig(dominion)) // none of a battle map
         addNews(
             m_server, raid.isWon() ? DominionNews::Won : DominionNews::NotWon, dominion,
-            m.id == kFriendsRally ? County::kButtons.name : playerName(m_server));
-    if (raid.isWon()) takeDominion(m_server, dominion);
+            m.id == kFriendsRally ? County::kButtons.name : playerName(m_server), {}, raid.sec);
+    if (raid.isWon()) takeDominion(m_server, dominion, raid.sec);
 }
 
 static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)
