@@ -28,6 +28,7 @@ void countDead(LocalServer& server, int32_t soldier, int64_t count); // the coun
 int64_t bedsOf(LocalServer& server);                                 // in all hospitals
 int64_t largestArmy(LocalServer& server);                            // that one march takes
 void joinAsAward(LocalServer& server, int32_t hero); // for a beaten monster; pieces, if he is there
+bool hasHero(LocalServer& server, int32_t hero);
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
 // For gold, until so many of each type are at home; he is told.
 void hire(LocalServer& server, const std::map<int32_t, int64_t>& room);

@@ -214,6 +214,11 @@ static void tell(LocalServer& server, const HeroInfo& hero)
     server.push(CMSG_HERO_INFO{.heroes = {{{whereHeIs(server, hero)}}}});
 }
 
+bool hasHero(LocalServer& server, int32_t hero)
+{
+    return server.data<Heroes>("Hero").own.contains(hero);
+}
+
 void joinAsAward(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;

@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "Config/Hero.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
@@ -196,9 +197,14 @@ void Marches::reportHunt(const March& m, const Raid& hunt)
     letter["nLordExp"] = Json::Int64(exp);
     const bool isFirst = hunt.isWon() && m.target - kMonsters > m_own.bestMonster; // of its level
     letter["bFirstKill"] = isFirst;
-    if (isFirst && row->drop_item_first) {
-        Json::Value& hero = letter["first_kill_drop"].append({});
-        hero["nType"] = 3, hero["nItemID"] = row->drop_item_first, hero["nCount"] = 1;
+    const auto* hero = HeroConfig::singleton().getHeroCfgInfoByID(row->drop_item_first);
+    if (isFirst && hero) {
+        constexpr int kItem = 2, kHero = 3;
+        const bool isThere = hasHero(m_server, row->drop_item_first); // then his pieces come
+        Json::Value& award = letter["first_kill_drop"].append({});
+        award["nType"] = isThere ? kItem : kHero;
+        award["nItemID"] = isThere ? hero->PieceID : row->drop_item_first;
+        award["nCount"] = isThere ? hero->CallNeed : 1;
     }
     for (const int item : row->drop_item) {
         if (!hunt.isWon()) break;
