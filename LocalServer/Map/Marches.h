@@ -83,7 +83,6 @@ private:
     void awaitRally(uint16_t queue);
     void endRally(uint16_t queue, int64_t id); // those who came go
 
-    uint32_t mapOf(const March& march) const; // where it is seen
     void tell(const March& march) const;
     void tellWhoIsOut() const;
     void tellRallies() const;

@@ -10,12 +10,6 @@
 #include <cmath>
 #include <numbers>
 
-uint32_t Marches::mapOf(const March& m) const
-{
-    if (isAfar(m.kind)) return kServerNextDoor;
-    return m_own.leftBehind.contains(m.id) ? kHomeServer : mapOfCastle(m_server);
-}
-
 void Marches::tell() const
 {
     for (const March& march : m_own.marches)
@@ -25,7 +19,7 @@ void Marches::tell() const
 void Marches::tellIn(uint32_t map) const
 {
     for (const March& march : m_own.marches)
-        if (mapOf(march) == map) tell(march);
+        if (mapOf(m_server, march) == map) tell(march);
 }
 
 void Marches::tell(const March& m) const
@@ -37,7 +31,7 @@ void Marches::tell(const March& m) const
     info.destTileX = m.toX, info.destTileY = m.toY;
     info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
     info.championBannerId = uint32_t(bannerOfSeason(m_server));
-    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m)});
+    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m_server, m)});
     m_server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
         .marchArmies = {{.armies = armiesOf(m_server, m.troops)}},

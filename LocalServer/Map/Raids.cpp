@@ -140,9 +140,11 @@ Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArm
 {
     Raid raid{ownSide(server, march), sideOf(garrison), march.troops, server.has(kAttrPower)};
     if (march.id == kFriendsRally) // Count Buttons leads it
-        raid.ours.strength += sideOf(garrisonOf(County::kButtons.castle)).strength;
+        raid.friends = sideOf(garrisonOf(County::kButtons.castle));
+    raid.ours.strength += raid.friends.strength;
     raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
     countFallen(raid, 1);
+    beat(raid.friends, fallenShare(raid.ours, raid.theirs));
     return raid;
 }
 

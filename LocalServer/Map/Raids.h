@@ -19,6 +19,7 @@ struct Raid {
     int64_t power = 0;                    // of the player, before he lost any
     int64_t food = 0, sec = 0;            // that they bring; when
     std::vector<int32_t> loot;            // items that they bring
+    Side friends = {};                    // of who has called the player to his rally
     bool isWon() const { return ours.strength >= theirs.strength; }
 };
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison);

@@ -4,6 +4,7 @@
 #include "Config/Map.h"
 #include "Config/Xml/Soldier.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Map/MarchSpeed.h"
 
 #include <cmath>
@@ -36,6 +37,12 @@ double secondsOf(const March& m)
 int64_t endMsOf(const March& m)
 {
     return m.startMs + int64_t(secondsOf(m) * 1000);
+}
+
+uint32_t mapOf(LocalServer& server, const March& m)
+{
+    if (isAfar(m.kind)) return kServerNextDoor;
+    return server.data<Travels>("Travels").leftBehind.contains(m.id) ? kHomeServer : mapOfCastle(server);
 }
 
 int armyTypeOf(uint32_t hero)

@@ -75,6 +75,7 @@ uint8_t battleOf(int rally);                       // as the list of rallies cal
 std::vector<int> waitsOf(int rally);               // seconds: how long it may gather, by the player's choice
 double secondsOf(const March& march);              // the whole way
 int64_t endMsOf(const March& march);               // when it is there
+uint32_t mapOf(LocalServer& server, const March& march); // where it is seen
 int armyTypeOf(uint32_t hero);
 // The slowest troops', with what makes the player's marches faster.
 uint32_t speedOf(LocalServer& server, const March& march);

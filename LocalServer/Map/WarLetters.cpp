@@ -35,6 +35,7 @@ static void reportInvader(LocalServer& server, const March& m)
     Json::Value letter;
     letter["type"] = 1, letter["detect_type"] = kInvaders;
     letter["alien_type_id"] = camp->ID, letter["posx"] = m.toX, letter["posy"] = m.toY;
+    letter["target"]["serverid"] = mapOf(server, m);
     int64_t soldiers = 0;
     for (const auto& troop : camp->Monster) {
         Json::Value hero;
@@ -86,7 +87,7 @@ void reportScouting(LocalServer& server, const March& m)
     } else {
         return;
     }
-    target["posx"] = m.toX, target["posy"] = m.toY;
+    target["serverid"] = mapOf(server, m), target["posx"] = m.toX, target["posy"] = m.toY;
     report(server, kScoutReport, writeJson(letter));
 }
 
@@ -96,20 +97,38 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
     side["loss"] = Json::Int64(army.dead);
     side["survival"] = Json::Int64(army.soldiers - army.wounded - army.dead);
     side["kill"] = Json::Int64(enemy.wounded + enemy.dead);
-    side["server_id"] = kHomeServer;
+}
+
+static void introduce(LocalServer& server, Json::Value& side, const County::Resident& who)
+{
+    side["name"] = who.name, side["player_id"] = Json::Int64(who.id);
+    side["leguage"] = tagOf(server, who), side["power"] = Json::UInt64(powerOfCastle(who.castle));
+    side["head"] = side["portrait"] = who.head;
+}
+
+static void introduce(LocalServer& server, Json::Value& side, const Raid& raid) // the player
+{
+    side["name"] = playerName(server), side["player_id"] = Json::Int64(server.playerId);
+    side["leguage"] = ownLeague(server).shortName, side["power"] = Json::Int64(raid.power);
+    side["head"] = side["portrait"] = playerHead(server);
+}
+
+static double strengthOf(const Raid::Side& side)
+{
+    double strength = 0;
+    for (const auto& troop : side.troops)
+        strength += strengthOf(troop.army);
+    return strength;
 }
 
 // Each troop has beaten as many of the others as its strength is worth.
-static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& side, const Raid::Side& enemy)
+static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& side, int64_t beaten)
 {
     Json::Value player;
     player["id"] = lord[lord.isMember("object_type") ? "object_type" : "player_id"];
     player["name"] = lord["name"], player["league"] = lord["leguage"];
     player["head"] = lord["head"];
-    int64_t beaten = enemy.wounded + enemy.dead;
-    double strength = 0;
-    for (const auto& troop : side.troops)
-        strength += strengthOf(troop.army);
+    double strength = strengthOf(side);
     for (const auto& [army, wounded, dead] : side.troops) {
         const double own = strengthOf(army);
         const int64_t kill = strength > 0 ? std::llround(double(beaten) * own / strength) : 0;
@@ -132,8 +151,15 @@ static void send(LocalServer& server, const March& m, const Raid& raid, Json::Va
     const Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
     detail["id"] = id, detail["type"] = detailType;
     detail["attack_side"] = ours, detail["defend_side"] = theirs;
-    detail["summary"]["attackers"].append(describeTroops(ours, raid.ours, raid.theirs));
-    detail["summary"]["defenders"].append(describeTroops(theirs, raid.theirs, raid.ours));
+    const int64_t beaten = ours["kill"].asInt64();
+    const double strength = strengthOf(raid.ours), ofFriends = strengthOf(raid.friends);
+    const int64_t byFriends =
+        ofFriends > 0 ? std::llround(double(beaten) * ofFriends / (strength + ofFriends)) : 0;
+    Json::Value player, &attackers = detail["summary"]["attackers"];
+    introduce(server, player, raid);
+    if (raid.friends.soldiers) attackers.append(describeTroops(ours, raid.friends, byFriends));
+    attackers.append(describeTroops(player, raid.ours, beaten - byFriends));
+    detail["summary"]["defenders"].append(describeTroops(theirs, raid.theirs, theirs["kill"].asInt64()));
     rememberBattle(server, id, writeJson(detail));
     letter["detail"] = id;
     report(server, kBattleReport, writeJson(letter), {}, raid.sec);
@@ -144,13 +170,16 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     Json::Value letter;
     letter["victory"] = raid.isWon();
     Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
-    describe(ours, raid.ours, raid.theirs);
-    ours["name"] = playerName(server), ours["player_id"] = Json::Int64(server.playerId);
-    ours["posx"] = m.fromX, ours["posy"] = m.fromY;
-    ours["leguage"] = ownLeague(server).shortName, ours["power"] = Json::Int64(raid.power);
-    ours["head"] = ours["portrait"] = playerHead(server);
-    describe(theirs, raid.theirs, raid.ours);
-    theirs["posx"] = m.toX, theirs["posy"] = m.toY;
+    const bool isLed = m.id == kFriendsRally;
+    const County::Resident& leader = County::kButtons;
+    Raid::Side attackers = raid.ours;
+    attackers.soldiers += raid.friends.soldiers, attackers.wounded += raid.friends.wounded;
+    describe(ours, attackers, raid.theirs);
+    isLed ? introduce(server, ours, leader) : introduce(server, ours, raid);
+    ours["posx"] = isLed ? leader.x : m.fromX, ours["posy"] = isLed ? leader.y : m.fromY;
+    ours["server_id"] = isAfar(m.kind) ? kHomeServer : mapOf(server, m);
+    describe(theirs, raid.theirs, attackers);
+    theirs["server_id"] = mapOf(server, m), theirs["posx"] = m.toX, theirs["posy"] = m.toY;
     return letter;
 }
 
@@ -202,9 +231,6 @@ void reportRaid(LocalServer& server, const March& m, const County::Resident& who
     if (raid.food)
         letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
     Json::Value& theirs = letter["defend_side"];
-    theirs["name"] = who.name, theirs["player_id"] = Json::Int64(who.id);
-    theirs["leguage"] = tagOf(server, who), theirs["power"] = Json::UInt64(powerOfCastle(who.castle));
-    theirs["head"] = theirs["portrait"] = who.head;
-    if (isAfar(m.kind)) theirs["server_id"] = kServerNextDoor;
+    introduce(server, theirs, who);
     send(server, m, raid, letter, kAttackTroops);
 }
