@@ -8,6 +8,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -90,7 +91,7 @@ ChatHistory spoken(
     std::string extension = {})
 {
     return {
-        .sFromServerId = 1,
+        .sFromServerId = uint16_t(kingdomOf(by.id)),
         .un64Id = id,
         .un64SenderId = uint64_t(by.id),
         .eChannel = channel,

@@ -1,4 +1,5 @@
 #include "Engine/Widgets/CheckBox.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -6,6 +7,7 @@
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -20,6 +22,7 @@
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueInviteUI.h"
 #include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
@@ -268,6 +271,18 @@ TEST_F(LeagueScreens, AnotherLeagueHasTheUsualRanksAndKeepsWhoIsOnlineToItself)
     const auto leader = Probe(rows[1]).cells<LeagueMemberCell>("Cell_leader");
     ASSERT_EQ(leader.size(), 1u);
     EXPECT_FALSE(Probe(leader[0]).visible("m_pImageLight"));
+}
+
+TEST_F(LeagueScreens, WhoLivesElsewhereIsWrittenToInHisKingdom)
+{
+    constexpr uint64_t kThere = 700;
+    leagues().requestOtherLeague(kThere, 2);
+    for (const auto& [player, league, kingdom] :
+         {std::tuple{uint64_t(41), kThere, 2}, {(uint64_t(3) << 32) + 42, uint64_t(701), 3}}) {
+        talkTo({.playerId = player, .playerName = "Anna"}, "FAR", league);
+        EXPECT_EQ(ChatManager::singleton().getContactInfo(player)->nServerId, kingdom);
+        EXPECT_FALSE(Probe(ChatTwoPersonUI::_getDialog()).visible("m_pButtonGroup"));
+    }
 }
 
 TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)

@@ -133,7 +133,7 @@ void LeagueInfoUI::writeToLeader()
     if (GetMainPlayer()->isSelf(data.leaderId)) return;
     talkTo(
         {.playerId = data.leaderId, .playerName = data.leaderName, .headId = uint8_t(data.attrValue21)},
-        data.shortName);
+        data.shortName, data.leagueId);
 }
 
 void LeagueInfoUI::showMembers()

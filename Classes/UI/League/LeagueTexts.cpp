@@ -154,13 +154,20 @@ void openLeagueRank(int type)
     ScreenClasses::openOrTell("RankUI", type);
 }
 
-void talkTo(const SLeagueMemberInfo& player, const std::string& league)
+static int findKingdom(uint64_t playerId, uint64_t leagueId)
+{
+    if (const int kingdom = uint16_t(playerId >> 32)) return kingdom; // large numbers begin with it
+    const int kingdom = leagues().getOtherLeagueKingdomID(leagueId);
+    return kingdom ? kingdom : GetMainPlayer()->getServerId();
+}
+
+void talkTo(const SLeagueMemberInfo& player, const std::string& leagueShortName, uint64_t leagueId)
 {
     talkTo(
         {.un64PlayerId = player.playerId,
-         .nServerId = GetMainPlayer()->getServerId(),
+         .nServerId = findKingdom(player.playerId, leagueId),
          .strPlayerName = player.playerName,
-         .strPlayerLeagueName = league,
+         .strPlayerLeagueName = leagueShortName,
          .nHead = player.headId});
 }
 

@@ -35,8 +35,9 @@ bool canPayOrTell(const NumberValue& cost); // false: he has too little, and was
 void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing
 enum LeagueRank { kRankLeaguePower = 5, kRankWorldLeaguePower = 9 };
-void openLeagueRank(int type);                                           // in the screen of ranks
-void talkTo(const SLeagueMemberInfo& player, const std::string& league); // in the private chat
+void openLeagueRank(int type); // in the screen of ranks
+void talkTo(                   // in the private chat; 0: he is of the own league
+    const SLeagueMemberInfo& player, const std::string& leagueShortName, uint64_t leagueId = 0);
 
 // The head of the league's own pages: flag, name, leader, language, members, power, dominions.
 class LeagueBaseInfoUI {

@@ -33,7 +33,7 @@ void LeagueViewMemberUI::bindController()
     });
     ui.click("m_pBtnMail", [this] {
         const bool isOurs = data.leagueId == leagues().getLeagueId();
-        talkTo(data.member, isOurs ? leagues().getShortName() : data.leagueShortName);
+        talkTo(data.member, isOurs ? leagues().getShortName() : data.leagueShortName, data.leagueId);
     });
     const auto hasCastle = [this] { // on the map; else the player is told
         if (!data.member.castleX) CMessageBoxMgr::singleton().showTip("prompt_box_fail_assistance");
