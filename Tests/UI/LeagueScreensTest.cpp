@@ -7,6 +7,8 @@
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
+#include "UI/Chat/ChatMenus.h"
+#include "UI/Chat/ChatPopMenuUI.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
@@ -283,6 +285,16 @@ TEST_F(LeagueScreens, WhoLivesElsewhereIsWrittenToInHisKingdom)
         EXPECT_EQ(ChatManager::singleton().getContactInfo(player)->nServerId, kingdom);
         EXPECT_FALSE(Probe(ChatTwoPersonUI::_getDialog()).visible("m_pButtonGroup"));
     }
+}
+
+TEST_F(LeagueScreens, WhoHasJoinedSinceHeSpokeIsNotInvited)
+{
+    const auto countChoices = [](uint64_t speaker) {
+        showLineMenu({.un64SenderId = speaker, .strContent = "soup", .strName = "Anna"});
+        return Probe(ChatPopMenuUI::_getDialog()).cells<ChatMenuCell>("m_pPanelButtons").size();
+    };
+    constexpr uint64_t kMember = 1008, kStranger = 41;
+    EXPECT_EQ(countChoices(kMember) + 1, countChoices(kStranger));
 }
 
 TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)

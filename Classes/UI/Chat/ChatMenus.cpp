@@ -35,7 +35,8 @@ void addSlave(Menu& items, const Person& player) // of the king's city
 void addInvite(Menu& items, const Person& player)
 {
     auto& leagues = LeagueDataManager::singleton();
-    if (!player.league.empty() || !leagues.isSelfInLeague() || !leagues.may(LeagueRight::Invite)) return;
+    if (!player.league.empty() || leagues.isMember(player.id)) return; // he may have joined since he spoke
+    if (!leagues.isSelfInLeague() || !leagues.may(LeagueRight::Invite)) return;
     items.push_back({"tid_chat_main_invite", "icons/invite.png", [=] {
                          LeagueDataManager::singleton().requestInvite(player.id, player.name);
                      }});
