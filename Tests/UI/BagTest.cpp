@@ -1,6 +1,8 @@
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/DragonShopManager.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
@@ -72,4 +74,32 @@ TEST_F(BagScreen, ASecondTapUsesNothingMore)
     EXPECT_EQ(server.sent(), "CMSG_ITEM_USE 10202 1");
     hold(0);
     EXPECT_TRUE(details().empty()) << "of the next one";
+}
+
+TEST_F(BagScreen, TheChosenItemStaysThroughALostConnection)
+{
+    constexpr int kBees = 10202;
+    const auto userInfo = CMSG_USERINFO_RETURN{}.id;
+    IGameLogicListener& items = ItemManager::singleton();
+    const auto hold = [&](int32_t bees) {
+        server.push(CMSG_ITEM_INFO{.items = {{{kBees, bees}}}});
+        run(0.1);
+        items.onLogicUpdate(1);
+    };
+    hold(5);
+    Probe bag(showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag));
+    bag.cells<BagItemCell>("m_pLayerBaglist").front()->click();
+    const auto logInAgain = [&](int32_t bees) {
+        CLoadingManager::singleton().setGlobalLoading(userInfo);
+        items.onQuickLogin();
+        items.onLogicUpdate(1);
+        EXPECT_FALSE(bag.visible("m_pTextTip")) << "that the bag is empty";
+        hold(bees);
+        CLoadingManager::singleton().onMsg(userInfo);
+        items.onLogicUpdate(1);
+    };
+    logInAgain(4);
+    EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
+    logInAgain(0);
+    EXPECT_TRUE(bag.visible("m_pTextTip"));
 }
