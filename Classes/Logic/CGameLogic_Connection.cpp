@@ -349,6 +349,7 @@ void CGameLogic::quickLogin()
     if (m_quickAttempts >= kMostAttempts) return connectQuickResult(false); // it hangs up each time
     m_isQuickLogin = true;
     each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
+    waiting.clearLoading(); // the answers are lost
     waiting.setGlobalLoading(kUserInfo);
     DelayCaller::callOnce([this] { connect(m_gameServer, coState::ConnectQuick); }, 300);
 }

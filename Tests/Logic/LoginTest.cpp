@@ -302,6 +302,19 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     game.UnRegListener(&listener);
 }
 
+TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)
+{
+    auto& waiting = CLoadingManager::singleton();
+    const auto button = make<Node>();
+    int ended = 0;
+    listen(waiting.loadingEnded, [&](Node&) { ++ended; });
+    waiting.addListener(button.get(), 3457);
+    server.cut();
+    run(5);
+    EXPECT_TRUE(game.isActiveState());
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
 {
     const auto refuse = [&](uint8_t result) {
