@@ -1,8 +1,11 @@
+#include "Logic/CLoadingManager.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BankMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -17,6 +20,9 @@
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/March/HeroExpeditionUI.h"
+#include "UI/March/MapDetailCollectUI.h"
+#include "UI/March/MarchItems.h"
+#include "UI/March/TargetAttackUI.h"
 #include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 #include "UI/Store/CBuyResourceUI.h"
@@ -50,6 +56,54 @@ TEST_F(ScreenTest, AnArmyFollowsTheVigourThatWasBought)
     server.earn(kAttrVigour, 7);
     run();
     EXPECT_NE(Probe(screen).text("m_pTextStamina"), before);
+}
+
+TEST_F(ScreenTest, ALostConnectionLeavesAMarchOnItsScreen)
+{
+    enterSample();
+    CMSG_NOTIFY_OWNER_MARCH march;
+    march.march.marchId = 77, march.march.marchType = kMarchMonster, march.march.speed = 1;
+    march.march.srcTileX = 630, march.march.destTileX = 620;
+    server.push(march);
+    run();
+    ASSERT_TRUE(showUniqueDialog<CMarchSpeedUpUI>(77));
+    ASSERT_TRUE(showUniqueDialog<MarchInfoUI>(77));
+    const auto logInAgain = [&](bool isStillOnItsWay) {
+        const auto userInfo = CMSG_USERINFO_RETURN{}.id;
+        CLoadingManager::singleton().setGlobalLoading(userInfo);
+        KingdomMap::singleton().onQuickLogin();
+        run(3);
+        if (isStillOnItsWay) server.push(march);
+        run();
+        CLoadingManager::singleton().onMsg(userInfo);
+        run(1);
+    };
+    logInAgain(true);
+    EXPECT_TRUE(CMarchSpeedUpUI::_getDialog());
+    EXPECT_TRUE(MarchInfoUI::_getDialog());
+    logInAgain(false);
+    EXPECT_FALSE(CMarchSpeedUpUI::_getDialog());
+    EXPECT_FALSE(MarchInfoUI::_getDialog());
+}
+
+TEST_F(ScreenTest, AnInvaderStaysOnItsScreenUntilTheMapIsToldAgain)
+{
+    enterSample();
+    KingdomMap& map = KingdomMap::singleton();
+    map.enableSync();
+    map.viewMoved({612, 634});
+    run();
+    server.push(CMSG_ALIEN_SYNC{
+        .aliens = {{.objectId = 7, .invasionId = 2, .tileX = 612, .tileY = 634, .hpRemaining = 8250}},
+        .serverId = uint32_t(map.getCurrentServer())});
+    run();
+    ASSERT_TRUE(showUniqueDialog<AlienAttackUI>(7));
+    server.delayMs = 3000;
+    CGameLogic::singleton().userInfoComplete(); // the new connection knows nothing of the view
+    run(2);
+    EXPECT_TRUE(AlienAttackUI::_getDialog());
+    run(3);
+    EXPECT_FALSE(AlienAttackUI::_getDialog()) << "it has left meanwhile";
 }
 
 TEST_F(ScreenTest, TheBankTellsWhenGoldHasGrown)

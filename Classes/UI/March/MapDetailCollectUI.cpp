@@ -8,10 +8,10 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
+#include "UI/March/FollowMarch.h"
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table
 
@@ -46,7 +46,7 @@ void MapDetailCollectUI::bindController()
 void MapDetailCollectUI::initData(const int64_t& field)
 {
     data = field;
-    follow(*this, [this] { refresh(); });
+    followMarch(*this, [this] { refresh(); });
     if (const auto* army = map().getMarchArmyInfoByObjectId(field)) m_army.fill<MarchArmyCell>(army->armies);
 }
 
@@ -56,8 +56,8 @@ void MapDetailCollectUI::refresh()
     const auto* field = object ? object->as<SResourceSyncInfoBase>() : nullptr;
     const auto* own = object ? map().getResourceCollectInfo(object->tiles.x, object->tiles.y) : nullptr;
     const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
-    if (!own) return closeUI(); // they have left
-    if (!row) return;
+    if (!own && !map().isQuerying()) closeUI(); // they have left
+    if (!own || !row) return;
     ui.text("m_pTextName", ::own, row->lv, tr(row->name), object->tiles.x, object->tiles.y);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->type))
         ui.image("m_pImgIcon", icon->Icon);
@@ -89,9 +89,6 @@ void MapDetailCollectUI::showExperience(const RunningJob& job, double perHour, d
 void MarchInfoUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(map().queuesChanged, [this] {
-        if (!map().getMarch(data) && !map().getObjects().find(data)) closeUI();
-    });
     listen(map().nameCame, [this](const CMSG_SYNC_NAME_INFO& m) {
         m_rally.setName(m.playerId, getNameWithLeague(m.leagueShortName, m.playerName));
     });
@@ -114,6 +111,10 @@ static LeagueBattleArmy armyOf(int64_t player, const std::vector<SMarchArmyInfo>
 void MarchInfoUI::initData(const int64_t& id)
 {
     data = id;
+    followMarch(*this, [this] {
+        const bool isThere = map().getMarch(data) || map().getObjects().find(data);
+        if (!isThere && !map().isQuerying()) closeUI();
+    });
     std::vector<LeagueBattleArmy> players;
     const ModelMarchInfo* march = map().getMarch(id);
     if (march && !march->groups.empty()) {

@@ -6,12 +6,12 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Protocol/Map/MarchKinds.h"
-#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/March/FollowMarch.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
 static int ownedOf(const MarchItem& item)
@@ -103,7 +103,7 @@ void CMarchBackUI::bindController()
 void CMarchBackUI::initData(const int64_t& march)
 {
     data = march;
-    follow(*this, [this] {
+    followMarch(*this, [this] {
         if (isTooLate(data, kRecallItems)) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
     });
@@ -128,7 +128,7 @@ void CMarchSpeedUpUI::bindController()
 void CMarchSpeedUpUI::initData(const int64_t& march)
 {
     data = march;
-    follow(*this, [this] { refresh(); });
+    followMarch(*this, [this] { refresh(); });
 }
 
 void CMarchSpeedUpUI::refresh()
@@ -197,7 +197,7 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();
     }
-    follow(*this, [this] { refresh(); });
+    followMarch(*this, [this] { refresh(); });
     Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
     if (!panel || !arrow) return;
     const float middle = arrow->getPosition().y + arrow->getContentSize().h / 2;

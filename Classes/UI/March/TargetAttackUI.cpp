@@ -43,8 +43,10 @@ void TargetAttackUI<Self>::initData(const int64_t& object)
 template <class Self>
 void TargetAttackUI<Self>::refresh()
 {
-    const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
-    if (!object) return this->closeUI();
+    KingdomMap& map = KingdomMap::singleton();
+    const MapObject* object = map.getObjects().find(this->data);
+    if (!object && !map.isQuerying()) this->closeUI();
+    if (!object) return;
     if (showTarget(*object)) this->ui.text("m_pTextCoord", own, object->tiles.x, object->tiles.y);
 }
 
