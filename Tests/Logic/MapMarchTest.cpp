@@ -311,6 +311,9 @@ TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
     EXPECT_EQ(asked, 1);
     run(8);
     EXPECT_EQ(asked, 2);
+    CGameLogic::singleton().userInfoComplete(); // a new connection owes no answer
+    run();
+    EXPECT_EQ(asked, 3);
 }
 
 TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)

@@ -26,6 +26,7 @@ void KingdomMap::init()
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (!m_isWatched || m_state.noviceScene) return;
+        m_query.end();                    // its answer is lost
         enableSync(m_state.viewedServer); // the new connection knows nothing of it
         viewMoved(m_state.centre);
     });
