@@ -152,6 +152,7 @@ void DragView::onTouchMoved(Touch& touch)
 void DragView::onTouchEnded(Touch& touch)
 {
     const Ref<DragView> alive(this);
+    if (m_moved && isTracking(touch)) setHighlighted(false); // by the other finger of a pinch, perhaps
     fingerUp(touch, m_speed);
     Widget::onTouchEnded(touch);
 }
@@ -182,7 +183,10 @@ void DragView::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch)
             if (isMine || (isFar && !dynamic_cast<DragView*>(&sender))) sender.setHighlighted(false);
             break;
         }
-        case TouchKind::Ended: fingerUp(*touch, m_speed); break;
+        case TouchKind::Ended:
+            if (m_moved && find(*touch)) sender.setHighlighted(false);
+            fingerUp(*touch, m_speed);
+            break;
         case TouchKind::Cancelled: fingerUp(*touch, {}); break;
         }
     Widget::interceptTouchEvent(kind, sender, touch);

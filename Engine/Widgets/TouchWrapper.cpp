@@ -46,6 +46,7 @@ void TouchWrapper::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* to
     case TouchKind::Ended:
         setTouchEnd(touch->getLocation());
         m_forwarded.reset();
+        if (view && view->m_moved && view->find(*touch)) sender.setHighlighted(false);
         if (view) view->onTouchEnded(*touch);
         break;
     case TouchKind::Cancelled:

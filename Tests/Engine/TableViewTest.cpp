@@ -277,6 +277,34 @@ TEST_F(OffsetScrollViewTest, PinchesAroundTheFingers)
     EXPECT_EQ(view.getTouches().size(), 0u);
 }
 
+TEST_F(OffsetScrollViewTest, AFingerThatStaysDuringAPinchTapsNothing)
+{
+    int taps = 0;
+    const auto tapped = [&taps](Widget&) { ++taps; };
+    view.setClickFunction(tapped);
+    for (const bool isOnWidget : {false, true}) {
+        if (isOnWidget) {
+            auto wrapper = make<TouchWrapper>(&view);
+            auto area = make<Widget>();
+            area->setContentSize({1000, 1000});
+            area->setAnchorPoint({});
+            area->setTouchEnabled(true);
+            area->setClickFunction(tapped);
+            wrapper->addChild(area);
+            view.addChild(wrapper);
+        }
+        taps = 0;
+        press({70, 100}, 1);
+        press({130, 100}, 2);
+        drag({160, 100}, 2);
+        lift({160, 100}, 2);
+        lift({70, 100}, 1);
+        EXPECT_EQ(taps, 0) << isOnWidget;
+        tap({70, 100});
+        EXPECT_GT(taps, 0) << isOnWidget;
+    }
+}
+
 TEST_F(OffsetScrollViewTest, HearsWidgetsThroughWrappersOnly)
 {
     auto plain = make<Widget>();

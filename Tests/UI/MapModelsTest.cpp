@@ -10,6 +10,7 @@
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/Province/ProvinceMap.h"
 
 namespace {
 class MapModels : public ScreenTest {
@@ -111,4 +112,39 @@ TEST_F(MapModels, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
             strip.getColor(),
             colourFor(isOurs ? KingdomMap::Relation::Hostile : KingdomMap::Relation::Other));
     }
+}
+
+TEST_F(MapModels, FingersOnMarksMoveAndZoomTheProvinceMapToo)
+{
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(1);
+    auto* land =
+        dynamic_cast<OffsetScrollView*>(screen->ui.find(Name<>("m_pPanelFlag"))->getChildren().front().get());
+    ASSERT_TRUE(land);
+    const Size view = land->getContentSize();
+    const Vec2 middle = land->toWorldSpace({view.w / 2, view.h / 2});
+    const Node* mark = nullptr;
+    for (auto* cell : Probe(screen).cells<ProvinceDominionCell>("m_pPanelFlag")) {
+        const Node* button = cell->ui.find(Name<>("m_pBtnDominionIcon"));
+        const Size size = button->getContentSize();
+        if (button->toWorldSpace({size.w / 2, size.h / 2}).distance(middle) < 200) mark = button;
+    }
+    ASSERT_TRUE(mark);
+    const Size size = mark->getContentSize();
+    const Vec2 onMark = mark->toWorldSpace({size.w / 2, size.h / 2}), way{60, 60};
+    const auto move = [](Touch& finger, Vec2 to) {
+        finger.moveTo(to, to);
+        EventDispatcher::singleton().touchMoved(finger);
+    };
+    const float before = land->getOffset().x, zoom = land->getZoom();
+    Touch first(0, onMark), second(1, onMark - way * 3);
+    EventDispatcher::singleton().touchBegan(first);
+    move(first, onMark + way);
+    EXPECT_EQ(land->getOffset().x, before + way.x);
+    EventDispatcher::singleton().touchBegan(second);
+    move(first, onMark + way * 2);
+    EXPECT_GT(land->getZoom(), zoom);
+    EventDispatcher::singleton().touchEnded(first);
+    EventDispatcher::singleton().touchEnded(second);
+    EXPECT_TRUE(ProvinceMap::_getDialog()) << "nothing was tapped";
 }

@@ -8,6 +8,13 @@
 
 static constexpr float kSide = 2400; // of the picture
 
+namespace {
+class Land final : public OffsetScrollView { // a finger on a mark moves it, too
+public:
+    explicit Land(Size size) : OffsetScrollView(size) { setHearingWidgets(true); }
+};
+} // namespace
+
 LandView::~LandView()
 {
     if (m_view) m_view->setDelegate(nullptr);
@@ -17,7 +24,7 @@ void LandView::build(Layout* holder)
 {
     if (!holder) return;
     const Size size = holder->getContentSize();
-    m_view = make<OffsetScrollView>(size);
+    m_view = make<Land>(size);
     m_view->setBounce(false);
     m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});
