@@ -47,6 +47,23 @@ TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)
     EXPECT_FALSE(city->getMenu());
 }
 
+TEST_F(ScreenTest, TheButtonsOfARingStayLargeWhenTheCityGetsSmaller)
+{
+    constexpr int kCastlesPlace = 1;
+    enterSample();
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    const auto sizeOnScreen = [city] {
+        const Node& ring = *city->getMenu();
+        return ring.toWorldSpace({100, 0}).distance(ring.toWorldSpace({}));
+    };
+    city->onClickBuildingCell(kCastlesPlace);
+    run(1);
+    ASSERT_TRUE(city->getMenu());
+    const float before = sizeOnScreen();
+    city->setScrollZoomScale(0.6f, 0);
+    EXPECT_NEAR(sizeOnScreen(), before, 1);
+}
+
 TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
 {
     constexpr int kMarket = 26;

@@ -257,6 +257,12 @@ TEST_F(Foundation, MenusRunTheChosenAction)
     EXPECT_TRUE(toggle(*other)) << "in place of the first";
     EXPECT_FALSE(toggle(*other));
     toggle(*anchor);
+    touch({{700, 900}});
+    EXPECT_FALSE(root.getChildByName("menu")) << "a tap beside it";
+    toggle(*anchor);
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(root.getChildByName("menu"));
+    toggle(*anchor);
     panel->setVisible(false);
     run(0.5);
     EXPECT_FALSE(root.getChildByName("menu")) << "its button has gone";

@@ -373,7 +373,13 @@ void CNewMainCityUI::placeMenu(const Widget& slot, int kind)
     const float inView =
         std::clamp(place.x * zoom + offset, room, std::max(room, m_view.getContentSize().w - room));
     m_menu->setPosition({(inView - offset) / zoom, place.y});
-    m_menu->setScale((own ? float(own->menu_scale) : 1) / zoom); // fingers do not grow with the city
+    m_menuScale = own ? float(own->menu_scale) : 1;
+    onZoomed();
+}
+
+void CNewMainCityUI::onZoomed()
+{
+    if (m_menu) m_menu->setScale(m_menuScale / m_view.getZoom()); // fingers do not grow with the city
 }
 
 void CNewMainCityUI::showSign(bool visible)

@@ -19,6 +19,7 @@ public:
     void onBackGroundClick();
     void onScrollBegin() { showNames(true); }
     void onScrollEnd() { showNames(false); }
+    void onZoomed();
 
     Widget* getBuildingLay(int position) const; // its slot; null: the layout has none
     Widget* getTapArea(int position) const;     // of its building, or the slot
@@ -78,6 +79,7 @@ private:
     std::map<int, Ref<IBaseUIComponent>> m_levels;
     DelayCallerPtr m_levelsDue;
     ModelPopMenu* m_menu = nullptr;
+    float m_menuScale = 1; // where the city is as large as drawn
     int m_selected = 0;
     std::vector<int> m_offered; // by the ring
     LookChanges m_looks;

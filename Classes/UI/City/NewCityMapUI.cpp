@@ -89,6 +89,7 @@ void NewCityMapUI::scrollViewDidScroll(OffsetScrollView& view)
 void NewCityMapUI::scrollViewDidZoom(OffsetScrollView&)
 {
     m_ground->doMoveMap();
+    if (m_city) m_city->onZoomed();
 }
 
 void NewCityMapUI::onScrollBegin(OffsetScrollView&)

@@ -3,6 +3,7 @@
 #include "Engine/Scene/Actions.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 
 static constexpr char kName[] = "menu";
 static constexpr int kZ = 1024;
@@ -73,9 +74,24 @@ void FilterUI::fill(
     setContentSize(size);
 }
 
+static bool covers(const Node& node, Vec2 place)
+{
+    const Size size = node.getContentSize();
+    return Rect{0, 0, size.w, size.h}.contains(node.toNodeSpace(place));
+}
+
 void FilterUI::open(Node& anchor)
 {
     m_anchor = Ref<Node>(&anchor);
+    closeByBackKey(
+        *this, [this] { return !m_closing; }, [this] { close(); });
+    auto beside = make<TouchListener>();
+    beside->began = [this](Touch& touch) {
+        const Vec2 place = touch.getLocation();
+        if (!covers(*this, place) && !covers(*m_anchor, place)) close();
+        return false; // whatever lies there hears it, too
+    };
+    EventDispatcher::singleton().add(beside, *this);
     schedule("anchor", [this](float) {
         if (!m_anchor->isRunning() || !m_anchor->isShown()) removeFromParent(); // another tab
     });
