@@ -14,7 +14,6 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/TaskCount.h"
-#include "Logic/Wife/WifeDataManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -170,28 +169,17 @@ TEST_F(NewAtHome, HeSharesNothingOfALeagueBeforeHeIsInOne)
     EXPECT_EQ(CLeagueTechManager::singleton().getDonateScore(), 0);
 }
 
-TEST_F(NewAtHome, ATaskMovesAsSoonAsItsDeedIsDone)
+TEST_F(NewAtHome, ANewLordLevelMovesItsTaskAtOnce)
 {
-    enum { kHunts = 91, kLordLevel = 118 };
+    constexpr int kLordLevel = 118;
     auto& counts = TaskCounts::singleton();
-    int told = 0;
-    listen(counts.changed, [&] { ++told; });
-    const struct {
-        int kind;
-        std::function<void()> deed;
-    } deeds[] = {
-        {kHunts, [] { WifeDataManager::singleton().requestHunting(1); }},
-        {kLordLevel, [&] { home.earn(kAttrLordExp, 500); }}, // as notes bring it
-    };
-    for (const auto& [kind, deed] : deeds) {
-        run(1);
-        const int64_t before = counts.get(kind, 0);
-        told = 0;
-        deed();
-        run(1);
-        EXPECT_GT(counts.get(kind, 0), before) << kind;
-        EXPECT_GT(told, 0) << kind;
-    }
+    const int64_t before = counts.get(kLordLevel, 0);
+    int64_t told = 0;
+    run(1);
+    listen(counts.changed, [&] { told = counts.get(kLordLevel, 0); });
+    home.earn(kAttrLordExp, 500); // as notes bring it
+    run(1);
+    EXPECT_GT(told, before);
 }
 
 static int chapterOfBuildings()

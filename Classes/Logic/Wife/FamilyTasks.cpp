@@ -5,10 +5,7 @@
 
 static const TaskCount s_hunts(
     91, [](int) { return int64_t(WifeDataManager::singleton().getHunt().total); },
-    [](TaskCounts& counts) {
-        counts.follow(WifeDataManager::singleton().wifeChanged);
-        counts.follow(WifeDataManager::singleton().huntStarted);
-    });
+    [](TaskCounts& counts) { counts.follow(WifeDataManager::singleton().wifeChanged); });
 
 static const ScriptCondition s_conditions[] = {
     {"NewMarriage",
