@@ -34,7 +34,7 @@ struct County {
     static constexpr Resident kDumpling{5001, "Duke Dumpling", kDeepEnd, 14, 0, 5, 622, 634},
         kWobble{5002, "Widow Wobble", kDeepEnd, 20, 0, 7, 626, 630},
         kSnore{5003, "Sir Snore", kDeepEnd, 22, 0, 9, 630, 626},
-        kMustard{5004, "Old Mother Mustard", kDeepEnd, 21, 0, 11, 634, 622};
+        kMustard{5004, "Old Mother Mustard", kDeepEnd, 21, 0, 10, 634, 622};
     static constexpr const Resident* kNextDoor[] = {
         &kDumpling, &kWobble, &kSnore, &kMustard}; // another kingdom
 };

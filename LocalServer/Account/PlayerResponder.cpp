@@ -156,8 +156,22 @@ static void recover(LocalServer& server, Player& own)
     if (own.vigour >= rules.getMaxVigour()) end = 0;
 }
 
+static std::vector<ExtraAttributeEntry> piecesOf(const County::Resident& who) // as good as his castle
+{
+    std::vector<ExtraAttributeEntry> pieces;
+    for (int part = 1; part <= 6; ++part) {
+        if ((who.id + part) % 3 == 0) continue; // nobody has them all
+        uint32_t best = 0;
+        for (const auto* row : Lord_equipXml::singleton().getDataArr())
+            if (row->parts == part && row->lv <= who.castle) best = uint32_t(row->id);
+        if (best) pieces.push_back({uint32_t(part), best, 0, 0, 0, 0, uint8_t(part - 1)});
+    }
+    return pieces;
+}
+
 static ExtraAttributeData details(
-    const County::Resident& who, std::pair<uint32_t, uint32_t> post, const Signature& signature)
+    LocalServer& server, const County::Resident& who, std::pair<uint32_t, uint32_t> post,
+    const Signature& signature)
 {
     const uint32_t castle = who.castle;
     return {
@@ -169,13 +183,13 @@ static ExtraAttributeData details(
         .lordSkin = uint8_t(figureOf(who)),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,
-        .infoCount1 = int64_t(powerOfCastle(who.castle)),
-        .infoCount2 = beatenFromCastle(who.castle),
+        .infoCount1 = int64_t(powerOf(server, uint64_t(who.id))),
+        .infoCount2 = beatenBy(server, uint64_t(who.id)),
         .infoValues =
             {castle * 3, castle, 14, 3, 75, castle * 210, 12, castle * 35, post.first, post.second,
              uint32_t(who.league.flag)},
         .infoFlag = uint8_t(languageOf(who)),
-        .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 201, 0, 0, 0, 0, 1}, {3, 501, 0, 0, 0, 0, 4}},
+        .entries = piecesOf(who),
         .signatureType = signature.kind,
         .signature = signature.text,
         .infoValue4 = castle,
@@ -413,8 +427,8 @@ static Responder player([](LocalServer& server) {
         if (const int32_t chained = slavePostOf(server, int64_t(request.playerId)); chained && !post.first)
             post = {kThrone, chained};
         asResident(server, request.playerId, [&](const County::Resident& who) {
-            server.push(
-                CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = details(who, post, signatureOf(server, who.id))});
+            server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
+                .data = details(server, who, post, signatureOf(server, who.id))});
         });
     });
     server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto& request) { // the neighbours take nobody

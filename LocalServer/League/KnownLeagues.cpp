@@ -1,8 +1,10 @@
 #include "LocalServer/League/KnownLeagues.h"
 
+#include "Base/DateTime.h"
 #include "Base/SSString.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Social/Letters.h"
 
 #include <algorithm>
 #include <span>
@@ -55,7 +57,7 @@ constexpr Wanderer kWanderers[] = {{2011, "Bram Butterfield", 11, 4}, {2012, "Ir
                                    {2013, "Little Oak", 14, 3},       {2014, "Nan Nimble", 21, 7},
                                    {2015, "Rolf Roundhouse", 19, 5},  {2016, "Tilly Thatch", 18, 2},
                                    {2017, "Udo Underhill", 13, 8}},
-                   kLoners[] = {{3001, "Wat the Tall", 11, 12}, {3002, "Maud of the Mill", 12, 11},
+                   kLoners[] = {{3001, "Wat the Tall", 11, 10}, {3002, "Maud of the Mill", 12, 10},
                                 {3003, "Sir Late", 13, 9},      {3004, "Nan Halfpenny", 16, 8},
                                 {3005, "Big Tobbin", 15, 7},    {3006, "Quiet Osric", 22, 7},
                                 {3007, "Ada Ember", 18, 6},     {3008, "Old Crumb", 17, 5},
@@ -100,14 +102,22 @@ bool isNameTaken(const std::string& name, uint64_t own)
     });
 }
 
-uint64_t powerOfCastle(int level)
+static uint64_t grown(LocalServer& server, uint64_t person, uint64_t usual) // no two are alike
 {
-    return uint64_t(level) * uint64_t(level) * 330;
+    constexpr uint64_t kMostDays = 100, kMostMore = 21; // of the next castle's lords he has less
+    const auto days = uint64_t(server.now() / kDaySec - firstVisit(server) / kDaySec);
+    return usual * (100 + person * 8 % kMostMore) * (100 + std::min(kMostDays, days)) / 10'000 + person % 97;
 }
 
-int64_t beatenFromCastle(int level)
+uint64_t powerOf(LocalServer& server, uint64_t person)
 {
-    return level * 560;
+    const auto castle = uint64_t(findPerson(person).castle);
+    return grown(server, person, castle * castle * 330);
+}
+
+int64_t beatenBy(LocalServer& server, uint64_t person)
+{
+    return int64_t(grown(server, person, uint64_t(findPerson(person).castle) * 560));
 }
 
 std::map<uint64_t, uint32_t> membersOf(size_t index)
@@ -129,7 +139,7 @@ std::map<uint64_t, uint32_t> membersOf(size_t index)
     return members;
 }
 
-SLeagueInfo describeKnown(size_t index)
+SLeagueInfo describeKnown(LocalServer& server, size_t index)
 {
     const Known* known = findKnown(index);
     if (!known) return {};
@@ -155,7 +165,7 @@ SLeagueInfo describeKnown(size_t index)
     const OwnLeague spoons; // of the first one more is known
     if (!index) league.joinLevelLimit = spoons.joinLevel, league.joinPowerLimit = spoons.joinPower;
     for (const auto& [id, rank] : members)
-        league.power += powerOfCastle(findPerson(id).castle);
+        league.power += powerOf(server, id);
     return league;
 }
 
@@ -171,7 +181,7 @@ Person findPerson(uint64_t id)
             if (one.id == id) return {one.name, one.head, one.castle};
     if (id >= kFirstLeader && id < kFirstLeader + std::size(kKnown)) {
         const char* name = kKnown[id - kFirstLeader].leader;
-        return {name, portraitOf(id * 8, name), 7 + int(id * 5 % 6)};
+        return {name, portraitOf(id * 8, name), 7 + int(id * 5 % 4)};
     }
     const auto first = id % std::size(kFirstNames), last = id / std::size(kFirstNames);
     const auto name = std::string(kFirstNames[first]) + ' ' + kLastNames[last % std::size(kLastNames)];

@@ -1,4 +1,5 @@
 #pragma once
+#include "LocalServer/LocalServer.h"
 #include "Protocol/League/LeagueElements.h"
 
 // The leagues that can be found in the county, by their place in the list, and their people.
@@ -7,9 +8,9 @@ inline constexpr uint64_t kFirstLeague = 501; // ids
 inline constexpr uint32_t kMostMembers = 50;
 
 size_t countKnownLeagues();
-SLeagueInfo describeKnown(size_t index);                     // its number is 0 if there is none
-std::map<uint64_t, uint32_t> membersOf(size_t index);        // and their ranks
-bool isNameTaken(const std::string& name, uint64_t own = 0); // by another league; short ones, too
+SLeagueInfo describeKnown(LocalServer& server, size_t index); // its number is 0 if there is none
+std::map<uint64_t, uint32_t> membersOf(size_t index);         // and their ranks
+bool isNameTaken(const std::string& name, uint64_t own = 0);  // by another league; short ones, too
 inline bool isFull(const SLeagueInfo& league)
 {
     return league.memberCount >= league.maxMemberCount;
@@ -23,8 +24,8 @@ struct Person {
 };
 Person findPerson(uint64_t id); // anybody but the player
 bool isLady(int head);          // that of a hero
-// What the lord of such a castle has come to.
-uint64_t powerOfCastle(int level);
-int64_t beatenFromCastle(int level); // enemies
-std::vector<uint64_t> wanderers();   // who have no league, and would like one
-std::vector<uint64_t> loners();      // who would not
+// What he has come to, by his castle; a little more each day since the player came.
+uint64_t powerOf(LocalServer& server, uint64_t person);
+int64_t beatenBy(LocalServer& server, uint64_t person); // enemies
+std::vector<uint64_t> wanderers();                      // who have no league, and would like one
+std::vector<uint64_t> loners();                         // who would not

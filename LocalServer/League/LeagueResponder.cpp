@@ -152,7 +152,7 @@ static Responder invitations([](LocalServer& server) {
             const bool isHe = getLower(one.name).find(getLower(request.searchText)) != std::string::npos;
             if (isHe && !ownLeague(server).ranks.contains(id))
                 reply.players.push_back(
-                    {id, one.name, powerOfCastle(one.castle), 1, uint8_t(one.head), uint8_t(one.castle)});
+                    {id, one.name, powerOf(server, id), 1, uint8_t(one.head), uint8_t(one.castle)});
         }
         server.push(reply);
     });

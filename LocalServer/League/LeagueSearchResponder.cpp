@@ -13,7 +13,7 @@ static std::vector<SLeagueInfo> findLeagues(LocalServer& server, const std::stri
     std::vector<SLeagueInfo> found;
     const uint64_t own = ownLeague(server).id;
     for (size_t i = 0; i < countKnownLeagues(); ++i)
-        found.push_back(own == kFirstLeague + i ? describeOwnLeague(server) : describeKnown(i));
+        found.push_back(own == kFirstLeague + i ? describeOwnLeague(server) : describeKnown(server, i));
     if (own >= kFirstLeague + countKnownLeagues()) found.push_back(describeOwnLeague(server)); // his work
     std::erase_if(found, [wanted = getLower(text)](const SLeagueInfo& league) {
         return getLower(league.leagueName + ' ' + league.shortName).find(wanted) == wanted.npos;
@@ -37,7 +37,7 @@ static Responder leagueSearch([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_LEAGUE_PAGE>([tellPage](auto& request) { tellPage(request.pageIndex); });
     server.on<CMSG_QUERY_RECOMMEND_LEAGUE_REQUEST>([&server](auto&) {
-        const SLeagueInfo league = describeKnown(2);
+        const SLeagueInfo league = describeKnown(server, 2);
         server.push(CMSG_QUERY_RECOMMEND_LEAGUE_RETURN{
             .leagueId = league.leagueId,
             .bannerId = league.bannerId,
@@ -46,8 +46,8 @@ static Responder leagueSearch([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_OTHER_LEAGUE_INFO>([&server](auto& request) {
         const bool isOwn = request.leagueId == ownLeague(server).id;
-        const SLeagueInfo league =
-            isOwn ? describeOwnLeague(server) : describeKnown(size_t(request.leagueId - kFirstLeague));
+        const SLeagueInfo league = isOwn ? describeOwnLeague(server)
+                                         : describeKnown(server, size_t(request.leagueId - kFirstLeague));
         server.push(CMSG_SYNC_OTHER_LEAGUE_INFO{.otherViewFlag = !league.leagueId, .league = league});
     });
     server.on<CMSG_QUERY_OTHER_LEAGUE_MEMBER>([&server](auto& request) {
@@ -74,7 +74,7 @@ static uint8_t answerTo(LocalServer& server, const SLeagueInfo& league) // to wh
 static Responder joining([](LocalServer& server) {
     server.on<CMSG_APPLY_ENTER_LEAGUE>([&server](auto& request) {
         const uint64_t id = request.leagueId;
-        const SLeagueInfo league = describeKnown(size_t(id - kFirstLeague));
+        const SLeagueInfo league = describeKnown(server, size_t(id - kFirstLeague));
         if (league.autoJoin && joinLeague(server, id)) return;
         const uint8_t answer = answerTo(server, league);
         server.push(CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT{.leagueId = id, .result = answer});
@@ -86,7 +86,7 @@ static Responder joining([](LocalServer& server) {
     server.on<CMSG_APPLY_ENTER_LEAGUE_FAST>([&server](auto&) {
         // The league whose people have been about him since he came.
         const uint64_t id = kFirstLeague + (server.isNewPlayer ? 0 : 2);
-        const bool isTaken = isFull(describeKnown(size_t(id - kFirstLeague)));
+        const bool isTaken = isFull(describeKnown(server, size_t(id - kFirstLeague)));
         server.push(CMSG_APPLY_ENTER_LEAGUE_FAST_RETURN{.leagueId = id, .result = isTaken});
         joinLeague(server, id);
     });

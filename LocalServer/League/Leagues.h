@@ -47,8 +47,9 @@ struct SLeagueInfo;
 struct SLeagueMemberInfo;
 SLeagueMemberInfo describePlayer(LocalServer& server, uint64_t id); // anybody, also who is not on the map
 SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player); // its number is 0 if he has none
-std::vector<uint64_t> companionsOf(
-    LocalServer& server); // two others of the player's league, or as many as there are
+// Two others of the player's league, or as many as there are: those whose turn it is, or is today.
+std::vector<uint64_t> companionsOf(LocalServer& server, int64_t turn);
+std::vector<uint64_t> companionsOf(LocalServer& server);
 uint32_t flagOf(LocalServer& server, int64_t league);
 enum class LeagueNews : uint8_t { Joined = 1, Left = 2, Studied = 5, Study = 14, Build = 23, Remove = 24 };
 void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words);

@@ -1,10 +1,12 @@
 #include "LocalServer/League/Membership.h"
 
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Language.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueMsg.h"
 
 OwnLeague& ownLeague(LocalServer& server)
@@ -24,12 +26,21 @@ void onNewLeague(LocalServer& server, std::function<void()> begin, std::function
 
 // People
 
-std::vector<uint64_t> companionsOf(LocalServer& server)
+std::vector<uint64_t> companionsOf(LocalServer& server, int64_t turn)
 {
+    constexpr size_t kMost = 2;
     std::vector<uint64_t> others;
     for (const auto& [member, rank] : ownLeague(server).ranks)
-        if (rank > 1 && int64_t(member) != server.playerId && others.size() < 2) others.push_back(member);
+        if (rank > kApplicant && int64_t(member) != server.playerId) others.push_back(member);
+    if (others.size() <= kMost) return others;
+    std::ranges::rotate(others, others.begin() + int64_t(kMost) * turn % int64_t(others.size()));
+    others.resize(kMost);
     return others;
+}
+
+std::vector<uint64_t> companionsOf(LocalServer& server)
+{
+    return companionsOf(server, server.now() / kDaySec - firstVisit(server) / kDaySec);
 }
 
 SLeagueMemberInfo describeMember(LocalServer& server, uint64_t id, uint32_t rank)
@@ -40,7 +51,7 @@ SLeagueMemberInfo describeMember(LocalServer& server, uint64_t id, uint32_t rank
     SLeagueMemberInfo member{
         .playerId = id,
         .playerName = who.name,
-        .power = isPlayer ? uint64_t(server.has(kAttrPower)) : powerOfCastle(who.castle),
+        .power = isPlayer ? uint64_t(server.has(kAttrPower)) : powerOf(server, id),
         .headId = uint8_t(who.head),
         .castleLevel = uint8_t(who.castle),
         .memberRank = rank,
@@ -65,16 +76,17 @@ SLeagueInfo describeLeagueOf(LocalServer& server, uint64_t player)
     const OwnLeague& own = ownLeague(server);
     if (lookUp(own.ranks, player, 0u) > kApplicant) return describeOwnLeague(server);
     for (size_t i = 0; i < countKnownLeagues(); ++i)
-        if (kFirstLeague + i != own.id && membersOf(i).contains(player)) return describeKnown(i);
+        if (kFirstLeague + i != own.id && membersOf(i).contains(player)) return describeKnown(server, i);
     const bool isNextDoor = std::ranges::count(County::kNextDoor, int64_t(player), &County::Resident::id);
-    return isNextDoor ? describeKnown(size_t(County::kDeepEnd.id) - kFirstLeague)
+    return isNextDoor ? describeKnown(server, size_t(County::kDeepEnd.id) - kFirstLeague)
                       : SLeagueInfo(); // or he was sent away
 }
 
 uint32_t flagOf(LocalServer& server, int64_t league)
 {
     const OwnLeague& own = ownLeague(server);
-    return uint64_t(league) == own.id ? own.flag : describeKnown(size_t(league) - kFirstLeague).bannerId;
+    return uint64_t(league) == own.id ? own.flag
+                                      : describeKnown(server, size_t(league) - kFirstLeague).bannerId;
 }
 
 void asResident(LocalServer& server, uint64_t player, const std::function<void(const County::Resident&)>& use)
@@ -188,7 +200,7 @@ bool joinLeague(LocalServer& server, uint64_t id)
 {
     if (ownLeague(server).id) return ownLeague(server).id == id; // he was faster
     const size_t index = size_t(id - kFirstLeague);
-    const SLeagueInfo league = describeKnown(index);
+    const SLeagueInfo league = describeKnown(server, index);
     if (!league.leagueId || isFull(league)) return false;
     welcomeToFirstLeague(server);
     OwnLeague& own = ownLeague(server) = {};
@@ -219,7 +231,7 @@ bool joinLeague(LocalServer& server, uint64_t id)
 void inviteFrom(LocalServer& server, std::initializer_list<size_t> leagues)
 {
     for (const size_t index : leagues) {
-        const SLeagueInfo league = describeKnown(index);
+        const SLeagueInfo league = describeKnown(server, index);
         if (refusedLeagues(server).contains(league.leagueId)) continue;
         server.push(CMSG_ADD_LEAGUE_INVITE{
             .invite = {

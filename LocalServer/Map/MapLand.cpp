@@ -214,7 +214,7 @@ void tellFields(LocalServer& server, const Travels& own)
 void tellNeighbour(LocalServer& server)
 {
     constexpr int64_t kWaySec = 40;
-    constexpr uint16_t kFieldX = 621, kFieldY = 648;
+    constexpr uint16_t kFieldX = 619, kFieldY = 648;
     const auto& baron = County::kGrumbold;
     const int64_t phase = server.now() % (2 * kWaySec), trip = server.now() / kWaySec;
     SMarchSyncInfo info;

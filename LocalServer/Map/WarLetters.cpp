@@ -102,7 +102,7 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
 static void introduce(LocalServer& server, Json::Value& side, const County::Resident& who)
 {
     side["name"] = who.name, side["player_id"] = Json::Int64(who.id);
-    side["leguage"] = tagOf(server, who), side["power"] = Json::UInt64(powerOfCastle(who.castle));
+    side["leguage"] = tagOf(server, who), side["power"] = Json::UInt64(powerOf(server, uint64_t(who.id)));
     side["head"] = side["portrait"] = who.head;
 }
 

@@ -87,8 +87,8 @@ const Line kOfTheDay[] = {
 };
 
 ChatHistory spoken(
-    const County::Resident& by, ChatChannel channel, uint64_t id, int64_t time, std::string text,
-    std::string extension = {})
+    LocalServer& server, const County::Resident& by, ChatChannel channel, uint64_t id, int64_t time,
+    std::string text, std::string extension = {})
 {
     return {
         .sFromServerId = uint16_t(kingdomOf(by.id)),
@@ -104,7 +104,7 @@ ChatHistory spoken(
         .cVipLevel = by.vip,
         .strExtend = std::move(extension),
         .ucSenderLevel = by.castle,
-        .n64SenderPower = int64_t(powerOfCastle(by.castle))};
+        .n64SenderPower = int64_t(powerOf(server, uint64_t(by.id)))};
 }
 
 const char* answerTo(uint64_t number)
@@ -131,10 +131,20 @@ ChatHistory ownLine(LocalServer& server, const Said& said)
 {
     ChatHistory line;
     asResident(server, uint64_t(server.playerId), [&](const County::Resident& player) {
-        line = spoken(player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
+        line =
+            spoken(server, player, ChatChannel(said.channel), said.id, said.time, said.text, said.extension);
     });
     line.n64SenderPower = server.has(kAttrPower);
     std::tie(line.nChatBoxID, line.nChatBubbleID) = playerChatLook(server);
+    return line;
+}
+
+ChatHistory lineOf(LocalServer& server, const Heard& heard)
+{
+    ChatHistory line;
+    asResident(server, heard.by, [&](const County::Resident& by) {
+        line = spoken(server, by, ChatChannel(heard.channel), heard.id, heard.time, heard.text);
+    });
     return line;
 }
 
@@ -176,9 +186,13 @@ void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
     server.data<Bag>("Item").counts[item] ? addItems(server, item, -1) : server.earn(1, -cost);
 }
 
-BlockInfo blockOf(const County::Resident& one)
+BlockInfo blockOf(LocalServer& server, const County::Resident& one)
 {
-    return {uint64_t(one.id), one.name, one.league.shortName, one.head, int64_t(powerOfCastle(one.castle)),
+    return {uint64_t(one.id),
+            one.name,
+            one.league.shortName,
+            one.head,
+            int64_t(powerOf(server, uint64_t(one.id))),
             one.league.flag};
 }
 
@@ -197,18 +211,16 @@ void tellChat(LocalServer& server)
         if (isOfBattleMap(line.channel) != isAway) continue;
         if (line.channel == eCC_League && ownLeague(server).id != uint64_t(County::kSpoons.id)) continue;
         asResident(server, uint64_t(line.by.id), [&](const County::Resident& by) {
-            lines.push_back(
-                spoken(by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text, line.extension));
+            lines.push_back(spoken(
+                server, by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text,
+                line.extension));
         });
     }
     for (const Said& said : own.own)
         if (said.channel != eCC_LeagueBoard && isOfBattleMap(said.channel) == isAway)
             lines.push_back(ownLine(server, said));
     for (const Heard& line : own.heard)
-        if (isOfBattleMap(line.channel) == isAway)
-            asResident(server, line.by, [&](const County::Resident& by) {
-                lines.push_back(spoken(by, ChatChannel(line.channel), line.id, line.time, line.text));
-            });
+        if (isOfBattleMap(line.channel) == isAway) lines.push_back(lineOf(server, line));
     for (const ChatHistory& line : linesOfEnvelopes(server))
         if (isOfBattleMap(line.eChannel) == isAway) lines.push_back(line);
     std::ranges::stable_sort(lines, std::greater(), &ChatHistory::un64Id); // the newest first
@@ -229,7 +241,7 @@ void greetNewMember(LocalServer& server)
 {
     server.push(CMSG_CHAT_HISTORY{
         .messages = {spoken(
-            County::kMarrow, eCC_League, ++server.data<Chat>("Chat").lastId, server.now(),
+            server, County::kMarrow, eCC_League, ++server.data<Chat>("Chat").lastId, server.now(),
             "Welcome! Buy yourself a spoon. We eat at six, and we help each other build until then.")}});
 }
 
@@ -256,7 +268,7 @@ static Responder chat([](LocalServer& server) {
     const auto tellBlocks = [&] {
         CMSG_CHAT_BLOCK blocks;
         for (const uint64_t player : own.blocked)
-            asResident(server, player, [&](auto& one) { blocks.blocks.push_back(blockOf(one)); });
+            asResident(server, player, [&](auto& one) { blocks.blocks.push_back(blockOf(server, one)); });
         server.push(blocks);
     };
     server.onEnter([&, tellBlocks] {
@@ -273,9 +285,20 @@ static Responder chat([](LocalServer& server) {
     });
     server.onNewDay([&] {
         const Line& line = kOfTheDay[server.now() / kDaySec % std::size(kOfTheDay)];
-        if (isOfLeague(line.channel) && !ownLeague(server).ranks.contains(uint64_t(line.by.id))) return;
-        const int64_t time = server.now() - line.minutesAgo * 60;
-        keep(own.heard, Heard{uint64_t(line.by.id), ++own.lastId, uint8_t(line.channel), time, line.text});
+        auto by = uint64_t(line.by.id);
+        if (isOfLeague(line.channel) && !ownLeague(server).ranks.contains(by)) {
+            const auto companions = companionsOf(server);
+            if (companions.empty()) return;
+            by = companions[0];
+        }
+        const int64_t midnight = server.now() / kDaySec * kDaySec, // what he said himself was before
+            time = std::max(midnight, server.now() - line.minutesAgo * 60);
+        const Heard heard{by, ++own.lastId, uint8_t(line.channel), time, line.text};
+        keep(own.heard, heard);
+        constexpr int kLoginSec = 30; // by then he has heard it with the others, unless he was in the game
+        server.later(kLoginSec, [&server, heard] {
+            server.push(CMSG_CHAT_HISTORY{.messages = {lineOf(server, heard)}});
+        });
     });
     server.on<CMSG_CHAT_SEND>([&](auto& request) {
         server.push(CMSG_CHAT_SEND_RETURN{
@@ -291,7 +314,7 @@ static Responder chat([](LocalServer& server) {
         const char* text = answerTo(own.lastId);
         ChatHistory answer;
         asResident(server, by, [&](const County::Resident& who) {
-            answer = spoken(who, request.channel, ++own.lastId, server.now() + 1, text);
+            answer = spoken(server, who, request.channel, ++own.lastId, server.now() + 1, text);
         });
         if (request.channel == eCC_Group) answer.un64ReceiverId = request.receiverId;
         if (request.channel != eCC_Personal && request.channel != eCC_Group)
@@ -319,7 +342,7 @@ static Responder chat([](LocalServer& server) {
             if (++id; uint64_t(line.by.league.id) == request.leagueId)
                 asResident(server, uint64_t(line.by.id), [&](const County::Resident& by) {
                     lines.push_back(
-                        spoken(by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
+                        spoken(server, by, line.channel, id, own.firstSec - line.minutesAgo * 60, line.text));
                 });
         for (const Said& said : own.own)
             if (isOnBoard(own, said, request.leagueId)) lines.push_back(ownLine(server, said));

@@ -16,14 +16,14 @@ struct Friends {
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
 
-CMSG_SYNC_FRIEND_INFO describe(const County::Resident& one, const Friends& own)
+CMSG_SYNC_FRIEND_INFO describe(LocalServer& server, const County::Resident& one, const Friends& own)
 {
     return {
         .playerId = uint64_t(one.id),
         .name = one.name,
         .headId = one.head,
         .castleLevel = one.castle,
-        .power = int64_t(powerOfCastle(one.castle)),
+        .power = int64_t(powerOf(server, uint64_t(one.id))),
         .leagueText = one.league.shortName,
         .serverId = int32_t(kingdomOf(one.id)),
         .giftSent = own.gifted.contains(uint64_t(one.id))};
@@ -96,7 +96,7 @@ static Responder friends([](LocalServer& server) {
     });
     server.on<CMSG_FRIEND_VIEW_REQUEST>([&](auto&) {
         CMSG_FRIEND_VIEW_RETURN reply;
-        eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(one, own)); });
+        eachOf(server, own.ids, [&](auto& one) { reply.friends.push_back(describe(server, one, own)); });
         server.push(reply);
     });
     server.on<CMSG_FRIEND_APPLY_VIEW_REQUEST>([&](auto&) {
@@ -142,7 +142,7 @@ static Responder friends([](LocalServer& server) {
         eachOf(server, accepted, [&](auto& one) {
             own.asking.erase(uint64_t(one.id));
             own.ids.insert(uint64_t(one.id));
-            reply.friends.push_back(describe(one, own));
+            reply.friends.push_back(describe(server, one, own));
         });
         server.push(reply);
         server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {accepted.begin(), accepted.end()}});

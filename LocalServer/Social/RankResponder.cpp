@@ -1,9 +1,11 @@
+#include "Base/DateTime.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/RankMsg.h"
 
@@ -19,30 +21,30 @@ enum {
     kScience
 };
 
-// What a lord has in a list, by the level of his castle. The player has what he has.
-static int64_t worth(int type, int castle, int number)
+// What a lord has in a list. The player has what he has.
+static int64_t worth(LocalServer& server, int type, uint64_t lord)
 {
+    const int castle = findPerson(lord).castle, number = int(lord);
     switch (type) {
     case kCastle: return castle;
-    case kScience: return castle * 6 + number % 5;
+    case kScience: return castle * 5 + number % 10;
     case kHunt: return castle * 40 + number % 30;
     case kPower:
-    case kWorldPower: return int64_t(powerOfCastle(int(castle)));
-    default: return beatenFromCastle(castle);
+    case kWorldPower: return int64_t(powerOf(server, lord));
+    default: return beatenBy(server, lord);
     }
 }
 
 static int64_t ownWorth(LocalServer& server, int type)
 {
     constexpr int kAttrPower = 12, kAttrHuntScore = 39;
-    const int castle = levelOf(cityOf(server), 1);
     switch (type) {
     case kPower:
     case kWorldPower: return server.has(kAttrPower);
     case kKills: return server.has(kAttrBeaten);
     case kHunt: return server.has(kAttrHuntScore);
     case kScience: return levelsOfSciences(server);
-    default: return worth(type, castle, 0);
+    default: return castleOf(server);
     }
 }
 
@@ -59,7 +61,7 @@ static std::map<uint64_t, std::string> lordsOf(LocalServer& server, int type)
         all[id] = {};
     const OwnLeague& own = ownLeague(server);
     for (size_t i = 0; i < countKnownLeagues(); ++i)
-        if (const SLeagueInfo league = describeKnown(i); league.leagueId != own.id)
+        if (const SLeagueInfo league = describeKnown(server, i); league.leagueId != own.id)
             for (const auto& [id, rank] : membersOf(i))
                 all[id] = league.shortName;
     for (const auto& [id, rank] : own.ranks)
@@ -72,13 +74,13 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     std::vector<RankInfo> rows;
     for (const auto& [id, league] : lordsOf(server, type)) {
         const Person who = findPerson(id);
-        rows.push_back({id, int(who.head), kHomeServer, who.name, league, worth(type, who.castle, int(id))});
+        rows.push_back({id, int(who.head), kHomeServer, who.name, league, worth(server, type, id)});
     }
     for (const auto* one : County::kNextDoor)
         if (type == kWorldPower)
             rows.push_back(
                 {uint64_t(one->id), one->head, kServerNextDoor, one->name, one->league.shortName,
-                 worth(type, one->castle, 0)});
+                 worth(server, type, uint64_t(one->id))});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
             {uint64_t(server.playerId), playerHead(server), 1, playerName(server),
@@ -101,8 +103,7 @@ static int64_t beatenBy(LocalServer& server, const SLeagueInfo& league)
     for (const auto& [id, rank] :
          league.leagueId == own.id ? own.ranks : membersOf(size_t(league.leagueId - kFirstLeague)))
         if (rank > kApplicant)
-            sum += int64_t(id) == server.playerId ? server.has(kAttrBeaten)
-                                                  : beatenFromCastle(findPerson(id).castle);
+            sum += int64_t(id) == server.playerId ? server.has(kAttrBeaten) : beatenBy(server, id);
     return sum;
 }
 
@@ -141,8 +142,8 @@ static Responder ranks([](LocalServer& server) {
             };
             if (ours) add(describeLeagueOf(server, uint64_t(server.playerId)));
             for (size_t i = 0; i < countKnownLeagues(); ++i)
-                if (const SLeagueInfo league = describeKnown(i); league.leagueId != ours) add(league);
-            if (type == kWorldLeagues) add(describeKnown(size_t(County::kDeepEnd.id) - kFirstLeague));
+                if (const SLeagueInfo league = describeKnown(server, i); league.leagueId != ours) add(league);
+            if (type == kWorldLeagues) add(describeKnown(server, size_t(County::kDeepEnd.id) - kFirstLeague));
             std::ranges::stable_sort(leagues, std::greater{}, [](const auto& one) { return one.first; });
             reply.ownRank = 0;
             for (const auto& [value, league] : leagues) {
@@ -163,13 +164,21 @@ static Responder ranks([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST>([&](auto&) {
         CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN reply;
-        for (const auto& [member, rank] : ownLeague(server).ranks) {
+        constexpr int64_t kFirstMonday = 4 * kDaySec + LocalServer::kMorning * kHourSec;
+        const int64_t ofWeekSec = (server.now() - kFirstMonday) % kWeekSec,
+                      knownSec = server.now() - firstVisit(server);
+        const OwnLeague& league = ownLeague(server);
+        const auto old =
+            membersOf(size_t(league.id - kFirstLeague)); // the others are new, and have done nothing
+        for (const auto& [member, rank] : league.ranks) {
             if (rank <= kApplicant || int64_t(member) == server.playerId) continue;
-            const auto* one = isSpoon(server) ? residentOf(int64_t(member)) : nullptr; // the others are new
-            const int64_t castle = one ? one->castle : 0;
+            const int64_t castle = old.contains(member) ? findPerson(member).castle : 0,
+                          fights = castle * 800,
+                          resources = castle * (1200 + int64_t(member % 3) * 90); // in a week
             reply.members.push_back(
-                {member, castle * 5200, castle * 9100, castle * 800,
-                 castle * (1200 + int64_t(member % 3) * 90)});
+                {member, castle * 5200 + fights * knownSec / kWeekSec,
+                 castle * 9100 + resources * knownSec / kWeekSec, fights * ofWeekSec / kWeekSec,
+                 resources * ofWeekSec / kWeekSec});
         }
         reply.members.push_back(
             {uint64_t(server.playerId), work.fightsAll, work.resourcesAll, work.fightsWeek,

@@ -34,12 +34,12 @@ inline constexpr char kWon[] =
     R"({"type":1,"detail":"b1","victory":true,"resource":[{"key":3,"value":18400},{"key":4,"value":9200},{"key":5,"value":1250}],
 "attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":26950,
 "amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME,"buff_list":[{"nBuffID":101,"nValue":1500},{"nBuffID":102,"nValue":500}]},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":26730,
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":28394,
 "amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001,"buff_list":[{"nBuffID":101,"nValue":900},{"nBuffID":102,"nValue":800}]},
 "protect":0,"nDieValue":0,"protect_injured":310})";
 inline constexpr char kLost[] =
     R"({"type":2,"detail":"b2","victory":false,"resource":[{"key":3,"value":7300}],
-"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":26730,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
+"attack_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"portrait":3,"posx":652,"posy":612,"power":28394,"amount":2600,"kill":700,"loss":90,"injured":240,"survival":2270,"player_id":2001},
 "defend_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"portrait":1,"posx":630,"posy":630,"power":26950,"amount":900,"kill":330,"loss":60,"injured":640,"survival":200,"trap_loss":12,"player_id":@ME}})";
 inline constexpr char kSeen[] =
     R"({"type":1,"detect_type":0,"target":{"name":"Baron Grumbold","league":"SRG","head":3,"posx":652,"posy":612,"serverid":1,"lv":9},
@@ -65,7 +65,7 @@ inline constexpr char kGathered[] =
     R"({"ucResourceType":0,"nResourceID":302,"nValue":36000,"serverid":1,"nResourcePosX":616,"nResourcePosY":648,"nExp":90,"drop":[{"nItemID":10101,"nCount":1,"nType":2}]})";
 inline constexpr char kArena[] =
     R"({"type":1,"detail":"b3","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
-"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":4,"power":21120,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
+"defend_side":{"name":"Lady Nettle","leguage":"SPN","head":4,"power":23266,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
 inline constexpr char kCannons[] =
     R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":210}],
 "vecPlayer":[{"id":@ME,"name":"@NAME","league":"SPN","armys":[{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"injured":180,"loss":12,"alive":608},
@@ -75,7 +75,7 @@ inline constexpr char kCannons[] =
 inline constexpr char kTroops[] =
     R"({"id":"b1","type":1,
 "attack_side":{"server_id":1,"name":"@NAME","leguage":"SPN","head":1,"posx":630,"posy":630,"power":26950,"amount":2400,"kill":1910,"loss":120,"injured":310,"survival":1970,"player_id":@ME},
-"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":26730,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
+"defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":28394,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
 "summary":{"attackers":[
 {"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
 {"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":820,"loss":30,"injured":90,"survival":680,"vecSlots":[{"unSoulID":10601,"ucLevel":3}]},

@@ -121,8 +121,9 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
         .rallyValue4 = 10,
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
         .rallyText = "SRG;" + ownLeague(server).shortName + ";1;1;" +
-            std::to_string(powerOfCastle(County::kGrumbold.castle)) + ';' +
-            std::to_string(powerOfCastle(County::kMarrow.castle)) + ";;;;;" + std::to_string(wars.version),
+            std::to_string(powerOf(server, uint64_t(County::kGrumbold.id))) + ';' +
+            std::to_string(powerOf(server, uint64_t(County::kMarrow.id))) + ";;;;;" +
+            std::to_string(wars.version),
         .attackers = {playerOf(County::kGrumbold, 1500)},
         .defenders = {playerOf(County::kMarrow, 700)}};
     for (const auto& one : defendersOf(server, kMarchReinforce, County::kMarrow.id))
@@ -190,7 +191,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
         .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ";1;" +
             std::to_string(m.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer) + ";0;" +
-            std::to_string(enemy ? powerOfCastle(enemy->castle) : 0) + ";;;;;" +
+            std::to_string(enemy ? powerOf(server, uint64_t(enemy->id)) : 0) + ";;;;;" +
             std::to_string(versionOf(m)) + ";;" + std::to_string(monsterOf(server, m)),
         .attackers = {
             {.playerId = server.playerId,

@@ -94,7 +94,7 @@ TEST_F(Return, WhoHasWrittenToTheLeagueHasLookedInSince)
 TEST_F(Return, ALeagueAsksOfOthersWhatItSaidBeforeHeJoinedIt)
 {
     for (const size_t index : {0, 1, 2}) {
-        const SLeagueInfo before = describeKnown(index);
+        const SLeagueInfo before = describeKnown(server, index);
         ownLeague(server).id = 0;
         ASSERT_TRUE(joinLeague(server, before.leagueId));
         const SLeagueInfo now = describeOwnLeague(server);
