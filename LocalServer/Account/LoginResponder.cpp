@@ -10,6 +10,8 @@ static void tellUser(LocalServer& server)
 }
 
 static Responder login([](LocalServer& server) {
+    // A new day may begin before he says who he is.
+    if (const int64_t last = server.data<Account>("Account").now) server.playerId = last;
     server.on<CMSG_LOGIN_DISTRIBUTUON_REQUEST>(
         [&](auto&) { server.push(CMSG_LOGIN_DISTRIBUTUON_RETURN{.distributionInfo = "CountryCode=GB"}); });
     server.on<CMSG_LOGIN>([&](auto& request) { // this program is the game server, too

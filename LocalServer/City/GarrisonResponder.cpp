@@ -1,5 +1,6 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
@@ -9,8 +10,8 @@
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
 
-// Who defends the player's castle, the dominions and the fort of the Crooked Spoon: two guests each, and his own troops
-// that went there.
+// Who defends the player's castle and the fort of the Crooked Spoon, and the dominions of any league: two guests each, and
+// his own troops that went there.
 
 namespace {
 
@@ -20,38 +21,46 @@ struct SentHome {
     std::map<int64_t, std::vector<int64_t>> guests; // by place: who has gone
 };
 
+std::vector<uint64_t> whoComesTo(LocalServer& server, int march, int64_t place)
+{
+    if (march == kMarchDefendDominion) return companionsOf(server, place); // any league's members
+    if (!isSpoon(server) || (march == kMarchDefendFort && place != kFort)) return {};
+    std::vector<uint64_t> all;
+    for (const auto* one : {&County::kPike, &County::kNettle})
+        if (one->id != place && ownLeague(server).ranks.contains(uint64_t(one->id)))
+            all.push_back(uint64_t(one->id));
+    return all;
+}
+
 std::vector<SLeagueBattlePlayerInfoEx> guestsAt(LocalServer& server, int march, int64_t place)
 {
-    if (march != kMarchDefendDominion && !isSpoon(server)) return {};
-    if (march == kMarchDefendFort && place != kFort) return {};
-    const auto& gone = server.data<SentHome>("Garrisons");
-    constexpr const County::Resident* kGuests[] = {&County::kPike, &County::kNettle};
+    const auto& gone = server.data<SentHome>("Garrisons").guests;
     std::vector<SLeagueBattlePlayerInfoEx> guests;
     uint16_t queue = 0;
-    for (const auto* one : kGuests) {
+    for (const uint64_t one : whoComesTo(server, march, place)) {
         ++queue;
-        if (one->id == place || (isSpoon(server) && !ownLeague(server).ranks.contains(uint64_t(one->id))))
-            continue;
-        const auto left = gone.guests.find(place);
-        if (left != gone.guests.end() && std::ranges::count(left->second, one->id)) continue;
+        const auto left = gone.find(place);
+        if (left != gone.end() && std::ranges::count(left->second, int64_t(one))) continue;
+        const Person who = findPerson(one);
+        const auto castle = uint32_t(who.castle), infantry = 50 * castle, archers = 70 * castle;
         guests.push_back(
-            {.playerId = one->id,
-             .playerName = one->name,
-             .headId = uint32_t(one->head),
+            {.playerId = int64_t(one),
+             .playerName = who.name,
+             .headId = who.head,
              .exValue = queue,
              .armies = {
                  {.heroId = 4,
                   .heroQuality = 3,
-                  .heroLevel = 9,
-                  .soldierCount = 420,
+                  .heroLevel = castle + 2,
+                  .soldierCount = infantry,
                   .soldierId = 1002,
-                  .soldierFull = 500},
+                  .soldierFull = infantry},
                  {.heroId = 2,
                   .heroQuality = 6,
-                  .heroLevel = 14,
-                  .soldierCount = 610,
+                  .heroLevel = 2 * castle,
+                  .soldierCount = archers,
                   .soldierId = 4002,
-                  .soldierFull = 610}}});
+                  .soldierFull = archers}}});
     }
     return guests;
 }

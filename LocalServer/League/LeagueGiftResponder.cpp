@@ -64,8 +64,13 @@ static Responder leagueGifts([](LocalServer& server) {
     onNewLeague(
         server, [] {}, tell);
     server.onNewDay([&] { // somebody has bought something, and each member gets his share
+        const auto companions = companionsOf(server);
+        if (companions.empty()) return;
         const auto usual = Gifts().gifts;
-        if (isSpoon(server)) own.add(usual[size_t(server.now() / kDaySec) % usual.size()]);
+        auto gift = usual[size_t(server.now() / kDaySec) % usual.size()];
+        gift.originName = describePlayer(server, companions.back()).playerName;
+        if (own.add(gift))
+            server.push(CMSG_ADD_LEAGUE_GIFT{.gift = own.gifts.back()}); // he may be in the game
     });
     const auto fillBoxes =
         [&](int energy) { // one after the other; a full one waits until the last of its kind is open

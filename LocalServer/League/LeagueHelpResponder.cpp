@@ -6,6 +6,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/League/LeagueElements.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/Tasks/PlotTaskMsg.h"
 
@@ -29,10 +30,23 @@ static bool forgetStrangers(LocalServer& server, std::vector<SLeagueHelpInfo>& o
         others, [&](const SLeagueHelpInfo& one) { return !ownLeague(server).ranks.contains(one.playerId); });
 }
 
-static std::vector<SLeagueHelpInfo> othersOf(LocalServer& server)
+static std::vector<SLeagueHelpInfo> othersOf(LocalServer& server) // one builds, the next one studies
 {
-    auto others = Helps().others;
-    forgetStrangers(server, others);
+    constexpr uint8_t kResearch = 1; // a kind of work
+    constexpr uint16_t kBuildings[] = {2, 5, 21, 25, 34}, kFirstResearch = 101, kResearches = 5;
+    std::vector<SLeagueHelpInfo> others;
+    for (const uint64_t member : companionsOf(server)) {
+        const SLeagueMemberInfo who = describePlayer(server, member);
+        const uint16_t castle = who.castleLevel;
+        SLeagueHelpInfo work{
+            .playerId = member, .name = who.playerName, .head = who.headId, .limit = 10, .helped = 4};
+        if (others.empty())
+            work.building = kBuildings[member % std::size(kBuildings)], work.level = uint16_t(castle - 1);
+        else
+            work.kind = kResearch, work.research = uint16_t(kFirstResearch + member % kResearches),
+            work.level = std::min<uint16_t>(2, castle / 4);
+        others.push_back(work);
+    }
     return others;
 }
 

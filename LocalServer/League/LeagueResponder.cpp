@@ -143,6 +143,16 @@ static Responder membership([](LocalServer& server) {
     });
 });
 
+static void answerCall(LocalServer& server) // the first one who may come
+{
+    const OwnLeague& own = ownLeague(server);
+    for (const uint64_t id : wanderers()) {
+        const bool isStrong = findPerson(id).castle >= own.joinLevel && powerOf(server, id) >= own.joinPower;
+        if (!own.id || !isStrong || own.ranks.contains(id)) continue;
+        return own.autoJoin ? (void) admit(server, id) : setRank(server, id, kApplicant);
+    }
+}
+
 static Responder invitations([](LocalServer& server) {
     server.on<CMSG_QUERY_LEAGUE_INVITE>([&server](auto& request) {
         using SSString::getLower;
@@ -169,6 +179,7 @@ static Responder invitations([](LocalServer& server) {
         enum { kSaid = 1, kNoGold = 51 }; // he says it in the chat
         const bool isPaid = spend(server, LeagueConfigManager::singleton().invite_announce_cost);
         server.push(CMSG_LEAGUE_ERROR{.errorCode = isPaid ? kSaid : kNoGold});
+        if (isPaid) server.later(15, [&server] { answerCall(server); });
     });
 });
 

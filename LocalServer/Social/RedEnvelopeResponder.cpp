@@ -1,6 +1,7 @@
 // The compiler sees a text of 64 KB where the bounds are checked.
 #pragma GCC diagnostic ignored "-Wstringop-overflow"
 
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Xml/Friends.h"
 #include "LocalServer/Account/Renumber.h"
@@ -120,13 +121,16 @@ public:
     void postMarrows()
     {
         constexpr auto kMarrow = uint64_t(County::kMarrow.id);
+        static constexpr const char* kMessages[] = {
+            "For new spoons. Not for sweets, Pike.", "I have found it in my other apron.",
+            "Share it, and nobody has to count it.", "For whoever washed the big pot. You know who you are."};
         for (const auto& [id, one] : m_own.all)
             if (one.sender == kMarrow) return; // one at a time
         add(
             {.channel = eCC_League,
              .count = 5,
              .gold = 200,
-             .message = "For new spoons. Not for sweets, Pike.",
+             .message = kMessages[m_server.now() / kDaySec % int64_t(std::size(kMessages))],
              .sender = kMarrow,
              .taken = {{County::kPike.id, 55}}});
     }

@@ -12,6 +12,7 @@
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Lord/LordEquipMsg.h"
@@ -354,5 +355,33 @@ TEST_F(LeagueAtHome, WhoLooksAtHisOwnPageSeesWhatHeWearsAndIs)
     }
     EXPECT_GT(page.infoValues[9], 0u) << "he is the king";
     EXPECT_EQ(page.infoValue6, 1) << "his title";
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ItsPeopleTakeTurnsAndGrowFromDayToDay)
+{
+    std::set<uint64_t> askers, before;
+    std::vector<std::string> heard; // in the open chat
+    uint64_t power = 0;
+    run(5); // after what a login brings
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
+        askers.clear();
+        for (const auto& one : m.requests)
+            askers.insert(one.playerId);
+    });
+    messages.registerListener<CMSG_CHAT_HISTORY>(this, [&](const auto& m) {
+        for (const auto& line : m.messages)
+            heard.push_back(line.strContent);
+    });
+    for (int day = 0; day < 4; ++day, sleep(86'400)) {
+        heard.clear();
+        send(CMSG_QUERY_LEAGUE_HELP{}, 40);
+        EXPECT_EQ(askers.size(), 2u);
+        EXPECT_NE(askers, std::exchange(before, askers));
+        EXPECT_EQ(heard.size(), day ? 1u : 0u);
+        const uint64_t now = powerOf(server, uint64_t(County::kMarrow.id));
+        EXPECT_GT(now, std::exchange(power, now));
+    }
     messages.unregisterListener(this);
 }

@@ -2,6 +2,7 @@
 #include "LocalServer/City/City.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -199,6 +200,26 @@ TEST_F(Days, WhatWasRemovedIsNotBackAfterARestart)
     EXPECT_EQ(kept.set, std::set<int32_t>{2});
     EXPECT_TRUE(kept.list.empty());
     MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, ANewDayAfterARestartKnowsWhoPlays)
+{
+    constexpr uint64_t kAccount = 777;
+    std::set<uint64_t> askForHelp; // it begins with the league's requests
+    MessageSubject::singleton().registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
+        for (const auto& one : m.requests)
+            askForHelp.insert(one.playerId);
+    });
+    for (int day = 0; day < 5; ++day, sleep(86'400)) {
+        LocalServer own(save);
+        MessageSubject::singleton().setConnection(&own);
+        MessageSubject::singleton().send(CMSG_ENTER_GAME_REQUEST{.playerId = kAccount});
+        login(own);
+    }
+    MessageSubject::singleton().unregisterListener(this);
+    MessageSubject::singleton().setConnection(&server);
+    EXPECT_GT(askForHelp.size(), 4u);
+    EXPECT_FALSE(askForHelp.contains(kAccount));
 }
 
 TEST_F(Days, WhatThePlayerDidForEventsIsKnownAfterARestart)

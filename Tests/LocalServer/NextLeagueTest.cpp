@@ -1,6 +1,7 @@
 // What changes at home when the player comes into another league, or his league is called anew.
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -9,8 +10,10 @@
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Protocol/Social/ChatMsg.h"
+#include "Protocol/Social/RankMsg.h"
 #include "Protocol/Wars/DominionActionMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
@@ -78,6 +81,19 @@ TEST_F(LeagueAtHome, WhoAsksItForAPartnerMarriesIntoIt)
     MessageSubject::singleton().unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, SomebodyAnswersWhoeverPaysToLookForMembers)
+{
+    OwnLeague& league = ownLeague(server);
+    for (const bool opensAtOnce : {false, true}) {
+        league.autoJoin = opensAtOnce;
+        const auto before = league.ranks;
+        send(CMSG_REQUEST_BROADCAST_INVITE{}, 20);
+        ASSERT_EQ(league.ranks.size(), before.size() + 1);
+        for (const auto& [player, rank] : league.ranks)
+            EXPECT_TRUE(before.contains(player) || (rank > kApplicant) == opensAtOnce) << player;
+    }
+}
+
 TEST_F(LeagueAtHome, ItHelpsAlsoWithWhatHeHasBegunBefore)
 {
     enum { kBuilding, kResearch };
@@ -92,4 +108,34 @@ TEST_F(LeagueAtHome, ItHelpsAlsoWithWhatHeHasBegunBefore)
     send(CMSG_QUERY_LEAGUE_HELP{}, 60);
     EXPECT_EQ(helps, (std::map<int, int>{{kBuilding, 2}, {kResearch, 2}}));
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ItsMembersAskHimForHelpDefendItsDominionsAndHaveWorkedForIt)
+{
+    std::map<std::string, std::set<uint64_t>> people;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_HELP>(this, [&](const auto& m) {
+        for (const auto& one : m.requests)
+            people["help"].insert(one.playerId);
+    });
+    messages.registerListener<CMSG_SYNC_DOMINION_DEFEND_INFO_NEW>(this, [&](const auto& m) {
+        for (const auto& one : m.defenders)
+            people["land"].insert(uint64_t(one.playerId));
+    });
+    messages.registerListener<CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.members)
+            if (one.warfareAll && int64_t(one.playerId) != server.playerId)
+                people["work"].insert(one.playerId);
+    });
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kGrapes.id)}, 5);
+    people.clear();
+    send(CMSG_QUERY_LEAGUE_HELP{});
+    send(CMSG_QUERY_DOMINION_DEFEND_INFO{.dominionId = 13});
+    send(CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST{});
+    EXPECT_EQ(people.size(), 3u);
+    for (const auto& [what, who] : people)
+        for (const uint64_t one : who)
+            EXPECT_TRUE(ownLeague(server).ranks.contains(one)) << what << ' ' << one;
+    messages.unregisterListener(this);
 }

@@ -42,7 +42,8 @@ TEST_F(LeagueAtHome, WhoIsSentAwayIsHelpedAndDefendedNoMore)
     EXPECT_EQ(swordsmen(), before);
     for (int day = 0; day < 2; ++day, server.obey("/midnight"), run(1)) {
         send(CMSG_QUERY_LEAGUE_HELP{});
-        EXPECT_EQ(askHelp, std::set{kMarrow});
+        EXPECT_TRUE(askHelp.contains(kMarrow));
+        EXPECT_FALSE(askHelp.contains(kTansy));
     }
     send(CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST{});
     EXPECT_FALSE(haveWorked.contains(kTansy));
