@@ -55,12 +55,12 @@ int64_t bestIn(const Contest& contest)
     return contest.boxes.empty() ? kLeastPoints : contest.boxes.back().points / 2;
 }
 
-static Standing standingIn(const Contest& contest, const Entry& entry)
+static Standing standingIn(const Entry& entry, int64_t best) // among the others, of whom the best has so many
 {
     int64_t sum = 0;
     for (const auto& [deed, points] : entry.points)
         sum += points;
-    Standing own = standingAmong(sum, bestIn(contest));
+    Standing own = standingAmong(sum, best);
     own.byDeed = entry.points;
     return own;
 }
@@ -79,7 +79,7 @@ void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, in
 static void payPlace(LocalServer& server, const Contest& contest, Entry& entry)
 {
     if (std::exchange(entry.isPaid, true)) return;
-    const int32_t place = standingIn(contest, entry).place;
+    const int32_t place = standingIn(entry, bestIn(contest)).place;
     for (const auto& places : contest.places)
         if (places.first <= place && place < places.end) sendGifts(server, places.prizes, kWellDone);
 }
@@ -108,7 +108,8 @@ Standing standingOf(LocalServer& server, int32_t wanted)
 {
     Standing found;
     eachContest(server, [&](const Contest& contest, const Entry& entry) {
-        if (contest.id == wanted) found = standingIn(contest, entry);
+        const int64_t best = std::max(kLeastPoints, soFar(server, contest.period, bestIn(contest)));
+        if (contest.id == wanted) found = standingIn(entry, best);
     });
     return found;
 }
@@ -131,7 +132,7 @@ void countDeed(LocalServer& server, Deed deed, int64_t points)
     eachContest(server, [&](const Contest& contest, Entry& entry) {
         const bool isRunning = contest.period.begin <= server.now() && server.now() < contest.period.end;
         if (!isRunning || !std::ranges::count(contest.deeds, int(deed))) return;
-        const int64_t before = standingIn(contest, entry).points;
+        const int64_t before = standingIn(entry, 0).points;
         entry.points[int32_t(deed)] += points;
         if (contest.whole) own[contest.whole].points[int32_t(deed)] += points;
         for (const auto& box : contest.boxes)

@@ -30,7 +30,7 @@ struct Contest {
     int32_t whole = 0; // the contest of which it is a stage: its points count there, too
     int64_t best = 0;  // of the others, in points; 0: as much as half of the last box
 };
-int64_t bestIn(const Contest& contest); // what the first of the others has
+int64_t bestIn(const Contest& contest); // what the first of the others has at its end
 struct ContestSource {
     using Contests = std::vector<Contest> (*)(LocalServer& server);
     explicit ContestSource(Contests contests);

@@ -21,6 +21,12 @@ inline int64_t endOfTurn(const LocalServer& server, int64_t sec)
 {
     return (server.now() / sec + 1) * sec;
 }
+// Of what others have at its end, as much as they have by now.
+inline int64_t soFar(const LocalServer& server, const EventPeriod& period, int64_t atEnd)
+{
+    const int64_t lastsSec = period.end - period.begin, passedSec = server.now() - period.begin;
+    return passedSec >= lastsSec ? atEnd : atEnd * std::max<int64_t>(0, passedSec) / lastsSec;
+}
 // The begin of one that takes less than its week: after it, it has just ended, not begun anew.
 int64_t roundBeginOf(LocalServer& server, int event, int64_t roundSec);
 int64_t roundOf(LocalServer& server, int event); // its number: the same until the next one begins

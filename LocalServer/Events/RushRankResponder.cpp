@@ -20,15 +20,17 @@ void countForRace(LocalServer& server, int64_t points)
     if (isRunning(server, kFastestBuilder)) server.data<Race>("Race").points += points;
 }
 
-static CMSG_SYNC_RUSH_ACTION describeRace(LocalServer& server, int64_t points)
+static CMSG_SYNC_RUSH_ACTION describeRace(LocalServer& server, int64_t points, const EventPeriod& period)
 {
     constexpr int64_t kLeast = 500; // on the list
     CMSG_SYNC_RUSH_ACTION answer{
         .score = points, .rank = -1, .scoreGap = kLeast - points, .rankMinScore = kLeast};
     auto& ranks = answer.ranks;
     for (int64_t score = 14'700; const auto* one : County::kAll) {
-        ranks.push_back(
-            {.id = one->id, .score = score, .name = one->name, .leagueName = tagOf(server, *one)});
+        const int64_t now = soFar(server, period, score);
+        if (now >= kLeast)
+            ranks.push_back(
+                {.id = one->id, .score = now, .name = one->name, .leagueName = tagOf(server, *one)});
         score = std::max(kLeast, score - 2'200);
     }
     if (points >= kLeast)
@@ -52,7 +54,7 @@ static Responder rushRank([](LocalServer& server) {
     auto& own = server.data<Race>("Race");
     payPlace(server, kFastestBuilder, [&] {
         Prizes gifts;
-        const int place = describeRace(server, own.points).rank;
+        const int place = describeRace(server, own.points, {}).rank;
         const auto* race = Rush_eventXml::singleton().getCellByIndex(0);
         const auto* rewards = race ? Rush_event_rewardXml::singleton().getHeadByKey(race->Reward) : nullptr;
         for (size_t i = 0; rewards && i < rewards->getDataArr().size(); ++i)
@@ -77,7 +79,7 @@ static Responder rushRank([](LocalServer& server) {
                  .eventTypes = {1, 2, 4}}}});
     });
     server.on<CMSG_QUERY_RUSH_ACTION>([&](auto& request) {
-        CMSG_SYNC_RUSH_ACTION answer = describeRace(server, own.points);
+        CMSG_SYNC_RUSH_ACTION answer = describeRace(server, own.points, periodOf(server, kFastestBuilder));
         answer.rushIndex = request.rushIndex;
         server.push(answer);
     });

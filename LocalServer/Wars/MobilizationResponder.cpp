@@ -95,7 +95,8 @@ struct Mobilization {
                 gifts.push_back({level->ItemReward.at(0).id, level->ItemReward.at(0).count});
         return gifts;
     }
-    std::vector<MobilizationActionRankRecord> rank() const // the leagues
+    EventPeriod period() const { return {beginSec(), beginSec() + kRoundSec}; }
+    std::vector<MobilizationActionRankRecord> rank(const EventPeriod& period = {}) const // the leagues
     {
         const OwnLeague& league = ownLeague(server);
         std::vector<MobilizationActionRankRecord> all = {
@@ -115,6 +116,8 @@ struct Mobilization {
                 [&](const auto& one) { return one.leagueShortName == league.shortName; }),
             all.end()); // it may be one of them
         if (!league.id) all.erase(all.begin());
+        for (auto& one : all)
+            if (one.leagueShortName != league.shortName) one.score = soFar(server, period, one.score);
         std::ranges::sort(all, std::greater(), &MobilizationActionRankRecord::score);
         for (int rank = 0; auto& one : all)
             one.rank = ++rank;
@@ -247,8 +250,9 @@ static Responder mobilization([](LocalServer& server) {
     });
 
     server.on<CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST>([event, &server](auto& request) {
-        server.push(
-            CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{.history = request.history, .ranks = event.rank()});
+        server.push(CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN{
+            .history = request.history,
+            .ranks = event.rank(request.history ? EventPeriod() : event.period())});
     });
     server.on<CMSG_MOBILIZATION_CONTRIBUTE_INFO_REQUEST>([&server, &own](auto& request) {
         CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN answer{

@@ -36,7 +36,8 @@ static Prizes takeLevels(Boss& own, int first, int last) // of those that are be
     return gifts;
 }
 
-static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(LocalServer& server, const Boss& own)
+static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
+    LocalServer& server, const Boss& own, const EventPeriod& period)
 {
     CMSG_WORLD_BOSS_ACTION_RETURN all{.myRank = -1, .myScore = own.score};
     int64_t score = 96'000;
@@ -44,11 +45,12 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(LocalServer& server, const Bos
         all.rankList.push_back({id, int32_t(all.rankList.size()), points, name, league});
     };
     for (const auto* one : County::kAll) {
-        if (own.score > score && all.myRank < 0) {
+        const int64_t now = soFar(server, period, score);
+        if (own.score > now && all.myRank < 0) {
             all.myRank = int32_t(all.rankList.size());
             add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
         }
-        add(one->id, score, one->name, tagOf(server, *one));
+        add(one->id, now, one->name, tagOf(server, *one));
         score = score * 2 / 3;
     }
     return all;
@@ -59,7 +61,7 @@ static Prizes prizesOfPlace(LocalServer& server, const Boss& own)
     constexpr int kPlaces = 2;
     Prizes gifts;
     const auto* rows = World_boss_rewardXml::singleton().getHeadByKey(kPlaces);
-    const int place = rankFighters(server, own).myRank + 1;
+    const int place = rankFighters(server, own, {}).myRank + 1;
     for (size_t i = 0; place && rows && i < rows->getDataArr().size(); ++i) {
         const auto* row = rows->getDataArr()[i];
         const auto& range = row->MarkAward; // one place, or the first and the one after the last
@@ -116,9 +118,10 @@ static Responder worldBoss([](LocalServer& server) {
             .restSeconds = int32_t(kTakingSec)});
         tellAttacks();
     });
-    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, come](auto&) {
+    server.on<CMSG_WORLD_BOSS_ACTION_REQUEST>([&, event, come](auto&) {
         come();
-        CMSG_WORLD_BOSS_ACTION_RETURN answer = rankFighters(server, own);
+        const int64_t begin = event() ? roundBeginOf(server, event()->ActivityID, kStandingSec) : 0;
+        CMSG_WORLD_BOSS_ACTION_RETURN answer = rankFighters(server, own, {begin, begin + kStandingSec});
         answer.bossId = own.id, answer.bossHp = own.hp, answer.rewardMask = own.taken;
         server.push(answer);
     });

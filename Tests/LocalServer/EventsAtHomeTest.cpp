@@ -40,10 +40,11 @@ TEST_F(CityAtHome, AHarvestBringsThePlayerForwardInTheRace)
         run();
         return race.rank;
     };
+    sleep(5 * 86'400 + 6'300); // just before its end: by then the others have their points
     EXPECT_EQ(ask(), 4);
     countFood(server, 2'000'000);
     EXPECT_EQ(ask(), 3);
-    EXPECT_EQ(race.scoreGap, 12'500 - 10'450);
+    EXPECT_NEAR(double(race.scoreGap), 12'500 - 10'450, 10);
     MessageSubject::singleton().unregisterListener(this);
 }
 
@@ -187,6 +188,20 @@ TEST_F(CityAtHome, TheBestOfARaceStandWhereTheirPointsPutThem)
     }
     EXPECT_EQ(names[0], playerName(server));
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(CityAtHome, WhoRestsInARaceIsOvertaken)
+{
+    constexpr int kHarvestRace = 601;
+    server.obey("/event 601 now");
+    countDeed(server, Deed::Building, 3'000);
+    int place = standingOf(server, kHarvestRace).place;
+    EXPECT_GT(place, 0);
+    for (int pause = 0; pause < 2; ++pause) {
+        sleep(2 * 86'400);
+        const int now = standingOf(server, kHarvestRace).place;
+        EXPECT_GT(now, std::exchange(place, now));
+    }
 }
 
 TEST_F(CityAtHome, PointsOfTheCamelsStayWithTheLeagueThatTheyWereEarnedFor)

@@ -144,6 +144,9 @@ TEST_F(AtHome, PointsOfAContestFillItsBoxesAndItsPlacesArePaid)
         run(1);
         return events.getMyActivityInfo();
     };
+    sleep(5 * kDaySec); // then the others have points, too
+    enter();
+    run(10);
     const auto before = standing();
     const int64_t box = events.getMarkAwardInfo().next()->mark, boxes = letters("20000");
     countDeed(server, Deed::Training, box - before.score);
