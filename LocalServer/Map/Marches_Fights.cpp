@@ -68,7 +68,8 @@ static void record(LocalServer& server, const March& m, const Raid& raid)
     if (m.kind != kMarchMonster) ++(raid.isWon() ? own.won : own.lost);
     if (raid.isWon()) countWarFight(server, raid.theirs.soldiers);
     own.fallen += uint32_t(raid.ours.dead);
-    if (const int64_t beaten = raid.theirs.wounded + raid.theirs.dead) server.earn(kAttrBeaten, beaten);
+    const int64_t beaten = raid.theirs.wounded + raid.theirs.dead - beatenByFriends(raid);
+    if (beaten) server.earn(kAttrBeaten, beaten);
 }
 
 March Marches::leaveFallen(March m, Raid& raid)

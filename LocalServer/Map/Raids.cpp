@@ -13,6 +13,8 @@
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 
+#include <cmath>
+
 std::vector<SMarchArmyInfo> garrisonOf(int castle)
 {
     const uint32_t level = uint32_t(castle), soldiers = 40 * level, rank = level < 4 ? 1 : 2;
@@ -96,6 +98,21 @@ double strengthOf(const SMarchArmyInfo& army)
         strength += lookUp(hero->stars, int(army.heroQuality), HeroStar()).Power +
             heroes.getLvGrowPower(int(army.heroLevel), hero->Strong, hero->growType);
     return strength;
+}
+
+double strengthOf(const Raid::Side& side)
+{
+    double strength = 0;
+    for (const auto& troop : side.troops)
+        strength += strengthOf(troop.army);
+    return strength;
+}
+
+int64_t beatenByFriends(const Raid& raid)
+{
+    const double ofFriends = strengthOf(raid.friends), all = strengthOf(raid.ours) + ofFriends;
+    const int64_t beaten = raid.theirs.wounded + raid.theirs.dead;
+    return ofFriends > 0 ? std::llround(double(beaten) * ofFriends / all) : 0;
 }
 
 static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)

@@ -36,5 +36,8 @@ void sendToBed(LocalServer& server, const County::Resident& who, const Raid& rai
 std::vector<SMarchArmyInfo> guardsOf(LocalServer& server, int dominion); // fewer, if no league holds it
 // As the lists of rallies count it: soldiers, and who leads them.
 double strengthOf(const SMarchArmyInfo& army);
+double strengthOf(const Raid::Side& side); // without bonuses and friends
+// Of all who were beaten: as many as the strength of their troops is worth.
+int64_t beatenByFriends(const Raid& raid);
 int64_t storesOf(LocalServer& server, const County::Resident& who); // food: who was robbed has less for a day
 int64_t rob(LocalServer& server, const County::Resident& who, int64_t most);

@@ -113,14 +113,6 @@ static void introduce(LocalServer& server, Json::Value& side, const Raid& raid) 
     side["head"] = side["portrait"] = playerHead(server);
 }
 
-static double strengthOf(const Raid::Side& side)
-{
-    double strength = 0;
-    for (const auto& troop : side.troops)
-        strength += strengthOf(troop.army);
-    return strength;
-}
-
 // Each troop has beaten as many of the others as its strength is worth.
 static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& side, int64_t beaten)
 {
@@ -151,10 +143,7 @@ static void send(LocalServer& server, const March& m, const Raid& raid, Json::Va
     const Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
     detail["id"] = id, detail["type"] = detailType;
     detail["attack_side"] = ours, detail["defend_side"] = theirs;
-    const int64_t beaten = ours["kill"].asInt64();
-    const double strength = strengthOf(raid.ours), ofFriends = strengthOf(raid.friends);
-    const int64_t byFriends =
-        ofFriends > 0 ? std::llround(double(beaten) * ofFriends / (strength + ofFriends)) : 0;
+    const int64_t beaten = ours["kill"].asInt64(), byFriends = beatenByFriends(raid);
     Json::Value player, &attackers = detail["summary"]["attackers"];
     introduce(server, player, raid);
     if (raid.friends.soldiers) attackers.append(describeTroops(ours, raid.friends, byFriends));

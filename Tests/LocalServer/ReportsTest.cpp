@@ -2,6 +2,7 @@
 #include "Config/Hero.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Social/Letters.h"
@@ -73,6 +74,19 @@ TEST_F(ReportsAtHome, TheTroopsOfEachBattleAddUpToItsReport)
     }
     EXPECT_EQ(reports.back()["attack_side"]["name"].asString(), County::kButtons.name) << "it was his rally";
     EXPECT_GT(reports.back()["attack_side"]["amount"].asInt(), 10);
+}
+
+TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
+{
+    const int64_t before = server.has(kAttrBeaten);
+    join(kFriendsRally, 100);
+    const auto report = std::ranges::find_if(reports, [](auto& one) { return one.isMember("detail"); });
+    ASSERT_NE(report, reports.end());
+    const Json::Value told = parseJson(tellBattle(server, (*report)["detail"].asString()));
+    const int64_t own = told["summary"]["attackers"][1]["armys"][0]["kill"].asInt64();
+    EXPECT_GT(own, 0);
+    EXPECT_LT(own, (*report)["attack_side"]["kill"].asInt64());
+    EXPECT_EQ(server.has(kAttrBeaten) - before, own);
 }
 
 TEST_F(ReportsAtHome, TheirPlacesLieOnTheMapOfTheWar)
