@@ -9,6 +9,7 @@
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CBuildingDetailListUI.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static constexpr int kFairy = 55;
@@ -38,6 +39,7 @@ void CBuildingDetailInfo::bindController()
     ui.click("m_pBtnBuildnow", [this] { onClickMoreDetailInfo(); });
     ui.click("m_pBtnBuildmid", [this] { onClickMoreDetailInfo(); });
     ui.click("m_pBtnBuildonce", [this] { onClickEnd(); });
+    ui.click("m_pBtnHelpInfo", [] { callHelpUI("build_info_field_help"); });
     ui.localise("m_pTextBuildlevelStarTitle");
     listen(buildings().buildingChanged, [this](int position) {
         if (position == data) refresh();
@@ -69,6 +71,7 @@ void CBuildingDetailInfo::refresh()
     ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", level - kHonourLevel);
     ui.text("m_pTextBuildtxt", own, tr(info->detail_tid));
     ui.image("m_pimgBuilding", info->small_icon);
+    ui.show("m_pBtnHelpInfo", building()->getResourceFunction());
     fillDetails(building()->getBuildTpye(), level);
     showTroops(building()->getBuildTpye());
 
