@@ -44,15 +44,18 @@ static CMSG_WORLD_BOSS_ACTION_RETURN rankFighters(
     const auto add = [&](int64_t id, int64_t points, const std::string& name, const std::string& league) {
         all.rankList.push_back({id, int32_t(all.rankList.size()), points, name, league});
     };
+    const auto addPlayer = [&] { // once, if he has fought
+        if (!own.score || all.myRank >= 0) return;
+        all.myRank = int32_t(all.rankList.size());
+        add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
+    };
     for (const auto* one : County::kAll) {
         const int64_t now = soFar(server, period, score);
-        if (own.score > now && all.myRank < 0) {
-            all.myRank = int32_t(all.rankList.size());
-            add(server.playerId, own.score, playerName(server), ownLeague(server).shortName);
-        }
+        if (own.score > now) addPlayer();
         add(one->id, now, one->name, tagOf(server, *one));
         score = score * 2 / 3;
     }
+    addPlayer();
     return all;
 }
 

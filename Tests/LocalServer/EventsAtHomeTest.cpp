@@ -107,6 +107,21 @@ TEST_F(CityAtHome, TheWorldBossKeepsTheWoundsOfHisNextLife)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, WhoHasHurtTheWorldBossLeastIsTheLastOnTheList)
+{
+    CMSG_WORLD_BOSS_ACTION_RETURN boss;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WORLD_BOSS_ACTION_RETURN>(this, [&](const auto& m) { boss = m; });
+    for (const int32_t hurt : {0, 10}) {
+        if (hurt) messages.send(CMSG_WORLD_BOSS_CHALLENGE_REQUEST{});
+        if (hurt) messages.send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = hurt});
+        messages.send(CMSG_WORLD_BOSS_ACTION_REQUEST{});
+        run();
+        EXPECT_EQ(boss.myRank, hurt ? int32_t(boss.rankList.size()) - 1 : -1);
+    }
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, TheWorldBossPaysEachBoxThatHeHasDropped)
 {
     auto& messages = MessageSubject::singleton();
