@@ -62,6 +62,7 @@ void DragView::fingerDown(const Touch& touch)
     if (m_touches.size() == 2) m_pinchStart = m_touches[0].getLocation().distance(m_touches[1].getLocation());
     if (m_touches.size() > 1) return;
     m_moved = false;
+    m_halted = isRolling();
     m_speed = m_sinceSample = {};
     schedule("drag", [this](float seconds) { sampleSpeed(seconds); });
     onDragBegan();
@@ -138,6 +139,7 @@ bool DragView::onTouchBegan(Touch& touch)
     const Ref<DragView> alive(this);
     if (!isTouchEnabled() || !Widget::onTouchBegan(touch)) return false;
     fingerDown(touch);
+    if (m_halted) setHighlighted(false);
     return true;
 }
 
@@ -175,7 +177,10 @@ void DragView::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* touch)
         touch = &tracked;
     }
     if (m_hearsWidgets && isTouchEnabled()) switch (kind) {
-        case TouchKind::Began: fingerDown(*touch); break;
+        case TouchKind::Began:
+            fingerDown(*touch);
+            if (m_halted) sender.setHighlighted(false);
+            break;
         case TouchKind::Moved: {
             fingerMoved(*touch, getDragDistance());
             const bool isFar = touch->getLocation().distance(sender.getTouchStart()) > getDragDistance();

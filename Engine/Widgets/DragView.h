@@ -6,7 +6,8 @@
 class TouchWrapper;
 
 // Base of everything whose content follows the finger, also when the finger went down on a widget inside. Once it
-// is far enough away, that widget loses its highlight and with it the click.
+// is far enough away, that widget loses its highlight and with it the click. A finger that halts what still rolls taps
+// nothing either.
 class DragView : public Widget {
 public:
     DragView();
@@ -38,7 +39,8 @@ public:
 protected:
     // how far this moves the content: it chooses between nested views
     virtual float along(Vec2 way) const = 0;
-    virtual void onDragBegan() {}         // the first finger went down
+    virtual bool isRolling() const { return false; } // by itself, after a finger let it go
+    virtual void onDragBegan() {}                    // the first finger went down
     virtual void onDragged(Vec2 way) = 0; // in the view's space, as all that follows
     virtual void onPinched(float /*factor*/, Vec2 /*centre*/) {}
     // the last finger is gone; units a second, 0 when it was cancelled
@@ -61,4 +63,5 @@ private:
     float m_pinchStart = 0;
     size_t m_fingers = 1;
     bool m_clipping = true, m_moved = false, m_hearsWidgets = true;
+    bool m_halted = false; // by the running touch
 };

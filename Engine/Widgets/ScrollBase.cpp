@@ -164,6 +164,12 @@ float ScrollBase::along(Vec2 way) const
     return 0;
 }
 
+bool ScrollBase::isRolling() const
+{
+    constexpr float kAtRest = 32; // nearly there, it takes taps again
+    return isGliding() && !m_glide.isAsked && getOffset().distance(m_glide.to) > kAtRest;
+}
+
 void ScrollBase::onDragBegan()
 {
     if (isGliding()) unschedule("glide");

@@ -52,6 +52,7 @@ protected:
     bool isGliding() const { return m_glide.seconds > 0; }
 
     float along(Vec2 way) const override;
+    bool isRolling() const override;
     void onDragBegan() override;
     void onDragged(Vec2 way) override;
     void onDragEnded(Vec2 speed) override;

@@ -36,6 +36,7 @@ void TouchWrapper::interceptTouchEvent(TouchKind kind, Widget& sender, Touch* to
         m_forwarded = *touch;
         m_drags = false;
         if (view && isEnabled()) view->onTouchBegan(*touch);
+        if (view && view->m_halted) sender.setHighlighted(false);
         break;
     case TouchKind::Moved:
         setTouchMove(touch->getLocation());

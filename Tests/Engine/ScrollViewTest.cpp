@@ -106,6 +106,36 @@ TEST_F(ScrollViewTest, FlingsAndStops)
     EXPECT_FALSE(Director::singleton().frame(1)) << "at rest nothing is drawn";
 }
 
+TEST_F(ScrollViewTest, FingerThatHaltsItTapsNothing)
+{
+    button->setContentSize({200, 500});
+    button->setPosition({100, 250});
+    const auto fling = [&] {
+        press({20, 10});
+        for (float y = 10; y <= 50; y += 10) {
+            drag({20, y});
+            frame();
+        }
+        lift({20, 50});
+        told();
+    };
+    const auto tap = [&] {
+        press(kBeside);
+        lift(kBeside);
+        return told();
+    };
+    fling();
+    run(0.2f);
+    EXPECT_EQ(tap(), "");
+    EXPECT_EQ(tap(), "click ") << "now it stands";
+    fling();
+    run(1);
+    EXPECT_EQ(tap(), "click ");
+    view.scrollTo(ScrollEdge::Top, 1);
+    run(0.1f);
+    EXPECT_EQ(tap(), "click ") << "nobody flung it";
+}
+
 TEST_F(ScrollViewTest, GoesWhereCodeSendsIt)
 {
     view.scrollToPercentY(25);
