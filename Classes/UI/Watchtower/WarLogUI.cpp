@@ -21,8 +21,6 @@ void WarLogCellUI::show(const FightRecordInfo& fight)
     const bool attacked = fight.isAttacker, attackerWon = bool(fight.attackerWon) == attacked;
     ui.text("m_pTextAtkName", own, attacked ? ownSide : other);
     ui.text("m_pTextDefName", own, attacked ? other : ownSide);
-    ui.showLong("m_pTextAtkName");
-    ui.showLong("m_pTextDefName");
     ui.show("m_pImageWin_L", attackerWon);
     ui.show("m_pImageWin_R", !attackerWon);
     ui.text("m_pTextAtkWin", attackerWon ? "guild_warnote_win" : "guild_warnote_fail");
