@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Map.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Logic/PlayerUser.h"
@@ -147,4 +148,26 @@ TEST_F(MapModels, FingersOnMarksMoveAndZoomTheProvinceMapToo)
     EventDispatcher::singleton().touchEnded(first);
     EventDispatcher::singleton().touchEnded(second);
     EXPECT_TRUE(ProvinceMap::_getDialog()) << "nothing was tapped";
+}
+
+TEST_F(MapModels, NamesOnTheProvinceMapDoNotLieOnEachOther)
+{
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(1);
+    for (const bool isNear : {false, true}) {
+        if (isNear) Probe(screen).click("m_pLayerBtn_2");
+        run(1);
+        std::vector<Rect> seen;
+        size_t all = 0;
+        for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(0)) {
+            ProvinceDominionCell* cell = screen->findDominion(id);
+            all += cell != nullptr;
+            if (!cell || !Probe(cell).visible("m_pDominionName")) continue;
+            const Rect place = cell->getNamePlace();
+            for (const Rect& other : seen)
+                EXPECT_FALSE(other.intersects(place)) << id;
+            seen.push_back(place);
+        }
+        EXPECT_EQ(seen.size() == all, isNear);
+    }
 }

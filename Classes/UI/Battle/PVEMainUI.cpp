@@ -10,6 +10,7 @@
 #include "UI/Battle/PVEAttackInfoUI.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
@@ -35,6 +36,7 @@ void DungeonLevelPoint::show(const SPveStage& stage)
     m_stage = stage;
     if (const auto* row = Pve_chapterXml::singleton().getCellByKey(stage.chapter, stage.section))
         ui.text("m_pTextLevel", row->Name);
+    fitPlate(ui, "m_pImgLevelBg", "m_pTextLevel");
     const int stars = stages().getStarNumByChapter(stage.chapter, stage.section);
     for (int i = 1; i <= 3; ++i)
         ui.show(("m_pStarBright_" + std::to_string(i)).c_str(), stars >= i);

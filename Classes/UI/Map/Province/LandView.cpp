@@ -28,7 +28,7 @@ void LandView::build(Layout* holder)
     m_view->setBounce(false);
     m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});
-    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNear * 1.5f);
+    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNearest);
     auto area = make<ImageView>();
     area->setPicture("map/province_map.png");
     area->setAnchorPoint({});
@@ -99,6 +99,7 @@ void LandView::scrollViewDidZoom(OffsetScrollView& view)
             for (const auto& picture : child->getChildren())
                 picture->setScale(m_markScale);
     }
+    if (zoomed) zoomed();
 }
 
 void LandView::openAt(float zoom)

@@ -9,7 +9,7 @@ class Layout;
 // closes the screen and moves the map there.
 class LandView : ScrollViewDelegate {
 public:
-    static constexpr float kFar = 0.5f, kNear = 1.6f; // zooms
+    static constexpr float kFar = 0.5f, kNear = 1.6f, kNearest = 3.2f; // zooms
     explicit LandView(IUniqueDialog& screen) : m_screen(screen) {}
     ~LandView();
     void build(Layout* holder);
@@ -24,6 +24,7 @@ public:
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);
     static Vec2 placeOf(Vec2 tile);
+    std::function<void()> zoomed; // its marks have their new size
 
 private:
     void scrollViewDidZoom(OffsetScrollView& view) override; // marks and pictures keep their size

@@ -17,6 +17,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
@@ -40,6 +41,7 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
     ui.image("m_pDominionIcon", dominion.MapIcon);
     if (Node* icon = ui.find(Name<>("m_pDominionIcon"))) icon->setScale(dominion.MapIconScale);
     ui.text("m_pDominionName", dominion.TID);
+    fitName();
     showState(false, false, false);
     showGift(false);
 }
@@ -48,7 +50,7 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
 {
     m_isHeld = !league.empty();
     ui.plain("m_pDominionName", getNameWithLeague(league, name));
-    ui.showLong("m_pDominionName");
+    fitName();
     ui.show(
         "m_pDominionDirFlag",
         m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag"))));
@@ -62,7 +64,9 @@ void ProvinceDominionCell::showOpening(const DominionInfo& dominion)
     if (closed > 0)
         ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, [this, &dominion] {
             ui.text("m_pDominionName", dominion.TID);
+            fitName();
         });
+    fitName();
 }
 
 void ProvinceDominionCell::showState(bool isProtected, bool smokes, bool isFoughtOver)
@@ -81,6 +85,31 @@ void ProvinceDominionCell::showGift(bool on)
     const bool isGuarded = m_isHoly && !on && !m_isHeld;
     ui.show("m_pDominionIcon", !isGuarded);
     ui.show("m_pDefFlag", isGuarded);
+}
+
+void ProvinceDominionCell::fitName()
+{
+    ui.showLong("m_pDominionName");
+    fitPlate(ui, "m_pDominionNameBg", "m_pDominionName");
+}
+
+Rect ProvinceDominionCell::getNamePlace()
+{
+    const Node* plate = ui.find(Name<>("m_pDominionNameBg"));
+    if (!plate) return {};
+    const Size own = getContentSize(), size = plate->getContentSize();
+    const Vec2 anchor = plate->getAnchorPoint();
+    const Vec2 from =
+        plate->getPosition() - Vec2{own.w / 2 + anchor.x * size.w, own.h / 2 + anchor.y * size.h};
+    const float scale = getScaleX();
+    return {
+        getPosition().x + from.x * scale, getPosition().y + from.y * scale, size.w * scale, size.h * scale};
+}
+
+void ProvinceDominionCell::showName(bool on)
+{
+    ui.show("m_pDominionName", on);
+    ui.show("m_pDominionNameBg", on);
 }
 
 // The land
@@ -120,14 +149,15 @@ void ProvinceMap::initControls()
 {
     m_land.build(ui.find(Name<Layout>("m_pPanelFlag")));
     if (!m_land.view()) return;
-    addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide});
-    addDominions();
+    addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide}, 1);
     addLeague();
+    addDominions();
     addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
     ui.show(kSelf, map().isSelfServer());
     addMark(kSelf, map().getSelfPos());
     applySwitches();
     map().requestOccupation();
+    m_land.zoomed = [this] { arrangeNames(); };
     m_land.openAt(LandView::kFar);
     ui.hide("m_pLayerBtn_1");
     follow(*this, [this] {
@@ -266,17 +296,17 @@ void ProvinceMap::addDominions()
     }
 }
 
-void ProvinceMap::addMark(Name<> name, Vec2 tile)
+void ProvinceMap::addMark(Name<> name, Vec2 tile, int zOrder)
 {
     Node* mark = ui.find(name);
     if (mark) mark->setAnchorPoint({0.5f, 0});
-    m_land.put(mark, tile, 2);
+    m_land.put(mark, tile, zOrder);
 }
 
 void ProvinceMap::zoom(bool near)
 {
     constexpr float kZoomSec = 0.5f;
-    if (m_land.view()) m_land.view()->setZoom(near ? LandView::kNear : LandView::kFar, kZoomSec);
+    if (m_land.view()) m_land.view()->setZoom(near ? LandView::kNearest : LandView::kFar, kZoomSec);
     ui.show("m_pLayerBtn_1", near);
     ui.show("m_pLayerBtn_2", !near);
 }
@@ -329,6 +359,24 @@ void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
         const bool isThroneOpen =
             row->Lv == DominionTimes::kKingsCity && map().isSelfServer() && !isProtected;
         found->second->showState(isProtected, smokes, occupation.stateFlag || isThroneOpen);
+    }
+    arrangeNames();
+}
+
+void ProvinceMap::arrangeNames()
+{
+    if (m_isStory) return; // it shows and hides them itself
+    std::vector<std::pair<int, ProvinceDominionCell*>> cells;
+    for (const auto& [id, cell] : m_dominions)
+        cells.emplace_back(CDominionConfig::singleton().getConfig(id)->Lv, cell.get());
+    std::ranges::stable_sort(cells, std::greater(), [](const auto& one) { return one.first; });
+    std::vector<Rect> taken;
+    for (const auto& [level, cell] : cells) {
+        const Rect place = cell->getNamePlace();
+        const bool isFree =
+            std::ranges::none_of(taken, [&](const Rect& other) { return other.intersects(place); });
+        cell->showName(isFree);
+        if (isFree) taken.push_back(place);
     }
 }
 

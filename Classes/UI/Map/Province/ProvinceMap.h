@@ -17,6 +17,9 @@ public:
     void showOpening(const struct DominionInfo& dominion); // the time until then, in place of its name
     void showState(bool isProtected, bool smokes, bool isFoughtOver);
     void showGift(bool on);
+    void fitName();      // its plate is as wide as it
+    Rect getNamePlace(); // on the land
+    void showName(bool on);
 
 private:
     bool m_isHoly = false, m_isHeld = false, m_showsGift = false;
@@ -43,11 +46,12 @@ public:
 private:
     void bindSwitches();
     void addDominions();
-    void addLeague();                     // members and forts
-    void addMark(Name<> name, Vec2 tile); // a picture of the frame, from now on a part of the land
+    void addLeague();                                     // members and forts
+    void addMark(Name<> name, Vec2 tile, int zOrder = 2); // of the frame, from now on a part of the land
     void zoom(bool near);
     void toggle(const char* key, bool usual);
     void applySwitches();
+    void arrangeNames(); // where they would lie on each other, only the more important one is shown
     void onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m);
     void updateServerState();
     void updateServerChangeBtn();

@@ -127,8 +127,9 @@ static void setName(const ScriptStep& s)
         ProvinceDominionCell* cell = map.findDominion(s.number("id"));
         if (!s.has("id") || !s.has("shortname"))
             return map.setNameVisible(s.number("visible", 1), s.real("fade", 0.5f));
-        if (cell && row)
-            cell->ui.plain("m_pDominionName", getNameWithLeague(s.text("shortname"), tr(row->TID)));
+        if (!cell || !row) return;
+        cell->ui.plain("m_pDominionName", getNameWithLeague(s.text("shortname"), tr(row->TID)));
+        cell->fitName();
     });
 }
 
