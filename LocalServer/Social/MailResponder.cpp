@@ -80,8 +80,8 @@ public:
         if (all.size() >= kMostWithGifts) oldest = all.begin();
         const size_t others = all.size() - size_t(std::ranges::count_if(all, isKept));
         const bool isFull = others >= kMost || all.size() >= 2 * kMost;
-        if (isFull && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
         letter.id = all.empty() ? kFirst : all.back().id + 1;
+        if (isFull && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
         if (!letter.sentSec) letter.sentSec = m_server.now();
         m_own.flags[letter.id] = 0;
         return all.emplace_back(std::move(letter));

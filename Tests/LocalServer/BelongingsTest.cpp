@@ -1,5 +1,6 @@
 // What a player has earned, paid or sent out stays his, whatever begins or ends meanwhile.
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
@@ -196,4 +197,22 @@ TEST_F(Belongings, NobodyPaysForTheNameThatHisLeagueHas)
     send(CMSG_MODIFY_LEAGUE_STRING_VALUE{
         .attrType = ELeagueAttrType::LeagueName, .stringValue = "The Straight Spoon"});
     EXPECT_LT(server.has(kGold), before);
+}
+
+TEST_F(Belongings, ALetterWithGiftsNeverTakesTheNumberOfOneThatMadeRoom)
+{
+    constexpr int kItem = 2, kSack = 10001, kFull = 30;
+    const auto receive = [&](bool hasGift) {
+        letters.clear();
+        const auto gifts =
+            hasGift ? std::vector<MailAccessory>{{kItem, kSack, 1}} : std::vector<MailAccessory>{};
+        report(server, 101, "{}", gifts);
+        run();
+    };
+    for (int i = 0; i < kFull; ++i)
+        receive(true);
+    const int64_t last = letters.at(0);
+    receive(false);
+    receive(true);
+    EXPECT_GT(letters.at(0), last + 1);
 }
