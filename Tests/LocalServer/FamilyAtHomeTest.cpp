@@ -45,5 +45,10 @@ TEST_F(CityAtHome, WhoHasGrownUpIsAskedFor)
     run();
     EXPECT_EQ(news, 1);
     EXPECT_EQ(titles, (std::vector<int>{2, 2, 1}));
+    titles.clear();
+    sleep(31 * kDaySec);
+    messages.send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
+    run();
+    EXPECT_TRUE(titles.empty()) << "nobody waits so long";
     messages.unregisterListener(this);
 }
