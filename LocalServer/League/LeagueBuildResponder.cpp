@@ -212,7 +212,10 @@ void exchangeGoods(LocalServer& server, const March& cart)
 {
     auto& all = server.data<LeagueForts>("LeagueForts");
     auto& goods = server.data<Goods>("Goods");
-    if (!fortOf(server, cart.target)) return goods.wanted.clear(); // taken down meanwhile: all comes back
+    const auto* fort = fortOf(server, cart.target);
+    const auto* row = fort ? rowOf(*fort) : nullptr;
+    if (!row || row->building_type != kStorehouse)
+        return goods.wanted.clear(); // gone meanwhile: all comes back
     for (const auto& [resource, amount] : std::exchange(goods.load, {}))
         all.stored[resource] += amount, all.storedToday += amount;
     for (const auto& [resource, amount] : std::exchange(goods.wanted, {})) {

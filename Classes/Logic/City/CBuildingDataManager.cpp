@@ -269,7 +269,8 @@ CBuildingDataManager::Lock CBuildingDataManager::getSpecBuildingCurState(int kin
 
 void CBuildingDataManager::onMsgSynBuildingBaseInfo(const CMSG_BUILDING_INFO& m)
 {
-    m_state = {.edit = std::move(m_state.edit)}; // a new day brings them all, too
+    // A new day and a lost connection bring them all, too: what waits to be shown still does.
+    m_state = {.rewards = std::move(m_state.rewards), .edit = std::move(m_state.edit)};
     for (const auto& info : m.buildings)
         apply(info);
     ILogicState::onChange();
