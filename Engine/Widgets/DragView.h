@@ -41,7 +41,7 @@ protected:
     virtual float along(Vec2 way) const = 0;
     virtual bool isRolling() const { return false; } // by itself, after a finger let it go
     virtual void onDragBegan() {}                    // the first finger went down
-    virtual void onDragged(Vec2 way) = 0; // in the view's space, as all that follows
+    virtual void onDragged(Vec2 way) = 0;            // in the view's space, as all that follows
     virtual void onPinched(float /*factor*/, Vec2 /*centre*/) {}
     // the last finger is gone; units a second, 0 when it was cancelled
     virtual void onDragEnded(Vec2 speed) = 0;

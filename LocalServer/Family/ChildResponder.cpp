@@ -166,17 +166,9 @@ void court(LocalServer& server, uint64_t id, uint64_t other)
     awaitAnswer(server, id);
 }
 
-void forgetOldProposals(LocalServer& server)
-{
-    const uint64_t now = uint64_t(server.now());
-    std::erase_if(
-        server.data<Children>("Child").proposals, [now](const auto& one) { return one.expiryTime <= now; });
-}
-
 void askFor(LocalServer& server, const ChildInfo& child) // somebody who has not yet asked for another one
 {
     auto& own = server.data<Children>("Child");
-    forgetOldProposals(server);
     for (const uint64_t other : parents(server, Among::County)) {
         MarryRequestInfo suitor = childOf(server, other, child);
         const bool hasAsked = std::ranges::count(own.proposals, suitor.childId, &MarryRequestInfo::childId);
@@ -271,7 +263,8 @@ static Responder marriage([](LocalServer& server) {
     // Who asks, and who is asked
     server.on<CMSG_WIFE_CHILD_MARRY_LIST_REQUEST>([&](auto&) {
         own.areRead = true;
-        forgetOldProposals(server);
+        std::erase_if(
+            own.proposals, [now = uint64_t(server.now())](const auto& one) { return one.expiryTime <= now; });
         for (MarryRequestInfo& one : own.proposals)
             renew(server, one.playerId, one.playerName, one.leagueName);
         server.push(CMSG_WIFE_CHILD_MARRY_LIST_RETURN{.proposals = own.proposals});
