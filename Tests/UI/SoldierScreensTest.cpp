@@ -128,12 +128,15 @@ TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
     const int barracks = buildings.getHighestLvlBuidingIndex(kBarracks);
     const int64_t count = soldiers().getSoldierNumById(1002);
     EXPECT_GT(count, 0);
+    Probe screen(showUniqueDialog<CFariyProduceUI>(barracks));
     for (int level = buildings.getHighestLvl(kBarracks); level < 8; ++level)
         MessageSubject::singleton().send(
             CMSG_BUILDING_OPERAT_REQUEST{.operation = 9, .position = int16_t(barracks)});
     run();
     EXPECT_EQ(soldiers().getSoldierLevel(1), 3);
     EXPECT_EQ(soldiers().getSoldierNumById(1003), count);
+    EXPECT_EQ(screen.text("m_pTextName"), tr(LogicNewSoldier::getSoldierConfigById(1003)->Name));
+    EXPECT_TRUE(screen.visible("m_pPanelProduce")) << "they can be trained at once";
 }
 
 TEST_F(SoldierScreens, ABarracksTellsOnlyOfOtherSoldiers)

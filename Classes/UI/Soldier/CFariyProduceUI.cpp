@@ -60,6 +60,9 @@ void CFariyProduceUI::bindController()
         if (type == m_type) m_request.end(), update();
     });
     listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
+    listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
+        if (position == m_position) followBuilding();
+    });
     join(CUserManager::singleton(), this);
 }
 
@@ -71,6 +74,7 @@ void CFariyProduceUI::initData(const int& position)
     m_type = type ? type : 1;
     if (soldiers().isCanClaim(m_type)) soldiers().requestSoldierProduceOver({m_type}); // they make room
     m_level = 0;
+    m_open = LogicNewSoldier::getSoldierLevel(m_type);
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
     choose(std::max(
         1, LogicNewSoldier::getSoldierLevelById(soldiers().getCurrentSoldierIdByBuildingType(kind))));
@@ -97,6 +101,14 @@ void CFariyProduceUI::onChangeTable(int tab)
     }
     if (soldiers().isCanClaim(type)) return void(soldiers().requestSoldierProduceOver({type}));
     initData(position);
+}
+
+void CFariyProduceUI::followBuilding() // it may have a new level, and other soldiers with it
+{
+    const int before = std::exchange(m_open, LogicNewSoldier::getSoldierLevel(m_type));
+    if (m_open != before && m_level == before) return choose(m_open);
+    m_amount.setRange(0, LogicNewSoldier::getRecruitMaxNum(soldier()));
+    update();
 }
 
 void CFariyProduceUI::choose(int level)

@@ -23,6 +23,7 @@ private:
     void onMainPlayerAttrChange(int) override { showNeedResource(); }
     int soldier() const; // the one that is shown
     void onChangeTable(int tab);
+    void followBuilding();
     void choose(int level);
     void swipe(const Widget& stage, TouchKind kind);
     void update();
@@ -41,5 +42,6 @@ private:
     JobView m_job{
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     int m_type = 0, m_level = 0, m_position = 0;
+    int m_open = 0; // the level that is trained now
     Pending m_request{[this] { showNeedResource(); }};
 };
