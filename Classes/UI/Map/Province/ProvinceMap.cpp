@@ -153,7 +153,6 @@ void ProvinceMap::initControls()
     addLeague();
     addDominions();
     addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
-    ui.show(kSelf, map().isSelfServer());
     addMark(kSelf, map().getSelfPos());
     applySwitches();
     map().requestOccupation();
@@ -331,9 +330,11 @@ void ProvinceMap::applySwitches()
     ui.show("m_pImgShowResource", showsFields);
     ui.show("m_pPanelResLv", showsFields);
     ui.show("m_pDisHoly", showsGifts);
+    ui.show("m_pPosCursor", shows);
+    ui.show(kSelf, shows && map().isSelfServer());
     if (m_league) m_league->setVisible(shows);
     for (const auto& [id, cell] : m_dominions) {
-        cell->setVisible(shows);
+        cell->setVisible(true); // after the camels
         cell->showGift(showsGifts);
     }
 }
