@@ -33,6 +33,13 @@ std::vector<EffectSum::Line> EffectSum::difference(const EffectSum& worn) const
     return rest.lines();
 }
 
+std::vector<EffectSum::Line> EffectSum::changes(const EffectSum& worn) const
+{
+    auto changed = difference(worn);
+    std::erase_if(changed, [](const Line& line) { return !line.change; });
+    return changed.empty() ? lines() : changed;
+}
+
 std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
 {
     auto all = m_totals;

@@ -23,6 +23,7 @@ public:
     // These values, and how they differ from the others.
     std::vector<Line> compare(const EffectSum& worn) const;
     std::vector<Line> difference(const EffectSum& worn) const; // what is won and lost: "-10 %"
+    std::vector<Line> changes(const EffectSum& worn) const; // only these; when there are none, these values
 
 private:
     struct Kind {

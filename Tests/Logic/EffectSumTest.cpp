@@ -41,4 +41,6 @@ TEST_F(Effects, ADifferenceTellsWhatIsWonAndLost)
 {
     EXPECT_EQ(show(sum({1, 3}).difference(sum({2}))), "Effect_1_0_0 -10%; Effect_2_0_0 +20; ");
     EXPECT_EQ(sum({1}).difference(sum({2}))[0].change, -1000);
+    EXPECT_EQ(show(sum({1, 3}).changes(sum({1}))), "Effect_2_0_0 +20; ");
+    EXPECT_EQ(show(sum({1, 3}).changes(sum({1, 3}))), show(sum({1, 3}).lines()));
 }

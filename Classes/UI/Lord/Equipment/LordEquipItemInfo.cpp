@@ -57,7 +57,7 @@ void LordEquipItemInfo::showPieceInfo()
     const bool isWorn = equipment().FindUseEquipment(piece);
     const int worn = isWorn ? 0 : equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
     const EffectSum own = equipment().effectsOf(piece);
-    showEffects(m_effects, worn ? own.difference(equipment().effectsOf(worn)) : own.lines());
+    showEffects(m_effects, worn ? own.changes(equipment().effectsOf(worn)) : own.lines());
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     ui.show("m_pBtnPutOn", !isWorn);
     ui.show("m_pBtnPutOff", isWorn);

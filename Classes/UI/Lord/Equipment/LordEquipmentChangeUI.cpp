@@ -79,7 +79,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     const EffectSum now = equipment().effectsOf(piece);
     showEffects(
         m_effects,
-        piece == data.worn || !data.worn ? now.lines() : now.difference(equipment().effectsOf(data.worn)));
+        piece == data.worn || !data.worn ? now.lines() : now.changes(equipment().effectsOf(data.worn)));
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     const bool isWorn = equipment().FindUseEquipment(piece);
     const bool isUsed = equipment().isEditingSuit() ? equipment().GetEditSuitSlot(piece) >= 0 : isWorn;
