@@ -45,6 +45,15 @@ protected:
         CGameLogic::singleton().userInfoComplete();
         run();
     }
+    void expectNewRound(unsigned event, Probe page, const char* ownPoints) // while it is open
+    {
+        run(1);
+        const std::string noPoints = tr("activity_my_score", 0);
+        EXPECT_NE(page.text(ownPoints), noPoints);
+        move(int(event), "soon");
+        run(11);
+        EXPECT_EQ(page.text(ownPoints), noPoints);
+    }
     static int64_t countLetters() // with what he has left behind, or won
     {
         return std::ranges::count_if(mails().getMailGroup(kMailNotice), [](const MailPtr& mail) {
@@ -188,13 +197,7 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
 TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)
 {
     constexpr unsigned kCamels = 622;
-    Probe page(showUniqueDialog<ActivityOperationUI>(kCamels));
-    run(1);
-    const std::string noPoints = tr("activity_my_score", 0);
-    EXPECT_NE(page.text("m_pMyScoreLab1"), noPoints);
-    move(kCamels, "soon");
-    run(11);
-    EXPECT_EQ(page.text("m_pMyScoreLab1"), noPoints);
+    expectNewRound(kCamels, showUniqueDialog<ActivityOperationUI>(kCamels), "m_pMyScoreLab1");
     move(kCamels, "after");
     run(1);
     EXPECT_FALSE(ActivityOperationUI::_getDialog());
@@ -216,13 +219,7 @@ TEST_F(EventPhases, TheBoardOfCommonTasksCallsNobodyWhenItsRoundIsOver)
 TEST_F(EventPhases, AnOpenPageGoesOnWithTheNextRound)
 {
     constexpr unsigned kRace = 601, kHelpingHands = 602;
-    Probe race(showUniqueDialog<ActivityRandDetailUI>(kRace));
-    run(1);
-    const std::string noPoints = tr("activity_my_score", 0);
-    EXPECT_NE(race.text("m_pTextMyscore"), noPoints);
-    move(kRace, "soon");
-    run(11);
-    EXPECT_EQ(race.text("m_pTextMyscore"), noPoints);
+    expectNewRound(kRace, showUniqueDialog<ActivityRandDetailUI>(kRace), "m_pTextMyscore");
 
     Probe bonus(showUniqueDialog<ActivitySpecialDetailUI>(kHelpingHands));
     const std::string over = tr("event_clock_over");

@@ -4,11 +4,10 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
-#include "Protocol/Account/LoginMsg.h"
+#include "Logic/ToldAgain.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
 
@@ -230,8 +229,8 @@ void ItemManager::tellGains(const Ids& gained) const
 void ItemManager::onLogicUpdate(float seconds)
 {
     m_sinceUpdate += seconds;
-    const bool isToldAgain = CLoadingManager::singleton().isGlobalMsgType(CMSG_USERINFO_RETURN{}.id);
-    if (m_sinceUpdate <= 0.1f || isToldAgain) return; // nobody should see the empty bag of a lost connection
+    if (m_sinceUpdate <= 0.1f || isToldAgain())
+        return; // nobody should see the empty bag of a lost connection
     m_sinceUpdate = 0;
     if (std::exchange(m_state.migrationChanged, false)) refreshMigrateTimes();
     if (!std::exchange(m_state.isChanged, false)) return;

@@ -6,10 +6,9 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
-#include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
+#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
-#include "Protocol/Account/LoginMsg.h"
 
 static constexpr int kPatienceMs = 15'000;
 
@@ -99,8 +98,7 @@ void LogicBattle::watch()
         if (m_state.state == State::Asked) return fail();
         if (m_state.state != State::Reporting) return;
         auto& game = CGameLogic::singleton();
-        const bool logsIn = !game.isActiveState() || game.isQuickLogin() ||
-            CLoadingManager::singleton().isGlobalMsgType(CMSG_USERINFO_RETURN{}.id);
+        const bool logsIn = !game.isActiveState() || game.isQuickLogin() || isToldAgain();
         if (!logsIn && std::exchange(m_state.hasAskedAgain, true)) {
             showTip({.textId = "battle_no_answer"});
             return quitBattle();
