@@ -31,31 +31,12 @@ static constexpr int kStrongest = 12;                                 // level o
 static constexpr int kUnhurt = 10'000;                                // the last guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
-static void markOffice(LocalServer& server, SCastleSynInfoBase& castle) // all can see who holds one
+void markOffice(LocalServer& server, SCastleSynInfoBase& castle)
 {
     const auto [dominion, post] = postOf(server, castle.objectId);
     castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
     castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
     castle.championTitle = uint8_t(courtOfficeOf(server, castle.objectId));
-}
-
-void tellOtherKingdom(LocalServer& server, uint32_t viewed)
-{
-    CMSG_CASTLE_SYNC castles{.serverId = viewed};
-    for (const auto* one : County::kNextDoor) {
-        castles.castles.push_back(residentsCastle(*one));
-        markOffice(server, castles.castles.back());
-    }
-    server.push(castles);
-    server.push(CMSG_DOMINION_SYNC{
-        .dominions =
-            {{.objectId = kDominions + kThrone,
-              .dominionConfigId = kThrone,
-              .dominionLevel = 4,
-              .occupierId = County::kDeepEnd.id,
-              .leagueShortName = County::kDeepEnd.shortName,
-              .protectEndTime = uint32_t(safeUntil(server, kThrone))}},
-        .serverId = viewed});
 }
 
 const County::Resident* residentOf(int64_t castle)

@@ -29,7 +29,8 @@ const County::Resident* residentOf(int64_t castle); // null: nobody lives there
 uint32_t kingdomOf(int64_t player);
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
-void tellCastles(LocalServer& server); // and who lives there
+void markOffice(LocalServer& server, SCastleSynInfoBase& castle); // all can see who holds one
+void tellCastles(LocalServer& server);                            // and who lives there
 void tellMonsters(LocalServer& server, const Travels& own);
 uint32_t gatheredASecond(LocalServer& server); // by each army of the player
 void tellFields(LocalServer& server, const Travels& own);
@@ -49,5 +50,7 @@ std::pair<County::League, int> holderOf(LocalServer& server, int dominion); // a
 void tellTrend(LocalServer& server);                                        // the battles for dominions
 void tellTrendCount(LocalServer& server);
 void tellOccupation(LocalServer& server); // of the dominions
+// The kingdom next door, and who holds its dominions.
 void tellOtherKingdom(LocalServer& server, uint32_t viewed);
+void tellItsOccupation(LocalServer& server, uint32_t viewed);
 void findOnMap(LocalServer& server, const CMSG_REQUEST_MONSTER_POS& request);

@@ -207,17 +207,8 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });
     server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { tellTrend(server); });
     server.on<CMSG_QUERY_ALL_DOMINION_OCCUPY>([&](auto&) { tellOccupation(server); });
-    server.on<CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO>([&](auto& request) {
-        const King king = kingNextDoor();
-        server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{
-            .occupations =
-                {{.dominionId = kThrone,
-                  .shieldEndTime = int32_t(safeUntil(server, kThrone)),
-                  .ownerLeagueId = County::kDeepEnd.id,
-                  .ownerLeagueName = king.shortName,
-                  .ownerLeagueFlag = king.flag}},
-            .serverId = request.serverId});
-    });
+    server.on<CMSG_QUERY_OTHER_SERVER_ALL_DOMINION_INFO>(
+        [&](auto& request) { tellItsOccupation(server, uint32_t(request.serverId)); });
     server.on<CMSG_QUERY_NAME_INFO>([&](auto& request) {
         asResident(server, uint64_t(request.playerId), [&](const County::Resident& one) {
             server.push(CMSG_SYNC_NAME_INFO{
