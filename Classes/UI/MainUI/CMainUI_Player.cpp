@@ -77,7 +77,9 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     const Vec2 near{6, label->getContentSize().h / 2 - 5}, far = near - Vec2{0, 60};
     const auto text = make<Text>();
     applyText(
-        *text, FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", std::abs(now - before)).get());
+        *text,
+        FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", getFormatCount(std::abs(now - before)))
+            .get());
     text->setAnchorPoint({0, 0.5f});
     text->setPosition(isMore ? far : near);
     label->addChild(Ref<Node>(text));
