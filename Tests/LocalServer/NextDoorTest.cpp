@@ -3,6 +3,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
 TEST_F(CityAtHome, WhatThePlayerGoesToNextDoorStandsThere)
@@ -27,4 +28,20 @@ TEST_F(CityAtHome, WhatThePlayerGoesToNextDoorStandsThere)
     EXPECT_EQ(onMap.size(), CDominionConfig::singleton().getAllConfig(0).size());
     EXPECT_EQ(onMap, onProvinceMap);
     EXPECT_GT(fields, 0u);
+}
+
+TEST_F(CityAtHome, WhoLivesNextDoorBearsTheEmperorsOfficeAtOnce)
+{
+    constexpr int kTaster = 3;
+    int office = 0;
+    auto& subject = MessageSubject::singleton();
+    subject.registerListener<CMSG_CASTLE_SYNC>(this, [&](const auto& m) {
+        for (const auto& castle : m.castles)
+            if (castle.objectId == County::kWobble.id) office = castle.championTitle;
+    });
+    subject.send(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST{
+        .officialId = kTaster, .playerId = uint64_t(County::kWobble.id), .appoint = 1});
+    run();
+    subject.unregisterListener(this);
+    EXPECT_EQ(office, kTaster);
 }
