@@ -258,25 +258,35 @@ static SLeagueHelpInfo helpFor(const Building& b)
     return {.building = uint16_t(b.kind), .level = uint16_t(b.level)};
 }
 
-static auto shorterBy(LocalServer& server, int16_t position) // the seconds of whoever helps
+static bool canBeHelped(const Building& b)
 {
-    auto& all = cityOf(server).buildings;
-    return [&server, &all, position, kind = all[position].kind](int64_t seconds) {
-        const auto isMeant = [kind](const auto& each) {
-            return each.second.kind == kind && each.second.state;
-        };
-        auto helped = all.find(position);
-        if (helped == all.end() || !isMeant(*helped))
-            helped = std::ranges::find_if(all, isMeant); // it has moved
-        if (helped == all.end()) return;
-        helped->second.endSec -= seconds;
-        server.push(CMSG_UPDATE_BUILDING{.building = tell(server, helped->first, helped->second)});
+    constexpr int kRemoval = 3;
+    return b.state && b.state != kRemoval;
+}
+
+// The league knows a work by the building's kind, so who helps with one field helps with all that are worked on.
+static auto shorterBy(LocalServer& server, int kind) // the seconds of whoever helps
+{
+    return [&server, kind](int64_t seconds) {
+        for (auto& [position, b] : cityOf(server).buildings) {
+            if (b.kind != kind || !canBeHelped(b)) continue;
+            b.endSec -= seconds;
+            server.push(CMSG_UPDATE_BUILDING{.building = tell(server, position, b)});
+        }
     };
 }
 
-static void askForHelp(LocalServer& server, int16_t position)
+static void askForHelp(LocalServer& server, const Building& b)
 {
-    askLeague(server, helpFor(cityOf(server).buildings[position]), shorterBy(server, position));
+    if (canBeHelped(b)) askLeague(server, helpFor(b), shorterBy(server, b.kind));
+}
+
+static void thankForHelp(LocalServer& server, const Building& done) // unless another one still needs it
+{
+    const auto needsIt = [kind = done.kind](const auto& each) {
+        return each.second.kind == kind && canBeHelped(each.second);
+    };
+    if (std::ranges::none_of(cityOf(server).buildings, needsIt)) thankLeague(server, helpFor(done));
 }
 
 static constexpr int64_t kForGood = INT32_MAX; // seconds of a builder who stays
@@ -322,16 +332,15 @@ static Responder building([](LocalServer& server) {
             all.buildings.push_back(tell(server, position, b));
         server.push(all);
         for (const auto& [position, b] : own.buildings)
-            if (b.state) awaitHelp(server, helpFor(b), shorterBy(server, position));
+            if (b.state) awaitHelp(server, helpFor(b), shorterBy(server, b.kind));
         tellWorkers(server);
     });
     server.onChanged([&] { changePace(server); });
     onNewLeague(
         server, [] {},
         [&] { // it hears of what he has begun before
-            constexpr int8_t kRemoval = 3;
             for (const auto& [position, b] : own.buildings)
-                if (b.state && b.state != kRemoval) askForHelp(server, position);
+                askForHelp(server, b);
         });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         if (!isPossible(own, request)) {
@@ -354,9 +363,7 @@ static Responder building([](LocalServer& server) {
         const bool isBarracks = b.kind >= 28 && b.kind <= 31;
         if (isBarracks && b.level > before.level) raiseSoldiers(server);
         if (request.operation == 12) server.didToday(1, 1);
-        if (request.operation == 1 || request.operation == 8) askForHelp(server, request.position);
-        if (before.state && (!b.state || request.operation == kGiveUpBuilding))
-            thankLeague(server, helpFor(b));
+        if (request.operation == 1 || request.operation == 8) askForHelp(server, b);
         const auto* reward = isCastleRaised ? CUpRewardConfig::singleton().getCityReward(b.level) : nullptr;
         if (reward) {
             addAll(server, *reward);
@@ -372,9 +379,12 @@ static Responder building([](LocalServer& server) {
         }
         if (request.operation == 7) server.earn(kAttrPower, -powerOf(b.kind, b.level));
         if (request.operation == 3 || request.operation == 7) own.buildings.erase(request.position);
+        if (before.state) thankForHelp(server, before);
         tellWorkers(server);
     });
-    server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto& request) { askForHelp(server, request.position); });
+    server.on<CMSG_BUILDING_HELP_REQUEST>([&](auto& request) {
+        if (const Building* b = lookUp(own.buildings, request.position)) askForHelp(server, *b);
+    });
     server.on<CMSG_EXCHANGE_BUILDING_REQUEST>([&](auto& request) {
         for (const auto& [one, other] : request.exchanges) {
             auto first = own.buildings.extract(one), second = own.buildings.extract(other);
