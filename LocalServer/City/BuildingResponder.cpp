@@ -255,7 +255,8 @@ static void takeExtras(LocalServer& server, Building& b, const CMSG_BUILDING_OPE
 
 static SLeagueHelpInfo helpFor(const Building& b)
 {
-    return {.building = uint16_t(b.kind), .level = uint16_t(b.level)};
+    constexpr int kNew = 1; // it has no level yet
+    return {.building = uint16_t(b.kind), .level = uint16_t(b.state == kNew ? 0 : b.level)};
 }
 
 static bool canBeHelped(const Building& b)

@@ -2,6 +2,7 @@
 #include "Base/DateTime.h"
 #include "LocalServer/City/City.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/League/LeagueHelpMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
 TEST_F(LeagueAtHome, FriendsHelpWithEachOfTwoFieldsUntilItIsDone)
@@ -24,6 +25,17 @@ TEST_F(LeagueAtHome, FriendsHelpWithEachOfTwoFieldsUntilItIsDone)
     EXPECT_EQ(helpedWith({kFarm, kOtherFarm}, [this] { run(25); }), 2 * kHelpSec);
     send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kFinish, .position = kFarm});
     EXPECT_EQ(helpedWith({kOtherFarm}, [this] { run(60); }), kHelpSec);
+}
+
+TEST_F(LeagueAtHome, ANewBuildingIsHelpedToItsFirstLevel)
+{
+    constexpr int kBuild = 1, kSawmill = 51;
+    int level = -1;
+    MessageSubject::singleton().registerListener<CMSG_NOTIFY_BE_LEAGUE_HELP>(
+        this, [&](const auto& m) { level = m.level; });
+    send(CMSG_BUILDING_OPERAT_REQUEST{.operation = kBuild, .position = 80, .kindOrItem = kSawmill}, 25);
+    EXPECT_EQ(level, 0) << "the present one";
+    MessageSubject::singleton().unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, TimeGoesOnWhenTheDevicesClockIsSetBack)

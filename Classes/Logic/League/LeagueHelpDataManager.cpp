@@ -134,7 +134,8 @@ void LeagueHelpDataManager::onMsgTip(const CMSG_NOTIFY_BE_LEAGUE_HELP& m)
         showTip({.textId = text, .values = {m.name, tr(what), std::to_string(number)}});
     };
     if (m.kind == 0) {
-        if (const auto* row = CClientBuildingConfigManager::singleton().getInfo(m.building, m.level))
+        if (const auto* row =
+                CClientBuildingConfigManager::singleton().getInfo(m.building, std::max<int>(1, m.level)))
             level > kHighest ? tell("guild_msg_help2_honor", row->name_tid, level - kHighest)
                              : tell("guild_msg_help2", row->name_tid, level);
     } else if (m.kind == 1) {
