@@ -221,21 +221,22 @@ void takeDominion(LocalServer& server, int id, int64_t sec)
     constexpr int kNews = 131; // a letter
     if (CDominionConfig::singleton().getConfig(id, 1)) return takeCity(server, id);
     if (takeEmperorsCity(server, id)) return;
-    const auto* row = CDominionConfig::singleton().getConfig(id);
-    if (!row) return;
+    if (!CDominionConfig::singleton().getConfig(id)) return;
     if (!sec) sec = server.now();
-    proclaim(server, id, ownLeague(server).name, holderOf(server, id).first.name, sec);
+    const auto [loser, level] = holderOf(server, id);
+    proclaim(server, id, ownLeague(server).name, loser.name, sec);
     auto& own = server.data<OwnDominions>("Dominions");
-    own.levels[id] = int16_t(row->Lv);
+    own.levels[id] = int16_t(level);
     own.changedSec[id] = sec;
     if (id == kThrone) own.throneSec = sec, own.wasThroneTheirs = false, awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
+    Marches(server).callOffRallies(kDominions + id);
     tellWars(server);
     report(
         server, kNews,
-        R"({"type":31,"value":")" + std::to_string(id) + R"(","dominion_level":)" + std::to_string(row->Lv) +
+        R"({"type":31,"value":")" + std::to_string(id) + R"(","dominion_level":)" + std::to_string(level) +
             "}",
         {}, sec);
 }

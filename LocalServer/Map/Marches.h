@@ -30,6 +30,7 @@ public:
     void rally(const CMSG_START_BUILDUP& request);
     void join(const CMSG_JOIN_BUILDUP& request); // a friend's rally
     void leaveRally(int64_t id);
+    void callOffRallies(int64_t target); // who waits there for the others goes home
 
     void tell() const;               // of all that are on their way
     void tellIn(uint32_t map) const; // of those that are seen there

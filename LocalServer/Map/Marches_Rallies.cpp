@@ -106,6 +106,12 @@ void Marches::leaveRally(int64_t id)
     tellRallies();
 }
 
+void Marches::callOffRallies(int64_t target)
+{
+    for (const auto& [queue, stay] : std::map(m_own.rallies))
+        if (stay.march.target == target) leaveRally(stay.march.id);
+}
+
 void Marches::callHelpBack()
 {
     const auto helps = [](const March& m) {

@@ -4,6 +4,7 @@
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
@@ -126,6 +127,26 @@ TEST_F(LeagueAtHome, NobodyWaitsForARallyWhoseLeaderWasSentAway)
     EXPECT_EQ(swordsmen(), before - 100);
     send(CMSG_KICK_MEMBER{.playerId = uint64_t(County::kButtons.id)});
     EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, NobodyWaitsForARallyAgainstATownThatTheLeagueHasTaken)
+{
+    constexpr int kMillHill = 7;
+    const int64_t before = swordsmen();
+    CMSG_JOIN_BUILDUP join{.battleType = kMarchDominionRally, .buildupId = uint64_t(kFriendsRally)};
+    join.heroes.push_back({3, 100});
+    send(join);
+    takeDominion(server, kMillHill);
+    EXPECT_EQ(swordsmen(), before);
+}
+
+TEST_F(LeagueAtHome, ATownKeepsItsLevelWhoeverTakesIt)
+{
+    for (const int town : {7, 12, 15, 4002}) {
+        const int level = holderOf(server, town).second;
+        takeDominion(server, town);
+        EXPECT_EQ(holderOf(server, town).second, level) << town;
+    }
 }
 
 TEST_F(LeagueAtHome, AHornThatNobodyHearsIsKept)
