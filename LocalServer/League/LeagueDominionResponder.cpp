@@ -283,6 +283,7 @@ static void besiegeThrone(LocalServer& server, int64_t sec)
     const bool isHeld = ours >= theirs;
     addNews(
         server, isHeld ? DominionNews::Held : DominionNews::Lost, kThrone, County::kGrumbold.name, {}, sec);
+    rememberWar(server, County::kGrapes.name, WarSide::Defence, isHeld, sec);
     if (isHeld) return;
     proclaim(server, kThrone, County::kGrapes.name, ownLeague(server).name, sec);
     own.throneSec = sec;

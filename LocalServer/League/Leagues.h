@@ -70,3 +70,5 @@ void thankLeague(LocalServer& server, const SLeagueHelpInfo& work); // it is don
 inline constexpr int64_t kFriendsRally = 601;
 int64_t endOfFriendsRally(LocalServer& server); // then they set off
 void tellWars(LocalServer& server);
+enum class WarSide { Attack, Defence }; // the player's league's
+void rememberWar(LocalServer& server, const std::string& enemy, WarSide side, bool isWon, int64_t sec);

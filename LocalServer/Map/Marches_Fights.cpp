@@ -120,6 +120,7 @@ void Marches::chaseOff(int64_t visitor)
 void Marches::besiege(const March& m)
 {
     const int dominion = int(m.target - kDominions);
+    const County::League holder = holderOf(m_server, dominion).first;
     Raid raid = raidOf(m_server, m, guardsOf(m_server, dominion));
     raid.sec = nowMs() / 1000;
     leaveFallen(m, raid);
@@ -128,6 +129,7 @@ void Marches::besiege(const March& m)
         addNews(
             m_server, raid.isWon() ? DominionNews::Won : DominionNews::NotWon, dominion,
             m.id == kFriendsRally ? County::kButtons.name : playerName(m_server), {}, raid.sec);
+    if (holder.id) rememberWar(m_server, holder.name, WarSide::Attack, raid.isWon(), raid.sec);
     if (raid.isWon()) takeDominion(m_server, dominion, raid.sec);
 }
 
@@ -154,6 +156,9 @@ void Marches::raid(const March& m)
     if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kFood));
     m_server.earn(kFood, raid.food);
     reportRaid(m_server, m, *who, raid);
+    const SLeagueInfo theirs = describeLeagueOf(m_server, uint64_t(who->id));
+    if (isBuildUpAttackMarch(m.kind) && theirs.leagueId)
+        rememberWar(m_server, theirs.leagueName, WarSide::Attack, raid.isWon(), raid.sec);
     if (raid.isWon()) capture(m_server, m.target);
 }
 

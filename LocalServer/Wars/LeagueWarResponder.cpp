@@ -82,6 +82,12 @@ bool isMember(LocalServer& server, const County::Resident& one)
     return ownLeague(server).ranks.contains(uint64_t(one.id));
 }
 
+bool areFriendsHere(LocalServer& server)
+{
+    constexpr int kBattleMap = 23; // an attribute
+    return isSpoon(server) && !server.has(kBattleMap);
+}
+
 SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars)
 {
     SLeagueBuildupBattleSyncInfo rally{
@@ -216,18 +222,41 @@ void tellWars(LocalServer& server)
     const int64_t passedSec = server.now() - wars.beginSec;
     CMSG_SYNC_LEAGUE_BATTLE_COUNT all;
     const bool isTaken = server.data<OwnDominions>("Dominions").levels.contains(kMillHill);
-    constexpr int kBattleMap = 23; // an attribute
-    const bool areFriendsHere = isSpoon(server) && !server.has(kBattleMap);
-    if (areFriendsHere && passedSec < kGatherSec + kMarchSec) {
+    if (areFriendsHere(server) && passedSec < kGatherSec + kMarchSec) {
         if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
         if (isMember(server, County::kMarrow)) all.battles.push_back({kSiege, wars.version});
     }
     for (const Stay& stay : ownRallies(server))
         if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), versionOf(stay.march)});
     all.markedBattles = all.battles;
-    if (areFriendsHere && isMember(server, County::kNettle) && passedSec < kMarchSec)
+    if (areFriendsHere(server) && isMember(server, County::kNettle) && passedSec < kMarchSec)
         all.battles.push_back({kAttack, 1});
     server.push(all);
+}
+
+namespace {
+struct PastWars {
+    std::vector<SLeagueBattleRecordInfo> own; // that the player was there to see; the newest first
+};
+} // namespace
+
+void rememberWar(LocalServer& server, const std::string& enemy, WarSide side, bool isWon, int64_t sec)
+{
+    constexpr size_t kMost = 20;
+    const bool isDefence = side == WarSide::Defence, hasAttackerWon = isWon != isDefence;
+    auto& wars = server.data<PastWars>("PastWars").own;
+    wars.insert(wars.begin(), {isDefence, hasAttackerWon, uint32_t(sec), ownLeague(server).name, enemy});
+    if (wars.size() > kMost) wars.pop_back();
+}
+
+static void awaitEnd(LocalServer& server, int64_t endSec, const County::Resident& attacked)
+{
+    if (endSec <= server.now()) return;
+    server.later(double(endSec - server.now()), [&, endSec] { // nobody got hurt
+        if (areFriendsHere(server) && isMember(server, attacked))
+            rememberWar(server, County::kGrapes.name, WarSide::Defence, true, endSec);
+        tellWars(server);
+    });
 }
 
 static Responder leagueWar([](LocalServer& server) {
@@ -235,11 +264,11 @@ static Responder leagueWar([](LocalServer& server) {
     server.onEnter([&] {
         if (!findJoined(server)) wars = {.beginSec = server.now()};
         tellWars(server);
-        for (const int over : {kMarchSec, kGatherSec + kMarchSec})
-            server.later(over, [&server] { tellWars(server); });
+        awaitEnd(server, wars.beginSec + kMarchSec, County::kNettle);
+        awaitEnd(server, wars.beginSec + kGatherSec + kMarchSec, County::kMarrow);
     });
     onNewLeague(
-        server, [] {}, [&server] { tellWars(server); });
+        server, [&server] { server.data<PastWars>("PastWars") = {}; }, [&server] { tellWars(server); });
     server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
         CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
         for (const uint64_t id : request.battleIds) {
@@ -275,13 +304,14 @@ static Responder leagueWar([](LocalServer& server) {
         tellWars(server);
     });
     server.on<CMSG_QUERY_LEAGUE_BATTLE_RECORD>([&server](auto&) {
-        if (!isSpoon(server)) return server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{.lastPage = 1});
+        CMSG_SYNC_LEAGUE_BATTLE_RECORD past{.lastPage = 1, .records = server.data<PastWars>("PastWars").own};
         const auto ago = [&](int hours) { return uint32_t(firstVisit(server) - hours * 3600); };
-        server.push(CMSG_SYNC_LEAGUE_BATTLE_RECORD{
-            .lastPage = 1,
-            .records = {
-                {0, 1, ago(5), "The Crooked Spoon", "The Sour Grapes"},
-                {1, 0, ago(30), "The Crooked Spoon", "The Sour Grapes"},
-                {0, 0, ago(77), "The Crooked Spoon", "The Quiet Geese"}}});
+        if (isSpoon(server))
+            past.records.insert(
+                past.records.end(),
+                {{0, 1, ago(5), "The Crooked Spoon", "The Sour Grapes"},
+                 {1, 0, ago(30), "The Crooked Spoon", "The Sour Grapes"},
+                 {0, 0, ago(77), "The Crooked Spoon", "The Quiet Geese"}});
+        server.push(past);
     });
 });

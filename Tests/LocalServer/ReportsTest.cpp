@@ -8,6 +8,7 @@
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -87,6 +88,39 @@ TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
     EXPECT_GT(own, 0);
     EXPECT_LT(own, (*report)["attack_side"]["kill"].asInt64());
     EXPECT_EQ(server.has(kAttrBeaten) - before, own);
+}
+
+TEST_F(ReportsAtHome, TheLeagueRemembersItsWars)
+{
+    constexpr int kTheirs = 14;
+    std::vector<SLeagueBattleRecordInfo> attacks, defences;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_RECORD>(this, [&](const auto& m) {
+        attacks.clear(), defences.clear();
+        for (const auto& war : m.records)
+            (war.battleSide ? defences : attacks).push_back(war);
+    });
+    send(CMSG_QUERY_LEAGUE_BATTLE_RECORD{});
+    const size_t attacked = attacks.size(), defended = defences.size();
+    const std::tuple<uint8_t, int64_t, uint32_t> rallies[] = {
+        // and soldiers
+        {kMarchRally, County::kGrumbold.id, 1'000},
+        {kMarchDominionRally, kDominions + kTheirs, 1},
+        {kMarchInvaderRally, kInvader, 1}}; // of no league
+    for (const auto& [kind, target, soldiers] : rallies)
+        send(
+            CMSG_START_BUILDUP{.battleType = kind, .targetId = uint64_t(target), .heroes = {{{3, soldiers}}}},
+            2'000);
+    send(CMSG_QUERY_LEAGUE_BATTLE_RECORD{});
+    ASSERT_EQ(attacks.size(), attacked + 2);
+    EXPECT_FALSE(attacks[0].winFlag);
+    EXPECT_TRUE(attacks[1].winFlag);
+    ASSERT_EQ(defences.size(), defended + 2) << "the baron came to two friends";
+    EXPECT_FALSE(defences[0].winFlag);
+    for (const auto& war : {attacks[0], attacks[1], defences[0]})
+        EXPECT_EQ(
+            std::pair(war.firstLeagueName, war.secondLeagueName),
+            std::pair(std::string(County::kSpoons.name), std::string(County::kGrapes.name)));
 }
 
 TEST_F(ReportsAtHome, TheirPlacesLieOnTheMapOfTheWar)
