@@ -38,7 +38,8 @@ struct Family {
     int32_t huntFreeUsed = 0, huntTotal = 0, huntScoreSum = 0, huntBest = 0, huntExtra = 0, huntRewards = 0;
     int32_t cardsTurned = 0, cardGames = 0; // in the game that is played; all that were
     int32_t lastDate = 0;
-    bool isLocked = false; // no games until the next plan
+    bool isLocked = false;   // no games until the next plan
+    bool isDatePaid = false; // the last one
 
     int64_t nextMorning(int64_t now) const // their days begin at eight, in his time zone
     {
@@ -248,13 +249,15 @@ static Responder wife([](LocalServer& server) {
             count = std::max(0, count - 1);
             ++wife.dateDoneCount;
             own.lastDate = request.dateUniqueId;
+            own.isDatePaid = false;
             if (request.flag) addDates(request.wifeId, 0);
         }
         if (request.choice) reply.nextAppointmentId = date * 1000 + request.choice * 100 + 1;
         if (line % 100 == 4 && line > 100) {
             reply.resultId = date * 10 + line / 100;
+            const bool isPaid = std::exchange(own.isDatePaid, true) && request.flag;
             for (const auto& [item, count] : prizesOf(reply.resultId))
-                give(reply.rewards, item, count);
+                isPaid ? reply.rewards.push_back({item, count}) : give(reply.rewards, item, count);
             if (!std::ranges::count(wife.completeDates, reply.resultId, &WifeCompleteDateInfo::resultId))
                 wife.completeDates.push_back({reply.resultId, server.now()});
         }

@@ -29,6 +29,30 @@ TEST_F(CityAtHome, WhatAWifeGivesForHerFavourIsShown)
     messages.unregisterListener(this);
 }
 
+TEST_F(CityAtHome, ADateWhoseEndIsAskedForTwiceIsPaidOnce)
+{
+    constexpr int kRose = 10501, kBegin = 11001, kLast = 11104;
+    std::vector<int64_t> shown;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_DATE_ANSWER_RETURN>(this, [&](const auto& m) {
+        for (const auto& [item, count] : m.rewards)
+            shown.push_back(count);
+    });
+    const int& roses = server.data<Bag>("Item").counts[kRose];
+    const int before = roses;
+    for (const int date : {1, 2}) {
+        messages.send(
+            CMSG_WIFE_DATE_ANSWER_REQUEST{.wifeId = 1, .appointmentId = kBegin, .dateUniqueId = date});
+        for (const bool isAgain : {false, true}) // the answer got lost
+            messages.send(CMSG_WIFE_DATE_ANSWER_REQUEST{
+                .wifeId = 1, .appointmentId = kLast, .dateUniqueId = date, .flag = isAgain});
+    }
+    run();
+    EXPECT_EQ(roses - before, 4);
+    EXPECT_EQ(shown, (std::vector<int64_t>{2, 2, 2, 2})) << "he sees it all the same";
+    messages.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, WhoHasGrownUpIsAskedFor)
 {
     constexpr uint64_t kWren = 9003;
