@@ -11,10 +11,13 @@ static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
     const auto* dominion =
         CDominionConfig::singleton().getConfig(int(int64_t(request.targetId) - kDominions));
     if (!dominion) return;
+    if (request.buildupContext) { // who calls it pays in the league's place
+        if (server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
+        return;
+    }
     uint64_t& money = ownLeague(server).money;
     money -= std::min(money, uint64_t(std::max(0, dominion->Attack_Cost)));
     server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = money});
-    if (request.buildupContext && server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
 }
 
 std::vector<int> waitsOf(int rally)

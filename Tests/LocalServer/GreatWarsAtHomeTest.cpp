@@ -217,6 +217,28 @@ TEST_F(LeagueAtHome, ItsListOfRalliesTellsWhomTheyGoAgainst)
     messages.unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, ARallyOnADominionIsPaidByTheLeagueOrByWhoCallsIt)
+{
+    constexpr int kTown = 1, kGold = 1;
+    int64_t paid = 0;
+    const auto earn = server.earn;
+    server.earn = [&](int attribute, int64_t amount) {
+        if (attribute == kGold) paid -= amount;
+        return earn(attribute, amount);
+    };
+    const auto call = [&](uint32_t withGold) {
+        const uint64_t before = ownLeague(server).money;
+        CMSG_START_BUILDUP rally{
+            .battleType = kMarchDominionRally, .targetId = kDominions + kTown, .buildupContext = withGold};
+        rally.heroes.push_back({3, 100});
+        send(rally, 1);
+        return std::pair(before - ownLeague(server).money, std::exchange(paid, 0));
+    };
+    EXPECT_EQ(call(0), std::pair(uint64_t(10), int64_t(0)));
+    EXPECT_EQ(call(1), std::pair(uint64_t(0), int64_t(500)));
+    server.earn = earn;
+}
+
 TEST_F(LeagueAtHome, WhoHelpsAFriendIsListedAmongHisDefenders)
 {
     bool isListed = false;
