@@ -15,6 +15,7 @@
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/League/Membership.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Pieces.h"
@@ -251,6 +252,12 @@ void praiseWork(LocalServer& server, int64_t power, int64_t lordExp)
     server.earn(kAttrLordExp, lordExp);
 }
 
+static void tellMembers(LocalServer& server) // how he is called and looks: not all lists of them ask again
+{
+    const auto player = uint64_t(server.playerId);
+    if (const uint32_t rank = lookUp(ownLeague(server).ranks, player, 0u)) setRank(server, player, rank);
+}
+
 static bool mayWearFrame(LocalServer& server, int frame)
 {
     enum { kOfKing = 2, kOfEmperor, kOfSkin = 5 };
@@ -376,6 +383,7 @@ static Responder player([](LocalServer& server) {
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
         tellServers(server); // he may be the king
         tellCastles(server);
+        tellMembers(server);
     });
     server.on<CMSG_CHANGE_SIGNATURE_REQUEST>([&](auto& request) {
         const bool isOwn = int64_t(request.playerId) == server.playerId;
@@ -396,6 +404,7 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_CHANGE_LORD_HEAD>([&, change](auto& request) {
         own.portrait = uint32_t(request.headId);
         change(31, request.headId);
+        tellMembers(server);
     });
     server.on<CMSG_CHANGE_CHAT_BOX>([&, change](auto& request) {
         own.chatBox = request.chatBoxId;

@@ -144,9 +144,12 @@ TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
     const uint64_t before = self.power, allBefore = power;
     constexpr int kPower = 12;
     server.earn(kPower, 500);
+    constexpr uint8_t kOtherFace = 7;
+    send(CMSG_CHANGE_LORD_HEAD{.headId = kOtherFace});
+    EXPECT_EQ(self.headId, kOtherFace); // without being asked
     send(CMSG_CHANGE_NAME_REQUEST{.newName = "Merrit the Tall"});
-    send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     EXPECT_EQ(self.playerName, "Merrit the Tall");
+    send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     EXPECT_EQ(self.power, before + 500);
     EXPECT_EQ(power, allBefore + 500);
     messages.unregisterListener(this);
