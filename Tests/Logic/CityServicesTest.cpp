@@ -210,6 +210,13 @@ TEST_F(CityServices, LossesEarnItemsForFullUnitsOnly)
     server.push(m);
     run();
     EXPECT_EQ(losses.getItems(), (CWarDamageRecoupManager::Items{{10001, 2 + 1}, {10105, 1}}));
+
+    server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = {{15, 1}}}); // says nothing of them
+    run();
+    EXPECT_EQ(losses.getItems().size(), 2u);
+    server.push(CMSG_EXTRA_ATTRIBUTE_INFO{.extraAttributes = {{1, 5000}, {51, 1000}}});
+    run();
+    EXPECT_EQ(losses.getItems(), (CWarDamageRecoupManager::Items{{10001, 1}}));
 }
 
 TEST_F(CityServices, WhoeverKnowsNoQuestionForHimSaysALine)

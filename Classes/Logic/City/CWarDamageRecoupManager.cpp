@@ -6,7 +6,8 @@
 
 void CWarDamageRecoupManager::init()
 {
-    receive(&CWarDamageRecoupManager::onArmyLossRewardReturn, &CWarDamageRecoupManager::onSyncVecExtrattr);
+    using Self = CWarDamageRecoupManager;
+    receive(&Self::onArmyLossRewardReturn, &Self::onSyncVecExtrattr, &Self::onExtraAttributes);
 }
 
 void CWarDamageRecoupManager::sendMsgToRecoup() const
@@ -14,9 +15,10 @@ void CWarDamageRecoupManager::sendMsgToRecoup() const
     send(CMSG_ARMY_LOSS_REWARD_REQUEST{});
 }
 
+static constexpr int kFirst = 51, kLast = 60; // the losses of soldiers of level 1 to 10
+
 void CWarDamageRecoupManager::onSyncVecExtrattr(const CMSG_SYNC_VEC_EXTRAATTR& m)
 {
-    constexpr int kFirst = 51, kLast = 60;    // the losses of soldiers of level 1 to 10
     constexpr int64_t kSpecial = 100'000'000; // a value holds special ones times this, plus the others
     m_items.clear();
     for (const auto& [number, value] : m.extraAttributes) {
@@ -32,6 +34,15 @@ void CWarDamageRecoupManager::onSyncVecExtrattr(const CMSG_SYNC_VEC_EXTRAATTR& m
         add(row->SpecialMackup, value / kSpecial, row->SpecialSoldier);
     }
     changed();
+}
+
+// A login may tell them among all the player's other numbers.
+void CWarDamageRecoupManager::onExtraAttributes(const CMSG_EXTRA_ATTRIBUTE_INFO& m)
+{
+    CMSG_SYNC_VEC_EXTRAATTR losses;
+    for (const auto& [number, value] : m.extraAttributes)
+        if (number >= kFirst && number <= kLast) losses.extraAttributes.push_back({number, value});
+    if (!losses.extraAttributes.empty()) onSyncVecExtrattr(losses);
 }
 
 void CWarDamageRecoupManager::onArmyLossRewardReturn(const CMSG_ARMY_LOSS_REWARD_RETURN& m)

@@ -2,6 +2,7 @@
 #include "Logic/Manager.h"
 
 struct CMSG_ARMY_LOSS_REWARD_RETURN;
+struct CMSG_EXTRA_ATTRIBUTE_INFO;
 struct CMSG_SYNC_VEC_EXTRAATTR;
 
 // What the player may claim for soldiers whom he lost in war.
@@ -18,5 +19,6 @@ public:
 private:
     void onArmyLossRewardReturn(const CMSG_ARMY_LOSS_REWARD_RETURN& m);
     void onSyncVecExtrattr(const CMSG_SYNC_VEC_EXTRAATTR& m);
+    void onExtraAttributes(const CMSG_EXTRA_ATTRIBUTE_INFO& m);
     Items m_items;
 };
