@@ -2,6 +2,7 @@
 
 #include "Config/Xml/League.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Dominion/DominionTimes.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
@@ -80,9 +81,8 @@ void LeagueDominionInfoCell::showBuilding(int territory, std::pair<int, int> til
 
 static bool isKingsCity(int dominion) // whose posts the king gives, at his court
 {
-    constexpr int kKingsCity = 4;
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
-    return row && row->Lv == kKingsCity;
+    return row && row->Lv == DominionTimes::kKingsCity;
 }
 
 LeagueDominionInfoUI::LeagueDominionInfoUI()
@@ -122,11 +122,10 @@ void LeagueDominionInfoUI::initData(const int& dominion)
 
 void LeagueDominionInfoUI::refreshData()
 {
-    constexpr int kHolyPlace = 5;
     m_rows.clear();
     for (const auto& [id, dominion] : dominions().getDominionBaseInfo()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(id));
-        if (row && row->Lv == kHolyPlace) continue;
+        if (row && row->Lv == DominionTimes::kCannon) continue;
         m_rows.push_back({dominion});
         const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(int(id));
         if (m_opened != id || m_tabs.current() != Posts || !places || isKingsCity(int(id))) continue;
