@@ -126,13 +126,22 @@ int64_t firstVisit(LocalServer& server)
     return first ? first : first = server.now();
 }
 
+static void send(LocalServer& server, Letter letter)
+{
+    auto& own = server.data<Mailbox>("Mail");
+    const int64_t id = Mails(server, own).add(std::move(letter)).id;
+    server.later(0, [&server, &own, id] { // after what a login tells
+        Mails mails(server, own);
+        if (const Letter* sent = mails.find(id))
+            server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(*sent)}});
+    });
+}
+
 void report(
     LocalServer& server, int32_t type, const std::string& content, const std::vector<MailAccessory>& gifts,
     int64_t sentSec)
 {
-    Mails mails(server, server.data<Mailbox>("Mail"));
-    const Letter& letter = mails.add({.type = type, .content = content, .gifts = gifts, .sentSec = sentSec});
-    server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(letter)}});
+    send(server, {.type = type, .content = content, .gifts = gifts, .sentSec = sentSec});
 }
 
 static constexpr int kOwnLetter = 101, kItem = 2;
@@ -164,13 +173,7 @@ void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, in
     Letter letter{.type = kOwnLetter, .content = R"({"type":)" + std::to_string(type) + "}"};
     for (const auto& [what, count] : counts)
         letter.gifts.push_back({what.first, what.second, count});
-    auto& own = server.data<Mailbox>("Mail");
-    const int64_t id = Mails(server, own).add(std::move(letter)).id;
-    server.later(0, [&server, &own, id] { // after what a login tells
-        Mails mails(server, own);
-        if (const Letter* sent = mails.find(id))
-            server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(*sent)}});
-    });
+    send(server, std::move(letter));
 }
 
 static Responder mail([](LocalServer& server) {

@@ -1,6 +1,7 @@
 // Reports tell of marches and battles as they were, wherever and whenever that was.
 #include "Config/Hero.h"
 #include "Engine/Core/Json.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
@@ -150,6 +151,19 @@ TEST_F(ReportsAtHome, ADominionThatWasWonMeanwhileIsOursSinceThen)
     ASSERT_EQ(reports.size(), 2u); // of the battle, and that it is ours
     EXPECT_EQ(sent[0], sent[1]);
     EXPECT_LT(sent[1], server.now() - 40'000);
+}
+
+TEST_F(ReportsAtHome, WhatHeLostWhileHeWasAwayIsToldWhenHisMailboxIsKnown)
+{
+    size_t early = 1;
+    MessageSubject::singleton().registerListener<CMSG_MAILBOX_MAIL_IDS>(
+        this, [&](auto&) { early = reports.size(); });
+    sleep(double(throneWar(server).nextSec - server.now()) + 1900);
+    enter();
+    run(1);
+    EXPECT_EQ(early, 0u);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0]["value"].asString(), std::to_string(kThrone));
 }
 
 TEST_F(ReportsAtHome, WhatTroopsDigInTheLeaguesMineIsReported)
