@@ -16,6 +16,7 @@ struct Wall {
     int64_t durability = 5200, fireEndSec = 1; // 1: it begins to burn at the first login
     int64_t repairSec = 0;                     // from then on it may be repaired again
     int64_t burntSec = 0;                      // what the fire has cost is reckoned up to then
+    int64_t most = 0;                          // when nothing is damaged
 
     static Wall ofNewPlayer() { return {.durability = 1000, .fireEndSec = 0}; }
 };
@@ -27,6 +28,14 @@ static int64_t mostDurability(LocalServer& server) // as the game reckons it
     const auto* row =
         CBuildingFunctionConfig::singleton().getWallFunction(kWall, levelOf(cityOf(server), kWall));
     return row ? int64_t(row->wear * (1 + effectOf(server, kEffect) / 10000.f)) : 0;
+}
+
+static void strengthen(LocalServer& server) // a higher wall has no more holes than it had
+{
+    auto& own = server.data<Wall>("CityDefence");
+    const int64_t most = mostDurability(server), before = std::exchange(own.most, most);
+    if (before && most != before)
+        server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability + most - before));
 }
 
 static void burn(LocalServer& server) // until the fire is out
@@ -54,11 +63,13 @@ static Responder cityDefence([](LocalServer& server) {
     server.onEnter([&, tellFire, tellRepair] {
         if (own.fireEndSec == 1) own.fireEndSec = server.now() + 900;
         if (!own.burntSec) own.burntSec = server.now();
+        strengthen(server);
         server.setExtra(12, own.durability);
         tellRepair();
         burn(server);
         if (own.fireEndSec > server.now()) tellFire();
     });
+    server.onChanged([&] { strengthen(server); });
     server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&, tellRepair](auto&) {
         if (own.repairSec > server.now()) return;
         const auto& rules = CCityHpConfig::singleton().info;

@@ -450,6 +450,11 @@ TEST_F(CityAtHome, TheWallBurnsByTheMinuteAndWaitsOnceForEachRepair)
     enter();
     EXPECT_EQ(told[kDurability], 5060);
     EXPECT_EQ(told[kRepairWait], 0);
+    constexpr int kRaiseAtOnce = 9, kWall = 2;
+    MessageSubject::singleton().send(
+        CMSG_BUILDING_OPERAT_REQUEST{.operation = kRaiseAtOnce, .position = kWall});
+    run();
+    EXPECT_GE(told[kDurability], 6060) << "a higher wall isn't a damaged one";
 }
 
 TEST_F(CityAtHome, VigourComesBackWhileThePlayerIsAway)
