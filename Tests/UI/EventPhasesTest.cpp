@@ -7,6 +7,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Store/PointMallManager.h"
@@ -22,6 +23,8 @@
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPageSweetyActivity.h"
+#include "UI/EventOperations/OnlineRewardsPageVipBox.h"
+#include "UI/EventOperations/OnlineRewardsUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
@@ -329,4 +332,21 @@ TEST_F(EventPhases, ATabThatWasCutOffIsWholeOnceItIsTapped)
     Probe(tabs[cut]).click("m_pTabButton");
     run(0.5);
     EXPECT_LE(rightOf(cut), width + 0.5f);
+}
+
+TEST_F(EventPhases, AVipBoxIsSeenToOpen)
+{
+    auto* screen = showUniqueDialog<OnlineRewardsUI>(OnlineRewardsUI::kVipBoxes);
+    run();
+    const auto tap = [screen](size_t box) {
+        const auto boxes = Probe(screen).cells<OnlineRewardsPageVipBoxReward>("m_pPanelContent");
+        ASSERT_GT(boxes.size(), box);
+        Probe(boxes[box]).click("m_pLayerContent_1");
+    };
+    tap(0);
+    run(0.5);
+    EXPECT_FALSE(vip().isBoxReceived(1));
+    tap(1); // meanwhile
+    run(1);
+    EXPECT_EQ(std::pair(vip().isBoxReceived(1), vip().isBoxReceived(2)), std::pair(true, false));
 }

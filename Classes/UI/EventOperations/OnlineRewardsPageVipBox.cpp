@@ -12,12 +12,13 @@
 
 enum { Closed, Ready, Opening, Opened, OpenedToo, Locked }; // looks of a box
 
-static int lookOfBox(int box)
+static int lookOfBox(int box, int opening)
 {
-    return !vip().isBoxUnlocked(box) ? Locked
-        : vip().isBoxReceived(box)   ? Opened
-        : vip().getLeftTime()        ? Closed
-                                     : Ready;
+    return !vip().isBoxUnlocked(box)     ? Locked
+        : vip().isBoxReceived(box)       ? Opened
+        : box == opening                 ? Opening
+        : vip().getLeftTime() || opening ? Closed
+                                         : Ready;
 }
 
 static void askForVip()
@@ -27,33 +28,32 @@ static void askForVip()
         [] { CIndependentShopListUI::open({kShopVip}); });
 }
 
-void OnlineRewardsPageVipBoxReward::show(int box)
+void OnlineRewardsPageVipBoxReward::show(int box, OnlineRewardsPageVipBox* page)
 {
     const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
     if (!row) return;
-    const int look = lookOfBox(box);
+    const int look = lookOfBox(box, page->getOpening());
     setRewardBoxEff(ui.find(Name<>("m_pNodeEffect")), row->BoxType, look);
     setVipNodeEff(ui.find(Name<>("m_pNodeVip")), row->UnlockVipLv);
     ui.text("m_pTextVip", "online_vip", row->UnlockVipLv);
     ui.show("m_pPanelLock", look == Locked);
-    ui.click("m_pLayerContent_1", [box, look] {
+    ui.click("m_pLayerContent_1", [box, look, page] {
+        if (page->getOpening()) return;
         if (look == Locked) return askForVip();
         if (look == Closed) return CSystemTip::showTid("task_reward_online_tips_2");
         if (look == Opened) return CSystemTip::showTid("online_vip_taken");
-        if (look != Ready) return;
-        AudioManager::singleton().PlayEffect(9);
-        vip().requestOpenVipBox(box);
+        if (look == Ready) page->open(box);
     });
 }
 
-void OnlineRewardsPageVipBoxCell::show(int left, int right)
+void OnlineRewardsPageVipBoxCell::show(int left, int right, OnlineRewardsPageVipBox* page)
 {
     for (const auto& [place, box] : {std::pair("m_pPanel_1", left), std::pair("m_pPanel_2", right)}) {
         Node* holder = ui.find(Name<>(place));
         const auto cell =
             holder && box ? makeCell<OnlineRewardsPageVipBoxReward>() : Ref<OnlineRewardsPageVipBoxReward>();
         if (!cell) continue;
-        cell->show(box);
+        cell->show(box, page);
         holder->addChild(Ref<Node>(cell));
     }
 }
@@ -61,19 +61,36 @@ void OnlineRewardsPageVipBoxCell::show(int left, int right)
 void OnlineRewardsPageVipBox::bindController()
 {
     ui.localise("TextTip_1", "m_pTextTip");
-    listen(vip().changed, [this] { refreshUI(); });
+    listen(vip().changed, [this] {
+        m_opening = 0;
+        refreshUI();
+    });
     refreshUI();
+}
+
+void OnlineRewardsPageVipBox::open(int box)
+{
+    constexpr int kOpensMs = 1000;
+    m_opening = box;
+    AudioManager::singleton().PlayEffect(9);
+    updateList();
+    DelayCaller::callOnce([box] { vip().requestOpenVipBox(box); }, kOpensMs);
 }
 
 void OnlineRewardsPageVipBox::refreshUI()
 {
     updateTime();
+    updateList();
+}
+
+void OnlineRewardsPageVipBox::updateList()
+{
     std::vector<int> boxes;
     for (const auto* row : Vip_rewardXml::singleton().getDataArr())
         boxes.push_back(row->BoxID);
     m_boxes.clear();
     for (size_t i = 0; i < boxes.size(); i += 2)
-        m_boxes.add<OnlineRewardsPageVipBoxCell>(boxes[i], i + 1 < boxes.size() ? boxes[i + 1] : 0);
+        m_boxes.add<OnlineRewardsPageVipBoxCell>(boxes[i], i + 1 < boxes.size() ? boxes[i + 1] : 0, this);
 }
 
 void OnlineRewardsPageVipBox::updateTime()
