@@ -115,16 +115,15 @@ void awaitHelp(LocalServer& server, SLeagueHelpInfo work, std::function<void(int
 
 static Responder leagueHelp([](LocalServer& server) {
     auto& own = server.data<Helps>("LeagueHelp");
+    server.onNewDay([&] {
+        own.rewarded = 0;
+        own.others = othersOf(server);                              // who has asked anew
+        server.push(CMSG_SYNC_LEAGUE_HELP{.requests = own.others}); // the list may be open
+    });
     const auto tellCount = [&] {
         server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = int32_t(own.others.size())});
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});
     };
-    server.onNewDay([&, tellCount] {
-        own.rewarded = 0;
-        own.others = othersOf(server);                              // who has asked anew
-        server.push(CMSG_SYNC_LEAGUE_HELP{.requests = own.others}); // the list may be open
-        tellCount();
-    });
     server.onEnter([tellCount] { tellCount(); });
     server.onChanged([&, tellCount] {
         if (forgetStrangers(server, own.others)) tellCount();

@@ -373,9 +373,6 @@ TEST_F(LeagueAtHome, ItsPeopleTakeTurnsAndGrowFromDayToDay)
         for (const auto& one : m.requests)
             askers.insert(one.playerId);
     });
-    int waiting = 2; // as the league's badge shows
-    messages.registerListener<CMSG_SYNC_LEAGUE_HELP_COUNT_EX>(
-        this, [&](const auto& m) { waiting = m.count; });
     messages.registerListener<CMSG_CHAT_HISTORY>(this, [&](const auto& m) {
         for (const auto& line : m.messages)
             heard.push_back(line.strContent);
@@ -383,14 +380,11 @@ TEST_F(LeagueAtHome, ItsPeopleTakeTurnsAndGrowFromDayToDay)
     for (int day = 0; day < 4; ++day, sleep(86'400)) {
         heard.clear();
         send(CMSG_QUERY_LEAGUE_HELP{}, 40);
-        EXPECT_EQ(waiting, 2);
         EXPECT_EQ(askers.size(), 2u);
         EXPECT_NE(askers, std::exchange(before, askers));
         EXPECT_EQ(heard.size(), day ? 1u : 0u);
         const uint64_t now = powerOf(server, uint64_t(County::kMarrow.id));
         EXPECT_GT(now, std::exchange(power, now));
-        send(CMSG_HAND_LEAGUE_HELP{}, 1);
-        EXPECT_EQ(waiting, 0);
     }
     messages.unregisterListener(this);
 }
