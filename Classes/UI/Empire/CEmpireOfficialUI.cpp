@@ -5,7 +5,6 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
-#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/Empire/EmpireRewardUI.h"
@@ -160,7 +159,7 @@ void CEmpireOfficialUI::showInfo()
 {
     using Row = CEmpireOfficialPlaceCellList;
     m_rows.clear();
-    ui.text("m_pTextKingPos", own, KingdomMap::singleton().getCurrentServer());
+    ui.text("m_pTextKingPos", own, GetMainPlayer()->getServerId()); // also while he looks at another one
     auto officials = postsOfKind(Posts::Official);
     if (officials.empty()) return;
     updateKingInfo(officials.front());
