@@ -74,8 +74,8 @@ static const OnPaid s_recharged([](PaidPack& paid) {
 
     own.gifts.push_back(paid.smallGift);
     const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
-    if (sign && !own.hasToday && float(own.points) >= sign->ServerRechargeNum &&
-        own.received.size() < sign->getDataArr().size() && isRunning(paid.server, kSignEvent)) {
+    if (sign && !own.hasToday && own.points >= uint32_t(sign->ServerRechargeNum) &&
+        own.received.size() < sign->getDataMap().size() && isRunning(paid.server, kSignEvent)) {
         own.hasToday = true, own.received.push_back(0);
         Prizes gifts;
         append(gifts, sign->RechargeReward); // beside the day's box
@@ -131,7 +131,7 @@ static Prizes takeSignedDays(Recharges& own)
     for (size_t day = 0; sign && day < own.received.size(); ++day)
         if (const auto* row = sign->getCellByKey(int(day) + 1); row && !std::exchange(own.received[day], 1))
             append(gifts, row->RechargeDayReward);
-    if (sign && own.received.size() >= sign->getDataArr().size() && !std::exchange(own.finalReceived, 1))
+    if (sign && own.received.size() >= sign->getDataMap().size() && !std::exchange(own.finalReceived, 1))
         append(gifts, sign->RechargeRewardFinal);
     return gifts;
 }
@@ -208,7 +208,7 @@ static Responder recharge([](LocalServer& server) {
     });
     server.on<CMSG_CHARGE_DAILY_REWARD_REQUEST>([&](auto&) {
         const auto* sign = Recharge_accumulation_rewardXml::singleton().getHeadByIndex(0);
-        const bool hasAll = sign && own.received.size() >= sign->getDataArr().size();
+        const bool hasAll = sign && own.received.size() >= sign->getDataMap().size();
         if (!hasAll || std::exchange(own.finalReceived, 1)) return;
         addAll(server, sign->RechargeRewardFinal);
         server.push(CMSG_CHARGE_DAILY_REWARD_RETURN{});

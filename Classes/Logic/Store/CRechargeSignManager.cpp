@@ -80,7 +80,7 @@ RechargeDays CRechargeSignManager::getDays() const
     const bool isRunning = getRound().isRunning(), hasToday = getTodayRecharge() >= getDailyTarget();
     const bool isAnnounced = getRound().phase == EventPhase::Announced; // again
     const int64_t target = getDailyTarget();
-    for (size_t i = 0; const auto* row : event()->getDataArr()) {
+    for (size_t i = 0; const auto& [number, row] : event()->getDataMap()) {
         RechargeDay day{.needed = target, .rewards = toValues(row->RechargeDayReward)};
         if (i < reached.size()) {
             day.points = target;

@@ -167,3 +167,13 @@ TEST_F(World, TheAnswerForADayBehindTheLastOneIsForTheFinalBox)
     server.push(CMSG_CHARGE_DAILY_SING_RETURN{.day = 2});
     EXPECT_EQ(finalBox(), RechargeDay::Taken);
 }
+
+TEST_F(World, ADayOfTheSignInThatStandsTwiceIsOneBoxWithTheLaterReward)
+{
+    memoryFiles()["xml/recharge_accumulation_reward.xml"] =
+        R"(<r><e ActivityID="605"><d RechargeDay="1" RechargeDayReward="7,1"/><d RechargeDay="2"/>)"
+        R"(<d RechargeDay="1" RechargeDayReward="8,1"/></e></r>)";
+    const auto days = CRechargeSignManager::singleton().getDays();
+    ASSERT_EQ(days.size(), 3u); // the last one is behind all days
+    EXPECT_EQ(days[0].rewards.at(0).id, 8);
+}
