@@ -173,7 +173,8 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     const std::string percent = isPercent ? "%" : "";
     if (isPercent) value /= 100;
     const std::string sign = value < 0 ? "-" : showPlus ? "+" : "";
-    const std::string number = TextValue(std::fabs(value)).text;
+    const float amount = std::fabs(value);
+    const std::string number = amount < 1000 ? TextValue(amount).text : getFormatCount(int64_t(amount));
     switch (m_textLanguage) {
     case kArabic: return percent + number + sign;
     case kTurkish: return sign + percent + number;

@@ -74,9 +74,8 @@ SBuffText getBuffEffectAttribPair(int id, int base)
     if (!buff->Vtype && buff->Type == kEffectFreeBuildingTime)
         return {name, tr("heroui_equip_info_buf_time_add", freeMinutes(change))};
     const std::string sign = change < 0 ? "-" : "+";
-    const bool isPercent = buff->Vtype;
-    const TextValue amount = isPercent ? TextValue(std::abs(change / 100.)) : TextValue(std::abs(change));
-    if (!isPercent) return {name, sign + amount.text};
+    if (!buff->Vtype) return {name, sign + getFormatCount(std::abs(change))};
+    const TextValue amount(std::abs(change / 100.));
     const bool fromRight = language() == kUrdu || language() == kArabic;
     return {name, fromRight ? '%' + amount.text + sign : sign + amount.text + '%'};
 }

@@ -73,8 +73,8 @@ TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
         const BuildingGain& load = gains.at(gains.size() - 2);
         return load.now.get().text + " to " + load.next.get().text;
     };
-    EXPECT_EQ(loads(1), " to +5000") << "a new one";
-    EXPECT_EQ(loads(2), "+5000 to +10000");
+    EXPECT_EQ(loads(1), " to +5,000") << "a new one";
+    EXPECT_EQ(loads(2), "+5,000 to +10,000");
 }
 
 TEST_F(ScreenTest, AHoldsUpgradeBringsOnlyBonusesThatItLacks)

@@ -76,7 +76,9 @@ void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
     ui.text("m_pTextName", own, lookOf(item).name);
     constexpr int kLastPack = 999'999;
     const auto* shop = Shop_giftXml::singleton().getCellByKey(gift.giftKind);
-    ui.text("m_pTextEnergyGot", shop ? "alliance_gift_energy" : "guild_none", shop ? shop->Power : 0);
+    ui.text(
+        "m_pTextEnergyGot", shop ? "alliance_gift_energy" : "guild_none",
+        getFormatCount(shop ? shop->Power : 0));
     const auto* pack = gift.source <= kLastPack ? CGiftPackConfig::singleton().getInfo(gift.source) : nullptr;
     if (pack)
         ui.text("m_pTextTip", "alliance_gift_from_pack", gift.originName, tr(pack->Tid));

@@ -48,6 +48,6 @@ void CSoldierInfoUI::initData(const int& id)
         {"m_pTextPower", row->Power},       {"m_pTextRange", float(row->Range)},
     };
     for (const auto& [name, value] : values)
-        ui.text(name, own, value);
+        ui.text(name, own, value < 1000 ? TextValue(value) : TextValue(getFormatCount(int64_t(value))));
     m_skills.fill<CSoldierSkillList>(std::vector<int>(row->Skill.begin(), row->Skill.end()));
 }
