@@ -302,7 +302,8 @@ static Responder prison([](LocalServer& server) {
             .time = server.now()});
     });
     server.on<CMSG_LORD_CATCH_USE_KEY_ITEM>([&, comesHome](auto&) {
-        if (!spendItems(server, CGlobalConfig::singleton().prison.Keyitem, 1)) return;
+        if (own.own.state != kHeld || !spendItems(server, CGlobalConfig::singleton().prison.Keyitem, 1))
+            return;
         comesHome(server.endOfWork());
         server.push(
             CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});

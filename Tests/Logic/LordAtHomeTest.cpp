@@ -13,6 +13,7 @@
 #include "Logic/Friends/CRankManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -250,4 +251,20 @@ TEST_F(AtHome, EachNewLevelOfTheLordBringsItsGift)
     EXPECT_EQ(level, before + 2);
     EXPECT_EQ(GetMainPlayer()->getValue(kAttrLordLevel), level);
     EXPECT_EQ(ItemManager::singleton().getItemCount(item), owned + promised);
+}
+
+TEST_F(AtHome, AKeyOpensOnceAndWhoIsFreeKeepsTheNextOne)
+{
+    const int key = CGlobalConfig::singleton().prison.Keyitem;
+    const auto& prison = LogicLordPrison::singleton();
+    addItems(server, key, 2);
+    server.obey("/captured");
+    run();
+    const auto keys = [key] { return ItemManager::singleton().getItemCount(key); };
+    const auto before = keys();
+    EXPECT_TRUE(prison.requestUseKey());
+    EXPECT_TRUE(prison.requestUseKey()) << "he asks again before the answer comes";
+    run();
+    EXPECT_EQ(before - keys(), 1);
+    EXPECT_FALSE(prison.requestUseKey());
 }

@@ -45,7 +45,7 @@ public:
     void requestCatcherInfo() const;
     bool requestPayRansom() const;                                             // false: something is missing
     bool requestReturn() const { return send(CMSG_LORD_BACK_LORD_REQUEST{}); } // at once, for gold
-    bool requestUseKey() const { return send(CMSG_LORD_CATCH_USE_KEY_ITEM{}); }
+    bool requestUseKey() const { return isHeld() && send(CMSG_LORD_CATCH_USE_KEY_ITEM{}); }
     bool requestReward(const Amounts& reward, bool tellAll, bool tellLeague) const;
 
     // The player's prison
