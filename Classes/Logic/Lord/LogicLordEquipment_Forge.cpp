@@ -26,9 +26,9 @@ void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
             pieceTaken(m.equipId);
             ItemManager::singleton().rewardsCame({.rewards = {{SRewards::OwnedPiece, m.equipId, 1}}});
         }
-    } else if (const int64_t left = m.endTime - SSTimer::getServerTime(); left > 0) {
+    } else if (const int64_t left = m.endTime - SSTimer::getServerTime(); left >= 0) {
         m_state.forgeEnd = DelayCaller::create([this] { forgeChanged(); });
-        m_state.forgeEnd->start(plausible(left) * 1000);
+        m_state.forgeEnd->start(plausible(left + 1) * 1000);
     }
     told();
     forgeChanged();
@@ -46,7 +46,9 @@ RunningJob LogicLordEquipment::job() const
 
 bool LogicLordEquipment::isFinished() const
 {
-    return IsForging() && m_state.forge.endTime <= SSTimer::getServerTime();
+    const bool isAtServer = !m_state.isForgePlayed; // whose clock may be a moment behind
+    const int64_t end = m_state.forge.endTime + isAtServer;
+    return IsForging() && end <= SSTimer::getServerTime();
 }
 
 int LogicLordEquipment::GetReduceForgeTime(int seconds)
