@@ -46,21 +46,23 @@ static const Opener s_thanks([](ScreenOpeners& open) {
 
 void showTech(Controls& ui, const TechInfo& tech)
 {
-    const auto effect = [](const TechInfo* level) {
-        const auto* buff = level ? CBuffEffect::singleton().getBuffEffectData(level->EffectID) : nullptr;
-        if (!buff) return std::string("0");
-        return buff->Vtype ? tr("guild_donate_percent", buff->ValueShow / 100.f)
-                           : std::to_string(buff->ValueShow);
+    const auto buffOf = [](const TechInfo* level) {
+        return level ? CBuffEffect::singleton().getBuffEffectData(level->EffectID) : nullptr;
+    };
+    const auto *now = buffOf(&tech), *next = buffOf(tech.next), *known = now ? now : next;
+    const auto effect = [isPercent = known && known->Vtype](const Buff_Effect_Data* buff) {
+        const int value = buff ? buff->ValueShow : 0; // before the first level
+        return isPercent ? tr("guild_donate_percent", float(value) / 100) : std::to_string(value);
     };
     ui.image("Image_3", tech.Icon);
     ui.text("m_pTextTechname", own, tr(tech.Tid), tech.Lv);
     ui.text("m_pTextDes", own, tr(tech.Info));
     ui.text("m_pTextNowlv", "guild_donate_lv");
-    ui.text("m_pTextNowlvnum", "guild_donate_lvnum", effect(&tech));
+    ui.text("m_pTextNowlvnum", "guild_donate_lvnum", effect(now));
     for (const char* name : {"m_pTextNextlv", "m_pTextNextnum"})
         ui.show(name, tech.next);
     ui.text("m_pTextNextlv", "guild_donate_nextlv");
-    ui.text("m_pTextNextnum", "guild_donate_nextlvnum", effect(tech.next));
+    ui.text("m_pTextNextnum", "guild_donate_nextlvnum", effect(next));
 }
 
 void DonateTimes::show()
