@@ -114,6 +114,8 @@ void EventPageSweetyActivity::refreshUI()
     const int gold = kitchen().getReflashGoldNum();
     ui.show("m_pBtnRefreshFree", eats && !gold);
     ui.show("m_pBtnRefreshGold", eats && gold);
+    for (const char* button : {"m_pBtnRefreshFree", "m_pBtnRefreshGold"})
+        ui.allow(button, round.isRunning());
     ui.text(
         "m_pTextRefreshGoldNum",
         GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);

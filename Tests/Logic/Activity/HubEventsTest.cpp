@@ -265,7 +265,11 @@ TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
         int refreshes, gold;
     } cases[] = {{0, 0}, {1, 0}, {2, 20}, {3, 50}, {9, 50}};
     for (const auto& c : cases) {
-        push(CMSG_SYNC_TREASURE_CARD_QUEST_INFO{.refreshCount = c.refreshes, .activityType = 19});
+        push(CMSG_SYNC_TREASURE_CARD_QUEST_INFO{
+            .beginTime = server.now() - 1,
+            .endTime = server.now() + 100,
+            .refreshCount = c.refreshes,
+            .activityType = 19});
         EXPECT_EQ(cards.getReflashGoldNum(), c.gold) << c.refreshes;
     }
     EXPECT_EQ(cards.getUseItemAndNum().value, 1);
@@ -280,6 +284,10 @@ TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
     run();
     EXPECT_EQ(cards.getUseItemAndNum().value, 1);
     EXPECT_EQ(cards.getNextTimes(), 1);
+    run(100); // it is over
+    server.sent();
+    cards.requestNewBoard();
+    EXPECT_EQ(server.sent(), "") << "none that he could not turn a card of";
 }
 
 TEST_F(HubEvents, AWheelCountsItsTurnsFromRoundToRound)

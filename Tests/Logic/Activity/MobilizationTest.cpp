@@ -84,9 +84,12 @@ TEST_F(Mobilization, ATaskIsTakenOnlyWhenThatMakesSense)
     EXPECT_EQ(league.getBuyTaskTimesCost(), 100);
     GetMainPlayer()->setExtraAttr(74, 1);
     EXPECT_FALSE(league.getBuyTaskTimesCost());
+    GetMainPlayer()->setExtraAttr(74, 0);
     run(double(kDaySec));
     league.requestAcceptMobilizationTask(2);
     EXPECT_EQ(tips.back(), "msg_event_league_accept_failure_2");
+    EXPECT_FALSE(league.getBuyTaskTimesCost()) << "nobody could take it any more";
+    league.requestBuyMobilizationTaskTimes(); // the question was still open
     EXPECT_EQ(server.sent(), "");
 }
 

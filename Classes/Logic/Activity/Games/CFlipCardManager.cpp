@@ -94,7 +94,7 @@ int CFlipCardManager::getNextTimes() const
 
 void CFlipCardManager::requestNewBoard()
 {
-    if (m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
+    if (getRound(getPage()).isRunning() && m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
 
 void CFlipCardManager::change()

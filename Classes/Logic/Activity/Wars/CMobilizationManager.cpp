@@ -178,6 +178,7 @@ int CMobilizationManager::getMobilizationTaskLeftTimes() const
 std::optional<int> CMobilizationManager::getBuyTaskTimesCost() const
 {
     constexpr int kTasks = 3; // of the table of prices
+    if (!isOpen()) return {};
     for (const auto* row : ConsumptionXml::singleton().getDataArr())
         if (row->type == kTasks && GetMainPlayer()->getExtraAttr(kBought) < row->Limit)
             return row->Price < 0 ? std::nullopt : std::optional(row->Price);
@@ -188,6 +189,11 @@ bool CMobilizationManager::mayWork() const
 {
     if (!isOpen()) showTip({.textId = "msg_event_league_accept_failure_2"});
     return isOpen();
+}
+
+void CMobilizationManager::requestBuyMobilizationTaskTimes() const
+{
+    if (mayWork()) send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
 }
 
 bool CMobilizationManager::requestAcceptMobilizationTask(int task) const

@@ -46,8 +46,9 @@ public:
     RunningJob getOwnJob() const;
     bool isMineMobilizationTaskComplete() const;
     int getMobilizationTaskLeftTimes() const;
-    std::optional<int> getBuyTaskTimesCost() const; // of one more; none: no more are sold
-    void requestBuyMobilizationTaskTimes() const { send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{}); }
+    std::optional<int> getBuyTaskTimesCost()
+        const; // of one more; none: no more are sold, or none could be taken
+    void requestBuyMobilizationTaskTimes() const;
     bool requestAcceptMobilizationTask(int task) const; // false: he may not; a tip says why
     void requestAbandonMobilizationTask(int task) const;
     void requestDeleteMobilizationTask(int task) const;
