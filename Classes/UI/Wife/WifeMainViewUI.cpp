@@ -261,7 +261,11 @@ void WifeMainViewUI::updateRoom()
                                                     : Color{255, 255, 255, 255});
     ui.image("m_pImgPlay", game->Game_icon);
     ui.text("m_pTextPlay", "family_play", tr(game->Game_Name));
-    ui.text("m_pTextWifeTitle", "family_where", tr(numbered("wife_schedule_0%d", place)));
+    const auto* hour = Wife_scheduleXml::singleton().getCellByKey(m_wife, time);
+    if (!hour) return;
+    ui.image("m_pImgSchedule", hour->Time_icon);
+    ui.text(
+        "m_pTextWifeTitle", "family_where", tr(numbered("wife_schedule_0%d", place)), tr(hour->Time_Name));
 }
 
 void WifeMainViewUI::updateFigure(bool isHere)
