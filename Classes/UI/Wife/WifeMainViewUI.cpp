@@ -263,7 +263,7 @@ void WifeMainViewUI::updateRoom()
     ui.text("m_pTextPlay", "family_play", tr(game->Game_Name));
     const auto* hour = Wife_scheduleXml::singleton().getCellByKey(m_wife, time);
     if (!hour) return;
-    ui.image("m_pImgSchedule", hour->Time_icon);
+    ui.image("m_pImgTime", hour->Time_icon);
     ui.text(
         "m_pTextWifeTitle", "family_where", tr(numbered("wife_schedule_0%d", place)), tr(hour->Time_Name));
 }
