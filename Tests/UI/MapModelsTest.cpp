@@ -85,6 +85,30 @@ TEST_F(MapModels, TroopsAreTappedBeforeTheFieldThatTheyCross)
     EXPECT_EQ(tap(), kMarch);
 }
 
+TEST_F(MapModels, TroopsOnAFieldAreCalledHomeFromTheirKingdomOnly)
+{
+    constexpr int kNextDoor = 2, kStranger = 5001;
+    server.push(CMSG_NOTIFY_COLLECT_INFO{
+        .totalTime = 600, .remainingTime = 500, .tileX = kTile, .tileY = kTile, .queueId = 1});
+    for (const int kingdom : {0, kNextDoor}) {
+        SCOPED_TRACE(kingdom);
+        KingdomMap::singleton().enableSync(kingdom);
+        server.push(CMSG_RESOURCE_SYNC{
+            .resources =
+                {{.objectId = 77,
+                  .resourceId = 301,
+                  .tileX = kTile,
+                  .tileY = kTile,
+                  .occupierId = kingdom ? kStranger : int64_t(GetMainPlayer()->getQoxID())}},
+            .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+        run(0.1);
+        view().openMenuAt(kTile, kTile);
+        EXPECT_TRUE(view().findForGuide("menu_0"));
+        EXPECT_EQ(view().findForGuide("menu_1") != nullptr, kingdom != kNextDoor);
+        view().removeMenu();
+    }
+}
+
 static const KingdomMapLine* lastLine(const Node& node)
 {
     const KingdomMapLine* last = dynamic_cast<const KingdomMapLine*>(&node);
@@ -100,19 +124,21 @@ TEST_F(MapModels, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
     league.members.push_back({.playerId = GetMainPlayer()->getQoxID(), .memberRank = 2});
     server.push(league);
     sendMarch(kMarchDominionRallyAttack, 2999, kDominion);
-    const KingdomMapLine* line = lastLine(*UIManager::singleton().getMainScene());
-    ASSERT_TRUE(line && !line->getChildren().empty());
-    const Node& strip = *line->getChildren()[0];
+    const auto colour = [] {
+        const KingdomMapLine* line = lastLine(*UIManager::singleton().getMainScene());
+        return line && !line->getChildren().empty() ? line->getChildren()[0]->getColor() : Color{};
+    };
     const auto colourFor = [](KingdomMap::Relation relation) {
         return CClientMapConfig::singleton().getMarchLineColorInfo(int(relation))->colour;
     };
-    for (const bool isOurs : {false, true, false}) {
+    for (const bool isOurs : {false, true, false, true}) {
         server.push(CMSG_SYNC_OWNER_DOMINION_ID{.changeKind = !isOurs, .dominionIds = {kDominion}});
         run(0.1);
-        EXPECT_EQ(
-            strip.getColor(),
-            colourFor(isOurs ? KingdomMap::Relation::Hostile : KingdomMap::Relation::Other));
+        EXPECT_EQ(colour(), colourFor(isOurs ? KingdomMap::Relation::Hostile : KingdomMap::Relation::Other));
     }
+    KingdomMap::singleton().enableSync(2); // there the same number is another league's
+    sendMarch(kMarchDominionRallyAttack, 2999, kDominion);
+    EXPECT_EQ(colour(), colourFor(KingdomMap::Relation::Other));
 }
 
 TEST_F(MapModels, FingersOnMarksMoveAndZoomTheProvinceMapToo)

@@ -110,7 +110,7 @@ KingdomMap::Relation KingdomMap::getMapMarchType(const ModelMarchInfo& march) co
     const int64_t target = march.targetId();
     if (!target || player.isSelf(uint64_t(target))) return hostileIf(target);
     if (CDominionConfig::singleton().getConfig(int(target)))
-        return hostileIf(MapFriends::ownsDominion(int(target)));
+        return hostileIf(isSelfServer() && MapFriends::ownsDominion(int(target)));
     if (MapFriends::isMember(target)) return Relation::Hostile;
     if (!isSelfServer()) return Relation::Other;
     const int kind = march.marchType;

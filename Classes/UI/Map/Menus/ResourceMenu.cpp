@@ -48,7 +48,9 @@ void onShowResourceMenu(const MapObject& object)
     KingdomMap& map = KingdomMap::singleton();
     const auto help = [text = row->desc] { showUniqueDialog<CHelpUI>(text); };
     CPopMenuInfos buttons;
-    if (const auto* own = map.getResourceCollectInfo(object.tiles.x, object.tiles.y)) {
+    const auto* own = map.getResourceCollectInfo(object.tiles.x, object.tiles.y);
+    const bool isHere = map.isSelfServer() || GetMainPlayer()->isSelf(uint64_t(field->occupierId));
+    if (own && isHere) { // not on the same tile of another kingdom
         buttons.add(20, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
         buttons.add(5, [queue = own->queueId] { askAndRecall(queue); });
         map.lookAgain(); // how much is left by now
