@@ -177,21 +177,23 @@ TEST_F(LeagueScreens, WhoMayNotSpeakPaysForNoCallToTheWorld)
 TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
 {
     hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
-    hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
-        .buildupBattles = {
-            {.battleKind = 0,
-             .battleId = 601,
-             .gatherEndTime = uint32_t(server.now() + 900),
-             .rallyText = "SPN;SRG;1;2;0;0;0;0;0;0;1",
-             .attackers = {{.playerId = 1003, .playerName = "7,8 Goats"}},
-             .defenders = {{.playerId = 2001, .playerName = "Baron Grumbold"}}}}});
-    Probe ui(showUniqueDialog<LeagueWarRallyUI>(false));
-    const auto rows = ui.cells<LeagueWarRallyCell>("m_pPanelTableView");
-    ASSERT_EQ(rows.size(), 1u);
-    Probe row(rows[0]);
-    EXPECT_EQ(row.text("m_pTextAttack"), "[K1](SPN) 7,8 Goats");
-    EXPECT_EQ(row.text("m_pTextDefense"), "[K2](SRG) Baron Grumbold");
-    EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
+    for (const std::string ours : {"SPN", ""}) { // a server may leave out what the player knows
+        hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+            .buildupBattles = {
+                {.battleKind = 0,
+                 .battleId = 601,
+                 .gatherEndTime = uint32_t(server.now() + 900),
+                 .rallyText = ours + ";SRG;1;2;0;0;0;0;0;0;1",
+                 .attackers = {{.playerId = 1003, .playerName = "7,8 Goats"}},
+                 .defenders = {{.playerId = 2001, .playerName = "Baron Grumbold"}}}}});
+        Probe ui(showUniqueDialog<LeagueWarRallyUI>(false));
+        const auto rows = ui.cells<LeagueWarRallyCell>("m_pPanelTableView");
+        ASSERT_EQ(rows.size(), 1u);
+        Probe row(rows[0]);
+        EXPECT_EQ(row.text("m_pTextAttack"), "[K1](SPN) 7,8 Goats");
+        EXPECT_EQ(row.text("m_pTextDefense"), "[K2](SRG) Baron Grumbold");
+        EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
+    }
 }
 
 TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)

@@ -51,6 +51,16 @@ std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league,
     return "[K" + std::to_string(kingdom ? kingdom : GetMainPlayer()->getServerId()) + "]" + full;
 }
 
+std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide)
+{
+    const auto &side = attackSide ? rally.attack : rally.defence,
+               &other = attackSide ? rally.defence : rally.attack;
+    const auto& leader = (attackSide ? rally.attackers : rally.defenders).front();
+    const bool isOurs = leagues().isMember(uint64_t(leader.playerId)); // the server may leave out its letters
+    const std::string& league = isOurs && side.shortName.empty() ? leagues().getShortName() : side.shortName;
+    return nameOfSide(side.serverId, other.serverId, league, nameOfBattler(leader));
+}
+
 void lookAtPlace(int kingdom, std::pair<int, int> tile)
 {
     if (!kingdom || kingdom == GetMainPlayer()->getServerId()) return raise("MAP_FOCUS", tile);
@@ -93,11 +103,7 @@ static BattleTarget findTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
     }
     if (rally.defenders.empty()) return {tr("guild_war_wild"), "", {x, y}};
     const auto& owner = rally.defenders.front();
-    return {
-        nameOfSide(
-            rally.defence.serverId, rally.attack.serverId, rally.defence.shortName, nameOfBattler(owner)),
-        headOfBattler(owner),
-        {x, y}};
+    return {nameOfLeader(rally, false), headOfBattler(owner), {x, y}};
 }
 
 BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)

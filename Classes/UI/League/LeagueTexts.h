@@ -16,6 +16,7 @@ std::string nameOfBattler(const SLeagueBattlePlayerInfo& player);
 std::string headOfBattler(const SLeagueBattlePlayerInfo& player); // a picture
 // "[K2](SPN)Old Pike": with his kingdom, where the other side is of another.
 std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league, const std::string& name);
+std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide);
 void lookAtPlace(int kingdom, std::pair<int, int> tile); // 0: the player's own
 // A stretch of time by the server's clock: its bar fills, its time runs down. From 0: nobody told when it began.
 void showStretch(

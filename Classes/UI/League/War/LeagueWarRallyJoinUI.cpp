@@ -129,8 +129,7 @@ BattleTarget LeagueWarRallyJoinUI::describeOther(const Rally& rally) const
     BattleTarget other = describeTarget(rally);
     if (m_attacks || rally.attackers.empty() || rally.isDominionBattle()) return other;
     const auto& leader = rally.attackers.front();
-    other.name = nameOfSide(
-        rally.attack.serverId, rally.defence.serverId, rally.attack.shortName, nameOfBattler(leader));
+    other.name = nameOfLeader(rally, true);
     other.picture = headOfBattler(leader);
     if (!rally.leaderX && !rally.leaderY) return other;
     other.tile = {rally.leaderX, rally.leaderY};

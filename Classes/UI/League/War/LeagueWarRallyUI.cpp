@@ -87,10 +87,7 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
         ? CHarborConfig::singleton().getExpeditionDistance(from.x, from.y, to.x, to.y, unused)
         : int(from.distance(to));
     ui.text("m_pTextTitle", "guild_text", tr(titleOf(rally, isAttack)) + waveOf(leader));
-    ui.text(
-        "m_pTextAttack", "guild_text",
-        nameOfSide(
-            rally.attack.serverId, rally.defence.serverId, rally.attack.shortName, nameOfBattler(leader)));
+    ui.text("m_pTextAttack", "guild_text", nameOfLeader(rally, true));
     ui.text("m_pTextDefense", "guild_text", m_target.name);
     for (const char* name : {"m_pTextAttack", "m_pTextDefense"})
         ui.showLong(name);
