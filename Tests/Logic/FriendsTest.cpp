@@ -10,6 +10,7 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Tests/Directories.h"
@@ -151,6 +152,21 @@ TEST_F(FriendsTest, ARedEnvelopeEndsWithItsTime)
     EXPECT_EQ(envelopes.getValidOrdinaryGiftNum(), 1u);
     EXPECT_FALSE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 49})); // ten for each, at least
     EXPECT_TRUE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 50}));
+}
+
+TEST_F(FriendsTest, ARedEnvelopeForTheLeagueStaysWithWhoHasLeftIt)
+{
+    auto& envelopes = CRedEnvelopesManager::singleton();
+    const SRedEnvelope envelope{.channel = 2, .count = 1, .gold = 10};
+    LeagueDataManager::singleton();
+    const uint64_t self = GetMainPlayer()->getQoxID();
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{.league = {.leagueId = 501}});
+    server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = self, .memberRank = 2}});
+    run();
+    EXPECT_TRUE(envelopes.requestSendLuckyGift(envelope));
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = self});
+    run();
+    EXPECT_FALSE(envelopes.requestSendLuckyGift(envelope)); // the question was still open
 }
 
 // The social network

@@ -5,11 +5,13 @@
 #include "Config/Xml/Friends.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Protocol/Wars/DominionActionMsg.h"
 
 enum { kGotShare = 1, kNoneLeft };
+static constexpr int kLeagueChat = 2;
 
 static const Lucky_giftXml::Cell& envelopeRules()
 {
@@ -95,6 +97,10 @@ bool CRedEnvelopesManager::isEnough(const SRedEnvelope& envelope)
 bool CRedEnvelopesManager::requestSendLuckyGift(const SRedEnvelope& envelope)
 {
     if (!isEnough(envelope)) return false;
+    if (envelope.channel == kLeagueChat && !LeagueDataManager::singleton().isSelfInLeague()) { // any more
+        showTip({.textId = "msg_red_envelopes_noleague"});
+        return false;
+    }
     return send(CMSG_SEND_LUCKY_GIFT_REQUEST{
         .channel = uint8_t(envelope.channel),
         .totalCount = uint16_t(envelope.count),

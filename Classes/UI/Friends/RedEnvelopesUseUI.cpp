@@ -33,6 +33,7 @@ void RedEnvelopesUseUI::bindController()
     ui.click("m_pPanelKingdom", [this] { switchToChannel(kKingdom); });
     ui.click("m_pPanelLeague", [this] { switchToChannel(kLeague); });
     ui.click("m_pButtonUse", [this] { send(); });
+    listen(LeagueDataManager::singleton().left, [this] { switchToChannel(kKingdom); });
 }
 
 void RedEnvelopesUseUI::initControls()
