@@ -46,8 +46,7 @@ public:
     RunningJob getOwnJob() const;
     bool isMineMobilizationTaskComplete() const;
     int getMobilizationTaskLeftTimes() const;
-    std::optional<int> getBuyTaskTimesCost()
-        const; // of one more; none: no more are sold, or none could be taken
+    std::optional<int> getBuyTaskTimesCost() const; // of one more; none: it isn't sold, or couldn't be taken
     void requestBuyMobilizationTaskTimes() const;
     bool requestAcceptMobilizationTask(int task) const; // false: he may not; a tip says why
     void requestAbandonMobilizationTask(int task) const;
