@@ -5,6 +5,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -45,6 +46,25 @@ TEST_F(RewardsTest, SoldiersHaveThePictureOfTheirKind)
     memoryFiles()[SoldiersXml::file] =
         "<s><Type ID='8'><Level ArmID='8002' Icon_Type='4' IconSmall='cart'/></Type></s>";
     EXPECT_EQ(lookOf({.type = RewardInfo::Soldier, .id = 8002}).icon, "kind_4.png");
+}
+
+TEST_F(RewardsTest, ManyAreSmallerWhereThereIsNoRoomForAnotherLine)
+{
+    const struct {
+        int count;
+        bool grows;
+        float side, height;
+    } cases[] = {
+        {5, false, 112, 112}, {7, false, 640 / 7.f, 640 / 7.f}, {12, false, 57, 124}, {7, true, 112, 234}};
+    for (const auto& c : cases) {
+        const auto holder = make<Layout>();
+        holder->setContentSize({700, 124});
+        const Rewards rewards(size_t(c.count), {.type = RewardInfo::Item, .id = kHorn});
+        const float height = showRewards(holder.get(), rewards, {.side = 112, .grows = c.grows});
+        EXPECT_NEAR(height, c.height, 1) << c.count;
+        const Node& last = *holder->getChildren().back();
+        EXPECT_NEAR(last.getScaleX() * last.getContentSize().w, c.side, 1) << c.count;
+    }
 }
 
 TEST_F(RewardsTest, DialogsWaitForEachOther)

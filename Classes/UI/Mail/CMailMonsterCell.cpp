@@ -19,7 +19,8 @@ public:
         ui.plain("m_pTextFirstkillTitle", title);
         Node* holder = ui.find(Name<>("m_pPanelItem"));
         if (!holder) return;
-        const float before = holder->getContentSize().h, height = showRewards(holder, rewards);
+        const float before = holder->getContentSize().h,
+                    height = showRewards(holder, rewards, {.grows = true});
         setContentSize({getContentSize().w, getContentSize().h + height - before});
     }
 };

@@ -100,6 +100,6 @@ void CMailNoticeGiftListCell::show(const Rewards& gifts, const std::string& titl
     Node* holder = ui.find(Name<>("m_pItemRoot"));
     if (!holder) return;
     const Size before = holder->getContentSize();
-    const float height = showRewards(holder, gifts);
+    const float height = showRewards(holder, gifts, {.grows = true});
     setContentSize({getContentSize().w, getContentSize().h + height - before.h});
 }

@@ -84,14 +84,38 @@ static void place(Node& cell, Vec2 corner, float side)
     cell.setPosition(corner + Vec2{side / 2, side / 2});
 }
 
-float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& lines)
+static int countRows(int count, int perLine)
+{
+    return (count + perLine - 1) / perLine;
+}
+
+static SRewardLines fitted(const SRewardLines& wanted, int count, Size room)
+{
+    const float step = wanted.side + wanted.gap;
+    const bool isMark = room.h < wanted.side; // the node only says where they begin
+    if (wanted.grows || isMark || countRows(count, wanted.perLine) * step <= room.h + wanted.gap)
+        return wanted;
+    SRewardLines largest = wanted;
+    largest.side = 0;
+    for (int perLine = wanted.perLine; perLine <= count; ++perLine) {
+        const float width = (room.w + wanted.gap) / float(perLine),
+                    height = (room.h + wanted.gap) / float(countRows(count, perLine)),
+                    side = std::min({step, width, height}) - wanted.gap;
+        if (side > largest.side) largest.side = side, largest.perLine = perLine;
+    }
+    return largest.side > 0 ? largest : wanted;
+}
+
+float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& wanted)
 {
     if (!holder) return 0;
     hold(*holder, rewards);
     const auto& cells = holder->getChildren();
-    const int count = int(cells.size()), rows = (count + lines.perLine - 1) / lines.perLine;
-    const float step = lines.side + lines.gap, height = std::max(0.f, rows * step - lines.gap);
     const Size room = holder->getContentSize();
+    const int count = int(cells.size());
+    const SRewardLines lines = fitted(wanted, count, room);
+    const int rows = countRows(count, lines.perLine);
+    const float step = lines.side + lines.gap, height = std::max(0.f, rows * step - lines.gap);
     const float top = std::max(height, room.h);
     for (int i = 0; i < count; ++i) {
         const int row = i / lines.perLine, inRow = std::min(lines.perLine, count - row * lines.perLine);

@@ -26,11 +26,13 @@ Ref<Widget> makeRewardItem(const RewardInfo& reward);
 // The count in the corner of a picture, readable where the picture is scaled down.
 TextInfo countOfReward(int64_t count);
 
-// Rewards side by side, in as many lines as they need, in place of what the node held. Returns their height.
+// Rewards side by side, in as many lines as they need, in place of what the node held. Returns their height. Where there is
+// no room for so many lines, they are smaller.
 struct SRewardLines {
     float side = 96, gap = 10;
     int perLine = 5;
     bool centred = false;
+    bool grows = false; // whoever shows them makes room for all lines
 };
 float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& lines = {});
 
