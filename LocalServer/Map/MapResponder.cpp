@@ -174,34 +174,43 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
         [marches](auto& request) { marches->tellQueue(request.queueId); });
 }
 
+namespace {
+struct Cannons {
+    bool areSeen = false;
+    int64_t shotSec = 0;
+};
+} // namespace
+
 // In a war they fire whenever they are loaded, as the player sees.
-static void awaitCannons(LocalServer& server, const std::shared_ptr<bool>& areSeen)
+static void awaitCannons(LocalServer& server, const std::shared_ptr<Cannons>& cannons)
 {
     const int loadingSec = std::max(1, CGlobalConfig::singleton().DominionAction.CannonAttackTime);
     const int64_t passedSec = server.now() - throneWar(server).beginSec;
-    server.later(double(loadingSec - passedSec % loadingSec), [&server, areSeen] {
-        if (*areSeen && !throneWar(server).safeUntil(server.now())) tellCannons(server);
-        awaitCannons(server, areSeen);
+    server.later(double(loadingSec - passedSec % loadingSec), [&server, cannons] {
+        const int64_t sec = server.now();
+        if (std::exchange(cannons->shotSec, sec) == sec) return; // who is there at midnight waits once more
+        if (cannons->areSeen && !throneWar(server).safeUntil(sec)) tellCannons(server);
+        awaitCannons(server, cannons);
     });
 }
 
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
     const auto viewed = std::make_shared<uint32_t>(0); // 0: where his castle stands
-    const auto seesThrone = std::make_shared<bool>(false);
-    server.on<CMSG_ENABLE_VIEW>([viewed, seesThrone](auto&) { *viewed = 0, *seesThrone = false; });
-    server.onEnter([&server, seesThrone] { awaitCannons(server, seesThrone); });
+    const auto cannons = std::make_shared<Cannons>();
+    server.on<CMSG_ENABLE_VIEW>([viewed, cannons](auto&) { *viewed = 0, cannons->areSeen = false; });
+    server.onEnter([&server, cannons] { awaitCannons(server, cannons); });
     server.on<CMSG_START_LOOK_OTHER_SERVER>([&, viewed](auto& request) {
         *viewed = request.serverId;
         tellMap(server, *viewed);
     });
-    server.on<CMSG_QUERY_MAP>([&, marches, viewed, seesThrone](auto& query) {
+    server.on<CMSG_QUERY_MAP>([&, marches, viewed, cannons](auto& query) {
         constexpr int kThroneLand = 616;
         const uint32_t map = *viewed ? *viewed : mapOfCastle(server);
         tellMap(server, map);
         if (map == mapOfCastle(server)) marches->tellCamps();
         marches->tellIn(map);
-        *seesThrone = map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand;
+        cannons->areSeen = map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand;
         server.push(CMSG_QUERY_MAP_RESULT{});
     });
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });

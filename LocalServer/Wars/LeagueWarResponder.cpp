@@ -245,6 +245,8 @@ void rememberWar(LocalServer& server, const std::string& enemy, WarSide side, bo
     constexpr size_t kMost = 20;
     const bool isDefence = side == WarSide::Defence, hasAttackerWon = isWon != isDefence;
     auto& wars = server.data<PastWars>("PastWars").own;
+    const auto isKnown = [&](const auto& war) { return war.battleTime == sec; }; // midnight tells of it again
+    if (std::ranges::any_of(wars, isKnown)) return;
     wars.insert(wars.begin(), {isDefence, hasAttackerWon, uint32_t(sec), ownLeague(server).name, enemy});
     if (wars.size() > kMost) wars.pop_back();
 }
