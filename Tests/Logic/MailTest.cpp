@@ -243,6 +243,8 @@ TEST_F(MailTest, ASharedReportIsNamedByItsLine)
          "mail_type_share_22_1(Pike)"},
         {R"({"mail_type":22,"battle_report_type":8,"name":"3","serverId":1})",
          "mail_type_share_22_8(1, w_knight_1)"},
+        {R"({"mail_type":22,"battle_report_type":6,"defender_name":"4","name":"Pike","league_name":"SPN"})",
+         "mail_type_share_22_6(SPN, 4)"},
         {R"({"mail_type":31})", ""},
         {R"([1,2])", ""},
     };
