@@ -275,6 +275,19 @@ TEST_F(EventPhases, AMultiplierShowsOnWhatTheLuckyBoxHolds)
     }
 }
 
+TEST_F(EventPhases, WhatIsOverIsNotThrownAwayAnyMore)
+{
+    move(625, "now");
+    server.push(CMSG_DESSERT_ACTION_REWARD_INFO_RETURN{.desserts = {{1, 1, 0}}});
+    run(1);
+    showUniqueDialog<SweetyActivityMsgBox>();
+    run(1);
+    EXPECT_TRUE(SweetyActivityMsgBox::_getDialog());
+    move(625, "after");
+    run(1);
+    EXPECT_FALSE(SweetyActivityMsgBox::_getDialog());
+}
+
 TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
 {
     move(625, "now");

@@ -8,6 +8,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -233,6 +234,12 @@ void SweetyActivityMsgBox::bindController()
 
 void SweetyActivityMsgBox::initControls()
 {
+    follow(*this, [this] { refresh(); });
+}
+
+void SweetyActivityMsgBox::refresh()
+{
+    if (!kitchen().canBeginAnew()) return closeUI(); // it is over meanwhile
     const int cost = kitchen().getReflashGoldNum();
     ui.text("m_pTextTip", cost ? "active_cook_018" : "active_cook_025", cost);
     ui.text("m_pTextOwn", "sweety_gold", getFormatCount(GetMainPlayer()->getValue(kAttrGold)));

@@ -60,5 +60,6 @@ public:
     void initControls() override;
 
 private:
+    void refresh();
     void onBtnOKClick();
 };

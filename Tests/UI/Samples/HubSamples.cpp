@@ -33,6 +33,14 @@ static Node* desserts()
     return showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage);
 }
 
+static Node* pudding() // that nobody has touched
+{
+    tell(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
+        .beginTime = SSTimer::getServerTime() - 60, .endTime = SSTimer::getServerTime() + 86400});
+    tell(CMSG_DESSERT_ACTION_REWARD_INFO_RETURN{.desserts = {{.plateId = 1, .rewardId = 1}}});
+    return showUniqueDialog<SweetyActivityMsgBox>();
+}
+
 static Node* newGifts()
 {
     tell(CMSG_LUXURY_NEW_CONFIG_INFO{
@@ -96,5 +104,5 @@ static const Samples s_hub({
     {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
     {"gift of the hunters", [] { return showUniqueDialog<BeginnerSignkillUI>(); }, {}, true},
     {"boxes for those who stay", [] { return showUniqueDialog<OnlineRewardsUI>(); }, {}, true},
-    {"throw the pudding away", [] { return showUniqueDialog<SweetyActivityMsgBox>(); }},
+    {"throw the pudding away", pudding, {}, true},
 });

@@ -135,7 +135,7 @@ bool SweetyActivityManager::requestEat() const
 
 void SweetyActivityManager::requestResetAll()
 {
-    if (getRound().isRunning() && m_resetAsked.begin()) send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{});
+    if (canBeginAnew() && m_resetAsked.begin()) send(CMSG_DESSERT_ACTION_RESET_ALL_REWARD_REQUEST{});
 }
 
 void SweetyActivityManager::change()

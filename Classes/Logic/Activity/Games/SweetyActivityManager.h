@@ -33,7 +33,8 @@ public:
     bool isReadyToCooking() const;                           // no plate is empty
     const std::vector<Dish>& getDesserts() const { return m_state.desserts; }
     NumberValue getUseItemAndNum() const; // of the next bite
-    int getReflashGoldNum() const;        // of a new beginning
+    bool canBeginAnew() const { return getRound().isRunning() && getStage() == Stage::Eat; }
+    int getReflashGoldNum() const; // of a new beginning
     int64_t getRestEnd() const { return m_state.restEnd; }
     bool isHaveRedTip() const;
 
