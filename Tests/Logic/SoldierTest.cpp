@@ -217,6 +217,32 @@ TEST_F(Soldier, PreparedTeamsMoveUpWhenOneGoes)
     EXPECT_EQ(left, "0:1 1:3 3:5 ");
 }
 
+TEST_F(Soldier, SavedDefendersAreToldOfRoomOnlyWhereItIs)
+{
+    memoryFiles()[CBuildingFunctionConfig::file] =
+        "<r><wall><item><info level='1' scale='2'/><info level='2' scale='7'/></item></wall></r>";
+    HeroDataManager::singleton();
+    CMSG_HERO_INFO home;
+    for (int hero = 1; hero <= 6; ++hero)
+        home.heroes.push_back({.heroId = hero});
+    server.push(home);
+    const struct {
+        int wall;
+        std::vector<int32_t> defenders;
+        const char* tip;
+    } cases[] = {
+        {1, {1}, "msg_wall_defend_save_ok_1"},
+        {1, {1, 2}, "msg_wall_defend_save_ok"},
+        {2, {1, 2}, "msg_wall_defend_save_ok_1"},
+        {2, {1, 2, 3, 4, 5}, "msg_wall_defend_save_ok"}};
+    for (const auto& c : cases) {
+        build(kWall, c.wall);
+        tips.clear();
+        HeroQueueDataManager::singleton().requestSetDefendQueue({c.defenders}, true);
+        EXPECT_EQ(tips, std::vector<std::string>{c.tip}) << c.wall << ' ' << c.defenders.size();
+    }
+}
+
 TEST_F(Soldier, DestroyedTrapsGiveHalfBack)
 {
     memoryFiles()[CTrapConfigManager::file] =

@@ -1,7 +1,11 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Config/Buff.h"
+#include "Config/Building.h"
 #include "Config/Global.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -137,10 +141,29 @@ const CandidateQueue* HeroQueueDataManager::getPresetQueueInfoByIndex(eQueueType
                                                : lookUp(getPresetQueueInfoByType(type), index);
 }
 
+const CityPlusStatus* HeroQueueDataManager::getMoreDefenders()
+{
+    constexpr int kMoreDefenders = 20;
+    const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);
+    return bonus && bonus->secondsLeft() ? bonus : nullptr;
+}
+
+int HeroQueueDataManager::getDefenderLimit()
+{
+    const int level = CBuildingDataManager::singleton().getHighestLvl(kWall);
+    const auto* wall = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
+    int limit = wall ? wall->scale : 5;
+    const auto* bonus = getMoreDefenders();
+    const auto* effect = bonus ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
+    if (effect) limit += effect->ValueShow;
+    return std::min(limit, kMostDefenders);
+}
+
 bool HeroQueueDataManager::isQueueInfoFull(const CandidateQueue& queue)
 {
     const auto& heroes = HeroDataManager::singleton();
-    return heroes.getActiveHeroID().empty() || queue.heroes.size() >= SC_MAX_HERO_COUNT ||
+    const int most = std::min(int(SC_MAX_HERO_COUNT), getDefenderLimit());
+    return heroes.getActiveHeroID().empty() || int(queue.heroes.size()) >= most ||
         size_t(heroes.getHeroHomeNum()) <= queue.heroes.size();
 }
 

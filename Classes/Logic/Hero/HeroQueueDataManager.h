@@ -4,6 +4,8 @@
 
 enum eQueueType { kMarchQueue, kDefenceQueue };
 
+struct CityPlusStatus;
+
 struct CandidateQueue { // heroes in the order in which the player placed them
     std::vector<int32_t> heroes;
 };
@@ -13,6 +15,7 @@ struct CandidateQueue { // heroes in the order in which the player placed them
 class HeroQueueDataManager final : public Manager<HeroQueueDataManager> {
 public:
     static constexpr size_t SC_MAX_HERO_COUNT = 5, SC_MAX_QUEUE_COUNT = 5;
+    static constexpr int kMostDefenders = 10;     // of the best wall
     using Queues = std::map<int, CandidateQueue>; // by their place, from 0
     using Soldiers = std::map<int, int64_t>;      // by soldier id
 
@@ -40,7 +43,9 @@ public:
     const CandidateQueue* getPresetQueueInfoByIndex(eQueueType type, int index) const;
     const CandidateQueue& getDefendQueue() const;
     static bool isQueueInfoValid(const CandidateQueue* queue) { return queue && !queue->heroes.empty(); }
-    static bool isQueueInfoFull(const CandidateQueue& queue); // nobody else is there to join
+    static int getDefenderLimit();                            // for how many the wall has room
+    static const CityPlusStatus* getMoreDefenders();          // the bonus that makes room; null: none runs
+    static bool isQueueInfoFull(const CandidateQueue& queue); // nobody else can join the defenders
     bool isQueueInfoChanged(eQueueType type, const CandidateQueue& queue) const; // against the first one
     void onHeroPresetQueueInfoChanged(eQueueType type, int index, const CandidateQueue& queue);
     void requestSetDefendQueue(const CandidateQueue& queue, bool tells);

@@ -1,11 +1,9 @@
 #include "UI/Wall/WallUI.h"
 
-#include "Config/Buff.h"
 #include "Config/Building.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
-#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -13,12 +11,11 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
-static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT, kMoreDefenders = 20;
+static constexpr int kTeams = HeroQueueDataManager::SC_MAX_QUEUE_COUNT;
 
-static const CityPlusStatus* moreDefenders() // null: no such bonus runs
+static int getHeroLimit()
 {
-    const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(kMoreDefenders);
-    return bonus && bonus->secondsLeft() ? bonus : nullptr;
+    return HeroQueueDataManager::getDefenderLimit();
 }
 
 static const CandidateQueue* findQueue(int queue)
@@ -39,17 +36,6 @@ void WallQueueEditPage::bindController()
         m_slots[i] = HeroHeadIcon::create(slot ? slot->findByName("m_pHeroIcon") : nullptr, 0, 0, 0, 0);
     }
     follow(*this, [this] { refresh(); });
-}
-
-int WallQueueEditPage::getHeroLimit()
-{
-    const int level = CBuildingDataManager::singleton().getHighestLvl(kWall);
-    const auto* wall = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
-    int limit = wall ? wall->scale : 5;
-    const auto* bonus = moreDefenders();
-    const auto* effect = bonus ? CBuffEffect::singleton().getBuffEffectData(bonus->buffId) : nullptr;
-    if (effect) limit += effect->ValueShow;
-    return std::min(limit, int(kMostHeroes));
 }
 
 void WallQueueEditPage::edit(int queue)
@@ -98,7 +84,7 @@ void WallQueueEditPage::onHeroClicked(int hero)
     }
     const bool isFull = int(m_heroes.size()) >= getHeroLimit();
     if (!isFull) m_heroes.push_back(hero);
-    if (isFull && getHeroLimit() < int(kMostHeroes))
+    if (isFull && getHeroLimit() < HeroQueueDataManager::kMostDefenders)
         CSystemTip::showTid("build_ui_wall_def_full", getHeroLimit());
     refresh();
     for (size_t i = 0; i < m_heroes.size(); ++i)
@@ -149,7 +135,8 @@ void WallQueueEditPage::refresh()
         ui.text(
             numbered("m_pTextFairy_%d", type), own,
             getFormatCount(LogicNewSoldier::singleton().getSoldierNumByType(type)));
-    if (const auto* bonus = moreDefenders()) // afterwards the wall has room for fewer
+    // Afterwards the wall has room for fewer.
+    if (const auto* bonus = HeroQueueDataManager::getMoreDefenders())
         scheduleOnce(
             "bonus", [this](float) { edit(m_queue); }, float(bonus->secondsLeft()));
     ui.text("m_pTextArmy", own, m_heroes.size(), getHeroLimit());

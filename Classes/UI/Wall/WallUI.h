@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/March/HeroExpeditionUI.h"
@@ -10,7 +11,6 @@ public:
     void bindController() override;
     void edit(int queue);                   // 0: who defends the wall now; else a team
     void onUsePresetTeamClicked(int queue); // takes its heroes over; they are saved where `edit` said
-    static int getHeroLimit();
 
 private:
     void onSlotClicked(size_t slot);
@@ -19,8 +19,7 @@ private:
     void refresh();
     void showSlots();
     void onButtonSave();
-    static constexpr size_t kMostHeroes = 10;
-    std::array<HeroHeadIcon*, kMostHeroes> m_slots{};
+    std::array<HeroHeadIcon*, HeroQueueDataManager::kMostDefenders> m_slots{};
     HeroesByArmy m_all{ui};
     std::vector<int32_t> m_heroes;
     int m_queue = 0;
