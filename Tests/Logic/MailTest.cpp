@@ -319,6 +319,10 @@ TEST_F(MailTest, AtAStageNobodyIsHiddenByWhatElseWasLost)
     const auto& heroes = round.defenders[0].items; // the higher soldiers first
     EXPECT_EQ(std::pair(heroes[0].hero, heroes[0].face), std::pair(30000, 0));
     EXPECT_EQ(std::pair(heroes[1].hero, heroes[1].face), std::pair(3, 12));
+    EXPECT_EQ(round.defenders[0].picture, "people/enemy_lord.png");
+    report.type = 6;
+    report.defend_side.head = 100;
+    EXPECT_EQ(makeRounds(report).defenders[0].picture, "city/farm.png") << "a village";
     report.type = 1;
     EXPECT_EQ(makeRounds(report).defenders[0].items[1].hero, 30012) << "a player's has no other";
 }

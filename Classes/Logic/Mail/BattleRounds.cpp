@@ -58,7 +58,8 @@ static void addItems(RoundPlayer& player, const BattlePlayer& p, bool withOthers
 }
 
 // Not every name is one: invaders and guardians have numbers, stages text ids.
-static void nameDefender(RoundPlayer& player, const BattlePlayer& p, BattleFoe foe)
+static void nameDefender(
+    RoundPlayer& player, const BattlePlayer& p, BattleFoe foe, const std::string& pictureOfPlace)
 {
     const int id = int(uint32_t(p.id));
     if (foe == BattleFoe::Invader || foe == BattleFoe::LeagueBoss) {
@@ -73,6 +74,7 @@ static void nameDefender(RoundPlayer& player, const BattlePlayer& p, BattleFoe f
         if (row) player.name = tr(row->Name), player.picture = row->icon;
     } else if (foe == BattleFoe::Stage || foe == BattleFoe::Village) {
         player.name = tr(p.name);
+        player.picture = pictureOfPlace;
     }
 }
 
@@ -102,7 +104,7 @@ static std::vector<RoundPlayer> readSide(
             player.name = tr("mail_battlefield_npc");
             player.picture = isDefence ? sides.defender.picture : sides.attacker.picture;
         } else if (isDefence) {
-            nameDefender(player, p, foe);
+            nameDefender(player, p, foe, sides.defender.picture);
         } else if (foe == BattleFoe::Knight) {
             const SKnight knight = getKnight(p.name, KnightId::Kind);
             player.name = knight.name;
