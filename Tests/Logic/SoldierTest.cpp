@@ -221,10 +221,14 @@ TEST_F(Soldier, SavedDefendersAreToldOfRoomOnlyWhereItIs)
 {
     memoryFiles()[CBuildingFunctionConfig::file] =
         "<r><wall><item><info level='1' scale='2'/><info level='2' scale='7'/></item></wall></r>";
-    HeroDataManager::singleton();
+    std::string& table = memoryFiles()[HeroConfig::file] = "<h>";
     CMSG_HERO_INFO home;
-    for (int hero = 1; hero <= 6; ++hero)
+    for (int hero = 1; hero <= 6; ++hero) {
+        table += "<Hero ID='" + std::to_string(hero) + "' arms='1'/>";
         home.heroes.push_back({.heroId = hero});
+    }
+    table += "</h>";
+    HeroDataManager::singleton();
     server.push(home);
     const struct {
         int wall;
