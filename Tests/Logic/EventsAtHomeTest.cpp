@@ -177,6 +177,33 @@ TEST_F(AtHome, WhoComesBackIsTrulyToldWhichThrowsAreFree)
     EXPECT_EQ(ruins.getTipNum(), free - 1);
 }
 
+TEST_F(AtHome, TheBossOfTheRuinsComesOnceHoweverOftenHeIsTold)
+{
+    auto& ruins = RuinsManager::singleton();
+    int came = 0;
+    listen(ruins.bossCame, [&] { ++came; });
+    ruins.enter();
+    run(1);
+    server.enter(); // as at midnight
+    run(1);
+    EXPECT_EQ(came, 1);
+    for (int i = 0; i < 20 && came < 2; ++i, run(1))
+        ruins.beginThrow(), ruins.land();
+    EXPECT_EQ(came, 2); // another one
+}
+
+TEST_F(AtHome, AFreeThrowThatNeverLandsIsStillFree)
+{
+    auto& ruins = RuinsManager::singleton();
+    const int free = ruins.getTipNum();
+    ruins.enter();
+    run(1);
+    ruins.beginThrow();
+    ruins.leave();
+    run(1);
+    EXPECT_EQ(ruins.getTipNum(), free);
+}
+
 TEST_F(AtHome, WhoWinsFromTheTreasureChestIsAmongItsWinners)
 {
     auto& ruins = RuinsManager::singleton();

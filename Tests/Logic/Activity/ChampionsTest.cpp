@@ -214,6 +214,13 @@ TEST_F(Champions, WhoWaitsInVainForTheNextBossAsksForHim)
     server.sent();
     run(9);
     EXPECT_NE(server.sent().find("CMSG_SECRET_BOSS_REQUEST"), std::string::npos);
+
+    RuinsManager::singleton().leave();
+    server.push(CMSG_ATTACK_SECRET_BOSS_RETURN{.bossId = 2, .bossHp = 0}); // of the last hit
+    run();
+    server.sent();
+    run(9);
+    EXPECT_EQ(server.sent().find("CMSG_SECRET_"), std::string::npos);
 }
 
 TEST_F(Champions, AWishIsThereTheNextDay)

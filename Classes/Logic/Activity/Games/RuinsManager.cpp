@@ -77,6 +77,8 @@ void RuinsManager::leave()
     m_asked.end();
     m_state.flight.reset();
     m_state.news.reset();
+    if (!std::exchange(m_state.flying, {}).empty()) // one never lands, perhaps the free one
+        send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(m_state.mode)});
 }
 
 bool RuinsManager::changeMode(Mode mode)
@@ -103,6 +105,7 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
     m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
     if (m.mode == m_state.mode && m_state.isVisited) {
         if (m_state.flying.empty()) m_asked.end();
+        const bool isThere = m_state.hp > 0 && m.bossId == m_state.bossId && m.leaveTime == m_state.fleeTime;
         m_state.bossId = m.bossId;
         m_state.hp = m.bossHp;
         m_state.fleeTime = m.leaveTime;
@@ -114,7 +117,7 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
             fled(boss);
         });
         m_state.flight->start(leftMs);
-        bossCame();
+        if (!isThere) bossCame(); // each login tells of him again
     }
     changed();
 }
@@ -160,6 +163,7 @@ void RuinsManager::beginThrow()
 
 void RuinsManager::land()
 {
+    if (!m_state.isVisited) return; // he left meanwhile
     m_asked.begin();
     ItemManager::singleton().expectRewards();
     if (m_state.mode == kFullEffort)
@@ -173,7 +177,8 @@ void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
     if (!m_state.flying.empty()) m_state.flying.pop_front();
     m_state.hp = hp;
     m_asked.end();
-    if (!m_state.flying.empty() || !m_state.hp) m_asked.begin(); // for the next hit, or for the next boss
+    if (m_state.isVisited && (!m_state.flying.empty() || !m_state.hp))
+        m_asked.begin(); // for the next hit, or for the next boss
     changed();
     hitBrought(rewards);
 }
