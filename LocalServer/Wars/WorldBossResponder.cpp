@@ -106,7 +106,9 @@ static Responder worldBoss([](LocalServer& server) {
     server.onNew("WorldBoss", round, [&] {
         sendGifts(server, takeLevels(own, 1, 31));
         sendGifts(server, prizesOfPlace(server, own), kWellDone);
-        own = {};
+        own = { // fights that have come back are still his
+            .recoverTime = own.recoverTime,
+            .attacks = std::max(own.attacks, Boss().attacks)};
     });
     server.onEnter([&, event, tellAttacks, recover, come] {
         if (!event()) return;

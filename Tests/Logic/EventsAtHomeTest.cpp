@@ -14,6 +14,7 @@
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CConquestEraManager.h"
 #include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -202,6 +203,19 @@ TEST_F(AtHome, AFreeThrowThatNeverLandsIsStillFree)
     ruins.leave();
     run(1);
     EXPECT_EQ(ruins.getTipNum(), free);
+}
+
+TEST_F(AtHome, AnotherRoundOfTheBossTakesNoFightsAway)
+{
+    const auto& boss = CWorldBossActivityManager::singleton();
+    sleep(2 * kHourSec);
+    server.enter();
+    run(1);
+    const int most = CWorldBossActivityManager::getAttackMaxTimes();
+    EXPECT_EQ(boss.getAttackLeftTimes(), most);
+    server.obey("/event 604 now");
+    run(1);
+    EXPECT_EQ(boss.getAttackLeftTimes(), most);
 }
 
 TEST_F(AtHome, WhoWinsFromTheTreasureChestIsAmongItsWinners)
