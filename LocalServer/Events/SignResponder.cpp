@@ -56,8 +56,8 @@ static Responder month([](LocalServer& server) {
     const auto canAppend = [&] { // a day that has passed
         const time_t now = time_t(server.now());
         const bool isSignedToday = own.lastDay == server.now() / kDaySec;
-        return size_t(own.signedDays) < daysOfMonth().size() &&
-            own.daysBefore + own.signedDays + !isSignedToday < gmtime(&now)->tm_mday;
+        const int withToday = own.signedDays + !isSignedToday; // whose gift is free: perhaps the last one
+        return size_t(withToday) < daysOfMonth().size() && own.daysBefore + withToday < gmtime(&now)->tm_mday;
     };
     const auto tell = [&, canAppend] {
         const time_t now = time_t(server.now());

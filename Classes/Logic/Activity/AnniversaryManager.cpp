@@ -5,6 +5,7 @@
 #include "Logic/Tip.h"
 
 #include <bit>
+#include <climits>
 
 static uint32_t bitOf(int number) // from 1
 {
@@ -109,9 +110,17 @@ bool AnniversaryManager::isShared(int photo) const
     return uint32_t(m_state.shareMask) & bitOf(photo);
 }
 
+int AnniversaryManager::getUsefulGifts() const
+{
+    if (!isCompleted()) return INT_MAX;
+    const auto boxes = getBoxes();
+    return boxes.all().empty() ? 0 : int(std::max<int64_t>(0, boxes.all().back().mark - boxes.reached()));
+}
+
 void AnniversaryManager::requestDonate(int count) const
 {
     if (!getDonateRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
+    if (count > getUsefulGifts()) return showTip({.textId = "nothing_paid"});
     send(CMSG_ANNIVERSARY_DONATE_REQUEST{.donateCount = count});
 }
 

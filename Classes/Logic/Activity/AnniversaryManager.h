@@ -35,6 +35,7 @@ public:
     bool isShared(int photo) const;
 
     void requestAnniversaryDonateInfo() const { send(CMSG_ANNIVERSARY_DONATE_INFO_REQUEST{}); }
+    int getUsefulGifts() const; // until there is nothing left to win
     void requestDonate(int count) const;
     void requestReceiveDonateReward(int box) const; // from 1
     void requestShareSuccess(int photo) const;

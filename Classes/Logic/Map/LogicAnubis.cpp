@@ -96,6 +96,8 @@ int LogicAnubis::getLeftAtkNum(int type)
 
 void LogicAnubis::requestUseAnubisItem(int item, int x, int y) const
 {
+    for (const auto* row : AnubisXml::singleton().getDataArr())
+        if (row->callitem.id == item && !isValid(row->typeID)) return showTip({.textId = "nothing_paid"});
     if (send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
             .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)}))
         CLoadingManager::singleton().setGlobalLoading(

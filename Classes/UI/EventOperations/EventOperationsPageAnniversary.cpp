@@ -53,7 +53,7 @@ void EventOperationsPageAnniversary::refreshUI()
     const auto round = party().getDonateRound();
     showClock(
         ui, "m_pTextTime", round, [this] { refreshUI(); }, {.over = "anniversary_donate_activity_time_over"});
-    ui.allow("m_pButtonDonate", round.isRunning());
+    ui.allow("m_pButtonDonate", round.isRunning() && party().getUsefulGifts());
     const int owned = ItemManager::singleton().getItemCount(party().getDonateItemID());
     ui.text("m_pTextItemNum", "wheel_tokens", getFormatCount(owned));
     showPhoto(m_photo ? m_photo : std::max(1, party().getCurrentPhotoID()));
@@ -124,10 +124,12 @@ void EventOperationsPageAnniversary::onClickDonate()
 {
     const int item = party().getDonateItemID();
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
-    if (!ItemManager::singleton().getItemCount(item)) return CSystemTip::showTid("anniversary_donate_none");
+    const int owned = ItemManager::singleton().getItemCount(item), useful = party().getUsefulGifts();
+    if (!owned) return CSystemTip::showTid("anniversary_donate_none");
     UsedItemInBatches::open(
         {.itemId = item,
          .use = [](int, int count) { party().requestDonate(count); },
+         .most = useful < owned ? std::optional(useful) : std::nullopt,
          .text = {"anniversary_donate_tips", row ? tr(row->NameID) : ""},
          .buttonText = "anniversary_donate_btn"});
 }

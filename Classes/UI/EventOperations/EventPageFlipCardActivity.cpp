@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -99,7 +100,7 @@ void EventPageFlipCardActivity::refreshUI()
     ui.show("m_pBtnFlipFree", isTurning && !gold);
     ui.show("m_pBtnFlipGold", isTurning && gold);
     for (const char* button : {"m_pBtnFlipFree", "m_pBtnFlipGold"})
-        ui.allow(button, round.isRunning());
+        ui.allow(button, round.isRunning() && cards().countTurned() < Cards::kCards);
     ui.text(
         "m_pTextFlipGoldNum",
         GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
@@ -129,7 +130,9 @@ void EventPageFlipCardActivity::askForNewBoard()
             .noText = "ui_flip_card_reset_cancel",
             .cost = cards().getReflashGoldNum(),
             .checkGold = true},
-        [] { cards().requestNewBoard(); });
+        [page = Ref<EventPageFlipCardActivity>(this)] { // another one may have come by itself
+            page->m_state == State::Turning ? cards().requestNewBoard() : showTip({.textId = "nothing_paid"});
+        });
 }
 
 void EventPageFlipCardActivity::showBoard()

@@ -25,7 +25,7 @@ private:
     void shuffle();
     void turn(int position);
     void showTurned(const CFlipCardManager::Turned& turned);
-    static void askForNewBoard();
+    void askForNewBoard();
     State m_state = State::Start;
     std::vector<Ref<TreasureCard>> m_cards;
 };

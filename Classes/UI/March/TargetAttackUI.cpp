@@ -8,6 +8,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -174,6 +175,8 @@ void askForAlienReward(std::function<void()> attack)
         [=](eMessageBoxEvent event) {
             if (event == kBoxSecond) attack();
             if (event != kBoxConfirmed) return true;
+            if (LogicAnubis::getAlienLeftTimes() > 0)
+                return showTip({.textId = "nothing_paid"}), true; // of a new day
             if (isOver)
                 CSystemTip::showTid("warfare_anabasis_attack_num_tips");
             else

@@ -9,6 +9,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Logic/Store/PveShopManager.h"
+#include "Logic/Tip.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -91,8 +92,12 @@ void DrawnShop::onClickButtonRefresh()
         question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
         question.iconText = {"event_cost", getFormatCount(cost)};
     }
-    CMessageBoxMgr::singleton().showConfirm(question, [draw, alive = std::weak_ptr<int>(m_alive)] {
-        if (!alive.expired()) draw();
+    const int64_t changesAt = SSTimer::getServerTime() + DragonShopManager::getNextRefreshTime();
+    CMessageBoxMgr::singleton().showConfirm(question, [=, alive = std::weak_ptr<int>(m_alive)] {
+        if (alive.expired()) return;
+        SSTimer::getServerTime() < changesAt
+            ? draw()
+            : showTip({.textId = "nothing_paid"}); // for the goods of a new day
     });
 }
 

@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Logic/Tip.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -25,7 +26,9 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    CMessageBoxMgr::singleton().showConfirm(param, [=] {
+    CMessageBoxMgr::singleton().showConfirm(param, [=, item = good->valueType] {
+        const auto most = batchOf(item, 0).most; // a level may be the highest by now, or a season over
+        if (most && count > *most) return showTip({.textId = "nothing_paid"});
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
         shop().reqBuyShopItem(what.good, count, then);
     });
@@ -39,8 +42,8 @@ void buyShopItem(const SPurchase& what)
     const int64_t affordable = GetMainPlayer()->getValue(good->priceType) / std::max(1, good->priceValue);
     if (affordable < 1 && good->priceType != kAttrGold)
         return CSystemTip::showTid("honor_value_insufficient_tips");
-    if (affordable < 1) return confirmPurchase(what, 1); // which leads to more gold
     UseParams batch = batchOf(good->valueType, what.missing);
+    if (affordable < 1 && !batch.isDisabled) return confirmPurchase(what, 1); // which leads to more gold
     batch.use = [what](int, int count) { confirmPurchase(what, count); };
     batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
     batch.text = "bag_shop_how_many";

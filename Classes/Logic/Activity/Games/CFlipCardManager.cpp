@@ -2,6 +2,7 @@
 
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Tip.h"
 
 static const Treasure_cardXml::Cell* cardRules()
 {
@@ -94,7 +95,9 @@ int CFlipCardManager::getNextTimes() const
 
 void CFlipCardManager::requestNewBoard()
 {
-    if (getRound(getPage()).isRunning() && m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
+    if (!getRound(getPage()).isRunning() || countTurned() >= kCards) // the next one is free
+        return showTip({.textId = "nothing_paid"});
+    if (m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
 
 void CFlipCardManager::change()

@@ -32,7 +32,8 @@ void CMobilizationManager::init()
         &Self::onMsgSyncMobilizationMyTask, &Self::onMsgSyncMobilizationUpdateMyTask);
     receive(
         &Self::onMsgMobilizationActionRankInfo, &Self::onMsgMobilizationActionContributeInfo,
-        &Self::onMsgMobilizationRewardConfig, &Self::onMsgMobilizationGetReward);
+        &Self::onMsgMobilizationRewardConfig, &Self::onMsgMobilizationGetReward,
+        &Self::onMsgBuyMobilizationTaskTimes);
     auto& league = LeagueDataManager::singleton();
     listen(league.left, [this] { onLeaveLeague(); });
     listen(league.ownerInfoCame, [this] { requestMobilizationActionTaskInfo(); });
@@ -191,9 +192,18 @@ bool CMobilizationManager::mayWork() const
     return isOpen();
 }
 
-void CMobilizationManager::requestBuyMobilizationTaskTimes() const
+void CMobilizationManager::requestBuyMobilizationTaskTimes()
 {
-    if (mayWork()) send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
+    if (!mayWork()) return;
+    // While he thought about it a new day may have begun, or his league may have sent him away.
+    if (!hasJoined() || getMobilizationTaskLeftTimes() || !getBuyTaskTimesCost())
+        return showTip({.textId = "nothing_paid"});
+    if (m_state.buying.begin()) send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
+}
+
+void CMobilizationManager::onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN&)
+{
+    m_state.buying.end();
 }
 
 bool CMobilizationManager::requestAcceptMobilizationTask(int task) const

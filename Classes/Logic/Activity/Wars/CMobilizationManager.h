@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Pending.h"
 #include "Logic/RunningJob.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Wars/MobilizationMsg.h"
@@ -47,7 +48,7 @@ public:
     bool isMineMobilizationTaskComplete() const;
     int getMobilizationTaskLeftTimes() const;
     std::optional<int> getBuyTaskTimesCost() const; // of one more; none: it isn't sold, or couldn't be taken
-    void requestBuyMobilizationTaskTimes() const;
+    void requestBuyMobilizationTaskTimes();
     bool requestAcceptMobilizationTask(int task) const; // false: he may not; a tip says why
     void requestAbandonMobilizationTask(int task) const;
     void requestDeleteMobilizationTask(int task) const;
@@ -86,6 +87,7 @@ private:
     void onMsgMobilizationActionContributeInfo(const CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN& m);
     void onMsgMobilizationRewardConfig(const CMSG_MOBILIZATION_REWARD_CONFIG_RETURN& m);
     void onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GET_REWARD_RETURN& m);
+    void onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN& m);
     void onLeaveLeague();
     EventTimes::Round getRound() const;
     void awaitStage();
@@ -102,6 +104,7 @@ private:
         Choices choices;
         int64_t choicesUntil = 0; // the next round may bring others
         std::vector<uint8_t> chosen;
+        Pending buying;
         DelayCallerPtr clock, ask; // to the next stage; until the server has matched the leagues
     } m_state;
 };

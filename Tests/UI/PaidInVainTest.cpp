@@ -1,0 +1,186 @@
+// A price that was agreed to when it brings nothing any more: the player keeps his gold and his items, and hears it.
+#include "Base/DateTime.h"
+#include "LocalServer/Lord/Bag.h"
+#include "Logic/Activity/AnniversaryManager.h"
+#include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/Games/CFlipCardManager.h"
+#include "Logic/Activity/Wars/CMobilizationManager.h"
+#include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/LogicAnubis.h"
+#include "Logic/PlayerUser.h"
+#include "Logic/Store/DragonShopManager.h"
+#include "Tests/UI/Gallery.h"
+#include "UI/Bag/UsedItemInBatches.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Store/CDragonShopUIAll.h"
+#include "UI/Store/ShopPurchase.h"
+
+namespace {
+using Act = std::function<void(double sec)>; // runs the game for so long
+struct Case {
+    const char* name;
+    void (*prepare)(LocalServer& server, const Act& run); // until he is asked to pay
+    void (*meanwhile)(LocalServer& server, const Act& run);
+    void (*pay)();
+    const char* told = "nothing_paid";
+};
+
+CFlipCardManager& cards()
+{
+    return CFlipCardManager::singleton();
+}
+AnniversaryManager& party()
+{
+    return AnniversaryManager::singleton();
+}
+
+void agree() // to what is asked
+{
+    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(question);
+    Probe(question).click("m_pButtonConfirm");
+}
+
+void endEvent(LocalServer& server, const Act& run, int event)
+{
+    server.obey("/event " + std::to_string(event) + " after");
+    run(1);
+}
+template <int event>
+void end(LocalServer& server, const Act& run)
+{
+    endEvent(server, run, event);
+}
+void beginDay(LocalServer& server, const Act& run)
+{
+    server.obey("/midnight");
+    run(20);
+}
+void leaveLeague(LocalServer&, const Act& run)
+{
+    leagues().doExit();
+    run(1);
+}
+
+void takeAllTasks(LocalServer& server, const Act& run)
+{
+    server.obey("/event 630 now");
+    run(1);
+    mobilization().requestMobilizationActionTaskInfo();
+    run(1);
+    while (mobilization().getMobilizationTaskLeftTimes()) {
+        const int task = mobilization().getTasks().front().taskId;
+        ASSERT_TRUE(mobilization().requestAcceptMobilizationTask(task));
+        run(1);
+        mobilization().requestAbandonMobilizationTask(task);
+        run(1);
+    }
+}
+void buyTask()
+{
+    mobilization().requestBuyMobilizationTaskTimes();
+}
+
+void dealUntilPaid(LocalServer& server, const Act& run)
+{
+    addItems(server, cards().getUseItemAndNum().id, 100);
+    cards().requestBoard();
+    for (run(1); !cards().getReflashGoldNum(); run(1))
+        cards().requestNewBoard();
+}
+void turnAll(LocalServer&, const Act& run)
+{
+    for (int card = 0; card < CFlipCardManager::kCards; ++card, run(1))
+        cards().requestTurn(card);
+}
+
+void finishPictures(LocalServer& server, const Act& run)
+{
+    addItems(server, party().getDonateItemID(), 500);
+    for (run(1); !party().isCompleted(); run(1))
+        party().requestDonate(20);
+    beginDay(server, run);
+}
+
+void askForExperience(LocalServer&, const Act& run)
+{
+    constexpr int kSmallBook = 3101;
+    buyShopItem({.good = kSmallBook, .isUsedAtOnce = true});
+    run(1);
+    ASSERT_TRUE(UsedItemInBatches::_getDialog());
+    Probe(UsedItemInBatches::_getDialog()).click("m_pBtnItemcheck");
+    run(1);
+}
+
+void askForOtherGoods(LocalServer&, const Act& run)
+{
+    auto& camel = DragonShopManager::singleton();
+    for (; !camel.getRefreshCost(); run(1))
+        camel.requestRefreshShop();
+    const auto pages = Probe(showUniqueDialog<CDragonShopUIAll>()).cells<CDragonShopPage>("m_pPanelShop");
+    ASSERT_EQ(pages.size(), 1u);
+    Probe(pages[0]).click("m_pButtonRefresh");
+    run(1);
+}
+
+constexpr int kBanner = 10704;
+const Case kCases[] = {
+    {"ATaskWhenANewDayHasSome", takeAllTasks, beginDay, buyTask},
+    {"ATaskOfALeagueThatHeHasLeft", takeAllTasks, leaveLeague, buyTask},
+    {"ATaskOfARoundThatIsOver", takeAllTasks, end<630>, buyTask, "msg_event_league_accept_failure_2"},
+    {"CardsAfterTheirEnd", dealUntilPaid, end<638>, [] { cards().requestNewBoard(); }},
+    {"CardsWhenTheNextOnesAreFree", dealUntilPaid, turnAll, [] { cards().requestNewBoard(); }},
+    {"AGiftWhenAllIsWon", finishPictures,
+     [](LocalServer&, const Act& run) {
+         party().requestDonate(party().getUsefulGifts());
+         run(1);
+     },
+     [] { party().requestDonate(1); }},
+    {"AGuardianWhoseTimeIsOver",
+     [](LocalServer& server, const Act& run) {
+         addItems(server, kBanner, 1);
+         run(1);
+     },
+     end<646>, [] { LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612); }},
+    {"ExperienceOfASeasonThatIsOver", askForExperience, end<660>, agree},
+    {"OtherGoodsOnTheDayThatBringsThem", askForOtherGoods,
+     [](LocalServer&, const Act& run) { run(double(DragonShopManager::getNextRefreshTime()) + 10); }, agree},
+};
+
+class PaidInVain : public ScreenTest, public testing::WithParamInterface<Case> {
+protected:
+    PaidInVain()
+    {
+        enterSample();
+        server.earn(kAttrGold, 10'000);
+        GetParam().prepare(server, [this](double sec) { run(sec); });
+    }
+    auto purse() { return std::pair(server.has(kAttrGold), server.data<Bag>("Item").counts); }
+    void pay()
+    {
+        GetParam().pay();
+        run(1);
+    }
+};
+} // namespace
+
+TEST_P(PaidInVain, CostsSomethingWhileItBringsSomething)
+{
+    const auto before = purse();
+    pay();
+    EXPECT_NE(purse(), before);
+}
+
+TEST_P(PaidInVain, CostsNothingAfterwards)
+{
+    GetParam().meanwhile(server, [this](double sec) { run(sec); });
+    const auto before = purse();
+    tips.clear();
+    pay();
+    EXPECT_EQ(purse(), before);
+    EXPECT_TRUE(std::ranges::count(tips, GetParam().told));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, PaidInVain, testing::ValuesIn(kCases), [](const auto& info) {
+    return std::string(info.param.name);
+});
