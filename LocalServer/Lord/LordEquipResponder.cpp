@@ -96,6 +96,7 @@ static Responder lordEquip([](LocalServer& server) {
         std::vector<int32_t> all;
         for (const auto* row : Lord_equipXml::singleton().getDataArr())
             if (row->consume_equip == from && row->equip_lv > kLastStep) all.push_back(row->id);
+        if (all.size() > 1) std::erase(all, config); // nobody pays for what he has
         return all.empty() ? 0 : all[size_t(server.now()) % all.size()];
     };
     const auto tell = [&] {

@@ -125,8 +125,20 @@ static const City_signatureXml::Cell* signatureRules()
     return rows.empty() ? nullptr : rows[0];
 }
 
+static bool isWritten(uint64_t playerId, const std::string& text) // there already
+{
+    enum { kOwn, kByCaptor = 2 }; // types
+    const PlayerUser& player = *GetMainPlayer();
+    if (player.isSelf(playerId))
+        return text == (player.getSignatureType() == kOwn ? player.getSignatureText() : "");
+    const ExtraAttributeData& other = CUserManager::singleton().getOtherAttr();
+    return other.playerId == playerId && text == (other.signatureType == kByCaptor ? other.signature : "");
+}
+
 bool LogicSkin::requestChangeSignature(uint64_t playerId, const std::string& text) const
 {
+    if (!checkCanChangeLord(playerId)) return false; // he may have left while the player thought about it
+    if (isWritten(playerId, text)) return showTip({.textId = "city_signature_same"}), false;
     return send(CMSG_CHANGE_SIGNATURE_REQUEST{.playerId = playerId, .signature = text});
 }
 

@@ -11,6 +11,7 @@
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -98,6 +99,7 @@ void LogicAnubis::requestUseAnubisItem(int item, int x, int y) const
 {
     for (const auto* row : AnubisXml::singleton().getDataArr())
         if (row->callitem.id == item && !isValid(row->typeID)) return showTip({.textId = "nothing_paid"});
+    if (!MapFriends::isInLeague()) return showTip({.textId = "war_tips_text1"}); // only a rally can attack it
     if (send(CMSG_LEAGUE_BOSS_ITEM_USE_REQUEST{
             .itemId = uint32_t(item), .posX = uint16_t(x), .posY = uint16_t(y)}))
         CLoadingManager::singleton().setGlobalLoading(

@@ -55,5 +55,5 @@ void ChangeCitySignature::confirm()
 
 void ChangeCitySignature::request()
 {
-    if (m_request.begin()) skins().requestChangeSignature(m_whose, m_words.text());
+    if (m_request.begin() && !skins().requestChangeSignature(m_whose, m_words.text())) m_request.end();
 }

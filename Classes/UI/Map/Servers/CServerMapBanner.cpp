@@ -4,9 +4,9 @@
 #include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/KingdomChanges.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/Account/ServerNameMsg.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -96,8 +96,8 @@ void CServerMapBanner::onClickChangeBanner()
          .cost = row->CostBanner,
          .checkGold = true},
         [banner = m_banner] {
-            if (auto* screen = _getDialog()) screen->m_isSent = true;
-            MessageSubject::singleton().send(CMSG_CHANGE_SERVER_FLAG_REQUEST{.bannerId = banner});
+            const bool isSent = requestKingdomBanner(banner);
+            if (auto* screen = _getDialog()) screen->m_isSent |= isSent;
         });
 }
 
@@ -163,7 +163,7 @@ void CServerMapChangeCountryName::onClickSure()
          .cost = BannerInfoConfig::singleton().getChangeCountryNameCost(),
          .checkGold = true},
         [name] {
-            if (auto* screen = _getDialog()) screen->m_isSent = true;
-            MessageSubject::singleton().send(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = name});
+            const bool isSent = requestKingdomName(name);
+            if (auto* screen = _getDialog()) screen->m_isSent |= isSent;
         });
 }
