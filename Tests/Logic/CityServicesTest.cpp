@@ -175,6 +175,8 @@ TEST_F(CityServices, ABonusItemThatMustWaitIsNotSent)
     EXPECT_EQ(tips.back(), "city_plus_item_use_cd_note");
     run(91);
     EXPECT_NE(sentAfter([&] { bonuses.sendNormalUse(6, item, 1); }), "");
+    EXPECT_EQ(sentAfter([&] { bonuses.sendGoldUse(21, 10203); }), "") << "he is in no league";
+    EXPECT_EQ(tips.back(), "daily_tasks_limit_no_guild");
 }
 
 TEST_F(CityServices, RunningBonusesEndWithTheirTime)

@@ -5,6 +5,7 @@
 #include "Config/City.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -58,6 +59,17 @@ void CCityPlusManager::requestLeagueBuff() const
     if (LeagueDataManager::singleton().isSelfInLeague()) send(CMSG_LEAGUE_STATUS_REQUEST{});
 }
 
+static bool tellUseless(int plusId) // it may have become so while the player thought about it
+{
+    constexpr int kRecall = 1; // all armies
+    const bool needsLeague =
+        CCityPlusManager::isLeagueBuff(plusId) && !LeagueDataManager::singleton().isSelfInLeague();
+    const bool isHome = plusId == kRecall && HeroQueueDataManager::singleton().isAllHeroAtHome();
+    if (needsLeague) showTip({.textId = "daily_tasks_limit_no_guild"});
+    if (isHome) showTip({.textId = "msg_item_recall"});
+    return needsLeague || isHome;
+}
+
 bool CCityPlusManager::tellCoolDown(int plusId) const
 {
     const CityPlusStatus* wait = getCDDataByCityPlusID(plusId);
@@ -71,13 +83,14 @@ bool CCityPlusManager::tellCoolDown(int plusId) const
 
 void CCityPlusManager::sendNormalUse(int plusId, int itemId, int count) const
 {
-    if (!tellCoolDown(plusId))
+    if (!tellUseless(plusId) && !tellCoolDown(plusId))
         send(CMSG_CITY_BUFF_USE{.buffId = uint8_t(plusId), .itemId = itemId, .count = count});
 }
 
 void CCityPlusManager::sendGoldUse(int plusId, int itemId) const
 {
-    if (!tellCoolDown(plusId)) send(CMSG_CITY_BUFF_GET_USE{.buffId = uint8_t(plusId), .itemId = itemId});
+    if (!tellUseless(plusId) && !tellCoolDown(plusId))
+        send(CMSG_CITY_BUFF_GET_USE{.buffId = uint8_t(plusId), .itemId = itemId});
 }
 
 // Questions

@@ -38,6 +38,19 @@ void LeagueInviteUICell::onCellClicked()
         });
 }
 
+static bool tellFull()
+{
+    const SLeagueInfo& league = leagues().getLeague();
+    if (league.memberCount < league.maxMemberCount) return false;
+    CSystemTip::showTid("prompt_box_fail_invite");
+    return true;
+}
+
+static void callAll()
+{
+    if (leagues().may(LeagueRight::Invite) && !tellFull()) leagues().requestBroadcast();
+}
+
 void LeagueInviteUI::bindController()
 {
     ui.localise(
@@ -50,10 +63,8 @@ void LeagueInviteUI::bindController()
     });
     ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
     ui.click("m_pBtnAnnouncement", [] {
-        if (!ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
-        askToPay("guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, [] {
-            if (leagues().may(LeagueRight::Invite)) leagues().requestBroadcast();
-        });
+        if (tellFull() || !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
+        askToPay("guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, callAll);
     });
     follow(*this, [this] { showCost(); });
     listen(searches().playersCame, [this](bool isEnd) {
@@ -97,9 +108,7 @@ void LeagueInviteUI::inviteAll()
     if (searches().getPlayers().empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"}, [] {
-            const SLeagueInfo& league = leagues().getLeague();
-            if (league.memberCount >= league.maxMemberCount)
-                return CSystemTip::showTid("prompt_box_fail_invite");
+            if (tellFull()) return;
             for (const auto& player : std::vector(searches().getPlayers())) {
                 if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
                 searches().removePlayer(player.playerId);
