@@ -201,6 +201,7 @@ void Marches::goHome(March m, uint16_t x, uint16_t y)
 void Marches::comeHome(const March& m)
 {
     m_own.fights.erase(m.id), m_own.leftBehind.erase(m.id);
+    m_server.data<std::set<int64_t>>("PaidRallies").erase(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
     if (isStoreCart(m.kind)) unloadGoods(m_server);

@@ -346,6 +346,8 @@ void Marches::payBack(const March& m)
 {
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss})) earnVigour(m, lookUp(m_own.fights, m.id, 1));
     if (m.kind == kMarchHolyMonster) payAttack(-1);
+    if (m_server.data<std::set<int64_t>>("PaidRallies").erase(m.id))
+        m_server.earn(1, CGlobalConfig::singleton().Gold_cost);
 }
 
 void Marches::regainAttacks() // also those that came while he was away

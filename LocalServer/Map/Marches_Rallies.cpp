@@ -6,12 +6,13 @@
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/League/LeagueMsg.h"
 
-static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request)
+static void payForRally(LocalServer& server, const CMSG_START_BUILDUP& request, int64_t march)
 {
     const auto* dominion =
         CDominionConfig::singleton().getConfig(int(int64_t(request.targetId) - kDominions));
     if (!dominion) return;
     if (request.buildupContext) { // who calls it pays in the league's place
+        server.data<std::set<int64_t>>("PaidRallies").insert(march);
         if (server.earn) server.earn(1, -CGlobalConfig::singleton().Gold_cost);
         return;
     }
@@ -56,7 +57,7 @@ void Marches::rally(const CMSG_START_BUILDUP& request)
     std::tie(m.toX, m.toY) = placeOf(m.target);
     if (!m.toX) m.toX = request.targetX, m.toY = request.targetY; // next door
     if (!m.toX) return;
-    payForRally(m_server, request);
+    payForRally(m_server, request, m.id);
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     gatherFor(m, m_server.endOfWork(waitOf(request)));
 }
@@ -105,6 +106,7 @@ void Marches::leaveRally(int64_t id)
         std::ranges::find(m_own.rallies, id, [](const auto& each) { return each.second.march.id; });
     if (rally == m_own.rallies.end()) return;
     const March m = m_own.rallies.extract(rally).mapped().march;
+    payBack(m);
     comeHome(m);
     tellRallies();
 }

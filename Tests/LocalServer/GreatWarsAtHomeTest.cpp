@@ -236,6 +236,8 @@ TEST_F(LeagueAtHome, ARallyOnADominionIsPaidByTheLeagueOrByWhoCallsIt)
     };
     EXPECT_EQ(call(0), std::pair(uint64_t(10), int64_t(0)));
     EXPECT_EQ(call(1), std::pair(uint64_t(0), int64_t(500)));
+    send(CMSG_EXIT_BUILDUP{.buildupId = uint64_t(server.data<Travels>("Travels").lastMarch)}, 1);
+    EXPECT_EQ(paid, -500) << "it has not fought";
     server.earn = earn;
 }
 
