@@ -47,9 +47,10 @@ struct EmperorWar {
         {903,
          {"After You, Please", "AYP", {{1003}, {1004}, {1007}}}}}; // nobody leads them: whoever joins does
     uint16_t homeX = 0, homeY = 0;
-    std::vector<int32_t> cities;       // that the player has won for his group
-    int64_t begin = 0;                 // of the first battle
-    std::map<int32_t, int64_t> points; // the player's, by their kind
+    std::vector<int32_t> cities;                                // that the player has won for his group
+    int64_t begin = 0;                                          // of the first battle
+    std::map<int32_t, int64_t> points;                          // the player's, by their kind
+    std::vector<SWorldBattleRankInfo> lastGroups, lastFighters; // the places of the battle that is over
 };
 
 int64_t markOf(int kind, int step) // in points
@@ -284,14 +285,14 @@ public:
             }
         return gifts;
     }
-    void tellGroupRanks() const
+    std::vector<SWorldBattleRankInfo> listGroups() const
     {
-        CMSG_WORLD_BATTLE_GROUP_RANK_RETURN answer;
+        if (!isBattle() && !m_own.lastGroups.empty()) return m_own.lastGroups;
+        std::vector<SWorldBattleRankInfo> ranks;
         for (const auto& [score, id] : rankGroups())
-            answer.ranks.push_back(rankOf(
-                id, uint32_t(answer.ranks.size() + 1), score, m_own.groups[id].name,
-                m_own.groups[id].shortName));
-        m_server.push(answer);
+            ranks.push_back(rankOf(
+                id, uint32_t(ranks.size() + 1), score, m_own.groups[id].name, m_own.groups[id].shortName));
+        return ranks;
     }
     void tellScores() const
     {
@@ -314,19 +315,25 @@ public:
         }
         m_server.push(answer);
     }
-    void tellPlayerRanks() const
+    std::vector<SWorldBattleRankInfo> listFighters() const
     {
-        CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN answer;
+        if (!isBattle() && !m_own.lastFighters.empty()) return m_own.lastFighters;
+        std::vector<SWorldBattleRankInfo> ranks;
         for (const auto& [score, one] : kFighters)
-            answer.ranks.push_back(rankOf(uint64_t(one->id), 0, score, one->name, tagOf(m_server, *one)));
-        answer.ranks.insert(
-            answer.ranks.begin() + getPlace() - 1,
+            ranks.push_back(rankOf(uint64_t(one->id), 0, score, one->name, tagOf(m_server, *one)));
+        ranks.insert(
+            ranks.begin() + getPlace() - 1,
             rankOf(
                 uint64_t(m_server.playerId), 0, getPoints(), playerName(m_server),
                 ownLeague(m_server).shortName));
-        for (uint32_t rank = 0; auto& one : answer.ranks)
+        for (uint32_t rank = 0; auto& one : ranks)
             one.rank = ++rank;
-        m_server.push(answer);
+        return ranks;
+    }
+    void keepPlaces() const
+    {
+        m_own.lastGroups.clear(), m_own.lastFighters.clear();
+        m_own.lastGroups = listGroups(), m_own.lastFighters = listFighters();
     }
 
 private:
@@ -382,6 +389,7 @@ static Responder emperorWarFront([](LocalServer& server) {
         if (!front->countEnded()) return; // it was moved
         if (own.isSignedUp && own.group) sendGifts(server, front->prizes(), kWellDone);
         crownEmperor(server, front->findWinner());
+        front->keepPlaces();
         if (own.group) front->drop(server.playerId);
         own.isSignedUp = own.visits = 0; // everybody signs up anew
         front->move(false);
@@ -391,6 +399,8 @@ static Responder emperorWarFront([](LocalServer& server) {
         for (auto& [id, group] : own.groups)
             for (Fighter& one : group.members)
                 renumber(server, one.id);
+        for (auto& one : own.lastFighters)
+            renumber(server, one.id);
         front->tellTimes();
     });
     server.on<CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG>([front](auto&) { front->tellTimes(); });
@@ -430,8 +440,12 @@ static Responder emperorWarFront([](LocalServer& server) {
         server.push(CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN{
             .result = 0, .playerId = request.playerId, .groupId = request.groupId});
     });
-    server.on<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([front](auto&) { front->tellPlayerRanks(); });
-    server.on<CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST>([front](auto&) { front->tellGroupRanks(); });
+    server.on<CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST>([&, front](auto&) {
+        server.push(CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN{.ranks = front->listFighters()});
+    });
+    server.on<CMSG_WORLD_BATTLE_GROUP_RANK_REQUEST>([&, front](auto&) {
+        server.push(CMSG_WORLD_BATTLE_GROUP_RANK_RETURN{.ranks = front->listGroups()});
+    });
     server.on<CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST>([front](auto&) { front->tellScores(); });
     server.on<CMSG_SYNC_FORCE_POWER_INFO_REQUEST>([front](auto&) { front->tellForce(); });
     server.on<CMSG_WORLD_BATTLE_ENTER_REQUEST>([front](auto&) {

@@ -1,4 +1,5 @@
 // The great wars, the throne and the emperor: also for who leads no league, or comes back late.
+#include "Config/Dominion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
@@ -85,6 +86,28 @@ TEST_F(GreatWarsAtHome, APlainMemberHasWhatHisLeaderDecides)
     server.obey("/event 621 now");
     run(1'300);
     EXPECT_EQ(waves, 20);
+}
+
+TEST_F(GreatWarsAtHome, TheEmperorsWarKeepsItsPlacesUntilTheNextBattle)
+{
+    int64_t points = 0;
+    messages.registerListener<CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN>(this, [&](const auto& m) {
+        for (const auto& one : m.ranks)
+            if (one.id == uint64_t(server.playerId)) points = one.score;
+    });
+    const auto pointsAfter = [&](int days) {
+        returnAfter(days);
+        send(CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST{});
+        return points;
+    };
+    server.obey("/event 606 before");
+    send(CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST{});
+    returnAfter(1);
+    takeEmperorsCity(server, CDominionConfig::singleton().getAllConfig(2).begin()->first);
+    const int64_t earned = pointsAfter(0);
+    EXPECT_GT(earned, 0);
+    EXPECT_EQ(pointsAfter(8), earned);
+    EXPECT_EQ(pointsAfter(7), 0);
 }
 
 TEST_F(GreatWarsAtHome, TheEmperorsNextWarIsOpenToWhoWasInTheLastOne)
