@@ -3,7 +3,10 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Protocol/League/LeagueStatusMsg.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
@@ -67,6 +70,35 @@ TEST_F(LeagueScreens, WhoCallsARallyOnADominionMayAddGoldIfHeHasIt)
     };
     EXPECT_TRUE(call(500));
     EXPECT_FALSE(call(499));
+}
+
+TEST_F(LeagueScreens, ADefenderWhoIsSpedUpArrivesEarlierInTheList)
+{
+    struct Page final : IBaseUIComponent {
+        Page() : IBaseUIComponent("ui/guild_joinmass_embassy.csb") {}
+        LeagueWarRallyListLogic list{ui, "m_pListViewAll"};
+    } page;
+    ASSERT_TRUE(page.load());
+    constexpr int kQueue = 3;
+    const auto march = [this](uint16_t speed) {
+        SMarchSyncInfo own;
+        own.marchId = 900, own.ownerId = int64_t(GetMainPlayer()->getQoxID()), own.queueId = kQueue;
+        own.marchType = kMarchReinforce, own.speed = speed;
+        own.srcTileX = own.srcTileY = 626, own.destTileX = own.destTileY = 726;
+        hear(CMSG_NOTIFY_OWNER_MARCH{.march = own});
+        return KingdomMap::singleton().getMarch(900)->job().secondsLeft();
+    };
+    const int64_t leftSec = march(100);
+    LeagueBattleArmy army;
+    army.playerId = int64_t(GetMainPlayer()->getQoxID()), army.queueId = kQueue;
+    army.startTime = SSTimer::getServerTime(), army.arriveTime = army.startTime + leftSec;
+    page.list.initList({army});
+    const auto arrivesIn = [&] { return page.list.getPlayers()[0].arriveTime - SSTimer::getServerTime(); };
+    Probe(Probe(&page).cells<LeagueWarRallyTimedCell>("m_pListViewAll").at(0)).click("m_pButtonSpeedup");
+    EXPECT_NEAR(double(arrivesIn()), double(leftSec), 2);
+    const int64_t soonerSec = march(200);
+    EXPECT_LT(soonerSec, leftSec);
+    EXPECT_NEAR(double(arrivesIn()), double(soonerSec), 2);
 }
 
 TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)

@@ -86,7 +86,14 @@ void LeagueWarSpeedUpCell::show(int64_t march)
 LeagueWarRallyListLogic::LeagueWarRallyListLogic(Controls& ui, Name<ListView> list) : m_list(ui, list)
 {
     listen(KingdomMap::singleton().queuesChanged, [this] {
-        if (m_speedUpQueue) reload();
+        if (!m_speedUpQueue) return;
+        for (PlayerInfo& player : m_players) { // it may have been sped up
+            const auto* march =
+                lookUp(KingdomMap::singleton().getOwnerMarches(), findOwnMarch(player.queueId));
+            if (march && player.isOwn() && player.isOnWay())
+                player.arriveTime = SSTimer::getServerTime() + march->job().secondsLeft();
+        }
+        reload();
     });
 }
 
