@@ -273,6 +273,7 @@ static void awaitEndOfGuardian(LocalServer& server, int64_t id, int64_t endSec)
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
+    server.data<std::set<int64_t>>("PaidRallies"); // kept for who comes back later
     server.onNewDay([&] {
         own.rewardedFights = own.boughtFights = 0;
         own.guardianFights.clear();

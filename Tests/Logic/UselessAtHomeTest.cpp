@@ -10,6 +10,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Wars/DominionActionMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, WhatWouldBringNothingCostsNothing)
@@ -19,6 +20,8 @@ TEST_F(AtHome, WhatWouldBringNothingCostsNothing)
     const uint64_t self = GetMainPlayer()->getQoxID();
     const int64_t captive = County::kGrumbold.id;
     const auto crown = [&](const std::string& king) {
+        const bool isHe = king == GetMainPlayer()->getName();
+        server.push(CMSG_SYNC_KING_INFO{.kingPlayerId = isHe ? int64_t(self) : 1});
         server.push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .kingName = king}}});
     };
     const auto crownHim = [&] { crown(GetMainPlayer()->getName()); };

@@ -10,6 +10,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/DragonShopManager.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Store/CDragonShopUIAll.h"
@@ -138,6 +139,7 @@ const Case kCases[] = {
      [] { party().requestDonate(1); }},
     {"AGuardianWhoseTimeIsOver",
      [](LocalServer& server, const Act& run) {
+         liveInLeague();
          addItems(server, kBanner, 1);
          run(1);
      },

@@ -125,14 +125,11 @@ static const City_signatureXml::Cell* signatureRules()
     return rows.empty() ? nullptr : rows[0];
 }
 
-static bool isWritten(uint64_t playerId, const std::string& text) // there already
+static bool isWritten(uint64_t playerId, const std::string& text) // by himself, and below his own castle
 {
-    enum { kOwn, kByCaptor = 2 }; // types
+    constexpr int kOwn = 0; // a type
     const PlayerUser& player = *GetMainPlayer();
-    if (player.isSelf(playerId))
-        return text == (player.getSignatureType() == kOwn ? player.getSignatureText() : "");
-    const ExtraAttributeData& other = CUserManager::singleton().getOtherAttr();
-    return other.playerId == playerId && text == (other.signatureType == kByCaptor ? other.signature : "");
+    return player.isSelf(playerId) && player.getSignatureType() == kOwn && text == player.getSignatureText();
 }
 
 bool LogicSkin::requestChangeSignature(uint64_t playerId, const std::string& text) const

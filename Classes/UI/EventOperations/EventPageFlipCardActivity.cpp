@@ -177,6 +177,8 @@ void EventPageFlipCardActivity::turn(int position)
 
 void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
 {
+    if (!turned.card && cards().countTurned() >= Cards::kCards)
+        cards().requestBoard(); // a card of newer tables
     if (turned.position < 0 || size_t(turned.position) >= m_cards.size() || !turned.card) return;
     auto& card = *m_cards[size_t(turned.position)];
     refreshUI();

@@ -88,7 +88,7 @@ UseParams batchOf(int item, int64_t missing)
     else if (content.id == kAttrLordExp)
         batch.preview = UseParams::LordExp, batch.most = countToHighestLord(item);
     else if (content.id == kAttrChampionPoints)
-        batch.most = season().isActive() ? countFor(season().getCanBuyValue(), content.count) : 0;
+        batch.most = countFor(season().getCanBuyValue(), content.count);
     batch.isDisabled = batch.most == 0;
     return batch;
 }
