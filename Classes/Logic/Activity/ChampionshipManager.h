@@ -19,7 +19,8 @@ public:
     void OnGameReloaded() override;
 
     // Seasons
-    EventTimes::Round getRound() const; // the present season, or the next one
+    EventTimes::Round getRound() const;        // the present season, or the next one
+    static constexpr int kShopExperience = 31; // a page of the item shop
     bool isActive() const { return getRound().isRunning(); }
     bool isValid() const;           // seasons go on, be it a break
     int getCurrentSeasonID() const; // from 1; a break belongs to the season before it

@@ -100,7 +100,7 @@ void EventPageFlipCardActivity::refreshUI()
     ui.show("m_pBtnFlipFree", isTurning && !gold);
     ui.show("m_pBtnFlipGold", isTurning && gold);
     for (const char* button : {"m_pBtnFlipFree", "m_pBtnFlipGold"})
-        ui.allow(button, round.isRunning() && cards().countTurned() < Cards::kCards);
+        ui.allow(button, cards().isNewBoardUseful());
     ui.text(
         "m_pTextFlipGoldNum",
         GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);

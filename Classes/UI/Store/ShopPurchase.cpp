@@ -27,10 +27,9 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    constexpr int kOfSeason = 31; // a page of the shop
     CMessageBoxMgr::singleton().showConfirm(param, [=, item = good->valueType, page = good->Type] {
         const auto most = batchOf(item, 0).most; // a level may be the highest by now
-        const bool isOver = page == kOfSeason && !season().isActive();
+        const bool isOver = page == ChampionshipManager::kShopExperience && !season().isActive();
         if (isOver || (most && count > *most)) return showTip({.textId = "nothing_paid"});
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
         shop().reqBuyShopItem(what.good, count, then);

@@ -95,8 +95,7 @@ int CFlipCardManager::getNextTimes() const
 
 void CFlipCardManager::requestNewBoard()
 {
-    if (!getRound(getPage()).isRunning() || countTurned() >= kCards) // the next one is free
-        return showTip({.textId = "nothing_paid"});
+    if (!isNewBoardUseful()) return showTip({.textId = "nothing_paid"}); // after the last card one comes free
     if (m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
 

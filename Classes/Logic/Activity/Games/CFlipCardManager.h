@@ -33,6 +33,7 @@ public:
     std::vector<const Card*> getBoard() const; // what lies on it, as it was dealt
     const Card* getTurned(int position) const; // null: it lies face down
     int countTurned() const { return int(m_state.info.flippedCards.size()); }
+    bool isNewBoardUseful() const { return getRound(getPage()).isRunning() && countTurned() < kCards; }
     int getNextTimes() const;             // that the next gift counts
     NumberValue getUseItemAndNum() const; // of the next card
     int getReflashGoldNum() const;        // of another board

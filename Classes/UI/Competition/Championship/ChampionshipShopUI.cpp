@@ -33,6 +33,6 @@ void ChampionshipShopUI::bindController()
 
 void ChampionshipShopUI::updateList()
 {
-    constexpr int kShopExperience = 31;
-    m_items.fill<ChampionshipShopCell>(CItemShopManager::singleton().getItemShopInfoToUse(kShopExperience));
+    m_items.fill<ChampionshipShopCell>(
+        CItemShopManager::singleton().getItemShopInfoToUse(ChampionshipManager::kShopExperience));
 }
