@@ -9,6 +9,7 @@
 template <const char* kText, class... Answers>
 class AnswerWatch final : public Manager<AnswerWatch<kText, Answers...>> {
 public:
+    static constexpr bool kMadeInOwnFile = false; // it has none
     void init() { this->receive(&AnswerWatch::template onAnswer<Answers>...); }
     void OnGameReloaded() override { m_asked.end(); }
     void begin() { m_asked.begin(); }

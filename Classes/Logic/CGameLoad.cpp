@@ -15,6 +15,7 @@
 #include "Config/Xml/Quest.h"
 #include "Config/Xml/Recharge.h"
 #include "Config/Xml/Unlock.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Render/Texture.h"
 #include "Logic/CLogicStateManager.h"
@@ -283,3 +284,5 @@ void CGameLoad::onComplete()
     send(CMSG_RECEIVE_FIRST_BIND_REWARD{});
     accounts.setBindAccountSuccessFlag(false);
 }
+
+MADE_HERE(CGameLoad);

@@ -13,6 +13,7 @@
 #include "Engine/App/Director.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/CKeepLive.h"
 #include "Logic/CLoadingManager.h"
@@ -239,3 +240,5 @@ void CGameLogic::onPlayerMigrateResult(const CMSG_PLAYER_MIGRATE_RESULT& m)
 {
     if (m.migrateResult == 0) reloadGame(); // the player is on another server now
 }
+
+MADE_HERE(CGameLogic);

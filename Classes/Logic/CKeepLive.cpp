@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Engine/App/Director.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
 #include "Protocol/Account/SystemMsg.h"
 
@@ -102,3 +103,5 @@ void CKeepLive::onConnectClose()
     m_awaitsEcho = false;
     CGameLogic::singleton().quickLogin();
 }
+
+MADE_HERE(CKeepLive);

@@ -2,6 +2,7 @@
 
 #include "App/AuthManager.h"
 #include "Engine/App/MainThread.h"
+#include "Engine/Core/MadeHere.h"
 
 void CLoadingManager::init()
 {
@@ -68,3 +69,5 @@ void CLoadingManager::OnGameReloaded()
     globalLoading(false);
     clearLoading();
 }
+
+MADE_HERE(CLoadingManager);

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 
 #include <ctime>
@@ -54,3 +55,5 @@ void CMergeServerManager::onConfig(const CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG& m
     m_merges = m.merges;
     if (isShowMergeServerTip() && isCanTipToday()) noticeDue();
 }
+
+MADE_HERE(CMergeServerManager);

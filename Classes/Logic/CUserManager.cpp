@@ -10,6 +10,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Dominion.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerUser.h"
@@ -327,3 +328,5 @@ void CUserManager::onPmReturn(const CMSG_PM_EFFECT_RETURN& m)
 {
     askPlayer({.text = fillText("nLordValue:{1};nHeroValue:{2}", {m.lordValue, m.heroValue})});
 }
+
+MADE_HERE(CUserManager);

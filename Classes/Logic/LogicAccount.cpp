@@ -4,6 +4,7 @@
 #include "App/PlatformImpl.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -185,3 +186,5 @@ JAVA_CALLBACK(com_jniCallback, retMailVerifyCodeCD, onVerifyCode, jni::Int, jni:
 JAVA_CALLBACK(com_jniCallback, onMailBindState, onBindState, jni::Int, jni::Text)
 JAVA_CALLBACK(com_jniCallback, onMailVerificationRet, onVerification, jni::Int)
 JAVA_CALLBACK(com_jniCallback, onMailLoginResult, onLogin, jni::Int, jni::Text)
+
+MADE_HERE(LogicAccount);

@@ -5,6 +5,7 @@
 #include "Config/Text.h"
 #include "Engine/App/MainThread.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Core/MadeHere.h"
 #include "Protocol/Account/PushMsg.h"
 
 #include <ctime>
@@ -138,3 +139,5 @@ void NotifyMessage::save()
             std::to_string(message.time) + '&' + message.text + '&' + std::to_string(message.kind) + "\r\n";
     Files::singleton().write(file, lines);
 }
+
+MADE_HERE(NotifyMessage);

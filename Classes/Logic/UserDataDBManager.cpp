@@ -1,5 +1,6 @@
 #include "Logic/UserDataDBManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 
 namespace {
@@ -104,3 +105,5 @@ bool UserDataDBManager::setUserData(const PveHeroes& heroes)
     state().heroes = chosen;
     return true;
 }
+
+MADE_HERE(UserDataDBManager);

@@ -1,5 +1,6 @@
 #include "Logic/Activity/AnniversaryManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Tip.h"
@@ -181,3 +182,5 @@ void AnniversaryManager::onNewDay()
     m_state.donateTotal = m_state.rewardMask = 0;
     change();
 }
+
+MADE_HERE(AnniversaryManager);

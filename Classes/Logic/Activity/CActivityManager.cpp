@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -265,3 +266,5 @@ void CActivityManager::showHistory(
              i < servers.size() ? servers[i] : 0});
     historyCame(id);
 }
+
+MADE_HERE(CActivityManager);

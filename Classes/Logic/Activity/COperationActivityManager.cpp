@@ -8,6 +8,7 @@
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Operation.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/CGameLogic.h"
@@ -294,3 +295,5 @@ void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
              if (event == Questions::kConfirmed) raise("MAP_FOCUS", place);
          }});
 }
+
+MADE_HERE(COperationActivityManager);

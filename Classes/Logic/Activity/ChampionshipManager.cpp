@@ -1,5 +1,6 @@
 #include "Logic/Activity/ChampionshipManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -314,3 +315,5 @@ int ChampionshipManager::getExchangeCount() const
             CommonExchangeManager::isNoticed(getShop(), offer->Exchange);
     }));
 }
+
+MADE_HERE(ChampionshipManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/CommonExchangeManager.h"
 
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -157,3 +158,5 @@ void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETUR
             goods.push_back({id, count * m.count});
     tellGains(goods);
 }
+
+MADE_HERE(CommonExchangeManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 
 #include "Config/Xml/EventHub.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 
 static const Activity_switchXml::Cell* rowOf(int page)
@@ -98,3 +99,5 @@ void EventOperationsManager::restartClock()
             pageChanged(page);
     });
 }
+
+MADE_HERE(EventOperationsManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/RushRankManager.h"
 
 #include "Config/Client.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 
 void RushRankManager::init()
@@ -94,3 +95,5 @@ void RushRankManager::onRanking(const CMSG_SYNC_RUSH_ACTION& m)
     m_state.rankings[kind] = m;
     changed(kind);
 }
+
+MADE_HERE(RushRankManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/WeekCycleActivityManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
@@ -144,3 +145,5 @@ void WeekCycleActivityManager::onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m)
     changed();
     tellGains(m.rewards);
 }
+
+MADE_HERE(WeekCycleActivityManager);

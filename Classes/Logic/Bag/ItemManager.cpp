@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Item.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
@@ -335,3 +336,5 @@ void ItemManager::expectRewards()
     m_state.gainTipsBegin = DelayCaller::create([this] { setPauseShowGetItemsTip(false); });
     m_state.gainTipsBegin->start(kLongestMs);
 }
+
+MADE_HERE(ItemManager);

@@ -3,6 +3,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Net/HttpClient.h"
 
 #include <zlib.h>
@@ -156,3 +157,5 @@ std::string CBattleReport::uncompressData(const std::string& file)
     text.resize(filled);
     return text;
 }
+
+MADE_HERE(CBattleReport);

@@ -1,6 +1,7 @@
 #include "Logic/Battle/LogicBattle.h"
 
 #include "Config/Xml/Pve.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
@@ -232,3 +233,5 @@ std::string LogicBattle::describe() const
         battle.events.getStarNum());
     return text;
 }
+
+MADE_HERE(LogicBattle);

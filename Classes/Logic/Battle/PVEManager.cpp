@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Xml/Pve.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
@@ -150,3 +151,5 @@ int64_t PVEManager::getMedalNum() const
     constexpr int kMedals = 38;
     return GetMainPlayer()->getValue(kMedals);
 }
+
+MADE_HERE(PVEManager);

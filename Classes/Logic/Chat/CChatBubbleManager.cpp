@@ -6,6 +6,7 @@
 #include "Config/Item.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
@@ -271,3 +272,5 @@ void CChatBubbleManager::setBubblTipToUserDefault() const
         text += (text.empty() ? "{" : ";{") + std::to_string(type) + ',' + std::to_string(flag) + '}';
     KeyValueStore::singleton().setString(kRedTips + std::to_string(m_state.account), text);
 }
+
+MADE_HERE(CChatBubbleManager);

@@ -6,6 +6,7 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
@@ -476,3 +477,5 @@ void ChatManager::requestTranslation(const ChatHistory& line)
             ChatManager::singleton().translated(id);
         });
 }
+
+MADE_HERE(ChatManager);

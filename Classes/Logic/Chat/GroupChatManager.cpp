@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Text/Utf8.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatDBUtil.h"
@@ -443,3 +444,5 @@ void GroupChatManager::responseSyncMemberLeaveServer(const CMSG_SYNC_GROUP_CHAT_
     updateHeads(*group, m.heads);
     makeSysHistory(m.groupId, tr("grpchat_text_leave_quit", m.playerName));
 }
+
+MADE_HERE(GroupChatManager);

@@ -1,5 +1,6 @@
 #include "Logic/Child/ChildDataManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 
@@ -312,3 +313,5 @@ void ChildDataManager::onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m)
     childBorn(m.child.childId);
     childChanged(0);
 }
+
+MADE_HERE(ChildDataManager);

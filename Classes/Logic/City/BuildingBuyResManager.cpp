@@ -1,6 +1,7 @@
 #include "Logic/City/BuildingBuyResManager.h"
 
 #include "Config/Item.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -104,3 +105,5 @@ std::vector<NumberValue> BuildingBuyResManager::trySetMsgToUseItemData() const
             items.push_back({id, std::min(left, kMostInMessage)});
     return items;
 }
+
+MADE_HERE(BuildingBuyResManager);

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -100,3 +101,5 @@ void CBankManager::end(int64_t gold)
     ItemManager::singleton().rewardsCame({{{SRewards::Attribute, kAttrGold, gold}}});
     changed();
 }
+
+MADE_HERE(CBankManager);

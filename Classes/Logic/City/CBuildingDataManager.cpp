@@ -3,6 +3,7 @@
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Xml/Castle.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/COpenAreaManager.h"
@@ -329,3 +330,5 @@ void CBuildingDataManager::onMsgLostReturn(const CMSG_NOTIFY_CASTLE_REBUILD&)
 {
     castleRebuilt();
 }
+
+MADE_HERE(CBuildingDataManager);

@@ -6,6 +6,7 @@
 #include "Config/HoldCart.h"
 #include "Config/Item.h"
 #include "Config/Xml/Village.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -258,3 +259,5 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BU
     if (!came.resources.empty() || !came.items.empty()) incomeCame();
     changed();
 }
+
+MADE_HERE(CBuildingFortressManager);

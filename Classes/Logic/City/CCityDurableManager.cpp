@@ -1,6 +1,7 @@
 #include "Logic/City/CCityDurableManager.h"
 
 #include "Base/Plausible.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 static constexpr int64_t kLongestFireSec = 172'800; // two days
@@ -67,3 +68,5 @@ void CCityDurableManager::onMainPlayerExtraAttr(int attribute)
         changed();
     }
 }
+
+MADE_HERE(CCityDurableManager);

@@ -5,6 +5,7 @@
 #include "Config/City.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
@@ -212,3 +213,5 @@ void CCityPlusManager::onCmsgUpdateLeagueStatusReturn(const CMSG_LEAGUE_UPDATE_S
     updateLeagueStatus(m.buff);
     change(m.buff.buffId);
 }
+
+MADE_HERE(CCityPlusManager);

@@ -2,6 +2,7 @@
 
 #include "App/AFAppEvent.h"
 #include "Config/Building.h"
+#include "Engine/Core/MadeHere.h"
 #include "Protocol/City/BuildingMsg.h"
 
 void COpenAreaManager::init()
@@ -53,3 +54,5 @@ void COpenAreaManager::onMsgSynAreaOpend(const CMSG_OPEN_AREA_RETURN& m)
     raise("OpenArea");
     AFAppEvent::singleton().UnlockNewarea(m.openAreas);
 }
+
+MADE_HERE(COpenAreaManager);

@@ -1,5 +1,6 @@
 #include "Logic/City/CTradeManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Map/Departure.h"
 
 void CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources)
@@ -11,3 +12,5 @@ void CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<N
         request.resources.push_back(resource);
     if (send(request)) awaitDeparture();
 }
+
+MADE_HERE(CTradeManager);

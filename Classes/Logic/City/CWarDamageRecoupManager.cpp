@@ -1,6 +1,7 @@
 #include "Logic/City/CWarDamageRecoupManager.h"
 
 #include "Config/Xml/WarDamage.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
@@ -54,3 +55,5 @@ void CWarDamageRecoupManager::onArmyLossRewardReturn(const CMSG_ARMY_LOSS_REWARD
     tellGains(came);
     changed();
 }
+
+MADE_HERE(CWarDamageRecoupManager);

@@ -2,6 +2,7 @@
 
 #include "App/AudioManager.h"
 #include "Config/City.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -123,3 +124,5 @@ void CWishPoolManager::onRecvServerWishPoolFreeMultBack(const CMSG_FREE_WISHES_R
     wishGranted(m_state.lastResource, m.resourceAmount, 1);
     changed();
 }
+
+MADE_HERE(CWishPoolManager);

@@ -2,6 +2,7 @@
 
 #include "Config/Building.h"
 #include "Config/Text.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
@@ -143,3 +144,5 @@ void CWorkerManger::onMsgUpdateInfo(const CMSG_WORKER_INFO& m)
     onNotifyMessageChanged();
     workersChanged();
 }
+
+MADE_HERE(CWorkerManger);

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Xml/Npc.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Core/Random.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -121,3 +122,5 @@ void NpcDialogManager::onMainPlayerExtraAttr(int attribute)
     m_state.answer.end();
     if (m_state.talk == Talk::Asks) setTalk(m_state.isInCity ? Talk::Waits : Talk::Outside);
 }
+
+MADE_HERE(NpcDialogManager);

@@ -1,6 +1,7 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
@@ -363,3 +364,5 @@ void CDominionBuildingManager::onCollectTime(const CMSG_LEAGUE_BUILD_COLLECT_TIM
     }
     gatheringCame();
 }
+
+MADE_HERE(CDominionBuildingManager);

@@ -1,6 +1,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 
 #include "Config/Xml/Dominion.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -254,3 +255,5 @@ CDominionMemberManager::HolyPlaceOpenInfo CDominionMemberManager::getHolyNewOpen
     }
     return info;
 }
+
+MADE_HERE(CDominionMemberManager);

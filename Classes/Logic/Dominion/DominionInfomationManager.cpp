@@ -3,6 +3,7 @@
 #include "Base/Json.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Tip.h"
@@ -94,3 +95,5 @@ void DominionInfomationManager::onShareWait(const CMSG_CHAT_SHARE_CD& m)
     m_state.kingdomShareSec = SSTimer::getTimeCountSEC() + m.worldSeconds;
     m_state.leagueShareSec = SSTimer::getTimeCountSEC() + m.leagueSeconds;
 }
+
+MADE_HERE(DominionInfomationManager);

@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Xml/EmperorWar.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/Wars/WarScores.h"
 #include "Logic/Bag/ItemManager.h"
@@ -326,3 +327,5 @@ int CEmperorWarActivityManager::getTargetMarkLimit(Whose whose, int kindOfScore)
     const auto* row = World_champion_event_scoreXml::singleton().getHeadByKey(kindOfScore);
     return row && row->ClientScoreType & bitOf(whose) ? row->MaxMark : 0;
 }
+
+MADE_HERE(CEmperorWarActivityManager);

@@ -6,6 +6,7 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Xml/Dominion.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -246,3 +247,5 @@ void CEmpireBattleManager::announceOpening()
             {.text =
                  left > 0 ? tr("domain_war_broadcast_1", (left + 59) / 60) : tr("domain_war_broadcast_2")});
 }
+
+MADE_HERE(CEmpireBattleManager);

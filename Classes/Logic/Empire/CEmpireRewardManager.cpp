@@ -1,5 +1,6 @@
 #include "Logic/Empire/CEmpireRewardManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Tip.h"
 
@@ -38,3 +39,5 @@ void CEmpireRewardManager::onBestowed(const CMSG_BESTOW_KING_REWARD_RETURN& m)
     }
     rewardChanged(m.itemId);
 }
+
+MADE_HERE(CEmpireRewardManager);

@@ -1,5 +1,7 @@
 #include "Logic/Empire/COtherEmpireBattleManager.h"
 
+#include "Engine/Core/MadeHere.h"
+
 void COtherEmpireBattleManager::init()
 {
     receive(&COtherEmpireBattleManager::onKingInfo, &COtherEmpireBattleManager::onHistory);
@@ -52,3 +54,5 @@ void COtherEmpireBattleManager::onHistory(const CMSG_QUERY_SERVER_DOMINION_ACTIO
     std::ranges::sort(m_state.history, std::greater(), &History_Data::term);
     historyCame();
 }
+
+MADE_HERE(COtherEmpireBattleManager);

@@ -1,6 +1,7 @@
 #include "Logic/Empire/CWorldTrendManager.h"
 
 #include "Config/Dominion.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Map/KingdomMap.h"
 
 #include <algorithm>
@@ -55,3 +56,5 @@ void CWorldTrendManager::onCentre(const CMSG_WORLD_BATTLE_CENTER_FORCE_ID_RETURN
 {
     if (m.forceId) centreCame(m.forceName);
 }
+
+MADE_HERE(CWorldTrendManager);

@@ -1,5 +1,6 @@
 #include "Logic/Friends/CRankManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -116,3 +117,5 @@ std::vector<SContribution> CRankManager::getContributions(SContribution::Kind ki
         all, std::greater{}, [=](const SContribution& one) { return one.get(kind, thisWeek); });
     return all;
 }
+
+MADE_HERE(CRankManager);

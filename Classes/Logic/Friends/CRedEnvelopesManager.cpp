@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Config/Text.h"
 #include "Config/Xml/Friends.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -242,3 +243,5 @@ void CRedEnvelopesManager::setKing(uint64_t player)
     m_state.kingId = player;
     kingChanged();
 }
+
+MADE_HERE(CRedEnvelopesManager);

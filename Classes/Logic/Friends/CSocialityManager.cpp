@@ -3,6 +3,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/Friends.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -142,3 +143,5 @@ void CSocialityManager::onPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)
     m_state.inviter = m.data;
     inviterCame();
 }
+
+MADE_HERE(CSocialityManager);

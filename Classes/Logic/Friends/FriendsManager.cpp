@@ -1,6 +1,7 @@
 #include "Logic/Friends/FriendsManager.h"
 
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
@@ -297,3 +298,5 @@ void FriendsManager::onGiftCount(const CMSG_FRIEND_RECV_GIFT_COUNT_RETURN& m)
 {
     giftsCounted(m.count);
 }
+
+MADE_HERE(FriendsManager);

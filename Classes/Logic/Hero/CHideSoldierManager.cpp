@@ -1,6 +1,7 @@
 #include "Logic/Hero/CHideSoldierManager.h"
 
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
@@ -99,3 +100,5 @@ void CHideSoldierManager::onCancelPatrolReturn(const CMSG_CANCEL_PATROL_RETURN& 
     }
     patrolAnswered(m.result == 1);
 }
+
+MADE_HERE(CHideSoldierManager);

@@ -1,5 +1,6 @@
 #include "Logic/Hero/CSoulManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Tip.h"
 
@@ -112,3 +113,5 @@ void CSoulManager::told()
     HeroDataManager::singleton().updatePowers();
     soulsChanged();
 }
+
+MADE_HERE(CSoulManager);

@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "App/CSystemEnvironment.h"
 #include "Config/Language.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
@@ -199,3 +200,5 @@ void HeroDataManager::setAway(const std::set<int>& away)
     }
     heroesChanged(changed);
 }
+
+MADE_HERE(HeroDataManager);

@@ -4,6 +4,7 @@
 #include "Config/Buff.h"
 #include "Config/Building.h"
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -232,3 +233,5 @@ bool HeroQueueDataManager::isHeroInOtherQueue(eQueueType type, int index, int he
 {
     return std::ranges::any_of(getHeroInQueues(type, hero), [=](int each) { return each != index; });
 }
+
+MADE_HERE(HeroQueueDataManager);

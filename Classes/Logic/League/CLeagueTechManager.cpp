@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Text.h"
 #include "Config/Xml/League.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
@@ -334,3 +335,5 @@ void CLeagueTechManager::onMsgLeagnueDonateRewardReturn(const CMSG_LEAGUE_DONATE
         tellGains(box->RewardItem, box->RewardNature);
     rewardsChanged();
 }
+
+MADE_HERE(CLeagueTechManager);

@@ -1,5 +1,6 @@
 #include "Logic/League/GarrisonManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -164,3 +165,5 @@ void GarrisonManager::recall(const std::vector<LeagueBattleArmy>& own) const
         back.queueIds.push_back(uint16_t(army.queueId));
     if (!back.queueIds.empty()) send(back);
 }
+
+MADE_HERE(GarrisonManager);

@@ -4,6 +4,7 @@
 #include "Base/WordFilters.h"
 #include "Config/Client.h"
 #include "Config/Text.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
@@ -189,3 +190,5 @@ void LeagueDataManager::onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE
     case 3: showTip({.textId = "ui_msg_nocost"}); break;
     }
 }
+
+MADE_HERE(LeagueDataManager);

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Research.h"
 #include "Config/Text.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -158,3 +159,5 @@ void LeagueHelpDataManager::setRewardCount(int count)
             {{{SRewards::Attribute, kAttrHonour, int64_t(count - before) * getHonourPerHelp()}}});
     if (before != count) rewardCountChanged();
 }
+
+MADE_HERE(LeagueHelpDataManager);

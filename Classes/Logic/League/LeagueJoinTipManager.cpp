@@ -1,6 +1,7 @@
 #include "Logic/League/LeagueJoinTipManager.h"
 
 #include "Config/Xml/League.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
@@ -59,3 +60,5 @@ void LeagueJoinTipManager::onRecommended(const CMSG_QUERY_RECOMMEND_LEAGUE_RETUR
 {
     setTip({SLeagueJoinTip::Recommended, m.leagueId, int(m.bannerId), m.leagueName, m.shortName});
 }
+
+MADE_HERE(LeagueJoinTipManager);

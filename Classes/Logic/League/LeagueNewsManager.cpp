@@ -1,5 +1,6 @@
 #include "Logic/League/LeagueNewsManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/League/LeagueDataManager.h"
 
 void LeagueNewsManager::init()
@@ -37,3 +38,5 @@ void LeagueNewsManager::onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m)
     if (news.size() > kMost) news.resize(kMost);
     newsCame();
 }
+
+MADE_HERE(LeagueNewsManager);

@@ -1,6 +1,7 @@
 #include "Logic/League/LeagueSearchManager.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/League/LeagueDataManager.h"
 
 void LeagueSearchManager::init()
@@ -94,3 +95,5 @@ void LeagueSearchManager::removePlayer(uint64_t playerId)
     std::erase_if(m_state.players, [playerId](const auto& player) { return player.playerId == playerId; });
     playersCame(false);
 }
+
+MADE_HERE(LeagueSearchManager);

@@ -4,6 +4,7 @@
 // The wars that the league has fought, the newest first. They are asked for as the player scrolls.
 class LeagueWarRecords final : public Manager<LeagueWarRecords> {
 public:
+    static constexpr bool kMadeInOwnFile = false; // it has none
     Signal<> recordsCame;
     void init() { receive(&LeagueWarRecords::onSyncBattleRecord); }
     void OnGameReloaded() override { m_state = {}; }

@@ -1,6 +1,7 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 
 #include "Config/Buff.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -253,3 +254,5 @@ void LogicLordEquipment::calculateState()
             if (const auto* gem = gemOf(item)) addAll(gem->effects);
     }
 }
+
+MADE_HERE(LogicLordEquipment);

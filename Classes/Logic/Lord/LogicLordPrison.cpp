@@ -5,6 +5,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
 #include "Engine/Core/Json.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Question.h"
@@ -436,3 +437,5 @@ void LogicLordPrison::requestDeleteBePunishMailRecord(int64_t mail)
     m_state.mails.erase(mail);
     send(CMSG_LORD_DEL_BE_PUNISH_MAIL{.recordIds = {{mail}}});
 }
+
+MADE_HERE(LogicLordPrison);

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Xml/Castle.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
@@ -319,3 +320,5 @@ void LogicLordSkill::calculateState()
         if (const Cell* cell = row ? row->getCellByKey(level) : nullptr) effects.push_back(cell->EffectID);
     }
 }
+
+MADE_HERE(LogicLordSkill);

@@ -4,6 +4,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/CitySkin.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
@@ -207,3 +208,5 @@ void LogicSkin::onSignatureUpdate(const CMSG_SIGNATURE_UPDATE& m)
     GetMainPlayer()->setSignature(m.signatureType, m.signature);
     signatureAnswered(GetMainPlayer()->getQoxID(), m.signature, true);
 }
+
+MADE_HERE(LogicSkin);

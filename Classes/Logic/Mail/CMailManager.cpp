@@ -3,6 +3,7 @@
 #include "Config/Mail.h"
 #include "Config/Text.h"
 #include "Engine/Core/Json.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/CMailDBUtil.h"
 #include "Logic/PlayerUser.h"
@@ -356,3 +357,5 @@ void CMailManager::onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& m)
         .content = m.content,
         .time = m.time}));
 }
+
+MADE_HERE(CMailManager);

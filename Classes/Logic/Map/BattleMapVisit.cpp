@@ -1,5 +1,6 @@
 #include "Logic/Map/BattleMapVisit.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
@@ -36,3 +37,5 @@ void BattleMapVisit::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE&)
 {
     if (std::exchange(m_state.isOnTheWay, false)) castleMoved();
 }
+
+MADE_HERE(BattleMapVisit);

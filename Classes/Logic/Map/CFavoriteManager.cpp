@@ -1,5 +1,7 @@
 #include "Logic/Map/CFavoriteManager.h"
 
+#include "Engine/Core/MadeHere.h"
+
 #include <algorithm>
 
 static auto isAt(uint32_t server, int x, int y)
@@ -67,3 +69,5 @@ void CFavoriteManager::onDeleted(const CMSG_DEL_FAVORITE_RETURN& m)
     std::erase_if(m_state.favorites, isAt(m.serverId, m.x, m.y));
     changed();
 }
+
+MADE_HERE(CFavoriteManager);

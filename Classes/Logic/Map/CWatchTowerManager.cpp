@@ -4,6 +4,7 @@
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Knight.h"
 #include "Engine/Core/Json.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/BuildupMsg.h"
@@ -155,3 +156,5 @@ const char* CWatchTowerManager::getMarchTypeTid(int type)
         if (isOneOf(type, types)) return text;
     return nullptr;
 }
+
+MADE_HERE(CWatchTowerManager);

@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Config/Map.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -250,3 +251,5 @@ void KingdomMap::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m)
     }
     ownCastleMoved();
 }
+
+MADE_HERE(KingdomMap);

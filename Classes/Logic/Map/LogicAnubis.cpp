@@ -5,6 +5,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Invasion.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CLoadingManager.h"
@@ -159,3 +160,5 @@ void LogicAnubis::onBought(const CMSG_BUY_ALIEN_REWARD_TIMES_RETURN& m)
     showTip({.textId = "warfare_buy_success"});
     rewardedAttackBought();
 }
+
+MADE_HERE(LogicAnubis);

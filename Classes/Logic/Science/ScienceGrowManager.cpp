@@ -1,5 +1,6 @@
 #include "Logic/Science/ScienceGrowManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -158,3 +159,5 @@ void ScienceGrowManager::taken(int stage, const std::vector<NumberValue>& items)
     rewardsTaken(isOther);
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(ScienceGrowManager);

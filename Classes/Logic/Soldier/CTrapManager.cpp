@@ -3,6 +3,7 @@
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
@@ -203,3 +204,5 @@ INotifyMsgListioner::Notifications CTrapManager::getNotifications() const
     return {
         {.afterSec = getRemainTime(), .values = {std::to_string(m_state.buildNum), tr(row->pitfall_name)}}};
 }
+
+MADE_HERE(CTrapManager);

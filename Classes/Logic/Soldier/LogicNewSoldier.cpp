@@ -6,6 +6,7 @@
 #include "Config/Client.h"
 #include "Config/Text.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -410,3 +411,5 @@ INotifyMsgListioner::Notifications NotifyProducSoldier::getNotifications() const
                  .values = {getFormatCount(batch.num), LogicNewSoldier::getSoldierTypeName(type)}});
     return all;
 }
+
+MADE_HERE(LogicNewSoldier);

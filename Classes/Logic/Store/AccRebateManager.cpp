@@ -1,6 +1,7 @@
 #include "Logic/Store/AccRebateManager.h"
 
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
@@ -93,3 +94,5 @@ void AccRebateManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(AccRebateManager);

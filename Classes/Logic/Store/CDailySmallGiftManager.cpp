@@ -1,6 +1,7 @@
 #include "Logic/Store/CDailySmallGiftManager.h"
 
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
@@ -59,3 +60,5 @@ void CDailySmallGiftManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(CDailySmallGiftManager);

@@ -7,6 +7,7 @@
 #include "Config/Version.h"
 #include "Config/Xml/MonthCard.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
@@ -269,3 +270,5 @@ void CGiftPackManager::change()
     changed();
     EventOperationsManager::singleton().change(kMallPage);
 }
+
+MADE_HERE(CGiftPackManager);

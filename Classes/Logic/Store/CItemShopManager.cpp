@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -138,3 +139,5 @@ void CItemShopManager::calculateState()
 {
     getClearVec() = VipLevels::getBuffs(int(GetMainPlayer()->getValue(kAttrVipLevel)));
 }
+
+MADE_HERE(CItemShopManager);

@@ -1,6 +1,7 @@
 #include "Logic/Store/CNoviceRechargeManager.h"
 
 #include "Config/Xml/Recharge.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Events/NoviceRechargeMsg.h"
@@ -72,3 +73,5 @@ void CNoviceRechargeManager::onMainPlayerExtraAttr(int attribute)
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(m_taken);
     if (attribute == kTakenDays && m_taken == before + 1 && row) tellGains(rewardsOf(*row));
 }
+
+MADE_HERE(CNoviceRechargeManager);

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/VipLevels.h"
 #include "Config/Xml/GiftPack.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
@@ -132,3 +133,5 @@ void COnlineRewardsVipManager::onMainPlayerExtraAttr(int attribute)
     const auto gained = VipLevels::getDailyRewards(int(GetMainPlayer()->getValue(kAttrVipLevel)));
     if (isMine) tellGains(gained);
 }
+
+MADE_HERE(COnlineRewardsVipManager);

@@ -11,6 +11,7 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Java/JavaCallback.h"
 #include "Engine/Net/HttpClient.h"
 #include "Logic/PlayerUser.h"
@@ -163,3 +164,5 @@ JAVA_CALLBACK(com_jniCallback, retProductList, onProducts, jni::Text)
 JAVA_CALLBACK(com_jniCallback, requestItemsByWeb, onWebList)
 JAVA_CALLBACK(com_jniCallback, retBuyProduct, onPurchase, jni::Int, jni::Long)
 JAVA_CALLBACK(com_jniCallback, retEventCall, onStoreEvent, jni::Int)
+
+MADE_HERE(CProductManager);

@@ -1,5 +1,7 @@
 #include "Logic/Store/CRechargeFullManager.h"
 
+#include "Engine/Core/MadeHere.h"
+
 void CRechargeFullManager::init()
 {
     receive(
@@ -22,3 +24,5 @@ void CRechargeFullManager::onMsgUpdateFullRechargeGold(const CMSG_UPDATE_FULL_RE
     m_state.currentGold = m.gold;
     changed();
 }
+
+MADE_HERE(CRechargeFullManager);

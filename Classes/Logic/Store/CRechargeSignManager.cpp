@@ -2,6 +2,7 @@
 
 #include "Config/Xml/GiftPack.h"
 #include "Config/Xml/Recharge.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 
@@ -151,3 +152,5 @@ void CRechargeSignManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(CRechargeSignManager);

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Xml/DailyRecharge.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/Gains.h"
@@ -161,3 +162,5 @@ void DailyRechargeManager::change()
     for (const int type : kTypes)
         EventOperationsManager::singleton().change(pageOf(type));
 }
+
+MADE_HERE(DailyRechargeManager);

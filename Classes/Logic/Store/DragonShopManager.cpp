@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
@@ -87,3 +88,5 @@ void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN
     tellDeed(130, 0, 1);
     flyGains({{good->valueType, good->valueAmount}});
 }
+
+MADE_HERE(DragonShopManager);

@@ -1,5 +1,6 @@
 #include "Logic/Store/GroupBuyPrivilegeManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 
@@ -107,3 +108,5 @@ void GroupBuyPrivilegeManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(GroupBuyPrivilegeManager);

@@ -1,5 +1,6 @@
 #include "Logic/Store/LogicWeeklyPass.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
@@ -294,3 +295,5 @@ void LogicWeeklyPass::onGoldUnlock(const CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETU
     m_state.passes[m.actionId].unlockFlags |= m.unlockFlags; // a refusal has none
     change(m.actionId);
 }
+
+MADE_HERE(LogicWeeklyPass);

@@ -1,6 +1,7 @@
 #include "Logic/Store/MonthCardManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -146,3 +147,5 @@ void MonthCardManager::change()
     for (const Page page : kPages)
         EventOperationsManager::singleton().change(page);
 }
+
+MADE_HERE(MonthCardManager);

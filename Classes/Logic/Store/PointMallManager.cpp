@@ -1,6 +1,7 @@
 #include "Logic/Store/PointMallManager.h"
 
 #include "Config/Xml/Shop.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/Gains.h"
@@ -90,3 +91,5 @@ void PointMallManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(PointMallManager);

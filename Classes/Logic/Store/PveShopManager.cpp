@@ -1,6 +1,7 @@
 #include "Logic/Store/PveShopManager.h"
 
 #include "Config/Xml/Pve.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CGameLogic.h"
@@ -77,3 +78,5 @@ void PveShopManager::onMsgBuyItemReturn(const CMSG_PVE_SHOP_BUY_RETURN& m)
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId))
         flyGains({{good->valueType, good->valueAmount}});
 }
+
+MADE_HERE(PveShopManager);

@@ -1,6 +1,7 @@
 #include "Logic/Store/VipShopManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Store/CItemShopManager.h"
 
@@ -54,3 +55,5 @@ void VipShopManager::onMsgBuyReturn(const CMSG_VIP_SHOP_BUY_RETURN& m)
     if (const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(m.shopId))
         flyGains({{good->valueType, m.count * std::max(1, good->valueAmount)}});
 }
+
+MADE_HERE(VipShopManager);

@@ -1,5 +1,6 @@
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 
@@ -44,3 +45,5 @@ void WeeklyPrivilegeManager::change()
     changed();
     EventOperationsManager::singleton().change(kPage);
 }
+
+MADE_HERE(WeeklyPrivilegeManager);

@@ -1,5 +1,6 @@
 #include "Logic/Task/LogicAchievement.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Task/TaskCount.h"
@@ -124,3 +125,5 @@ bool LogicAchievement::isLordTitleUpgradeEnable() const
 {
     return getTitle(1) && m_state.score >= getUpgradeNeedScore();
 }
+
+MADE_HERE(LogicAchievement);

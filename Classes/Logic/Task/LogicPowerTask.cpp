@@ -3,6 +3,7 @@
 #include "Config/Building.h"
 #include "Config/Text.h"
 #include "Config/Xml/Quest.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -172,3 +173,5 @@ bool LogicPowerTask::requestSubPowerTaskReward(int chapter, int task) const
 static const ScriptCondition s_isValid("PowerTaskValid", [](auto&) {
     return LogicPowerTask::singleton().isValid();
 });
+
+MADE_HERE(LogicPowerTask);

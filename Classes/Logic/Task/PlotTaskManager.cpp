@@ -4,6 +4,7 @@
 #include "Config/Research.h"
 #include "Config/Text.h"
 #include "Config/Xml/Unlock.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/PlayerDisplay.h"
@@ -230,3 +231,5 @@ static const ScriptCondition s_chapters[] = {
          return plot.getChapterID() == s.number("chapterID") && plot.isChapterCanComplete();
      }},
 };
+
+MADE_HERE(PlotTaskManager);

@@ -4,6 +4,7 @@
 #include "App/CSystemEnvironment.h"
 #include "App/GameFacts.h"
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGlobalControl.h"
@@ -215,3 +216,5 @@ void TaskDataManager::requestDailyTaskRewardByID(int box) const
     send(CMSG_DAILY_TASKS_REWARD_REQUEST{.boxMask = 1 << (box - 1)});
     AFAppEvent::singleton().TaskReward2(box);
 }
+
+MADE_HERE(TaskDataManager);

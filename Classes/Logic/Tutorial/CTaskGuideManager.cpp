@@ -1,5 +1,6 @@
 #include "Logic/Tutorial/CTaskGuideManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 
 static constexpr int kGuideLookMs = 30;
@@ -34,3 +35,5 @@ int CTaskGuideManager::onTimeUp(uint64_t)
     if (m_steps.getLostMs() > 0) closeTaskGuide(); // he has gone elsewhere
     return 0;
 }
+
+MADE_HERE(CTaskGuideManager);

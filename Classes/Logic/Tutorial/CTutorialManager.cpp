@@ -5,6 +5,7 @@
 #include "App/GameFacts.h"
 #include "Config/Text.h"
 #include "Engine/App/MainThread.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -310,3 +311,5 @@ static const ScriptAction s_actions[] = {
     {"WaitForCustomEvent", [](auto& s) { tutorials().await(s.text("name")); },
      [](auto& s) { return tutorials().hasCome() || !s.has("name") ? StepState::Done : StepState::Waits; }},
 };
+
+MADE_HERE(CTutorialManager);

@@ -4,6 +4,7 @@
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
 #include "Config/Xml/Wife.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -494,3 +495,5 @@ void WifeDataManager::onSchedule(const CMSG_WIFE_REFRESH_SCHEDULE_RETURN& m)
         wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();
     wifeChanged(0);
 }
+
+MADE_HERE(WifeDataManager);

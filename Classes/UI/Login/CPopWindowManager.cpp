@@ -1,5 +1,6 @@
 #include "UI/Login/CPopWindowManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -59,3 +60,5 @@ void CPopWindowManager::onComplete()
     const bool isBulletinOpen = UIManager::singleton().findScreen("CBulletinUI"); // it asks when it closes
     if (!isBulletinOpen) openNextWindow();
 }
+
+MADE_HERE(CPopWindowManager);

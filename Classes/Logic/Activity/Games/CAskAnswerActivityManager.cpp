@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Plausible.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Activity/CActivityManager.h"
 
@@ -191,3 +192,5 @@ void CAskAnswerActivityManager::onExam(const CMSG_ASK_MODULE_INFO& m)
     m_state.exam = m;
     changed();
 }
+
+MADE_HERE(CAskAnswerActivityManager);

@@ -1,5 +1,6 @@
 #include "Logic/Activity/Games/CFlipCardManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Tip.h"
@@ -131,3 +132,5 @@ void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
     change();
     turned({m.position, card, card ? int64_t(card->Num) * std::max(1, m.multiple) : 0});
 }
+
+MADE_HERE(CFlipCardManager);

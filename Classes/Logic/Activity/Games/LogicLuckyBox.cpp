@@ -1,6 +1,7 @@
 #include "Logic/Activity/Games/LogicLuckyBox.h"
 
 #include "Config/Item.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
@@ -138,3 +139,5 @@ void LogicLuckyBox::take(int box, int turns, const std::vector<Reward>& rewards,
     }
     change(box);
 }
+
+MADE_HERE(LogicLuckyBox);

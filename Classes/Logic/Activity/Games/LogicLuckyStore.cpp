@@ -1,5 +1,6 @@
 #include "Logic/Activity/Games/LogicLuckyStore.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 
 void LogicLuckyStore::init()
@@ -53,3 +54,5 @@ void LogicLuckyStore::onFlags(const CMSG_SYNC_LUCKY_SHOP_FLAG& m)
     m_state.stateFlags = m.stateFlags;
     change();
 }
+
+MADE_HERE(LogicLuckyStore);

@@ -1,5 +1,6 @@
 #include "Logic/Activity/Games/LuckyLineManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/ItemManager.h"
@@ -94,3 +95,5 @@ void LuckyLineManager::onOpen(const CMSG_LUCKY_LINE_OPEN_RETURN& m)
     change();
     opened(what);
 }
+
+MADE_HERE(LuckyLineManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Games/LuckyWheelManager.h"
 
 #include "Config/Item.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -239,3 +240,5 @@ void LuckyWheelManager::onNewDay()
     for (const int wheel : kWheels)
         change(wheel);
 }
+
+MADE_HERE(LuckyWheelManager);

@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -216,3 +217,5 @@ void RuinsManager::onJackpot(const CMSG_SECRET_WIN_BIG_REWARD& m)
     if (m_state.isVisited) askForWinners();
     jackpotWon(m.gold);
 }
+
+MADE_HERE(RuinsManager);

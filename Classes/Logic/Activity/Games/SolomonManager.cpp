@@ -1,6 +1,7 @@
 #include "Logic/Activity/Games/SolomonManager.h"
 
 #include "Config/Item.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -119,3 +120,5 @@ void SolomonManager::onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m)
     change();
     if (const int count = lookUp(m_state.chosen, m.itemId, 0)) tellGains({{m.itemId, count}});
 }
+
+MADE_HERE(SolomonManager);

@@ -1,5 +1,6 @@
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -213,3 +214,5 @@ void SweetyActivityManager::onResetAll(const CMSG_DESSERT_ACTION_RESET_ALL_REWAR
     m_state.plates.clear(), m_state.desserts.clear();
     change();
 }
+
+MADE_HERE(SweetyActivityManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Games/WishMasterManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
@@ -120,3 +121,5 @@ void WishMasterManager::onTaken(const CMSG_GET_WISHMASTER_REWARD_RETURN& m)
     changed();
     tellGains(gifts);
 }
+
+MADE_HERE(WishMasterManager);

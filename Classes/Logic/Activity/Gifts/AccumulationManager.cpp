@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Accumulation.h"
 #include "Config/Xml/GiftPack.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 
@@ -117,3 +118,5 @@ void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN
     change(m.activityType);
     tellGains(boxes.all()[size_t(m.boxIndex) - 1].rewards);
 }
+
+MADE_HERE(AccumulationManager);

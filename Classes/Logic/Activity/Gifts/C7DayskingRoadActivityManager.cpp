@@ -1,6 +1,7 @@
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
@@ -153,3 +154,5 @@ void C7DayskingRoadActivityManager::onScoreReward(const CMSG_KING_ROAD_SCORE_REW
     change();
     tellGains(m.rewards);
 }
+
+MADE_HERE(C7DayskingRoadActivityManager);

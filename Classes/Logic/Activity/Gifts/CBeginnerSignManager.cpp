@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Xml/Novice.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
@@ -71,3 +72,5 @@ void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
     const auto days = getDays();
     if (m.signCount && m.signCount <= days.all().size()) tellGains(days.all()[m.signCount - 1u].rewards);
 }
+
+MADE_HERE(CBeginnerSignManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 
 #include "Config/Xml/Castle.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -107,3 +108,5 @@ void CCastleRewardManager::showTaken(Page page)
         tellGains(rewards, gold ? Gains{{kAttrGold, gold}} : Gains());
     }
 }
+
+MADE_HERE(CCastleRewardManager);

@@ -4,6 +4,7 @@
 #include "Config/Activity.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 #include "Logic/Bag/Gains.h"
@@ -112,3 +113,5 @@ void CConquestEraManager::onReward(const CMSG_CONQUEST_ERA_REWARD_RETURN& m)
         rewards.push_back({item, count});
     tellGains(rewards);
 }
+
+MADE_HERE(CConquestEraManager);

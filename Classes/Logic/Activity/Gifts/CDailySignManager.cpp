@@ -3,6 +3,7 @@
 #include "App/AFAppEvent.h"
 #include "App/AudioManager.h"
 #include "Base/Plausible.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
@@ -89,3 +90,5 @@ void CDailySignManager::onOnlineReward(const CMSG_NEW_ONLINE_REWARD_SUCCESS& m)
 {
     tellGains(m.rewards);
 }
+
+MADE_HERE(CDailySignManager);

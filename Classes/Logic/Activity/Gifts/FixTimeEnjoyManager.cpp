@@ -1,6 +1,7 @@
 #include "Logic/Activity/Gifts/FixTimeEnjoyManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
@@ -65,3 +66,5 @@ void FixTimeEnjoyManager::onReturn(const CMSG_FIXED_TIME_RETURN& m)
         (type == kResource ? resources : items).push_back({id, count});
     tellGains(items, resources);
 }
+
+MADE_HERE(FixTimeEnjoyManager);

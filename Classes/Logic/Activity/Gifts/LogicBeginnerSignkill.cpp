@@ -1,6 +1,7 @@
 #include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 
 #include "Config/Activity.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
@@ -45,3 +46,5 @@ void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)
     if (isTaken && std::exchange(m_isAsked, false)) tellGains(getRewards()); // a login tells it, too
     if (attribute == kTaken || attribute == kExtraAll) changed();
 }
+
+MADE_HERE(LogicBeginnerSignkill);

@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Config/Xml/MonthCard.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
@@ -153,3 +154,7 @@ void LogicSevenDayGiftNew::onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m)
     for (const int page : {kPage, LogicSevenDayGift::kPage})
         EventOperationsManager::singleton().change(page);
 }
+
+MADE_HERE(LogicSevenDayGift);
+
+MADE_HERE(LogicSevenDayGiftNew);

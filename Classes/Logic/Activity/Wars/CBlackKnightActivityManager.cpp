@@ -1,6 +1,7 @@
 #include "Logic/Activity/Wars/CBlackKnightActivityManager.h"
 
 #include "Config/Xml/Knight.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -213,3 +214,5 @@ void CBlackKnightActivityManager::onLeagueRanks(const CMSG_KNIGHT_ACTION_LEAGUE_
     m_state.ranks[League] = m.ranks;
     ranksCame();
 }
+
+MADE_HERE(CBlackKnightActivityManager);

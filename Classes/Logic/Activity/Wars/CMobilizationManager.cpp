@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Xml/EventHub.h"
 #include "Config/Xml/Mobilization.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
@@ -423,3 +424,5 @@ void CMobilizationManager::onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GE
     rewardAnswered();
     events().refreshActivityTipNum();
 }
+
+MADE_HERE(CMobilizationManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
@@ -137,3 +138,5 @@ void CWorldBossActivityManager::onReward(const CMSG_WORLD_BOSS_ACTION_REWARD_RET
     for (const auto& step : getKillRewards().all())
         if (step.mark == m.level) flyGains(step.rewards);
 }
+
+MADE_HERE(CWorldBossActivityManager);

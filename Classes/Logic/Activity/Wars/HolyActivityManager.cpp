@@ -1,5 +1,6 @@
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
@@ -128,3 +129,5 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     CActivityManager::singleton().refreshActivityTipNum();
     if (isNew && box) tellGains(box->MarkReward);
 }
+
+MADE_HERE(HolyActivityManager);

@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Config/Global.h"
 #include "Config/Xml/KingdomWar.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/Wars/StageAwards.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
@@ -247,3 +248,5 @@ void KingdomExpeditionManager::forgetStandings()
     m_state.standings.clear();
     m_state.asked.clear();
 }
+
+MADE_HERE(KingdomExpeditionManager);

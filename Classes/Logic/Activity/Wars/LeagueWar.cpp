@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Text.h"
 #include "Config/Xml/LordWar.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
@@ -379,3 +380,5 @@ void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN& m)
     std::ranges::stable_sort(m_state.points, std::greater(), &SBattleMapActivityInfo::score);
     pointsCame();
 }
+
+MADE_HERE(COverlordActivityManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/Wars/COverlordActivityManager.h"
 #include "Logic/PlayerUser.h"
 
@@ -35,3 +36,5 @@ void OverlordBuffWarManager::finishGuide()
 {
     KeyValueStore::singleton().setBool(guideKey().c_str(), true);
 }
+
+MADE_HERE(OverlordBuffWarManager);

@@ -1,6 +1,7 @@
 #include "Logic/Activity/Wars/WarKingManager.h"
 
 #include "Config/Xml/KingdomWar.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/Wars/StageAwards.h"
 
 void WarKingManager::init()
@@ -149,3 +150,5 @@ void WarKingManager::forgetStandings()
     m_state.standings.clear();
     m_state.asked.clear();
 }
+
+MADE_HERE(WarKingManager);
