@@ -61,7 +61,7 @@ static void tellWhenOver(LocalServer& server, int32_t id, int64_t end) // or the
         tellBonuses(server);
         takeOffLentSkin(server);
         if (typeOf(id) == kShield) tellCastles(server);
-        if (typeOf(id) == kGathering) Marches(server).changePace();
+        if (typeOf(id) == kGathering) Marches(server).camps.changePace();
     });
 }
 
@@ -89,7 +89,7 @@ void beginBonus(LocalServer& server, int32_t id, int32_t count)
     own.lengths[id] = int32_t(end - server.now());
     tellWhenOver(server, id, end);
     tellBonuses(server);
-    if (typeOf(id) == kGathering) Marches(server).changePace();
+    if (typeOf(id) == kGathering) Marches(server).camps.changePace();
     if (typeOf(id) != kShield) return;
     openPrison(server);
     tellCastles(server);

@@ -232,7 +232,7 @@ void takeDominion(LocalServer& server, int id, int64_t sec)
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
     tellDominions(server);
-    Marches(server).callOffRallies(kDominions + id);
+    Marches(server).rallies.callOff(kDominions + id);
     tellWars(server);
     report(
         server, kNews,

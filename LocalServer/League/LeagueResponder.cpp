@@ -33,6 +33,7 @@ static void tellPage(LocalServer& server) // all that it shows; one message has 
 static Responder membership([](LocalServer& server) {
     auto& own = ownLeague(server);
     const auto leave = [&] {
+        Marches(server).callHelpBack(); // while its money can still be given back
         own = OwnLeague::ofNewPlayer();
         takeOffLentSkin(server);
     };
@@ -83,7 +84,7 @@ static Responder membership([](LocalServer& server) {
         tellCastles(server);
         Marches marches(server);
         marches.callBackFrom(kMarchReinforce, int64_t(request.playerId)); // who defend his castle
-        if (int64_t(request.playerId) == County::kButtons.id) marches.leaveRally(kFriendsRally); // it was his
+        if (int64_t(request.playerId) == County::kButtons.id) marches.rallies.leave(kFriendsRally); // it was his
         tellWars(server);
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {

@@ -28,6 +28,7 @@ struct OwnLeague {
             .leader = 0,
             .name = {},
             .shortName = {},
+            .money = 0,
             .ranks = {},
             .advisers = {},
             .posts = {},

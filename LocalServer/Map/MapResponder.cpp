@@ -165,10 +165,10 @@ static void answerMarching(LocalServer& server, const std::shared_ptr<Marches>& 
         for (const uint16_t queue : request.queueIds)
             marches->sendHome(queue);
     });
-    server.on<CMSG_START_BUILDUP>([marches](auto& request) { marches->rally(request); });
-    server.on<CMSG_JOIN_BUILDUP>([marches](auto& request) { marches->join(request); });
+    server.on<CMSG_START_BUILDUP>([marches](auto& request) { marches->rallies.call(request); });
+    server.on<CMSG_JOIN_BUILDUP>([marches](auto& request) { marches->rallies.join(request); });
     server.on<CMSG_EXIT_BUILDUP>(
-        [marches](auto& request) { marches->leaveRally(int64_t(request.buildupId)); });
+        [marches](auto& request) { marches->rallies.leave(int64_t(request.buildupId)); });
     server.on<CMSG_QUERY_MARCH_ARMY_INFO>([marches](auto& request) { marches->tellArmy(request.marchId); });
     server.on<CMSG_SELF_MARCH_QUEUE_REQUEST>(
         [marches](auto& request) { marches->tellQueue(request.queueId); });
@@ -208,7 +208,7 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
         constexpr int kThroneLand = 616;
         const uint32_t map = *viewed ? *viewed : mapOfCastle(server);
         tellMap(server, map);
-        if (map == mapOfCastle(server)) marches->tellCamps();
+        if (map == mapOfCastle(server)) marches->camps.tell();
         marches->tellIn(map);
         cannons->areSeen = map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand;
         server.push(CMSG_QUERY_MAP_RESULT{});
@@ -273,12 +273,10 @@ static void awaitEndOfGuardian(LocalServer& server, int64_t id, int64_t endSec)
 static Responder map([](LocalServer& server) {
     auto& own = server.data<Travels>("Travels");
     const auto marches = std::make_shared<Marches>(server);
-    server.data<std::set<int64_t>>("PaidRallies"); // kept for who comes back later
     server.onNewDay([&] {
         own.rewardedFights = own.boughtFights = 0;
         own.guardianFights.clear();
     });
-    onNewLeague(server, [marches] { marches->callHelpBack(); });
     server.onEnter([&, marches] {
         tellServers(server);
         tellTrendCount(server);
@@ -292,7 +290,7 @@ static Responder map([](LocalServer& server) {
     answerLooking(server, marches);
     answerMarching(server, marches);
     server.on<CMSG_MOVE_CASTLE>([&](auto& request) { moveCastle(server, request); });
-    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([marches](auto&) { marches->regainAttacks(); });
+    server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([marches](auto&) { marches->costs.regainAttacks(); });
     auto& kingdom = server.data<Kingdom>("Kingdom");
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {
         const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(int(request.bannerId));

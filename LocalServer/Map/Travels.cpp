@@ -39,6 +39,14 @@ int64_t endMsOf(const March& m)
     return m.startMs + int64_t(secondsOf(m) * 1000);
 }
 
+int64_t soldiersOf(const March& m)
+{
+    int64_t soldiers = 0;
+    for (const auto& troop : m.troops)
+        soldiers += troop.heroTroops;
+    return soldiers;
+}
+
 uint32_t mapOf(LocalServer& server, const March& m)
 {
     if (isAfar(m.kind)) return kServerNextDoor;

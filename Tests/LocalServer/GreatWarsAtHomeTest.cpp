@@ -257,10 +257,19 @@ TEST_F(LeagueAtHome, ARallyOnADominionIsPaidByTheLeagueOrByWhoCallsIt)
         send(rally, 1);
         return std::pair(before - ownLeague(server).money, std::exchange(paid, 0));
     };
+    const auto callOff = [&] {
+        send(CMSG_EXIT_BUILDUP{.buildupId = uint64_t(server.data<Travels>("Travels").lastMarch)}, 1);
+    };
     EXPECT_EQ(call(0), std::pair(uint64_t(10), int64_t(0)));
+    callOff(); // it has not fought
+    EXPECT_EQ(ownLeague(server).money, OwnLeague().money);
     EXPECT_EQ(call(1), std::pair(uint64_t(0), int64_t(500)));
-    send(CMSG_EXIT_BUILDUP{.buildupId = uint64_t(server.data<Travels>("Travels").lastMarch)}, 1);
-    EXPECT_EQ(paid, -500) << "it has not fought";
+    callOff();
+    EXPECT_EQ(std::exchange(paid, 0), -500);
+    call(1);
+    send(CMSG_EXIT_LEAGUE{});
+    EXPECT_EQ(paid, -500) << "called off at once";
+    EXPECT_EQ(ownLeague(server).money, 0u) << "who is in none has none";
     server.earn = earn;
 }
 

@@ -22,6 +22,7 @@
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Social/GroupChatMsg.h"
 #include "Protocol/Social/MailMsg.h"
@@ -167,7 +168,8 @@ TEST_F(LeagueAtHome, WhoLeavesItTakesHisTroopsAlong)
     send(join);
     ASSERT_EQ(travels.camping.size() + travels.rallies.size(), 3u);
     send(CMSG_EXIT_LEAGUE{});
-    send(CMSG_KEEP_LIVE_TEST{}, 600);
+    EXPECT_TRUE(travels.camping.empty() && travels.rallies.empty()) << "at once";
+    run(600);
     EXPECT_EQ(swordsmen(), before);
 }
 

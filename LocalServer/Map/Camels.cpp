@@ -3,7 +3,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/Map/MapLand.h"
-#include "LocalServer/Map/Marches.h"
+#include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/SystemMsg.h"
 
 static int camelCityAt(int x, int y) // 0: none
@@ -28,24 +28,24 @@ static int tilesDriven(const March& m) // as the player was told
 }
 
 // A camel goes where the arrow points. In a camels' city it is at home, and the next one begins where it did.
-void Marches::drive(const March& m)
+void driveCamel(LocalServer& server, const March& m)
 {
     constexpr int kLastTile = 1199, kCamelIsHome = 48, kPoints = 1'000; // a notice
+    auto& own = server.data<Travels>("Travels");
     const auto camel = uint32_t(m.target);
-    auto& place = m_own.camels[camel];
-    const int arrow = m_own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
+    auto& place = own.camels[camel];
+    const int arrow = own.arrows[camel], cell = arrow < 4 ? arrow : arrow + 1; // of nine, in columns
     for (int tile = tilesDriven(m); tile > 0; --tile) {
         place.first = uint16_t(std::clamp(place.first + cell / 3 - 1, 0, kLastTile));
         place.second = uint16_t(std::clamp(place.second + 1 - cell % 3, 0, kLastTile));
         const int city = camelCityAt(place.first, place.second);
         if (!city) continue;
-        m_server.push(CMSG_SYSTEM_MESSAGE{
+        server.push(CMSG_SYSTEM_MESSAGE{
             .messageId = kCamelIsHome,
-            .params = playerName(m_server) + ',' + std::to_string(city) + ',' + std::to_string(kPoints)});
-        countCamel(m_server, kPoints);
+            .params = playerName(server) + ',' + std::to_string(city) + ',' + std::to_string(kPoints)});
+        countCamel(server, kPoints);
         place = Travels().camels[camel];
         break;
     }
-    tellVisitors(m_server, m_own);
-    goHome(m, m.toX, m.toY);
+    tellVisitors(server, own);
 }
