@@ -173,7 +173,8 @@ Rect TextBlock::getCaret(Size box) const
 // Drawing
 
 // Makes the quads of a text: first all shadows, then all outlines, then the letters. Letters stand on whole pixels,
-// each line by itself, so that equal words look alike.
+// each line by itself, so that equal words look alike. What is too long for its box is painted in smaller letters, down
+// to 70 %, before it leaves it; whoever asks for the size is still told what it would like to have.
 class TextBlock::Painter {
 public:
     Painter(const TextBlock& text, Picture& picture)
@@ -181,6 +182,8 @@ public:
           m_picture(picture),
           m_scale(picture.scale)
     {
+        const float size = text.m_runs[0].size;
+        auto natural = takeSmallerLetters();
         float top = text.getTop(picture.box);
         for (const TextLayout::Line& line : text.m_layout->lines) {
             m_start = text.getStart(line, top, picture.box);
@@ -195,9 +198,38 @@ public:
         picture.quads.insert(picture.quads.end(), m_outlines.begin(), m_outlines.end());
         picture.firstLetter = picture.quads.size();
         picture.quads.insert(picture.quads.end(), m_letters.begin(), m_letters.end());
+        if (!natural) return;
+        text.m_layout = std::move(natural);
+        text.m_runs[0].size = size;
     }
 
 private:
+    bool fits() const
+    {
+        constexpr float kTolerance = 3; // letters don't fill their lines
+        const TextLayout& layout = *m_text.m_layout;
+        return layout.size.w <= m_picture.box.w + kTolerance &&
+            (layout.lines.size() == 1 || layout.size.h <= m_picture.box.h + kTolerance);
+    }
+
+    std::optional<TextLayout> takeSmallerLetters() // returns what they replace
+    {
+        constexpr float kLeast = 0.7f;
+        const Size box = m_picture.box;
+        if (m_text.m_text.empty() || m_text.m_clipping || box.w <= 0 || fits()) return std::nullopt;
+        TextRun& run = m_text.m_runs[0];
+        if (run.font->getFixedSize() > 0) return std::nullopt;
+        auto natural = m_text.m_layout;
+        const std::u32string letters = toLetters(m_text.m_text);
+        TextLimits limits = m_text.m_limits;
+        for (const float least = run.size * kLeast; run.size > least && !fits();) {
+            run.size = std::max(run.size - 1, least);
+            if (box.h >= 2 * m_text.getLineHeight()) limits.width = box.w;
+            m_text.m_layout = layOutText(letters, m_text.m_runs, limits);
+        }
+        return natural;
+    }
+
     float onPixel(float length) const { return std::round(length * m_scale) / m_scale; }
     int toPixels(int length) const
     {

@@ -7,6 +7,7 @@ static constexpr float kZoomSec = 0.08f;
 Button::Button()
 {
     setTouchEnabled(true);
+    m_title->setAlign(Align::Centre, VerticalAlign::Centre);
 }
 
 void Button::setText(const std::string& text)
@@ -19,9 +20,18 @@ void Button::onSizeChanged()
     m_title->setPosition({getContentSize().w / 2, getContentSize().h / 2});
 }
 
+// A long one has the whole button.
+static void fitTitle(Label& title, Size button)
+{
+    constexpr float kEdge = 8;
+    const Size needed = title.getRenderedSize(), room{button.w - 2 * kEdge, button.h};
+    title.setContentSize(room.w <= 0 || needed.w <= room.w ? needed : room);
+}
+
 void Button::draw(Renderer& renderer, const Mat4& nodeToWorld)
 {
     PictureWidget::draw(renderer, nodeToWorld);
+    fitTitle(*m_title, getContentSize());
     m_title->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
 }
 

@@ -4,7 +4,7 @@
 #include "Engine/Widgets/Widget.h"
 
 // A text in a box. The box keeps its size when the text changes: callers compare it with the rendered size, which is
-// right at once. A text whose box was never set is as large as its letters.
+// right at once. A text whose box was never set is as large as its letters. What doesn't fit is painted smaller.
 class Text : public Widget, public TextHolder {
 public:
     const char* kind() const override { return "text"; }

@@ -32,6 +32,20 @@ TEST(Format, OneIsNotMany)
     EXPECT_EQ(SSString::format(text, 0, 0), "0 of 0 spoons are bent");
 }
 
+TEST(Format, ArabicHasItsOwnForms)
+{
+    const struct {
+        const char *count, *days, *points;
+    } cases[] = {{"1", "يوم", "نقطة"},   {"2", "يوم", "نقطة"},      {"3", "أيام", "نقاط"},
+                 {"10", "أيام", "نقاط"}, {"11", "يوماً", "نقطة"},    {"99", "يوماً", "نقطة"},
+                 {"100", "يوم", "نقطة"}, {"1,103", "أيام", "نقاط"}, {"0", "يوم", "نقطة"},
+                 {"1.2K", "يوم", "نقطة"}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(SSString::format("{1} {أيام|يوماً|يوم}", c.count), c.count + (' ' + std::string(c.days)));
+        EXPECT_EQ(SSString::format("{1} {نقاط|نقطة}", c.count), c.count + (' ' + std::string(c.points)));
+    }
+}
+
 TEST(Format, AValueIsNoTemplate)
 {
     EXPECT_EQ(SSString::format("{1} attacks {2}", "x{2}{y}z{", "}{1}"), "x{2}{y}z{ attacks }{1}");

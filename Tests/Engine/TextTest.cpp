@@ -1,5 +1,5 @@
 #include "Engine/Widgets/BitmapText.h"
-#include "Tests/Engine/EngineTest.h"
+#include "Tests/Engine/PictureTest.h"
 
 namespace {
 
@@ -58,6 +58,47 @@ TEST_F(TextTest, bitmapTextKeepsItsFont)
     EXPECT_EQ(text.getTextStyle().color, (Color{255, 0, 0}));
     text.setTextStyle({.font = "other.fnt"});
     EXPECT_EQ(text.getTextStyle().font, "other.fnt");
+}
+
+class PaintedTextTest : public PictureTest {
+protected:
+    float getPaintedWidth()
+    {
+        take();
+        float left = 200, right = 0;
+        for (float x = 0; x < 200; x += 0.5f)
+            for (float y = 0; y < 200; y += 0.5f)
+                if (at(x, y).r > 60) left = std::min(left, x), right = std::max(right, x);
+        return right - left;
+    }
+};
+
+TEST_F(PaintedTextTest, takesSmallerLettersBeforeItLeavesItsBox)
+{
+    auto& text = add<Text>();
+    text.setPosition({100, 100});
+    text.setText("Marching home");
+    const Size line = text.getContentSize();
+    const float whole = getPaintedWidth();
+    const struct {
+        const char* name;
+        Size box;
+        float width;
+    } cases[] = {
+        {"room enough", {line.w, line.h}, whole},
+        {"a little too long", {line.w * 0.85f, line.h}, whole * 0.85f},
+        {"much too long", {line.w * 0.4f, line.h}, whole * 0.7f},
+        {"two small lines", {line.w * 0.5f, line.h * 1.5f}, whole * 0.45f},
+    };
+    for (const auto& c : cases) {
+        text.setContentSize(c.box);
+        EXPECT_NEAR(getPaintedWidth(), c.width, 10) << c.name;
+        EXPECT_EQ(text.getRenderedSize(), line) << "what it would like to have";
+    }
+    text.setContentSize({line.w * 0.85f, line.h});
+    text.setClipping(true);
+    text.setText("Marching home again");
+    EXPECT_NEAR(getPaintedWidth(), line.w * 0.85f, 3) << "it is cut";
 }
 
 } // namespace

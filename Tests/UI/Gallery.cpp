@@ -4,9 +4,20 @@
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Tests/Directories.h"
+#include "Tests/Edition.h"
 #include "Tests/Engine/Pictures.h"
 
+#include <cmath>
 #include <cstdlib>
+
+void useLongWords()
+{
+    Files::singleton().setDecoder([](const std::string& name, Files::Bytes& bytes) {
+        if (name.find("local/text/") == name.npos) return;
+        const std::string longer = withLongerWords({bytes.begin(), bytes.end()});
+        bytes.assign(longer.begin(), longer.end());
+    });
+}
 
 void useSample(E_LANGUAGE_TYPE language)
 {
@@ -38,16 +49,40 @@ static void expectWritten(const TextHolder& holder, const std::string& screen)
         EXPECT_EQ(text.find(place), text.npos) << screen << ": a value is missing in " << text;
 }
 
+// In its own letters, or in the smallest that it takes before it leaves the box.
+static void expectFits(const Text& label, Size box, const std::string& screen)
+{
+    constexpr float kTolerance = 3, kSmallest = 0.7f;
+    const auto fits = [&](Size text) { return text.w <= box.w + kTolerance && text.h <= box.h + kTolerance; };
+    if (fits(label.getRenderedSize())) return;
+    Text small;
+    TextStyle style = label.getTextStyle();
+    style.size = int(std::ceil(kSmallest * float(style.size)));
+    small.setTextStyle(style);
+    small.setContentSize(box);
+    small.setText(label.getText());
+    const Size text = small.getRenderedSize();
+    EXPECT_TRUE(fits(text)) << screen << ": " << label.getName() << " \"" << label.getText() << "\" needs "
+                            << text.w << 'x' << text.h << ", not " << box.w << 'x' << box.h;
+}
+
 static void expectFits(const Text& label, const std::string& screen)
 {
-    constexpr float kTolerance = 3;
-    const Size box = label.getContentSize(), text = label.getRenderedSize();
+    const Size box = label.getContentSize();
     if (label.isClippingText() || label.getText().empty() || box == Size()) return;
-    EXPECT_LE(text.w, box.w + kTolerance)
-        << screen << ": " << label.getName() << " \"" << label.getText() << '"';
-    EXPECT_LE(text.h, box.h + kTolerance)
-        << screen << ": " << label.getName() << " \"" << label.getText() << '"';
+    expectFits(label, box, screen);
     EXPECT_GE(label.getTextStyle().size, 20) << screen << ": " << label.getName();
+}
+
+static void expectFits(const Button& button, const std::string& screen)
+{
+    constexpr float kEdge = 8;
+    const Size size = button.getContentSize();
+    if (button.getText().empty() || size == Size()) return;
+    Text title;
+    title.setTextStyle(button.getTextStyle());
+    title.setText(button.getText());
+    expectFits(title, {size.w - 2 * kEdge, size.h}, screen + ", button " + button.getName());
 }
 
 void expectReadable(Node& screen, const std::string& name)
@@ -60,6 +95,7 @@ void expectReadable(Node& screen, const std::string& name)
         EXPECT_NE(holder->getText(), holder->getLayoutText()) << name << ": " << screen.getName();
     }
     const auto* button = dynamic_cast<Button*>(&screen);
+    if (button) expectFits(*button, name);
     if (button && button->getClickFunction()) {
         EXPECT_GE(button->getContentSize().h * button->getScaleY(), 64) << name << ": " << button->getName();
     }
