@@ -371,6 +371,26 @@ TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)
     }
 }
 
+TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
+{
+    CUserManager::singleton();
+    GetMainPlayer()->setExtraAttr(kExtraMigrationTimes, 1);
+    const int64_t most = CGlobalConfig::singleton().MoveServer.ResLimit.front().value;
+    const auto move = [&](int64_t food) {
+        GetMainPlayer()->setValue(kAttrFood, food);
+        Probe screen(showUniqueDialog<ServerMigrateUI>({.server = 2}));
+        server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 1});
+        run(0.5);
+        server.sent();
+        screen.click("m_pButtonConfirm");
+        return server.sent();
+    };
+    EXPECT_NE(move(most), "");
+    EXPECT_EQ(move(most + 1), "");
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
+    EXPECT_NE(server.sent(), "");
+}
+
 TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
 {
     memoryFiles()[Building_towerXml::file] = "<r><w ID='6' level='12'/></r>";

@@ -162,13 +162,29 @@ void ServerMigrateUI::updateMigrateCost()
     ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0 && (canBuy || !now.missing()));
 }
 
+static bool losesResources() // what lies above the limits stays behind
+{
+    const auto all = limits();
+    return std::any_of(all.begin(), all.end(), [](const auto& limit) {
+        return GetMainPlayer()->getValue(limit.first) > limit.second;
+    });
+}
+
+static void moveWith(int ticket)
+{
+    KingdomMap::singleton().sendMoveCastleByServer(ticket);
+    if (auto* screen = ServerMigrateUI::_getDialog()) screen->closeUI();
+}
+
 void ServerMigrateUI::onBtnConfirm()
 {
     const Tickets now = tickets();
-    if (!now.missing()) {
-        KingdomMap::singleton().sendMoveCastleByServer(now.item);
-        return closeUI();
-    }
+    if (!now.missing() && !losesResources()) return moveWith(now.item);
+    if (!now.missing())
+        return void(CMessageBoxMgr::singleton().showConfirm(
+            TwoButtonParam{
+                .text = "move_server_leaves", .yesText = "move_server_go", .noText = "buygold_btn_no"},
+            [item = now.item] { moveWith(item); }));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"move_server_tip_gold", FormateNumber(int64_t(now.price) * now.missing())},
          .buttonText = "item_pop_btn_01",
