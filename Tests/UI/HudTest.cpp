@@ -1,9 +1,11 @@
+#include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/City/CCityEditUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
+#include "UI/Task/TaskUI.h"
 
 TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
 {
@@ -63,4 +65,32 @@ TEST_F(ScreenTest, BackKeyEndsWhatLiesOverTheCityBeforeItAsksToQuit)
     EXPECT_EQ(quits, 0);
     back();
     EXPECT_EQ(quits, 1);
+}
+
+TEST_F(ScreenTest, TheCityComesBelowTheHudWhateverIsOpen)
+{
+    enterSample();
+    auto* hud = showUniqueDialog<CMainUI>();
+    ScreenClasses::open("KingdomMap");
+    showUniqueDialog<TaskUI>();
+    goToCity();
+    run(1);
+    EXPECT_LT(NewCityMapUI::_getDialog()->getLocalZOrder(), hud->getLocalZOrder());
+}
+
+TEST_F(ScreenTest, WhoIsOnTheMapComesHomeThoughTheMapIsStillLocked)
+{
+    enterSample();
+    auto* hud = showUniqueDialog<CMainUI>();
+    memoryFiles()["xml/unlock_lv.xml"] = "<u><F ID='1' Chapter='20'/></u>";
+    Unlock_lvXml::singleton().loadData();
+    showUniqueDialog<NewCityMapUI>();
+    Probe(hud).click("m_pLayerMap");
+    run(5);
+    EXPECT_EQ(tips, std::vector<std::string>{"ui_show_simple_1"});
+    ScreenClasses::open("KingdomMap");
+    ASSERT_FALSE(NewCityMapUI::_getDialog());
+    Probe(hud).click("m_pLayerMap");
+    run(5);
+    EXPECT_TRUE(NewCityMapUI::_getDialog());
 }

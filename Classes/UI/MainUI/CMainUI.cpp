@@ -60,9 +60,8 @@ static const HudBadge s_stageShop("m_pTextPveTipNum", [] { // what can still be 
 void CMainUI::bindController()
 {
     for (const auto& row : kScreens)
-        ui.click(row.button, [screen = row.screen, function = row.function, event = row.event] {
-            const auto& plot = PlotTaskManager::singleton();
-            if (!plot.isMainUIFunctionUnlock(function)) return plot.tellHowToUnlock(function);
+        ui.click(row.button, [this, screen = row.screen, function = row.function, event = row.event] {
+            if (!isOpenYet(function)) return PlotTaskManager::singleton().tellHowToUnlock(function);
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
@@ -114,6 +113,13 @@ void CMainUI::bindController()
     listen(CScienceManager::singleton().scienceStudyFinish, [this](int science, int level) {
         tellPowerOfResearch(science, level);
     });
+}
+
+// The way home is never closed, however one came to the map.
+bool CMainUI::isOpenYet(int function) const
+{
+    return (function == kMapFunction && m_wayTo == Place::City) ||
+        PlotTaskManager::singleton().isMainUIFunctionUnlock(function);
 }
 
 void CMainUI::initControls()

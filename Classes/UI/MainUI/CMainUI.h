@@ -31,6 +31,8 @@ public:
     void playNewBieEff() { ui.effect("m_pNodeNewbieEff", 8316); } // a new pack waits there
 
 private:
+    static constexpr int kMapFunction = 1; // in the table of unlocks
+    bool isOpenYet(int function) const;
     void updateEverySecond();
     void nameWay();
     void closeRightColumnUp();

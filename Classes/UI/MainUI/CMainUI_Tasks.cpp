@@ -35,7 +35,7 @@ static const HudBadge s_mails("m_pTextCircle_0", [] { // and talks, which stand 
 void CMainUI::updatePlotTask()
 {
     const auto& plot = PlotTaskManager::singleton();
-    ui.gray("m_pLayerMap", !plot.isMainUIFunctionUnlock(1));
+    ui.gray("m_pLayerMap", !isOpenYet(kMapFunction));
     for (const auto& [resource, function] : {std::pair(3, 20), {4, 21}}) // iron and silver
         for (const char* part :
              {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})

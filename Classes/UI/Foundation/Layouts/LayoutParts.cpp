@@ -57,8 +57,9 @@ std::string nameOfLayout(const std::string& file)
 
 int levelAboveOthers(const ScreenInfo& info, const Node* self)
 {
+    constexpr int kGround = 1; // the city and battles: all else lies above them
     int level = info.level;
-    if (info.touchTransparent) return level; // tips, the HUD and tutorials have their places
+    if (info.touchTransparent || level == kGround) return level; // as tips, the HUD and tutorials do
     for (const IUniqueDialog* other : UIManager::singleton().getOpenScreens())
         if (other != self && other->isOpen() && other->isAutoClosable() && !other->info.touchTransparent)
             level = std::max(level, other->getLocalZOrder());
