@@ -1,4 +1,5 @@
 #include "Config/Dominion.h"
+#include "Config/Global.h"
 #include "Config/Xml/Castle.h"
 #include "Engine/Widgets/TextField.h"
 #include "Logic/Bag/ItemManager.h"
@@ -375,9 +376,10 @@ TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
 {
     CUserManager::singleton();
     GetMainPlayer()->setExtraAttr(kExtraMigrationTimes, 1);
-    const int64_t most = CGlobalConfig::singleton().MoveServer.ResLimit.front().value;
-    const auto move = [&](int64_t food) {
-        GetMainPlayer()->setValue(kAttrFood, food);
+    const auto& limit = CGlobalConfig::singleton().MoveServer.ResLimit.front();
+    const auto moveWith = [&](int64_t amount) {
+        GetMainPlayer()->setValue(int(limit.id), amount);
+        server.once<CMSG_MIGRATE_COST_REQUEST>([](auto&) {});
         Probe screen(showUniqueDialog<ServerMigrateUI>({.server = 2}));
         server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 1});
         run(0.5);
@@ -385,8 +387,8 @@ TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
         screen.click("m_pButtonConfirm");
         return server.sent();
     };
-    EXPECT_NE(move(most), "");
-    EXPECT_EQ(move(most + 1), "");
+    EXPECT_NE(moveWith(limit.value), "");
+    EXPECT_EQ(moveWith(limit.value + 1), "");
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
     EXPECT_NE(server.sent(), "");
 }
