@@ -159,6 +159,38 @@ TEST_F(Family, TomorrowsPlanComesWithFreeGames)
     EXPECT_TRUE(wives.getWifeInfoByID(1)->playCounts.empty());
 }
 
+TEST_F(Family, AGameThatTheServerCountedBeginsAfterABrokenConnection)
+{
+    std::string begun;
+    listen(wives.gameStarted, [&](int wife) { begun += std::to_string(wife); });
+    listen(wives.huntStarted, [&](int wife) { begun += "hunt" + std::to_string(wife); });
+    const auto ask = [&](int game) { game ? wives.requestPlay(game) : wives.requestHunting(2); };
+    for (const int game : {1, 0})
+        for (const bool isHeard : {false, true}) {
+            if (!isHeard)
+                server.once(
+                    game ? CMSG_WIFE_START_GAME_REQUEST{}.id : CMSG_WIFE_HUNTING_REQUEST{}.id, [](auto*) {});
+            ask(game);
+            server.cut();
+            server.accept();
+            enter();
+            CGameLogic::singleton().userInfoComplete();
+            EXPECT_EQ(std::exchange(begun, {}), !isHeard ? "" : game ? "1" : "hunt2");
+        }
+}
+
+TEST_F(Family, NothingIsTrainedTwiceWhileItsAnswerIsAwaited)
+{
+    server.delayMs = 4000;
+    children.requestExercise(9002, 10);
+    run(1);
+    children.requestExercise(9002, 10);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_EXERCISE_REQUEST 9002 10");
+    run(4);
+    children.requestExercise(9002, 1);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_EXERCISE_REQUEST 9002 1");
+}
+
 TEST_F(Family, RestsAsLongAsWasSaidBeforeItsClockWasSet)
 {
     constexpr int kHourSec = 3600, kHoursEast = 2;

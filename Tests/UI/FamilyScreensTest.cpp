@@ -17,6 +17,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -41,7 +42,17 @@ protected:
         memoryFiles()[WifeXml::file] = "<r><W ID='1'/></r>";
         GetMainPlayer()->setLoginID(server.playerId, false);
         enter();
+        ScreenOpeners::singleton();
         server.sent();
+    }
+    void breakConnection() // and a new one
+    {
+        server.cut();
+        run(1);
+        server.accept();
+        enter();
+        CGameLogic::singleton().userInfoComplete();
+        run(1);
     }
     CUserManager& user = CUserManager::singleton();
     LeagueDataManager& leagues = LeagueDataManager::singleton();
@@ -113,6 +124,59 @@ TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
     run(1);
     EXPECT_EQ(screen->getWifeId(), 1);
     EXPECT_FALSE(screen->ui.find(Name<>("m_pPlanePlayGame"))->getChildren().empty());
+}
+
+TEST_F(FamilyScreens, WhoLeavesBeforeTheAnswerStillPlaysOnce)
+{
+    server.delayMs = 4000;
+    Probe(showUniqueDialog<WifeMainViewUI>()).click("m_pBtnPlay");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    WifeMainViewUI::_getDialog()->closeDirectly();
+    run(1);
+    wives.requestPlay(1); // once more
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
+    run(4);
+    ASSERT_TRUE(WifeMainViewUI::_getDialog());
+    EXPECT_TRUE(WifeMainViewUI::_getDialog()->getGame());
+    WifeMainViewUI::_getDialog()->closeDirectly();
+    run(2);
+
+    Probe(showUniqueDialog<WifeHuntUI>()).click("m_pBtnPlayHunt");
+    WifeHuntUI::_getDialog()->closeDirectly();
+    run(1);
+    wives.requestHunting(1);
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_HUNTING_REQUEST 1");
+    run(4);
+    ASSERT_TRUE(WifeHuntUI::_getDialog());
+    EXPECT_TRUE(WifeHuntUI::_getDialog()->getGame());
+}
+
+TEST_F(FamilyScreens, AGameComesToTheFrontBeforeItBegins)
+{
+    auto* home = showUniqueDialog<WifeMainViewUI>();
+    wives.requestPlay(1);
+    showUniqueDialog<WifeHuntUI>();
+    EXPECT_FALSE(home->isVisible());
+    run(1);
+    EXPECT_TRUE(home->isVisible());
+    EXPECT_TRUE(home->getGame());
+}
+
+TEST_F(FamilyScreens, AResultOutlivesItsConnection)
+{
+    auto* home = showUniqueDialog<WifeMainViewUI>();
+    wives.requestPlay(1);
+    run(1);
+    ASSERT_TRUE(home->getGame());
+    const int before = wives.getWifeInfoByID(1)->todayImpression;
+    for (const bool isHeard : {false, true}) { // by the server, whose answer is lost in any case
+        server.once(CMSG_WIFE_BEDROOM_NUM_REQUEST{}.id, [&](const char* frame) {
+            if (isHeard) server.answerAsUsual(frame);
+        });
+        wives.requestBedroom(1, 10);
+        breakConnection();
+    }
+    EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 40);
 }
 
 TEST_F(FamilyScreens, SheRestsAfterATouchUntilItIsAnswered)

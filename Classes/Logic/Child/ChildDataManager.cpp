@@ -204,8 +204,9 @@ bool ChildDataManager::canPay(Price price)
     return ItemManager::singleton().getItemCount(price.item) >= price.count;
 }
 
-void ChildDataManager::requestStudy(uint64_t id, int times) const
+void ChildDataManager::requestStudy(uint64_t id, int times)
 {
+    if (!m_state.studies[id].begin()) return;
     if (times == 1 && hasFreeStudy(id))
         send(CMSG_WIFE_CHILD_STUDY_FREE_REQUEST{.childId = id});
     else
@@ -225,6 +226,7 @@ void ChildDataManager::onPaidStudy(const CMSG_WIFE_CHILD_STUDY_GOLD_RETURN& m)
 
 void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subjects)
 {
+    m_state.studies.erase(m.childId);
     auto* child = lookUp(m_state.children, m.childId);
     if (!child) return;
     ChildStudyResult result{
@@ -249,8 +251,15 @@ void ChildDataManager::learn(const auto& m, const std::vector<uint32_t>& subject
 
 // Training
 
-void ChildDataManager::requestExercise(uint64_t id, int times) const
+bool ChildDataManager::isTrainingAsked(uint64_t id) const
 {
+    const auto* asked = lookUp(m_state.trainings, id);
+    return asked && asked->isRunning();
+}
+
+void ChildDataManager::requestExercise(uint64_t id, int times)
+{
+    if (!m_state.trainings[id].begin()) return;
     send(CMSG_WIFE_CHILD_EXERCISE_REQUEST{.childId = id, .count = uint32_t(times)});
 }
 
@@ -266,6 +275,10 @@ void ChildDataManager::requestExerciseResultCancel(uint64_t id) const
 
 void ChildDataManager::onTrained(const CMSG_WIFE_CHILD_EXERCISE_RETURN& m)
 {
+    if (m.childId)
+        m_state.trainings.erase(m.childId);
+    else
+        m_state.trainings.clear(); // a refusal names none
     if (auto* child = lookUp(m_state.children, m.childId)) child->trainingCandidates = m.trainingCandidates;
     trained(m.childId);
 }
@@ -296,7 +309,11 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     m_state.isRead = m.proposalsRead;
     m_state.proposed = m.proposedChildren;
     m_state.overdue.clear(); // ask at once
+    m_state.studies.clear(); // what was asked for is in it, or was never heard
+    const auto trainings = std::exchange(m_state.trainings, {});
     childChanged(0);
+    for (const auto& [id, asked] : trainings)
+        if (const auto* child = getChild(id); child && !child->trainingCandidates.empty()) trained(id);
     proposalsChanged();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Config/Xml/Posterity.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Social/ChatElements.h"
 
@@ -65,8 +66,9 @@ public:
     struct Price {
         int item = 0, count = 0;
     };
-    Price studyPrice(int times) const;               // 1 or 10
-    void requestStudy(uint64_t id, int times) const; // the day's first one is free
+    Price studyPrice(int times) const; // 1 or 10
+    // The day's first one is free. While its answer is awaited there is no second one.
+    void requestStudy(uint64_t id, int times);
 
     // Training for grown-up children. The old talent stays until the player chooses.
     static Price trainingPrice(int times)
@@ -74,7 +76,9 @@ public:
         return priceOf(times == 1 ? rules().TrainItem1 : rules().TrainItem10);
     }
     static bool canPay(Price price);
-    void requestExercise(uint64_t id, int times) const;
+    // Nor is there a second one of these, which would take the place of the first one's talents.
+    void requestExercise(uint64_t id, int times);
+    bool isTrainingAsked(uint64_t id) const;
     void requestReplaceAttribute(uint64_t id, int buff) const;
     void requestExerciseResultCancel(uint64_t id) const;
 
@@ -182,6 +186,7 @@ private:
 
     struct State {
         std::map<uint64_t, ClientChildInfo> children;
+        std::map<uint64_t, Pending> studies, trainings; // that were asked for, by child
         std::vector<MarryRequestInfo> proposals;
         bool isRead = true;
         int proposalsSent = 0;                        // today

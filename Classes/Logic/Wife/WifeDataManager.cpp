@@ -9,10 +9,8 @@
 #include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
-#include <numeric>
 
-static constexpr int kUnknownZone = 127, kScheduleType = 1;
-enum GameCount : uint8_t { kStartGame = 1, kDinner }; // what is counted for ever
+static constexpr int kUnknownZone = 127;
 
 void WifeDataManager::init()
 {
@@ -21,15 +19,12 @@ void WifeDataManager::init()
         &Self::onWifeInfo, &Self::onMsgNewWifeInfo, &Self::onOffsetTime, &Self::onSchedule, &Self::onModified,
         &Self::onTouched, &Self::onAnswered, &Self::onGift, &Self::onDailyAward, &Self::onQuestions,
         &Self::onDressed, &Self::onDressUnlocked);
-    receive(
-        &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles, &Self::onWatered, &Self::onDined,
-        &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
     brokenOffDate.init();
     initDates();
+    initGames();
     initHunt();
     listen(wifeChanged, [this](int) { awaitQuestion(); });
-    auto& game = CGameLogic::singleton();
-    listen(game.userInfoComplete, [this] { reconnected(); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { reconnected(); });
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int) {
         for (auto& [id, wife] : m_state.wives)
             setPaidAppearanceID(wife);
@@ -232,109 +227,6 @@ void WifeDataManager::waitForSchedule(int64_t nextSec)
     });
     const int64_t left = getNextRefreshTime();
     m_state.schedule->start(plausible(left > 0 ? left + 1 : kAskAgainSec) * 1000);
-}
-
-// Games
-
-static int playsToday(const WifeInfo& wife)
-{
-    return std::accumulate(wife.playCounts.begin(), wife.playCounts.end(), 0, [](int sum, const auto& entry) {
-        return sum + entry.second;
-    });
-}
-
-int WifeDataManager::getPlayGameGoldNum(int wife) const
-{
-    const auto* known = getWifeInfoByID(wife);
-    const auto prices = Wife_game_refreshXml::singleton().getDataArr();
-    if (!known || playsToday(*known) <= 0 || prices.empty()) return 0;
-    size_t paid = 0;
-    for (const auto& [id, other] : m_state.wives)
-        paid += std::max(playsToday(other) - 1, 0);
-    return prices[std::min(paid, prices.size() - 1)]->CostNew;
-}
-
-int WifeDataManager::getCanFreePlayGameCheckAllWife() const
-{
-    if (getPlayGameLock()) return 0;
-    return int(std::ranges::count_if(
-        m_state.wives, [this](const auto& wife) { return getPlayGameGoldNum(wife.first) == 0; }));
-}
-
-void WifeDataManager::requestPlay(int wife) const
-{
-    if (getPlayGameGoldNum(wife) > 0)
-        send(CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST{.wifeId = wife, .scheduleType = kScheduleType});
-    else
-        send(CMSG_WIFE_START_GAME_REQUEST{.wifeId = wife, .scheduleType = kScheduleType});
-}
-
-void WifeDataManager::countGame(int wife)
-{
-    if (auto* known = lookUp(m_state.wives, wife)) {
-        ++known->playCounts[kScheduleType];
-        ++known->gameCounts[kStartGame];
-    }
-    gameStarted(wife);
-    wifeChanged(wife);
-}
-
-void WifeDataManager::requestPickBubble(int wife, int score) const
-{
-    send(CMSG_WIFE_PRICK_BUBBLE_NUM_REQUEST{.wifeId = wife, .count = score});
-}
-
-void WifeDataManager::reward(const auto& m)
-{
-    setImpressionData(m);
-    SGameReward reward{m.wifeId, m.impressionGain, {m.rewards.begin(), m.rewards.end()}};
-    if constexpr (requires { m.extraRewards; })
-        reward.items.insert(reward.items.end(), m.extraRewards.begin(), m.extraRewards.end());
-    gameRewarded(reward);
-}
-
-void WifeDataManager::onBubbles(const CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN& m)
-{
-    ++m_state.seed;
-    reward(m);
-}
-
-void WifeDataManager::onDined(const CMSG_WIFE_DINING_ROOM_NUM_RETURN& m)
-{
-    if (auto* known = lookUp(m_state.wives, m.wifeId)) ++known->gameCounts[kDinner];
-    reward(m);
-}
-
-void WifeDataManager::onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m)
-{
-    auto* known = lookUp(m_state.wives, m.wifeId);
-    if (known && (m.result == 1 || m.result == 4)) ++known->cardWinCount;
-    reward(m);
-}
-
-void WifeDataManager::requestWatering(int wife) const
-{
-    send(CMSG_WIFE_WATERING_REQUEST{.wifeId = wife});
-}
-
-void WifeDataManager::requestDining(int wife, int plates) const
-{
-    send(CMSG_WIFE_DINING_ROOM_NUM_REQUEST{.wifeId = wife, .count = plates});
-}
-
-void WifeDataManager::requestBedroom(int wife, int hits) const
-{
-    send(CMSG_WIFE_BEDROOM_NUM_REQUEST{.wifeId = wife, .count = hits});
-}
-
-void WifeDataManager::requestChooseCard(int wife, int card, Turn turn) const
-{
-    send(CMSG_WIFE_CHOOSE_CARD_REQUEST{.wifeId = wife, .card = uint8_t(card), .turn = turn});
-}
-
-void WifeDataManager::requestCardTimeout(int wife) const
-{
-    send(CMSG_WIFE_CHOOSE_CARD_TIMEOUT_REQUEST{.wifeId = wife});
 }
 
 // Requests and answers

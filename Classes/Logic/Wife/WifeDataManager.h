@@ -19,7 +19,7 @@ struct SWifeAchievement { // one stage
 
 // The player's family: who is there, how much each likes him, where she is at this hour, and what they do together.
 // The hours are those of the player's own day, by the time zone that the server keeps. Dates and achievements are in
-// WifeDataManager_Dates, the hunt in _Hunt.
+// WifeDataManager_Dates, the games in _Games, the hunt in _Hunt.
 class WifeDataManager final : public Manager<WifeDataManager> {
 public:
     enum TimeOfDay { kMorning = 1, kNoon, kAfternoon, kEvening };
@@ -38,7 +38,11 @@ public:
     BrokenOff brokenOffDate{"date-goes-on-", "wife_date_broken_off"};
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override
+    {
+        m_state = {};
+        m_asked.end();
+    }
     void onNewDay() override;
 
     // Null: not met yet.
@@ -83,14 +87,16 @@ public:
     int getPlayGameGoldNum(int wife) const;                   // for her next game; the first of a day is free
     int getCanFreePlayGameCheckAllWife() const;               // wives with whom he may play for nothing
     int64_t getSeedID() const { return m_state.seed; }
-    void requestPlay(int wife) const; // free or for gold, as the price says
-    void requestPickBubble(int wife, int score) const;
-    void requestWatering(int wife) const;
-    void requestDining(int wife, int plates) const;
-    void requestBedroom(int wife, int hits) const;
+    bool isPlayAsked() const { return m_asked.isRunning(); } // for a game or a hunt: no second one then
+    void requestPlay(int wife);                              // free or for gold, as the price says
+    // For their rewards; after a broken connection they are asked for again.
+    void requestPickBubble(int wife, int score);
+    void requestWatering(int wife);
+    void requestDining(int wife, int plates);
+    void requestBedroom(int wife, int hits);
     enum Turn : uint8_t { kPlayers, kHers };
-    void requestChooseCard(int wife, int card, Turn turn) const;
-    void requestCardTimeout(int wife) const;
+    void requestChooseCard(int wife, int card, Turn turn);
+    void requestCardTimeout(int wife);
 
     // Dates
     int getDateCountLeft(int wife) const;
@@ -120,15 +126,15 @@ public:
     struct HuntScore {
         int wife = 0, score = 0, plainHits = 0, favour = 0, arrows = 0; // arrows: rewards that were picked up
     };
-    Signal<> huntStarted;
+    Signal<int> huntStarted; // with this wife
     Signal<const SHuntResult&> huntRewarded;
     const Hunt& getHunt() const { return m_state.hunt; }
     int getHuntLeftCount() const;
     int64_t getHuntLeftTime() const; // seconds until the ranking begins anew
     int64_t getHuntRankScore() const;
     float getHuntBonus(int wife) const; // by which her company multiplies the score
-    void requestHunting(int wife) const;
-    bool requestHuntResult(HuntScore score); // false: nobody can have hunted that much
+    void requestHunting(int wife);
+    bool requestHuntResult(const HuntScore& score); // false: nobody can have hunted that much
 
     // What a tutorial shows of the family; 5: cards without a server
     void setWifeDemoScene(int scene) { m_state.demoScene = scene; }
@@ -147,16 +153,6 @@ private:
     void onQuestions(const CMSG_WIFE_GET_RANDOM_DIALOGUE_RETURN& m);
     void onDressed(const CMSG_WIFE_CHANGE_APPEARANCE_RETURN& m);
     void onDressUnlocked(const CMSG_WIFE_UNLOCK_APPEARANCE_RETURN& m);
-    void onGameStarted(const CMSG_WIFE_START_GAME_RETURN& m) { countGame(m.wifeId); }
-    void onGamePaid(const CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN& m) { countGame(m.wifeId); }
-    void onBubbles(const CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN& m);
-    void onWatered(const CMSG_WIFE_WATERING_RETURN& m) { reward(m); }
-    void onDined(const CMSG_WIFE_DINING_ROOM_NUM_RETURN& m);
-    void onPillows(const CMSG_WIFE_BEDROOM_NUM_RETURN& m) { reward(m); }
-    void onCard(const CMSG_WIFE_CHOOSE_CARD_RETURN& m) { cardChosen(m); }
-    void onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m);
-    void countGame(int wife);
-    void reward(const auto& m);
     void setImpressionData(const auto& m) // every answer that pleases her
     {
         setImpressionData(m.wifeId, m.impressionLevel, m.impressionValue, m.impressionGain);
@@ -175,6 +171,25 @@ private:
     void onAchievement(const CMSG_WIFE_GET_ACHIEVEMENT_AWARD_RETURN& m);
     int64_t getProgress(int type, const std::vector<int>& values, int64_t& target) const;
 
+    void initGames();
+    void onGameStarted(const CMSG_WIFE_START_GAME_RETURN& m) { countGame(m.wifeId); }
+    void onGamePaid(const CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN& m) { countGame(m.wifeId); }
+    void onBubbles(const CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN& m);
+    void onWatered(const CMSG_WIFE_WATERING_RETURN& m);
+    void onDined(const CMSG_WIFE_DINING_ROOM_NUM_RETURN& m);
+    void onPillows(const CMSG_WIFE_BEDROOM_NUM_RETURN& m);
+    void onCard(const CMSG_WIFE_CHOOSE_CARD_RETURN& m);
+    void onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m);
+    void countGame(int wife);
+    void reward(const auto& m);
+    static constexpr int kHuntPlay = 0; // in place of a wife
+    bool beginPlay(int wife);           // false: another one is asked for
+    void endPlay(int wife);
+    int countPlays(int wife) const; // that the server knows of
+    void askForReward(int wife, std::function<void()> ask);
+    void settle(int wife); // the first that was asked for has come
+    void askAgain();       // the connection is a new one
+
     void initHunt();
     void onHunting(const CMSG_WIFE_HUNTING_RETURN& m);
     void onHuntResult(const CMSG_WIFE_HUNTING_RESULT_RETURN& m);
@@ -192,6 +207,24 @@ private:
         DelayCallerPtr schedule, question;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
+    // What this player has asked for and not got. It survives a reload, too: he has paid for it.
+    struct Owed {
+        struct Count { // more with each result that the server has rewarded
+            int favour = 0, hunted = 0;
+        };
+        struct Result {
+            int wife = 0;
+            Count before;
+            std::function<void()> ask;
+        };
+        uint64_t player = 0;
+        std::map<int, int> plays = {}; // by wife: how many there had been
+        std::vector<Result> results = {};
+    } m_owed;
+    Owed& owed();
+    Owed::Count countResults(int wife) const;
+    int m_huntWith = 0;
+    Pending m_asked{[this] { wifeChanged(0); }};
 };
 
 inline WifeDataManager& wives()

@@ -39,13 +39,16 @@ float WifeDataManager::getHuntBonus(int wife) const
     return 1 + 0.01f * float(row ? row->Shoot_Buff : 0);
 }
 
-void WifeDataManager::requestHunting(int wife) const
+void WifeDataManager::requestHunting(int wife)
 {
+    if (!beginPlay(kHuntPlay)) return;
+    m_huntWith = wife;
     send(CMSG_WIFE_HUNTING_REQUEST{.wifeId = wife});
 }
 
 void WifeDataManager::onHunting(const CMSG_WIFE_HUNTING_RETURN&)
 {
+    endPlay(kHuntPlay);
     Hunt& hunt = m_state.hunt;
     const auto* row = rules();
     if (hunt.freeUsed < (row ? row->Game_Times : 1))
@@ -53,30 +56,35 @@ void WifeDataManager::onHunting(const CMSG_WIFE_HUNTING_RETURN&)
     else
         hunt.extra = std::max(0, hunt.extra - 1);
     ++hunt.total;
-    huntStarted();
+    huntStarted(m_huntWith);
     wifeChanged(0);
 }
 
-bool WifeDataManager::requestHuntResult(HuntScore score)
+bool WifeDataManager::requestHuntResult(const HuntScore& score)
 {
     const auto* row = rules();
     if (!row || row->Max_Score.size() < 2 || score.score >= row->Max_Score[0]) return false;
-    Hunt& hunt = m_state.hunt;
-    score.arrows = std::clamp(score.arrows, 0, std::max(0, row->Arrow_Max - hunt.rewardsToday));
-    hunt.rewardsToday += score.arrows;
-    hunt.scoreSum += score.plainHits;
-    return send(CMSG_WIFE_HUNTING_RESULT_REQUEST{
-        .wifeId = score.wife,
-        .plainHits = score.plainHits,
-        .score = score.score,
-        .impression = std::min(score.favour, int(row->Max_Score[1])),
-        .bonusPickups = score.arrows});
+    const int mostArrows = row->Arrow_Max, mostFavour = int(row->Max_Score[1]);
+    askForReward(score.wife, [=, this] {
+        Hunt& hunt = m_state.hunt;
+        const int arrows = std::clamp(score.arrows, 0, std::max(0, mostArrows - hunt.rewardsToday));
+        hunt.rewardsToday += arrows;
+        hunt.scoreSum += score.plainHits;
+        send(CMSG_WIFE_HUNTING_RESULT_REQUEST{
+            .wifeId = score.wife,
+            .plainHits = score.plainHits,
+            .score = score.score,
+            .impression = std::min(score.favour, mostFavour),
+            .bonusPickups = arrows});
+    });
+    return true;
 }
 
 void WifeDataManager::onHuntResult(const CMSG_WIFE_HUNTING_RESULT_RETURN& m)
 {
     m_state.hunt.best = std::max(m_state.hunt.best, m.huntScore);
     setImpressionData(m);
+    settle(m.wifeId);
     SHuntResult result;
     result.wife = m.wifeId, result.favour = m.impressionGain, result.score = m.huntScore;
     result.items.assign(m.rewards.begin(), m.rewards.end());

@@ -27,7 +27,6 @@ void ChildSpecialTrainUI::bindController()
     ui.click("m_pBtnTrainTen", [this] { train(10); });
     ui.click("m_pBtnHelp", [this] { showUniqueDialog<ChildSpecialTrainPreview>(data); });
     listen(children().trained, [this](uint64_t child) {
-        m_request.end();
         if (child == data) showUniqueDialog<ChildSpecialTrainResultUI>(child);
     });
 }
@@ -67,10 +66,10 @@ void ChildSpecialTrainUI::updateUI()
 
 void ChildSpecialTrainUI::train(int times)
 {
-    if (m_request.isRunning()) return;
+    if (children().isTrainingAsked(data)) return;
     kTrainingPayment.pay(children().trainingPrice(times), [child = data, times] {
         auto* screen = _getDialog();
-        if (!screen || screen->data != child || !screen->m_request.begin()) return;
+        if (!screen || screen->data != child || children().isTrainingAsked(child)) return;
         for (const char* button : {"m_pBtnTrainOne", "m_pBtnTrainTen"})
             screen->ui.await<CMSG_WIFE_CHILD_EXERCISE_RETURN>(button);
         children().requestExercise(child, times);

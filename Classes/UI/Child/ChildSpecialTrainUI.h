@@ -1,6 +1,5 @@
 #pragma once
 #include "Logic/Child/ChildDataManager.h"
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -15,7 +14,6 @@ public:
 
 private:
     void updateUI();
-    Pending m_request;
 };
 
 // What training may bring.

@@ -83,16 +83,18 @@ void SmallGame::stopClock()
         kPatienceSec);
 }
 
-void SmallGame::take(const SGameReward& reward)
+bool SmallGame::take(const SGameReward& reward)
 {
-    if (reward.wife != m_wife) return; // of a game that was over before it came
+    if (reward.wife != m_wife || m_state == Closed) return false;
     m_reward.favour += reward.favour;
     for (const NumberValue& item : reward.items) {
         const auto same = std::ranges::find(m_reward.items, item.id, &NumberValue::id);
         same == m_reward.items.end() ? m_reward.items.push_back(item) : void(same->value += item.value);
     }
     ++m_answers;
+    if (isEndedByServer()) stopClock();
     if (m_state == Sent && m_answers >= countAnswers()) endWithReward();
+    return true;
 }
 
 void SmallGame::endWithReward()

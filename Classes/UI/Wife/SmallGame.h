@@ -18,8 +18,9 @@ public:
     }
     void bindController() override;
     void start(int wife);
-    void leave();                         // asks first while the clock runs
-    void take(const SGameReward& reward); // the last one that is due ends the game
+    void leave(); // asks first while the clock runs
+    bool take(
+        const SGameReward& reward); // the last one that is due ends the game; false: it is of another one
     void closeGame();
     Signal<> closed;
     const SGameReward& getReward() const { return m_reward; } // all that it has brought
@@ -32,8 +33,9 @@ protected:
     virtual void send(int score) = 0; // for the reward
     virtual bool hasClock() const { return true; }
     virtual void showTime(int seconds);
-    virtual int countAnswers() const { return 1; }     // that the server owes
-    virtual float getFarewellSec() const { return 0; } // to look at how it ended
+    virtual int countAnswers() const { return 1; }         // that the server owes
+    virtual bool isEndedByServer() const { return false; } // with its reward
+    virtual float getFarewellSec() const { return 0; }     // to look at how it ended
     void playSound();
     virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);

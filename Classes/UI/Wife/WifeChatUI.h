@@ -2,6 +2,7 @@
 #include "Logic/Wife/WifeTalk.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 
 // A line of a conversation, as high as its text and in a bubble as wide: the player's, hers or the narrator's.
@@ -56,4 +57,5 @@ private:
     int m_wife = 0;
     float m_linesBottom = 0; // as the layout has it
     bool m_isHeld = false;
+    const Undisturbed m_undisturbed;
 };

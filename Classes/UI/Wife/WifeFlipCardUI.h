@@ -15,6 +15,7 @@ protected:
     void begin() override;
     void end() override {}
     void send(int score) override;
+    bool isEndedByServer() const override { return true; }
     float getFarewellSec() const override { return m_title == kDraw ? 0.f : 2.f; } // the goose is looked at
     const char* getRewardTitle() const override { return m_title; }
     virtual void choose(int card, WifeDataManager::Turn turn);

@@ -7,7 +7,6 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifePlayHuntUI.h"
@@ -20,8 +19,6 @@ void WifeHuntUI::bindController()
     ui.click("m_pBtnPlayHunt", [this] { onClickBtnPlayHunt(); });
     ui.click("m_pBtnLeft", [this] { setWifeInfo(m_page - 1); });
     ui.click("m_pBtnRight", [this] { setWifeInfo(m_page + 1); });
-    listen(wives().huntStarted, [this] { enterHuntView(); });
-    listen(wives().huntRewarded, [this](const SHuntResult& result) { showHuntImpressionAndReward(result); });
 }
 
 void WifeHuntUI::initControls()
@@ -74,7 +71,7 @@ void WifeHuntUI::updateHuntTip()
     const int left = wives().getHuntLeftCount();
     ui.show("m_pImgHuntRed", left > 0 && getWifeId());
     ui.text("m_pTextNum", own, left);
-    ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId());
+    ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId() && !wives().isPlayAsked());
     ui.show("m_pPanelTime", left <= 0 && !m_game);
     if (left <= 0)
         ui.countdown("m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec, {});
@@ -82,8 +79,16 @@ void WifeHuntUI::updateHuntTip()
 
 void WifeHuntUI::onClickBtnPlayHunt()
 {
-    ui.await<CMSG_WIFE_HUNTING_RETURN>("m_pBtnPlayHunt");
     wives().requestHunting(getWifeId());
+    updateHuntTip();
+}
+
+bool WifeHuntUI::play(int wife)
+{
+    if (m_game) return false;
+    setWifeInfo(size_t(std::ranges::find(m_wives, wife) - m_wives.begin()));
+    enterHuntView();
+    return m_game.get();
 }
 
 void WifeHuntUI::enterHuntView()
@@ -95,23 +100,14 @@ void WifeHuntUI::enterHuntView()
     holder->addChild(game);
     m_game = game;
     listen(game->closed, [this] {
-        if (m_game) m_game->removeFromParent();
-        m_game = nullptr;
+        const auto played = std::exchange(m_game, {});
+        if (!played) return;
+        played->removeFromParent();
         setVisibleButton(true);
+        if (const int favour = played->getReward().favour; favour > 0) showImpressionAdd(ui, favour);
     });
     setVisibleButton(false);
     game->start(getWifeId());
-}
-
-void WifeHuntUI::showHuntImpressionAndReward(const SHuntResult& result)
-{
-    if (m_game) m_game->closeGame();
-    if (result.favour > 0) showImpressionAdd(ui, result.favour);
-    if (result.items.empty()) return;
-    const Rewards rewards = toRewards(result.items);
-    if (!result.score) return RewardEffect::singleton().showNewReward(rewards);
-    RewardEffect::singleton().showRewardCustomise(
-        rewards, tr("wife_game_hunt_10", result.score), RewardEffect::Rays::On);
 }
 
 void WifeHuntUI::setVisibleButton(bool visible)

@@ -5,8 +5,6 @@
 #include "UI/Friends/RankCell.h"
 #include "UI/Wife/SmallGame.h"
 
-struct SHuntResult;
-
 // The meadow where the soft hunt begins: with whom, how often today, and who has done best.
 class WifeHuntUI final : public UniqueDialog<WifeHuntUI> {
 public:
@@ -14,6 +12,8 @@ public:
     void bindController() override;
     void initControls() override;
     void onKeyBackImplement() override;
+    bool play(int wife); // a hunt that was granted; false: not while another one goes on
+    SmallGame* getGame() const { return m_game.get(); }
     int getWifeId() const { return m_page < m_wives.size() ? m_wives[m_page] : 0; }
 
 private:
@@ -21,7 +21,6 @@ private:
     void updateHuntTip();
     void onClickBtnPlayHunt();
     void enterHuntView();
-    void showHuntImpressionAndReward(const SHuntResult& result);
     void setVisibleButton(bool visible);
     std::vector<int> m_wives;
     size_t m_page = 0;

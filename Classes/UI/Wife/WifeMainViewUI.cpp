@@ -18,7 +18,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -43,13 +42,6 @@ static bool isArabic()
     constexpr int kArabic = 14;
     return CSystemEnvironment::singleton().getCurLanguage() == kArabic;
 }
-
-static const Opener s_presents([](ScreenOpeners& open) {
-    open.listen(wives().itemsGot, [](const std::vector<NumberValue>& items) {
-        RewardEffect::singleton().showRewardCustomise(
-            toRewards(items), tr("wife_get_reward"), RewardEffect::Rays::On);
-    });
-});
 
 void PageNewWifeCell::show(int wife, bool isShown)
 {
@@ -92,13 +84,6 @@ void WifeMainViewUI::bindController()
     });
     listen(wives().wifeChanged, [this](int wife) {
         if (wife == m_wife) m_restsUntilMs = 0; // she has answered
-    });
-    listen(wives().gameStarted, [this](int wife) {
-        showWife(wife); // the player may have turned to another one meanwhile
-        playGame();
-    });
-    listen(wives().gameRewarded, [this](const SGameReward& reward) {
-        if (m_game) m_game->take(reward);
     });
 }
 
@@ -233,6 +218,7 @@ void WifeMainViewUI::refresh()
     for (const char* name : {"m_pBtnPlay", "m_pPanelBuffBg"})
         ui.show(name, known && !m_game);
     const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
+    ui.allow("m_pBtnPlay", !wives().isPlayAsked());
     ui.show("m_pBtnChild", children > 0);
     const int mostChildren = ChildDataManager::singleton().getChildNumLimitedByMontherId(m_wife);
     ui.text("m_pTextChildNum", own, std::to_string(children) + '/' + std::to_string(mostChildren));
@@ -398,9 +384,9 @@ void WifeMainViewUI::requestPlay()
 
 void WifeMainViewUI::askToPlay()
 {
-    if (m_game || !m_start.begin()) return;
-    ui.allow("m_pBtnPlay", false);
+    if (m_game) return;
     wives().requestPlay(m_wife);
+    refresh();
 }
 
 static Ref<SmallGame> gameAt(int place)
@@ -415,10 +401,16 @@ static Ref<SmallGame> gameAt(int place)
     }
 }
 
+bool WifeMainViewUI::play(int wife)
+{
+    if (m_game) return false;
+    showWife(wife); // the player may have turned to another one meanwhile
+    playGame();
+    return m_game.get();
+}
+
 void WifeMainViewUI::playGame()
 {
-    m_start.end();
-    ui.allow("m_pBtnPlay", true);
     Node* holder = m_game ? nullptr : ui.find(Name<>("m_pPlanePlayGame"));
     const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
     if (!holder || !game) return;

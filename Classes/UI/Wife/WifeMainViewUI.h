@@ -24,6 +24,8 @@ public:
     int getWifeId() const { return m_wife; }
     void showWife(int wife);
     void resetTextTouchDialog(const std::string& textId);
+    bool play(int wife); // a game that was paid for; false: not while another one runs
+    SmallGame* getGame() const { return m_game.get(); }
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
@@ -49,7 +51,6 @@ private:
     std::vector<PageNewWifeCell*> m_cells;
     SimpleCSReader m_zones;
     Ref<SmallGame> m_game;
-    Pending m_start{[this] { ui.allow("m_pBtnPlay", true); }};
     std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
     int m_wife = 0;
     int64_t m_restsUntilMs = 0; // after a touch

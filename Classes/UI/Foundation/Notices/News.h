@@ -6,7 +6,18 @@ class IUniqueDialog;
 // Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
 // last one is closed. None comes while a scene changes, in a tutorial, over what the player has just got, or as long as
 // somebody is `Undisturbed`.
-enum class News { Hero, LevelReward, LordLevel, VipLevel, VipDay, Barracks, Soldiers, Child, Invitation };
+enum class News {
+    Game,
+    Hero,
+    LevelReward,
+    LordLevel,
+    VipLevel,
+    VipDay,
+    Barracks,
+    Soldiers,
+    Child,
+    Invitation
+};
 
 // The function opens the window and returns it, or null if there is nothing to tell any more.
 void tellNews(News kind, std::function<IUniqueDialog*()> open);
