@@ -1,6 +1,8 @@
 #include "Tests/UI/Gallery.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Base/LeftOut.h"
+#include "Config/XmlFile.h"
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
 #include "Tests/Directories.h"
@@ -9,6 +11,37 @@
 
 #include <cmath>
 #include <cstdlib>
+
+static bool isOfTables(std::string_view text) // whose author says what he wants to
+{
+    for (const char* file : {"text_en", "text_ar_diff"}) {
+        const table::XmlFile xml("resource/local/text/" + std::string(file) + ".xml");
+        for (const auto* group : table::children(xml.root()))
+            for (const auto* e : table::children(group))
+                if (table::text(e, "Id").starts_with("w_") && table::text(e, "t") == text) return true;
+    }
+    return false;
+}
+
+// A value that a text leaves out is something that the player isn't told.
+static void expectNothingMissing(std::string_view text, const std::string& value)
+{
+    static constexpr const char* kSaysEnough[] = {
+        // The price stands on the button, or in another state of the screen.
+        "build_once_finish", "msg_nogold_txt", "ui_flip_card_tip1", "ui_flip_card_tip2",
+        // Colours of qualities are for dark wood.
+        "lord_equip_mat_boxInfo_cell_quality_1", "lord_equip_mat_boxInfo_cell_quality_2",
+        // The state says it, or the screen does already.
+        "vip_level_up_subtitle1", "alliance_gift_open", "activity_act_rank_onerank",
+        "activity_act_rank_torank", "event_clock_over", "capture_text_tips10", "lord_skill_needs_first",
+        "wife_favor_all", "sanctuary_event_tip1", "posterity_married_title"};
+    const bool isSentence = text.find(' ') != text.npos; // "Free" needs no price
+    if (value.empty() || value == "0" || !isSentence) return;
+    const auto& texts = TextConfigManager::singleton();
+    for (const char* id : kSaysEnough)
+        if (texts.getText(id) == text) return;
+    if (!isOfTables(text)) ADD_FAILURE() << '"' << text << "\" doesn't say " << value;
+}
 
 void useLongWords()
 {
@@ -33,6 +66,7 @@ void useSample(E_LANGUAGE_TYPE language)
     if (language == kArabic)
         for (const char* file : {"text_login_ar", "text_ar_diff"})
             texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");
+    onValueLeftOut = expectNothingMissing;
     showMissingText = [](const std::string& id, const std::vector<TextValue>&) {
         // The text of a placeholder's control is its name.
         if (!isKnownName(id)) ADD_FAILURE() << "the sample has no text " << id;

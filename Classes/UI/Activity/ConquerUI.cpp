@@ -103,8 +103,7 @@ void ConquerUnlockCell::show(int function)
     ui.image("img_bg", row->BgImage);
     ui.show("img_light", isOpen);
     if (row->Chapter) {
-        const std::string done = tr("conquer_unlock_4", plot.getChapterID(), row->Chapter);
-        ui.text("m_pTextUnlock", "era_unlock_text3", row->Chapter, done);
+        ui.text("m_pTextUnlock", "era_unlock_text3", row->Chapter);
         ui.text(
             "m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getChapterID(),
             row->Chapter);
