@@ -24,6 +24,13 @@ void raiseSoldiers(LocalServer& server);                           // they rise 
 void muster(LocalServer& server, int32_t armyType, int64_t count); // they come home; below 0: they leave
 // Of those who fell: how many the hospitals save, as far as they have beds. The others are dead.
 int64_t bringFallen(LocalServer& server, int32_t armyType, int64_t count);
+// Of those who fell at their own wall the hospitals take all whom they have beds for.
+struct Fallen {
+    int64_t wounded = 0, dead = 0;
+};
+Fallen carryHome(LocalServer& server, int32_t armyType, int64_t count);
+std::vector<SMarchArmyInfo> garrisonAtHome(
+    LocalServer& server); // his team on the wall, then who follows no hero
 void countDead(LocalServer& server, int32_t soldier, int64_t count); // the county makes up for them
 int64_t bedsOf(LocalServer& server);                                 // in all hospitals
 int64_t largestArmy(LocalServer& server);                            // that one march takes

@@ -1,15 +1,18 @@
 #include "Config/City.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/City/Wall.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/Attackers.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
+#include "Protocol/Map/MapMsg.h"
 
 namespace {
 struct Wall {
@@ -38,6 +41,39 @@ static void strengthen(LocalServer& server) // a higher wall has no more holes t
         server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability + most - before));
 }
 
+static void tellFire(LocalServer& server)
+{
+    const int64_t left = std::max<int64_t>(0, server.data<Wall>("CityDefence").fireEndSec - server.now());
+    server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = int32_t(left)});
+}
+
+double wallOf(LocalServer& server)
+{
+    const auto most = double(mostDurability(server));
+    return most > 0 ? std::clamp(double(server.data<Wall>("CityDefence").durability) / most, 0., 1.) : 0;
+}
+
+// The castle stands again in another place, and what the last attackers took is back.
+static void rebuild(LocalServer& server)
+{
+    constexpr int kFood = 3, kMovedLetter = 262;
+    auto& own = server.data<Wall>("CityDefence");
+    server.setExtra(12, own.durability = mostDurability(server));
+    own.fireEndSec = 0;
+    tellFire(server);
+    moveElsewhere(server);
+    server.earn(kFood, std::exchange(attackersOf(server).booty, 0));
+    server.push(CMSG_NOTIFY_CASTLE_REBUILD{});
+    report(server, 101, R"({"type":)" + std::to_string(kMovedLetter) + R"(,"value":""})");
+}
+
+static void damage(LocalServer& server, int64_t wear)
+{
+    auto& own = server.data<Wall>("CityDefence");
+    server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability - wear));
+    if (!own.durability && mostDurability(server)) rebuild(server);
+}
+
 static void burn(LocalServer& server) // until the fire is out
 {
     auto& own = server.data<Wall>("CityDefence");
@@ -46,28 +82,37 @@ static void burn(LocalServer& server) // until the fire is out
     const int64_t times = (std::min(server.now(), own.fireEndSec) - own.burntSec) / rules.DeductTime;
     if (times > 0) {
         own.burntSec += times * rules.DeductTime;
-        server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability - times * rules.DeductWear));
+        damage(server, times * rules.DeductWear);
     }
     if (own.fireEndSec > server.now()) server.later(rules.DeductTime, [&server] { burn(server); });
 }
 
+void setWallOnFire(LocalServer& server)
+{
+    constexpr int kTornDown = 5; // so many of them take it all
+    auto& own = server.data<Wall>("CityDefence");
+    const bool burnsAlready = own.fireEndSec > server.now();
+    own.fireEndSec = server.now() + CCityHpConfig::singleton().info.BurnTime;
+    damage(server, mostDurability(server) / kTornDown);
+    tellFire(server);
+    if (burnsAlready) return;
+    own.burntSec = server.now();
+    burn(server);
+}
+
 static Responder cityDefence([](LocalServer& server) {
     auto& own = server.data<Wall>("CityDefence");
-    const auto tellFire = [&] {
-        const int64_t left = std::max<int64_t>(0, own.fireEndSec - server.now());
-        server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = int32_t(left)});
-    };
     const auto tellRepair = [&] { // as the seconds that are left
         server.setExtra(25, std::max<int64_t>(0, own.repairSec - server.now()));
     };
-    server.onEnter([&, tellFire, tellRepair] {
+    server.onEnter([&, tellRepair] {
         if (own.fireEndSec == 1) own.fireEndSec = server.now() + 900;
         if (!own.burntSec) own.burntSec = server.now();
         strengthen(server);
         server.setExtra(12, own.durability);
         tellRepair();
         burn(server);
-        if (own.fireEndSec > server.now()) tellFire();
+        if (own.fireEndSec > server.now()) tellFire(server);
     });
     server.onChanged([&] { strengthen(server); });
     server.on<CMSG_ADD_CITYDEFENSE_REQUEST>([&, tellRepair](auto&) {
@@ -78,11 +123,11 @@ static Responder cityDefence([](LocalServer& server) {
         own.repairSec = server.now() + rules.ReplyTime;
         tellRepair();
     });
-    server.on<CMSG_OUTFIRE_REQUEST>([&, tellFire](auto&) {
+    server.on<CMSG_OUTFIRE_REQUEST>([&](auto&) {
         constexpr int kGold = 1;
         const int price = CCityHpConfig::singleton().info.getOutFireGold();
         if (own.fireEndSec > server.now() && spend(server, {kGold, price})) own.fireEndSec = 0;
-        tellFire();
+        tellFire(server);
     });
     server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) {
         CMSG_SYN_FIGHT_RECORD fights; // the oldest first
@@ -104,6 +149,10 @@ static Responder cityDefence([](LocalServer& server) {
         for (const auto& [time, castle] : travels.raids)
             if (const auto* who = residentOf(castle))
                 add(*who, true, !travels.lostRaids.contains(time), time);
+        const Attackers& attackers = attackersOf(server);
+        for (const auto& [time, castle] : attackers.fights)
+            if (const auto* who = residentOf(castle)) add(*who, false, !attackers.lost.contains(time), time);
+        std::ranges::stable_sort(fights.records, {}, &FightRecordInfo::time);
         server.push(fights);
     });
 });

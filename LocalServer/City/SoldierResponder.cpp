@@ -1,5 +1,6 @@
 #include "Config/Buff.h"
 #include "Config/Xml/Soldier.h"
+#include "Config/Xml/WarDamage.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
@@ -130,6 +131,22 @@ int64_t bringFallen(LocalServer& server, int32_t type, int64_t count)
     countDead(server, soldier, dead);
     tellSoldiers(server);
     return saved;
+}
+
+Fallen carryHome(LocalServer& server, int32_t type, int64_t count)
+{
+    const int32_t soldier = soldierOf(server, type);
+    auto& own = server.data<Soldiers>("Soldier");
+    count = std::clamp<int64_t>(count, 0, own.own[soldier]);
+    const auto* losses = Army_lossrewardXml::singleton().getCellByKey(soldier % 1000);
+    Fallen fallen{.wounded = std::min(count, freeBeds(server))};
+    fallen.dead = std::min<int64_t>(count - fallen.wounded, losses ? losses->Soldier : 0);
+    if (fallen.wounded) own.injured[type] += int32_t(fallen.wounded);
+    own.own[soldier] -= fallen.wounded + fallen.dead; // the others have only run away
+    addPower(server, soldier, -(fallen.wounded + fallen.dead));
+    countDead(server, soldier, fallen.dead);
+    tellSoldiers(server);
+    return fallen;
 }
 
 static int64_t secondsToTrain(LocalServer& server, const SoldiersXml::Cell& cell, int64_t count)

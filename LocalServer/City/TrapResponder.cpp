@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "LocalServer/City/Wall.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "Protocol/City/TrapMsg.h"
@@ -15,17 +16,37 @@ struct Traps {
 };
 } // namespace
 
+static void tellTraps(LocalServer& server)
+{
+    const auto& own = server.data<Traps>("Trap");
+    CMSG_TRAP_CONSTRUCTOR_INFO info{
+        .buildingId = own.trapId,
+        .secondsLeft = int32_t(std::max<int64_t>(0, own.count ? own.endSec - server.now() : 0)),
+        .buildingCount = own.count};
+    for (const auto& [id, count] : own.own)
+        info.traps[id] = count;
+    server.push(info);
+}
+
+std::vector<SprungTrap> springTraps(LocalServer& server, int64_t attackers)
+{
+    std::vector<SprungTrap> sprung;
+    for (auto& [id, count] : server.data<Traps>("Trap").own) {
+        const auto* row = CTrapConfigManager::singleton().getTrap(int(id));
+        const int64_t catches = row ? std::max(1, row->level) : 1; // each of them
+        const auto snap = int32_t(std::min<int64_t>(count, attackers / catches));
+        if (snap < 1) continue;
+        attackers -= snap * catches;
+        count -= (snap + 1) / 2;
+        sprung.push_back({int32_t(id), (snap + 1) / 2, count, snap * catches});
+    }
+    if (!sprung.empty()) tellTraps(server);
+    return sprung;
+}
+
 static Responder trap([](LocalServer& server) {
     auto& own = server.data<Traps>("Trap");
-    const auto tell = [&] {
-        CMSG_TRAP_CONSTRUCTOR_INFO info{
-            .buildingId = own.trapId,
-            .secondsLeft = int32_t(std::max<int64_t>(0, own.count ? own.endSec - server.now() : 0)),
-            .buildingCount = own.count};
-        for (const auto& [id, count] : own.own)
-            info.traps[id] = count;
-        server.push(info);
-    };
+    const auto tell = [&] { tellTraps(server); };
     const auto collect = [&, tell] {
         const CMSG_TRAP_BUILD_END_TIP made{.trapId = own.trapId, .count = own.count};
         own.own[uint32_t(own.trapId)] += own.count;

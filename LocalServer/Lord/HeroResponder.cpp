@@ -209,6 +209,30 @@ static HeroInfo whereHeIs(LocalServer& server, HeroInfo hero)
     return hero;
 }
 
+std::vector<SMarchArmyInfo> garrisonAtHome(LocalServer& server)
+{
+    constexpr int32_t kOnTheWall = 0;
+    auto left = server.data<Soldiers>("Soldier").own;
+    std::vector<QueueHeroInfo> team;
+    const auto& teams = server.data<HeroQueues>("HeroQueue").defence;
+    for (const int32_t id : lookUp(teams, kOnTheWall, std::vector<int32_t>())) {
+        const HeroInfo* hero = lookUp(server.data<Heroes>("Hero").own, id);
+        if (!hero || whereHeIs(server, *hero).away) continue;
+        int64_t& there = left[soldierOf(server, armyTypeOf(uint32_t(id)))];
+        const int64_t led = std::min(there, troopsOf(server, *hero));
+        there -= led;
+        if (led > 0) team.push_back({uint32_t(id), uint32_t(led)});
+    }
+    auto garrison = armiesOf(server, team);
+    for (const auto& [soldier, count] : left)
+        if (count > 0)
+            garrison.push_back(
+                {.soldierCount = uint32_t(count),
+                 .soldierId = uint32_t(soldier),
+                 .soldierFull = uint32_t(count)});
+    return garrison;
+}
+
 static void tell(LocalServer& server, const HeroInfo& hero)
 {
     server.push(CMSG_HERO_INFO{.heroes = {{{whereHeIs(server, hero)}}}});

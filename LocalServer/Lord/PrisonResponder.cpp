@@ -1,6 +1,8 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/City/Wall.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
@@ -12,8 +14,8 @@
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 
-// A baron waits in the player's prison, and later whoever he beats. The player's own lord is caught by the command
-// "/captured": then Baron Grumbold asks a ransom for him.
+// A baron waits in the player's prison, and later whoever he beats. The player's own lord is caught by who has taken his
+// castle, or by the command "/captured": then he asks a ransom for him.
 
 namespace {
 struct Prison {
@@ -25,12 +27,15 @@ struct Prison {
     int64_t day = 0; // of the punishments
     List32<BePunishRecord> suffered;
     std::map<int64_t, int64_t> paydays; // of prisoners who have been asked for a ransom
+    int64_t rescueSec = 0;              // when somebody earns the reward for the player's lord
 
     static Prison ofNewPlayer() { return {.hasBegun = true}; }
 };
 } // namespace
 
-enum { kHeld = 1, kComesHome = 3 }; // states of lords
+enum { kHeld = 1, kPunished, kComesHome }; // states of lords
+static constexpr int kLetter = 101;        // a mail of the table
+static constexpr int64_t kWaySec = 60;     // home
 
 static constexpr int kPrison = 58; // a building
 
@@ -65,6 +70,12 @@ static LordCathInfo prisonerOf(LocalServer& server, const County::Resident& who)
         .name = who.name};
 }
 
+static std::string nameOf(LocalServer& server, int64_t player) // with his league, as letters have it
+{
+    const auto* who = residentOf(player);
+    return who ? tagOf(server, *who) + ',' + who->name : "";
+}
+
 std::string captorOf(LocalServer& server, int64_t player)
 {
     const auto& own = server.data<Prison>("Prison");
@@ -75,9 +86,8 @@ std::string captorOf(LocalServer& server, int64_t player)
     const bool isBeaten = std::ranges::any_of(travels.raids, [&](const auto& raid) {
         return raid.second == baron.id && !travels.lostRaids.contains(raid.first);
     });
-    const bool isHis = player == server.playerId ? own.own.captorId == baron.id
-                                                 : player == County::kDozewell.id && !isBeaten;
-    return isHis ? std::string(baron.league.shortName) + ',' + baron.name : "";
+    if (player == server.playerId) return own.own.captorId ? nameOf(server, own.own.captorId) : "";
+    return player == County::kDozewell.id && !isBeaten ? nameOf(server, baron.id) : "";
 }
 
 static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the player's lord
@@ -117,16 +127,148 @@ int bonusOfGuests(LocalServer& server)
     return prison && prison->level >= rules.prison.buildbufflevel ? rules.getPrisonAtkBound(highest) : 0;
 }
 
+static bool isHeld(LocalServer& server) // the player's lord
+{
+    const auto& own = server.data<Prison>("Prison").own;
+    const int64_t more = own.state == kHeld ? secondPartOfStay(server) : 0;
+    return (own.state == kHeld || own.state == kPunished) && own.endTime + more > server.now();
+}
+
+int64_t afterTax(LocalServer& server, int64_t harvest)
+{
+    return isHeld(server) ? harvest * (10'000 - CGlobalConfig::singleton().prison.tax) / 10'000 : harvest;
+}
+
 static const EffectSource s_heldEffects( // that weigh on him while his lord is held
     [](LocalServer& server) {
-        constexpr int kIsHeld = 1;
-        const auto& own = server.data<Prison>("Prison").own;
         const auto& effects = CGlobalConfig::singleton().prison.Catchbuff;
-        return own.state == kIsHeld && own.endTime + secondPartOfStay(server) > server.now()
-            ? std::vector<int>(effects.begin(), effects.end())
-            : std::vector<int>();
+        return isHeld(server) ? std::vector<int>(effects.begin(), effects.end()) : std::vector<int>();
     },
     false);
+
+static void write(LocalServer& server, int letter, const std::string& value, int64_t sec = 0)
+{
+    Json::Value body;
+    body["type"] = letter, body["value"] = value;
+    report(server, kLetter, writeJson(body), {}, sec);
+}
+
+static void payTax(LocalServer& server, const LordCathInfo& prisoner) // of what he has gathered since
+{
+    constexpr int kTax = 218, kAttribute = 1, kGatheredByLevel = 1'000;
+    const int amount = kGatheredByLevel * prisoner.level * CGlobalConfig::singleton().prison.tax / 10'000;
+    Json::Value body;
+    body["type"] = kTax, body["value"] = prisoner.leagueShortName + ',' + prisoner.name;
+    report(
+        server, kLetter, writeJson(body),
+        {{kAttribute, 3, amount}, {kAttribute, 4, amount}, {kAttribute, 5, amount}});
+}
+
+static void passTime(LocalServer& server) // of the player's lord
+{
+    constexpr int kLetGo = 214;
+    auto& own = server.data<Prison>("Prison").own;
+    if (own.state == kHeld && own.endTime <= server.now()) { // nobody has paid: he washes dishes
+        own.state = kPunished;
+        own.startTime = own.endTime, own.endTime += secondPartOfStay(server);
+        server.push(CMSG_LORD_BE_EXECUTE{});
+    }
+    if (own.state == kPunished && own.endTime <= server.now()) {
+        write(server, kLetGo, nameOf(server, own.captorId), own.endTime);
+        sendHome(server, server.data<Prison>("Prison"), own.endTime + kWaySec);
+        server.push(CMSG_LORD_BE_RELEASE{.startTime = own.startTime, .endTime = own.endTime});
+    }
+    if (own.state == kComesHome && own.endTime <= server.now()) own = {};
+    if (own.state == kHeld || own.state == kPunished)
+        server.later(double(own.endTime - server.now()), [&server, end = own.endTime] {
+            if (server.data<Prison>("Prison").own.endTime == end) passTime(server);
+        });
+}
+
+static void rescue(LocalServer& server, int64_t sec) // for the reward
+{
+    constexpr int kTaken = 216;
+    auto& own = server.data<Prison>("Prison");
+    if (own.rescueSec != sec) return;
+    own.rescueSec = 0;
+    if (!isHeld(server)) return;
+    const auto& friendly = own.own.captorId == County::kNettle.id ? County::kGrumbold : County::kNettle;
+    write(server, kTaken, nameOf(server, friendly.id) + ',' + nameOf(server, own.own.captorId), sec);
+    own.own.rewardFood = own.own.rewardWood = own.own.rewardIron = 0; // it is earned
+    sendHome(server, own, sec + kWaySec);
+    server.push(CMSG_LORD_BE_RELEASE{.startTime = own.own.startTime, .endTime = own.own.endTime});
+}
+
+static void awaitRescue(LocalServer& server)
+{
+    const int64_t sec = server.data<Prison>("Prison").rescueSec;
+    if (sec) server.later(double(sec - server.now()), [&server, sec] { rescue(server, sec); });
+}
+
+static void hold(LocalServer& server, const County::Resident& captor) // the player's lord
+{
+    constexpr int kCaptured = 213;
+    auto& own = server.data<Prison>("Prison");
+    own.rescueSec = 0;
+    own.own = {
+        .ransomFood = 900,
+        .ransomWood = 600,
+        .startTime = server.now(),
+        .endTime = server.endOfWork(3600),
+        .captorId = captor.id,
+        .state = kHeld};
+    own.suffered.push_back(
+        {.recordId = 7'000'000 + server.now(),
+         .time = server.now(),
+         .punishId = 1,
+         .holderName = captor.name});
+    server.push(CMSG_LORD_BE_CATCH{
+        .captorId = captor.id,
+        .headId = captor.head,
+        .level = lordLevelOf(captor),
+        .tileX = int16_t(captor.x),
+        .tileY = int16_t(captor.y),
+        .name = captor.name,
+        .leagueShortName = tagOf(server, captor),
+        .startTime = own.own.startTime,
+        .endTime = own.own.endTime});
+    server.push(CMSG_LORD_UPDATE_RANSOM{.food = own.own.ransomFood, .wood = own.own.ransomWood});
+    server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
+    write(server, kCaptured, nameOf(server, captor.id));
+    passTime(server);
+}
+
+void loseLord(LocalServer& server, const County::Resident& captor)
+{
+    constexpr int kLordLevel = 29;                       // an attribute
+    if (server.data<Prison>("Prison").own.state) return; // he isn't at home
+    if (server.has(kLordLevel) >= CGlobalConfig::singleton().prison.Catchlordlevel) hold(server, captor);
+}
+
+void loseGuests(LocalServer& server, const County::Resident& attacker)
+{
+    constexpr int kAllGone = 260;
+    auto& own = server.data<Prison>("Prison");
+    if (own.prisoners.empty()) return;
+    own.prisoners.clear(), own.paydays.clear();
+    server.push(CMSG_LORD_BE_DEFEAT{});
+    write(server, kAllGone, attacker.name);
+}
+
+void letGuestEscape(LocalServer& server, const County::Resident& attacker)
+{
+    constexpr int kEscaped = 261;
+    constexpr double kFullOfHoles = 0.5;
+    auto& own = server.data<Prison>("Prison");
+    const auto guest =
+        std::ranges::find(own.prisoners, tagOf(server, attacker), &LordCathInfo::leagueShortName);
+    if (guest == own.prisoners.end() || wallOf(server) > kFullOfHoles) return;
+    const LordCathInfo gone = *guest;
+    own.prisoners.erase(guest), own.paydays.erase(gone.playerId);
+    server.push(
+        CMSG_LORD_ESCAPE{.playerId = gone.playerId, .text1 = gone.name, .text2 = gone.leagueShortName});
+    write(server, kEscaped, gone.name);
+}
 
 void openPrison(LocalServer& server)
 {
@@ -137,7 +279,7 @@ void openPrison(LocalServer& server)
 // Who is asked for a ransom sends home for it, and goes when it has come.
 static void payRansom(LocalServer& server, int64_t player)
 {
-    constexpr int kSystemLetter = 101, kAttribute = 1;
+    constexpr int kAttribute = 1;
     auto& own = server.data<Prison>("Prison");
     const auto payday = own.paydays.find(player);
     if (payday == own.paydays.end() || payday->second > server.now()) return; // asked once more since
@@ -150,8 +292,8 @@ static void payRansom(LocalServer& server, int64_t player)
          {std::pair(3, who->ransomFood), {4, who->ransomWood}, {5, who->ransomIron}})
         if (amount > 0) ransom.push_back({kAttribute, resource, int32_t(amount)});
     report(
-        server, kSystemLetter, R"({"type":215,"value":")" + who->leagueShortName + ',' + who->name + "\"}",
-        ransom, paidSec);
+        server, kLetter, R"({"type":215,"value":")" + who->leagueShortName + ',' + who->name + "\"}", ransom,
+        paidSec);
     own.prisoners.erase(who);
     server.push(CMSG_LORD_BE_PAY_RANSOM{.playerId = player});
 }
@@ -169,17 +311,11 @@ static Responder prison([](LocalServer& server) {
         if (std::exchange(own.day, server.now() / kDaySec) != own.day) own.punishedToday.clear();
     };
 
-    const auto passTime = [&, comesHome] { // while the player was away
-        constexpr int64_t kWaySec = 60;
-        const int64_t freeSec = own.own.endTime + secondPartOfStay(server);
-        if (own.own.state == kHeld && freeSec <= server.now()) comesHome(freeSec + kWaySec);
-        if (own.own.state == kComesHome && own.own.endTime <= server.now()) own.own = {};
-    };
-
-    server.onEnter([&, beginDay, awaitRansom, passTime] {
+    server.onEnter([&, beginDay, awaitRansom] {
         if (!std::exchange(own.hasBegun, true)) own.prisoners = {prisonerOf(server, County::kGrumbold)};
         beginDay();
-        passTime();
+        awaitRescue(server);
+        passTime(server);
         server.push(own.own);
         server.push(CMSG_LORD_PUNISH_INFO{.records = own.punishments, .punishedToday = own.punishedToday});
         server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
@@ -208,6 +344,9 @@ static Responder prison([](LocalServer& server) {
             .playerId = request.playerId, .food = request.food, .wood = request.wood, .iron = request.iron});
     });
     server.on<CMSG_LORD_RELEASE_LORD_REQUEST>([&, free](auto& request) {
+        for (const LordCathInfo& prisoner : own.prisoners)
+            if (prisoner.playerId == request.playerId && prisoner.state == kPunished)
+                payTax(server, prisoner);
         free(request.playerId);
         server.push(CMSG_LORD_RELEASE_LORD_RETURN{.playerId = request.playerId});
     });
@@ -241,42 +380,17 @@ static Responder prison([](LocalServer& server) {
     });
 
     // His own lord
-    server.onCommand("captured", [&](std::istream&) {
-        const auto& captor = County::kGrumbold;
-        own.own = {
-            .ransomFood = 900,
-            .ransomWood = 600,
-            .startTime = server.now(),
-            .endTime = server.endOfWork(3600),
-            .captorId = captor.id,
-            .state = 1};
-        own.suffered.push_back(
-            {.recordId = 7'000'000 + server.now(),
-             .time = server.now(),
-             .punishId = 1,
-             .holderName = captor.name});
-        server.push(CMSG_LORD_BE_CATCH{
-            .captorId = captor.id,
-            .headId = captor.head,
-            .level = lordLevelOf(captor),
-            .tileX = int16_t(captor.x),
-            .tileY = int16_t(captor.y),
-            .name = captor.name,
-            .leagueShortName = captor.league.shortName,
-            .startTime = own.own.startTime,
-            .endTime = own.own.endTime});
-        server.push(CMSG_LORD_UPDATE_RANSOM{.food = own.own.ransomFood, .wood = own.own.ransomWood});
-        server.push(CMSG_LORD_BE_PUNISH_RECORD_INFO{.records = own.suffered});
-    });
+    server.onCommand("captured", [&](std::istream&) { hold(server, County::kGrumbold); });
     server.on<CMSG_LORD_CATCHER_INFO_REQUEST>([&](auto&) {
-        const auto& captor = County::kGrumbold;
+        const auto* captor = residentOf(own.own.captorId);
+        if (!captor) return;
         server.push(CMSG_LORD_CATCHER_INFO_RETURN{
-            .headId = captor.head,
-            .level = lordLevelOf(captor),
-            .tileX = int16_t(captor.x),
-            .tileY = int16_t(captor.y),
-            .name = captor.name,
-            .leagueShortName = captor.league.shortName});
+            .headId = captor->head,
+            .level = lordLevelOf(*captor),
+            .tileX = int16_t(captor->x),
+            .tileY = int16_t(captor->y),
+            .name = captor->name,
+            .leagueShortName = tagOf(server, *captor)});
     });
     server.on<CMSG_LORD_PAY_RANSOM_REQUEST>([&, comesHome](auto&) {
         server.earn(3, -own.own.ransomFood);
@@ -294,6 +408,7 @@ static Responder prison([](LocalServer& server) {
         own.own.rewardFood = request.food, own.own.rewardWood = request.wood,
         own.own.rewardIron = request.iron;
         own.own.lastRewardTime = server.now();
+        if (!own.rescueSec) own.rescueSec = server.endOfWork(900), awaitRescue(server);
         server.push(CMSG_LORD_REWARD_LORD_RETURN{
             .captorId = request.captorId,
             .food = request.food,
@@ -302,8 +417,7 @@ static Responder prison([](LocalServer& server) {
             .time = server.now()});
     });
     server.on<CMSG_LORD_CATCH_USE_KEY_ITEM>([&, comesHome](auto&) {
-        if (own.own.state != kHeld || !spendItems(server, CGlobalConfig::singleton().prison.Keyitem, 1))
-            return;
+        if (!isHeld(server) || !spendItems(server, CGlobalConfig::singleton().prison.Keyitem, 1)) return;
         comesHome(server.endOfWork());
         server.push(
             CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});
@@ -315,7 +429,10 @@ static Responder prison([](LocalServer& server) {
     });
     server.on<CMSG_LORD_SELF_STATUS_TIME_OVER>([&, comesHome](auto& request) {
         if (request.state != own.own.state) return; // told before the last change
-        request.state == kComesHome ? (void) (own.own = {}) : comesHome(server.endOfWork());
+        if (request.state == kComesHome)
+            own.own = {};
+        else
+            passTime(server);
         server.push(own.own);
     });
     server.on<CMSG_LORD_BEREWARD_INFO_REQUEST>([&](auto&) {

@@ -10,6 +10,7 @@
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Social/Letters.h"
@@ -142,7 +143,7 @@ void Camps::harvest(const Stay& stay)
     const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
     const int64_t amount = m_server.now() < stay.endSec ? std::min(grown, most) : most;
     constexpr int kFood = 3;
-    m_server.earn(resource, amount);
+    m_server.earn(resource, afterTax(m_server, amount));
     if (resource == kFood) countFood(m_server, amount);
     const int64_t experience = learntBy(stay, m_server.now());
     for (const auto& troop : stay.march.troops)

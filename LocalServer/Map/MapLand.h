@@ -11,6 +11,7 @@ inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'0
 inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
 inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 uint32_t mapOfCastle(LocalServer& server); // his own kingdom, or the map of a war
+void moveElsewhere(LocalServer& server);   // the castle, to a free place
 
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
 inline constexpr int kHolyPlace = 1; // a dominion

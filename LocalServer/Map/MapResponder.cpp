@@ -11,6 +11,7 @@
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Map/Attackers.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "LocalServer/Store/Goods.h"
@@ -22,6 +23,7 @@
 #include "Protocol/League/LeagueBossMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
 
@@ -68,6 +70,7 @@ static void tellKingdom(LocalServer& server)
     tellDominions(server);
     tellVisitors(server, own);
     tellNeighbour(server);
+    tellAttackers(server);
 }
 
 static void tellMap(LocalServer& server, uint32_t map)
@@ -112,13 +115,17 @@ static void blowHorn(LocalServer& server)
         addItems(server, kHorn, 1); // all are coming already: he keeps it
 }
 
-void useTravelItem(LocalServer& server, int32_t item)
+void moveElsewhere(LocalServer& server)
 {
     static constexpr std::pair<uint16_t, uint16_t> kFreePlaces[] = {{646, 632}, {614, 628}, {630, 642}};
-    if (item == kHorn) blowHorn(server);
-    if (item != kCastleOnWheels) return;
     const int next = server.data<Travels>("Travels").castleX % 3; // from each of them to another
     settle(server, kFreePlaces[next].first, kFreePlaces[next].second);
+}
+
+void useTravelItem(LocalServer& server, int32_t item)
+{
+    if (item == kHorn) blowHorn(server);
+    if (item == kCastleOnWheels) moveElsewhere(server);
 }
 
 static void useItem(LocalServer& server, Marches& marches, const CMSG_MARCH_USE_ITEM& request)

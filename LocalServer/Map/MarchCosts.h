@@ -17,7 +17,7 @@ public:
 
 private:
     static constexpr int kPaidIn = 1; // gold, if who calls a rally pays for it
-    struct Price { // of a rally
+    struct Price {                    // of a rally
         int64_t gold = 0;
         uint64_t leagueMoney = 0, league = 0;
     };

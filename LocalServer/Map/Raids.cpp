@@ -115,7 +115,7 @@ int64_t beatenByFriends(const Raid& raid)
     return ofFriends > 0 ? std::llround(double(beaten) * ofFriends / all) : 0;
 }
 
-static Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
+Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
 {
     Raid::Side side;
     for (const auto& army : armies) {
@@ -132,10 +132,15 @@ static Raid::Side ownSide(LocalServer& server, const March& march)
     return side;
 }
 
-static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
+double fallenShare(double own, double enemy)
 {
     constexpr double kByAnEqual = 0.4, kMost = 0.9;
-    return std::min(kMost, kByAnEqual * enemy.strength / std::max(1., side.strength));
+    return std::min(kMost, kByAnEqual * enemy / std::max(1., own));
+}
+
+static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
+{
+    return fallenShare(side.strength, enemy.strength);
 }
 
 static void beat(Raid::Side& side, double share)

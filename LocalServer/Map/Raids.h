@@ -28,6 +28,9 @@ Raid huntOf(LocalServer& server, const March& march);
 // On a guardian, whose life falls, in parts of 10'000: he hurts nobody.
 Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t after);
 
+Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies);
+double fallenShare(double own, double enemy); // of a side so strong, in a fight with such an enemy
+
 // What waits there, as scouts see it: the higher the castle, the more.
 std::vector<SMarchArmyInfo> garrisonOf(int castle);
 std::vector<SMarchArmyInfo> garrisonOf(

@@ -69,13 +69,13 @@ inline bool isAfar(int kind) // in the kingdom next door, or on the way home fro
 {
     return isOneOf(kind % kMarchHome, {kMarchAttackAfar, kMarchRallyAttackAfar});
 }
-std::vector<March> armiesOut(const Travels& own);  // on their way, at work or in a fight
-bool isDriven(const Travels& own, uint32_t camel); // or somebody is on his way to it
+std::vector<March> armiesOut(const Travels& own);         // on their way, at work or in a fight
+bool isDriven(const Travels& own, uint32_t camel);        // or somebody is on his way to it
 void driveCamel(LocalServer& server, const March& march); // as far as his soldiers can
-uint8_t battleOf(int rally);                       // as the list of rallies calls it
-std::vector<int> waitsOf(int rally);               // seconds: how long it may gather, by the player's choice
-double secondsOf(const March& march);              // the whole way
-int64_t endMsOf(const March& march);               // when it is there
+uint8_t battleOf(int rally);                              // as the list of rallies calls it
+std::vector<int> waitsOf(int rally);  // seconds: how long it may gather, by the player's choice
+double secondsOf(const March& march); // the whole way
+int64_t endMsOf(const March& march);  // when it is there
 uint32_t mapOf(LocalServer& server, const March& march); // where it is seen
 int64_t soldiersOf(const March& march);
 int armyTypeOf(uint32_t hero);

@@ -154,6 +154,68 @@ static void send(LocalServer& server, const March& m, const Raid& raid, Json::Va
     report(server, kBattleReport, writeJson(letter), {}, raid.sec);
 }
 
+static Json::Value describe(const std::vector<SprungTrap>& traps, int32_t& broken)
+{
+    Json::Value all;
+    for (const auto& trap : traps) {
+        Json::Value& row = all.append({});
+        row["id"] = trap.id, row["kill"] = Json::Int64(trap.caught);
+        row["loss"] = trap.broken, row["survival"] = trap.left;
+        broken += trap.broken;
+    }
+    return all;
+}
+
+void reportDefence(LocalServer& server, const County::Resident& who, const Defence& fight)
+{
+    constexpr int kBattleReport = 22, kDefence = 2, kFood = 3;
+    const Raid& raid = fight.raid;
+    const std::string id = "defence" + std::to_string(raid.sec);
+    const auto& home = server.data<Travels>("Travels");
+    Raid::Side all = raid.ours;
+    for (const auto& guest : fight.guests)
+        all.soldiers += guest.troops.soldiers, all.wounded += guest.troops.wounded;
+    Json::Value letter, detail;
+    letter["type"] = kDefence, letter["detail"] = id, letter["victory"] = fight.isHeld();
+    Json::Value &theirs = letter["attack_side"], &ours = letter["defend_side"];
+    describe(theirs, raid.theirs, all), introduce(server, theirs, who);
+    describe(ours, all, raid.theirs), introduce(server, ours, raid);
+    theirs["server_id"] = ours["server_id"] = kHomeServer;
+    theirs["posx"] = who.x, theirs["posy"] = who.y, ours["posx"] = home.castleX, ours["posy"] = home.castleY;
+    if (raid.food)
+        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
+    if (raid.ours.dead) letter["nDieValue"] = Json::Int64(raid.ours.dead);
+
+    int32_t broken = 0;
+    int64_t beaten = raid.theirs.wounded;
+    Json::Value traps = describe(fight.traps, broken), defenders;
+    ours["trap_loss"] = broken;
+    for (const auto& trap : fight.traps)
+        beaten -= trap.caught;
+    double strength = strengthOf(raid.ours);
+    for (const auto& guest : fight.guests)
+        strength += guest.troops.strength;
+    int64_t byGuests = 0;
+    for (const auto& guest : fight.guests) {
+        Json::Value one;
+        one["player_id"] = Json::Int64(guest.id), one["name"] = guest.name, one["head"] = guest.head;
+        one["leguage"] = ours["leguage"];
+        const auto share = int64_t(double(beaten) * guest.troops.strength / std::max(1., strength));
+        byGuests += share;
+        defenders.append(describeTroops(one, guest.troops, share));
+    }
+    Json::Value player = describeTroops(ours, raid.ours, beaten - byGuests);
+    if (!traps.empty()) player["traps"] = traps;
+    detail["id"] = id, detail["type"] = kDefence;
+    detail["attack_side"] = theirs, detail["defend_side"] = ours;
+    detail["summary"]["attackers"].append(describeTroops(theirs, raid.theirs, theirs["kill"].asInt64()));
+    detail["summary"]["defenders"].append(player);
+    for (const auto& guest : defenders)
+        detail["summary"]["defenders"].append(guest);
+    rememberBattle(server, id, writeJson(detail));
+    report(server, kBattleReport, writeJson(letter), {}, raid.sec);
+}
+
 static Json::Value describe(LocalServer& server, const March& m, const Raid& raid)
 {
     Json::Value letter;

@@ -217,6 +217,7 @@ TEST_F(CityAtHome, EveryLevelOfTheCastleIsRewardedOnceHoweverItIsReached)
 
 TEST_F(CityAtHome, WhoIsDoneIsNotLostToTheNextOrder)
 {
+    server.obey("/peace");
     int64_t traps = 0, soldiers = 0;
     MessageSubject::singleton().registerListener<CMSG_TRAP_CONSTRUCTOR_INFO>(
         this, [&](const auto& m) { traps = m.traps.at(1); });

@@ -157,6 +157,7 @@ TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
 
 TEST_F(LeagueAtHome, WhoLeavesItTakesHisTroopsAlong)
 {
+    server.obey("/peace");
     const int64_t before = swordsmen();
     for (const auto& [kind, place] : {std::pair(kMarchReinforce, 1005), std::pair(kMarchDefendDominion, 7)}) {
         CMSG_START_DEFEND help{.battleType = uint8_t(kind), .targetId = uint64_t(place)};

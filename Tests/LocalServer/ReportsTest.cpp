@@ -51,10 +51,11 @@ protected:
 TEST_F(ReportsAtHome, TheTroopsOfEachBattleAddUpToItsReport)
 {
     send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {{1, 2, 11}}}); // of old battles
+    server.obey("/peace"), server.obey("/raid 1");
     attack(County::kGrumbold.id, 652, 612);
     join(kFriendsRally, 10);
     std::erase_if(reports, [](const Json::Value& one) { return !one.isMember("detail"); });
-    ASSERT_EQ(reports.size(), 5u);
+    ASSERT_EQ(reports.size(), 6u);
     const auto countOf = [](const Json::Value& players, const char* what) {
         int64_t sum = 0;
         for (const Json::Value& player : players)
@@ -80,6 +81,7 @@ TEST_F(ReportsAtHome, TheTroopsOfEachBattleAddUpToItsReport)
 
 TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
 {
+    server.obey("/peace");
     const int64_t before = server.has(kAttrBeaten);
     join(kFriendsRally, 100);
     const auto report = std::ranges::find_if(reports, [](auto& one) { return one.isMember("detail"); });
@@ -168,6 +170,7 @@ TEST_F(ReportsAtHome, WhatHeLostWhileHeWasAwayIsToldWhenHisMailboxIsKnown)
 
 TEST_F(ReportsAtHome, WhatTroopsDigInTheLeaguesMineIsReported)
 {
+    server.obey("/peace");
     constexpr int kMine = 9301, kBuild = 1, kFood = 3;
     send(
         CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
