@@ -135,6 +135,7 @@ TEST_F(AtHome, FieldsHoldWhatTheirLevelsPromise)
 
 TEST_F(AtHome, ABonusHelpsThoseWhoGatherAlreadyWhileItLasts)
 {
+    server.obey("/peace");
     constexpr int kBonus = 7, kLasts = 28'800;
     const auto gather = [](std::vector<QueueHeroInfo> troops) {
         KingdomMap::singleton().doMarch(
@@ -396,6 +397,7 @@ TEST_F(AtHome, ADominionTakesAsManyDefendersAsItsPlateSays)
 
 TEST_F(AtHome, ALetterTellsWhatInvadersHaveLeft)
 {
+    server.obey("/peace");
     const auto win = [this] {
         KingdomMap::singleton().startBuildup(
             kMarchInvaderRally, kInvader, 0, {{1, 148}, {2, 888}, {3, 594}}, false);

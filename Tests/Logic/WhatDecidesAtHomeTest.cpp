@@ -242,6 +242,7 @@ TEST_F(AtHome, ACastleFallsToMorePowerThanScoutsHaveSeenThere)
 
 TEST_F(AtHome, ADominionIsTakenFromThoseWhomTheScoutsHaveSeen)
 {
+    server.obey("/peace");
     constexpr int kMillHill = 7;
     const auto& mails = CMailManager::singleton();
     KingdomMap::singleton().doMarch(kMarchScout, {644, 642}, kDominions + kMillHill, {});
