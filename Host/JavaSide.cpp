@@ -200,17 +200,19 @@ void answerForTheStore()
     });
 }
 
-// The sample's pages are the local server's; of others the game shows the address.
-void readPagesOf(const std::string& server)
+// The sample's site, with its pages and services, is the local server's; of other pages the game shows the address.
+void standInForSite(const std::string& server)
 {
-    WebView::readPage = [server](const std::string& address, const WebView::Tell& tell) {
-        static const std::string s_site = "http://127.0.0.1:8080/";
+    static const std::string s_site = "http://127.0.0.1:8080/";
+    HttpClient::singleton().route = [server](const std::string& address) {
+        return address.starts_with(s_site) ? "http://" + server + "/" + address.substr(s_site.size())
+                                           : address;
+    };
+    WebView::readPage = [](const std::string& address, const WebView::Tell& tell) {
         if (!address.starts_with(s_site)) return;
-        HttpClient::singleton().send(
-            {.address = "http://" + server + "/" + address.substr(s_site.size()),
-             .done = [tell](const HttpResponse& page) {
-                 if (page.ok) tell(page.body);
-             }});
+        HttpClient::singleton().send({.address = address, .done = [tell](const HttpResponse& page) {
+                                          if (page.ok) tell(page.body);
+                                      }});
     };
 }
 
@@ -221,7 +223,7 @@ void answerAsJavaSide(const std::vector<std::string>& servers)
     answerForTheDevice();
     answerForTheAccount();
     answerForTheStore();
-    if (!servers.empty()) readPagesOf(servers[0]);
+    if (!servers.empty()) standInForSite(servers[0]);
     answer("setGameConfig", [](auto&) { // what the account service waits for
         callBack("qoxSDKInitFinishCallBack");
         return JavaValue{};

@@ -52,6 +52,7 @@ HttpClient::~HttpClient()
 
 void HttpClient::send(HttpRequest request)
 {
+    if (route) request.address = route(request.address);
     const std::lock_guard lock(m_shared->mutex);
     m_shared->jobs.push_back(
         {std::make_shared<const HttpRequest>(std::move(request)), m_connectSec, m_readSec});

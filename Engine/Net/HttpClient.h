@@ -32,6 +32,8 @@ public:
     // For the requests sent from now on.
     void setTimeouts(int connectSec, int readSec) { m_connectSec = connectSec, m_readSec = readSec; }
     void send(HttpRequest request);
+    // Where an address leads, when somebody stands in for a site.
+    std::function<std::string(const std::string& address)> route;
 
 private:
     struct Shared;

@@ -23,6 +23,7 @@
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Wars/Battlefield.h"
+#include "Protocol/Account/AFAppEventMsg.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/PushMsg.h"
@@ -466,4 +467,16 @@ static Responder player([](LocalServer& server) {
         request.closed ? (void) own.closedPushes.insert(int32_t(request.typeId))
                        : (void) own.closedPushes.erase(int32_t(request.typeId));
     });
+});
+
+// The milestones that the game has told of: each is told once, on whatever device.
+static Responder milestones([](LocalServer& server) {
+    auto& told = server.data<std::map<int32_t, int32_t>>("Milestones");
+    server.onEnter([&] {
+        CMSG_AF_INFO all;
+        for (const auto& [event, value] : told)
+            all.events.push_back({event, value});
+        server.push(all);
+    });
+    server.on<CMSG_ADD_AF_OPERATE>([&](auto& request) { told[request.eventId] = request.value; });
 });

@@ -11,6 +11,7 @@ struct Soldiers {
     int64_t healEndSec = 0;
     int64_t trained = 0;             // ever
     std::map<int32_t, int64_t> away; // on marches and patrols
+    int64_t lastMealSec = 0;
 
     static Soldiers ofNewPlayer() { return {.own = {{1001, 60}, {4001, 170}}, .injured = {}}; }
 };

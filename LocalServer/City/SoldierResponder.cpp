@@ -226,6 +226,28 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
     tellSoldiers(server);
 }
 
+// Every hour, at home and away. When the player is gone for long, the kitchen closes after half a day.
+static void eat(LocalServer& server)
+{
+    constexpr int kFood = 3;
+    constexpr int64_t kMealSec = 3600, kMostMeals = 12;
+    auto& own = server.data<Soldiers>("Soldier");
+    if (!own.lastMealSec) own.lastMealSec = server.now();
+    const int64_t meals = (server.now() - own.lastMealSec) / kMealSec;
+    if (meals < 1) return;
+    own.lastMealSec += meals * kMealSec;
+    double eaten = 0;
+    const auto add = [&](int32_t soldier, int64_t count) {
+        if (const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
+            eaten += double(row->OneConsumeC) * double(count);
+    };
+    for (const auto& [soldier, count] : own.own)
+        add(soldier, count);
+    for (const auto& [type, count] : own.away)
+        add(soldierOf(server, type), count);
+    server.earn(kFood, -int64_t(eaten * double(std::min(meals, kMostMeals))));
+}
+
 static Responder soldier([](LocalServer& server) {
     auto& own = server.data<Soldiers>("Soldier");
     const auto soldierOf = [&](int32_t type) { return ::soldierOf(server, type); };
@@ -287,7 +309,11 @@ static Responder soldier([](LocalServer& server) {
             own.injured[type] -= count, own.healing[type] += count;
         std::erase_if(own.injured, [](const auto& left) { return left.second < 1; });
     };
-    server.onEnter([&] { tellSoldiers(server); });
+    server.onEnter([&] {
+        tellSoldiers(server);
+        eat(server);
+    });
+    server.onChanged([&] { eat(server); });
     server.on<CMSG_SOLDIER_NORMAL_PRODUCE_REQUEST>([&, cellOf, makeRoom](auto& request) {
         const auto* cell = cellOf(request.soldierType);
         if (!cell || request.count < 1 || !makeRoom(request.soldierType)) return;

@@ -7,6 +7,7 @@
 #include "LocalServer/Family/Offspring.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Power.h"
 #include "Protocol/Social/ChatElements.h"
 
 namespace {
@@ -75,6 +76,18 @@ bool isWilling(LocalServer& server, uint64_t other, const ChildInfo& child) // b
     return other != uint64_t(County::kGrumbold.id) &&
         isFree(server.data<Children>("Child"), childOf(server, other, child));
 }
+
+const PowerSource s_children("Children", [](LocalServer& server) { // by their talents
+    int64_t all = 0;
+    const auto add = [&all](const auto* row) { all += row ? row->Power : 0; };
+    for (const auto& [id, child] : server.data<Children>("Child").own) {
+        const auto first = int(child.firstTalent), second = int(child.secondTalent);
+        const int level = child.identityStatus == kMarried ? 0 : first % 100; // 0: that of the married
+        add(Posterity_stunt1Xml::singleton().getCellByKey(first / 100, level));
+        if (child.identityStatus) add(Posterity_stunt2Xml::singleton().getCellByKey(second / 100, second));
+    }
+    return all;
+});
 
 const Posterity_baseXml::Cell& rules()
 {

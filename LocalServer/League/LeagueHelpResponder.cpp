@@ -124,7 +124,23 @@ static Responder leagueHelp([](LocalServer& server) {
         server.push(CMSG_SYNC_LEAGUE_HELP_COUNT_EX{.count = int32_t(own.others.size())});
         server.push(CMSG_SYNC_LEAGUE_HELP_REWARD_COUNT{.count = own.rewarded});
     };
-    server.onEnter([tellCount] { tellCount(); });
+    server.onEnter([&, tellCount] {
+        tellCount();
+        constexpr int kOftenSec = 50;
+        for (int turn = 1; turn <= 3; ++turn) // the others help each other, too
+            server.later(turn * kOftenSec, [&] {
+                if (own.others.empty()) return;
+                SLeagueHelpInfo& one = own.others.front();
+                if (one.helped + 1 >= one.limit) return;
+                ++one.helped;
+                server.push(CMSG_SYNC_LEAGUE_HELP_COUNT{
+                    .playerId = one.playerId,
+                    .kind = one.kind,
+                    .building = one.building,
+                    .research = one.research,
+                    .helped = one.helped});
+            });
+    });
     server.onChanged([&, tellCount] {
         if (forgetStrangers(server, own.others)) tellCount();
     });

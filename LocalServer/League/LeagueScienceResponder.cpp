@@ -126,7 +126,8 @@ static Responder leagueScience([](LocalServer& server) {
     });
     server.on<CMSG_LEAGUE_SCIENCE_UPGRADE>([&, tell, finish](auto& request) {
         const auto* tech = config().getTechInfo(request.techId, own.levels[request.techId]);
-        if (!tech || !tech->next || own.studying || int64_t(league.money) < tech->Resource.value) return;
+        if (own.studying) return server.push(CMSG_LEAGUE_SCIENCE_ERROR{.techId = own.studying});
+        if (!tech || !tech->next || int64_t(league.money) < tech->Resource.value) return;
         own.studying = request.techId;
         own.endSec = server.endOfWork(tech->Time);
         league.money -= uint64_t(tech->Resource.value);

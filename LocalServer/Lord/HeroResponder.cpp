@@ -11,6 +11,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Power.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
 
@@ -63,30 +64,13 @@ static int64_t powerOf(const Heroes& own, const HeroInfo& hero) // with his soul
     return power;
 }
 
-namespace {
-// While it lives heroes change; then the player's power does, too.
-class PowerCount {
-public:
-    explicit PowerCount(LocalServer& server) : m_server(server), m_before(sum()) {}
-    PowerCount(const PowerCount&) = delete;
-    ~PowerCount()
-    {
-        if (const int64_t more = sum() - m_before) m_server.earn(kAttrPower, more);
-    }
-
-private:
-    int64_t sum() const
-    {
-        int64_t all = 0;
-        const auto& heroes = m_server.data<Heroes>("Hero");
-        for (const auto& [id, hero] : heroes.own)
-            all += powerOf(heroes, hero);
-        return all;
-    }
-    LocalServer& m_server;
-    const int64_t m_before;
-};
-} // namespace
+static const PowerSource s_heroes("Heroes", [](LocalServer& server) {
+    const auto& heroes = server.data<Heroes>("Hero");
+    int64_t all = 0;
+    for (const auto& [id, hero] : heroes.own)
+        all += powerOf(heroes, hero);
+    return all;
+});
 
 static std::vector<int> bonusesOf(const Heroes& own, const HeroInfo& hero) // of his skills and souls
 {
@@ -249,7 +233,6 @@ void joinAsAward(LocalServer& server, int32_t hero)
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
     if (!row) return;
     if (own.contains(hero)) return addItems(server, row->PieceID, row->CallNeed);
-    const PowerCount power(server);
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
     tell(server, own[hero]);
     server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
@@ -258,7 +241,6 @@ void joinAsAward(LocalServer& server, int32_t hero)
 void teach(LocalServer& server, int32_t id, int64_t experience)
 {
     constexpr int kHeroesHall = 33;
-    const PowerCount power(server);
     auto& hero = server.data<Heroes>("Hero").own[id];
     const auto& rules = HeroConfig::singleton();
     const int hall = levelOf(cityOf(server), kHeroesHall),
@@ -304,7 +286,6 @@ static Responder hero([](LocalServer& server) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
         if (!row || own.own.contains(request.heroId) || !spendItems(server, row->PieceID, row->CallNeed))
             return;
-        const PowerCount power(server);
         own.own[request.heroId] = {.level = 1, .grade = 1};
         tell(request.heroId);
     });
@@ -314,7 +295,6 @@ static Responder hero([](LocalServer& server) {
         if (!row || !hero || !row->stars.contains(hero->grade + 1)) return;
         const int pieces = starOf(*row, hero->grade).Exp;
         if (pieces && !spendItems(server, row->PieceID, pieces)) return;
-        const PowerCount power(server);
         ++hero->grade;
         tell(request.heroId);
     });
@@ -344,7 +324,6 @@ static Responder hero([](LocalServer& server) {
             !request.soulUid || (own.souls.contains(request.soulUid) && !isWorn(request.soulUid));
         if (!hero || request.slot >= hero->souls.size() || !isFree)
             return server.push(CMSG_HERO_SOUL_EMBED_RESULT{.heroId = request.heroId, .slot = request.slot});
-        const PowerCount power(server);
         const int32_t removed = std::exchange(hero->souls[request.slot], request.soulUid);
         server.push(CMSG_HERO_SOUL_EMBED_RESULT{
             .heroId = request.heroId,
@@ -360,7 +339,6 @@ static Responder souls([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     server.on<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
         if (!own.souls.contains(request.soulUid)) return server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{});
-        const PowerCount power(server);
         HeroSoulInfo& soul = own.souls[request.soulUid];
         for (const int32_t uid : request.consumedSoulUids) {
             if (uid == request.soulUid) continue;

@@ -3,6 +3,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/Pieces.h"
+#include "LocalServer/Power.h"
 
 namespace {
 struct Pieces {
@@ -45,6 +46,17 @@ static const EffectSource s_pieceEffects([](LocalServer& server) {
             add(Lord_gemXml::singleton().getCellByKey(gem));
     }
     return effects;
+});
+
+static const PowerSource s_pieces("Pieces", [](LocalServer& server) {
+    int64_t all = 0;
+    const auto add = [&all](const auto* row) { all += row ? row->Power : 0; };
+    for (const LordEquipInfo& piece : piecesWorn(server)) {
+        add(rowOf(piece.configId));
+        for (const int32_t gem : piece.gems)
+            add(Lord_gemXml::singleton().getCellByKey(gem));
+    }
+    return all;
 });
 
 static int64_t secondsOf(LocalServer& server, const Lord_equipXml::Cell& piece) // a good smithy is faster

@@ -321,6 +321,7 @@ static Responder chat([](LocalServer& server) {
             keep(own.heard, Heard{by, answer.un64Id, uint8_t(request.channel), answer.tSendTime, text});
         server.delayMs += 1500; // to think
         server.push(CMSG_CHAT_HISTORY{.messages = {answer}});
+        if (request.channel == eCC_LeagueBoard) server.push(CMSG_LEAGUE_NEW_BOARD_LEAVE_WORD{});
         server.delayMs -= 1500;
     });
     server.on<CMSG_CHAT_DEL_INVALID_MSG>([](auto&) {});

@@ -1,10 +1,13 @@
+#include "Base/DateTime.h"
 #include "Base/SSString.h"
 #include "Config/Global.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/KnownLeagues.h"
+#include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/FriendMsg.h"
 
@@ -12,6 +15,7 @@ namespace {
 
 struct Friends {
     std::set<uint64_t> ids = {1002, 1003}, asking = {1006}, gifted, asked;
+    std::map<uint64_t, int64_t> lastGifts; // when, or since when one waits
 
     static Friends ofNewPlayer() { return {.ids = {}}; } // one asks already
 };
@@ -68,6 +72,37 @@ std::set<uint64_t> search(const CMSG_FRIEND_SEARCH_REQUEST& request)
     return found;
 }
 
+// Whom everybody wants as a friend has no room for more.
+bool isFull(uint64_t id)
+{
+    return id % 5 == 0;
+}
+
+// Once a week one goes who has waited for a gift too long; those of his league see him anyway.
+void loseFriend(LocalServer& server, Friends& own)
+{
+    constexpr int64_t kPatienceSec = 14 * kDaySec;
+    for (const auto& [id, since] : own.lastGifts) {
+        const bool isNear = ownLeague(server).ranks.contains(id);
+        if (isNear || !own.ids.contains(id) || server.now() - since < kPatienceSec) continue;
+        own.ids.erase(id);
+        server.push(CMSG_SYNC_FRIEND_DEL{.friendIds = {id}});
+        asResident(server, id, [&](auto& one) { sendWord(server, kFriendLost, one.name); });
+        break;
+    }
+    std::erase_if(own.lastGifts, [&](const auto& gift) { return !own.ids.contains(gift.first); });
+}
+
+// Each day one more would like to be a friend.
+void ask(Friends& own)
+{
+    constexpr size_t kMost = 3;
+    if (own.asking.size() >= kMost) return;
+    for (const auto& people : {wanderers(), loners()})
+        for (const uint64_t id : people)
+            if (!own.ids.contains(id) && !own.asked.contains(id) && own.asking.insert(id).second) return;
+}
+
 } // namespace
 
 static Responder friends([](LocalServer& server) {
@@ -88,8 +123,15 @@ static Responder friends([](LocalServer& server) {
         if (own.asking.erase(id)) tellRequests(); // both had the same idea
         server.push(CMSG_SYNC_FRIEND_ADD{.friendIds = {id}});
     };
-    server.onNewDay([&] { own.gifted.clear(); });
+    server.onNewDay([&, tellRequests] {
+        own.gifted.clear();
+        ask(own);
+        tellRequests();
+    });
+    server.onNewWeek([&] { loseFriend(server, own); });
     server.onEnter([&, tellFriends, agree] {
+        for (const uint64_t id : own.ids)
+            own.lastGifts.try_emplace(id, server.now());
         tellFriends();
         for (const uint64_t id : std::set(own.asked)) // whom he asked just before he left
             agree(id);
@@ -128,17 +170,33 @@ static Responder friends([](LocalServer& server) {
         });
         server.push(reply);
     });
-    server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>([&, agree](auto& request) { // he thinks it over, and says yes
-        own.asked.insert(request.playerId);
-        server.later(3, [agree, id = request.playerId] { agree(id); });
+    server.on<CMSG_FRIEND_APPLY_ADD_REQUEST>([&, agree](auto& request) { // he thinks it over
+        const uint64_t id = request.playerId;
+        bool isFoe = false;
+        asResident(server, id, [&](auto& one) { isFoe = one.league.id == County::kGrapes.id; });
+        if (!isFoe) own.asked.insert(id);
+        server.later(3, [&server, agree, id, isFoe] {
+            isFoe ? server.push(CMSG_FRIEND_REJECTED_RETURN{.playerId = id}) : agree(id);
+        });
     });
     server.on<CMSG_FRIEND_DELETE_REQUEST>([&](auto& request) {
         own.ids.erase(request.playerId);
         server.push(CMSG_FRIEND_DELETE_RETURN{.result = 0, .playerId = request.playerId});
     });
-    server.on<CMSG_FRIEND_ACCEPT_REQUEST>([&](auto& request) {
-        const std::set<uint64_t> accepted = request.playerId ? std::set{request.playerId} : own.asking;
+    server.on<CMSG_FRIEND_ACCEPT_REQUEST>([&, tellRequests](auto& request) {
+        std::set<uint64_t> accepted = request.playerId ? std::set{request.playerId} : own.asking;
         CMSG_FRIEND_ACCEPT_RETURN reply{.operation = request.operation};
+        enum { kDone, kTheyAreFull = 2, kHeIsFull };
+        CMSG_FRIEND_ACCEPT_RESULT problem{.operation = request.operation, .result = kDone};
+        const auto room = size_t(CGlobalConfig::singleton().GameFriend.max);
+        if (own.ids.size() + accepted.size() > room) problem.result = kHeIsFull, accepted.clear();
+        std::erase_if(accepted, [&](uint64_t id) {
+            if (!isFull(id)) return false;
+            problem.result = kTheyAreFull;
+            asResident(server, id, [&](auto& one) { problem.name = one.name; });
+            return own.asking.erase(id) > 0;
+        });
+        if (problem.result) server.push(problem), tellRequests();
         eachOf(server, accepted, [&](auto& one) {
             own.asking.erase(uint64_t(one.id));
             own.ids.insert(uint64_t(one.id));
@@ -161,7 +219,8 @@ static Responder friends([](LocalServer& server) {
         const auto most = size_t(CGlobalConfig::singleton().GameFriend.send);
         int sent = 0;
         for (const uint64_t id : to)
-            if (own.gifted.size() < most) sent += own.gifted.insert(id).second;
+            if (own.gifted.size() < most && own.gifted.insert(id).second)
+                ++sent, own.lastGifts[id] = server.now();
         if (!sent)
             return server.push(
                 CMSG_FRIEND_SEND_GIFT_RETURN{.result = kEnoughForToday, .playerId = request.playerId});

@@ -16,6 +16,8 @@ struct Groups {
     int64_t last = 1;
     std::vector<Group> groups = {{1, "Soup Committee", 1002, 1'600'000'000, {1002, 1003, 1006, 1001}}};
     bool hasSpoken = false; // what was said before the player looked
+    int32_t turn = 0;       // of those who come and go
+    bool isDue = false;     // another one, today
 
     static Groups ofNewPlayer() { return {.groups = {}, .hasSpoken = true}; }
 };
@@ -53,6 +55,58 @@ static Responder groupChat([](LocalServer& server) {
     const auto forget = [&](int64_t id) {
         std::erase_if(own.groups, [=](const Group& group) { return group.id == id; });
     };
+    const auto guestIn = [&](const Group& group, uint64_t who) { // with others, not the player alone
+        return group.host != uint64_t(server.playerId) && std::ranges::count(group.members, who);
+    };
+    // Once a day somebody comes, goes, or thinks of the player.
+    const auto comeAndGo = [&, headsOf, infoOf, memberOf, guestIn] {
+        constexpr int64_t kRainWatchers = -1; // the player can't make one of that number
+        const auto finch = uint64_t(County::kFinch.id), buttons = uint64_t(County::kButtons.id);
+        const auto leaves = [&](auto notice, uint64_t who) {
+            const auto group = std::ranges::find_if(own.groups, [&](auto& one) { return guestIn(one, who); });
+            if (group == own.groups.end()) return;
+            std::erase(group->members, who);
+            notice.groupId = group->id, notice.playerName = memberOf(who).name,
+            notice.heads = headsOf(*group);
+            server.push(notice);
+        };
+        switch (own.turn++ % 5) {
+        case 0:
+            for (Group& group : own.groups) {
+                if (group.host == uint64_t(server.playerId) || std::ranges::count(group.members, finch))
+                    continue;
+                group.members.push_back(finch);
+                server.push(CMSG_SYNC_GROUP_CHAT_ADD_MEMBER{
+                    .groupId = group.id, .joinedNames = {memberOf(finch).name}, .heads = headsOf(group)});
+                break;
+            }
+            break;
+        case 1: leaves(CMSG_SYNC_GROUP_CHAT_EXIT_GROUP{}, finch); break;
+        case 2:
+            own.groups.push_back(
+                {kRainWatchers,
+                 "Rain Watchers",
+                 buttons,
+                 server.now(),
+                 {buttons, finch, uint64_t(server.playerId)}});
+            server.push(CMSG_SYNC_GROUP_CHAT_MEMBER_BE_ADD{.group = infoOf(own.groups.back())});
+            break;
+        case 3: leaves(CMSG_SYNC_GROUP_CHAT_LEAVE_SERVER{}, finch); break;
+        case 4:
+            if (std::erase_if(own.groups, [](auto& group) { return group.id == kRainWatchers; }))
+                server.push(
+                    CMSG_SYNC_GROUP_CHAT_MEMBER_BE_DEL{.groups = {{kRainWatchers, 0, "Rain Watchers"}}});
+            break;
+        }
+    };
+    server.onCommand("groups", [comeAndGo](auto&) { comeAndGo(); });
+    server.onNewDay([&] { own.isDue = true; });
+    server.onEnter([&, comeAndGo] {
+        constexpr int kSoonSec = 90;
+        server.later(kSoonSec, [&own, comeAndGo] {
+            if (std::exchange(own.isDue, false)) comeAndGo();
+        });
+    });
     server.onEnter([&, infoOf] {
         for (Group& group : own.groups) {
             renumber(server, group.host);
@@ -125,6 +179,9 @@ static Responder groupChat([](LocalServer& server) {
         std::erase_if(group->members, [&](uint64_t id) { return request.playerIds.count(id); });
         server.push(CMSG_SYNC_GROUP_CHAT_DEL_MEMBER{.groupId = group->id, .heads = headsOf(*group)});
     });
-    server.on<CMSG_GROUP_CHAT_DELETE_REQUEST>([=](auto& request) { forget(request.groupId); });
+    server.on<CMSG_GROUP_CHAT_DELETE_REQUEST>([&server, forget](auto& request) {
+        forget(request.groupId);
+        server.push(CMSG_GROUP_CHAT_DELETE_RETURN{.groupIds = {request.groupId}});
+    });
     server.on<CMSG_GROUP_CHAT_EXIT_REQUEST>([=](auto& request) { forget(request.groupId); });
 });

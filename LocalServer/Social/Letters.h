@@ -20,7 +20,7 @@ void report(
     LocalServer& server, int32_t type, const std::string& content,
     const std::vector<MailAccessory>& gifts = {}, int64_t sentSec = 0);
 // Letters of the table that bring gifts: what was earned and left behind, and what is paid when an event is over.
-enum { kLeftBehind = 2, kWellDone = 55 };
+enum { kLeftBehind = 2, kWellDone = 55, kGiftCode = 61, kFriendLost };
 void sendGifts( // nothing: no letter
     LocalServer& server, const std::vector<NumberValue>& items, int letter = kLeftBehind);
 // The same, with resources among them.
@@ -34,6 +34,7 @@ void append(std::vector<MailAccessory>& gifts, const Items& items, const Resourc
     for (const auto& [id, count] : resources)
         gifts.push_back({kResource, int32_t(id), int32_t(count)});
 }
+void sendWord(LocalServer& server, int letter, const std::string& value); // that its text names
 // One with what was in a box that so many points have filled.
 void sendBox(
     LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,

@@ -66,6 +66,25 @@ public:
             .accessory = {letter.gifts.begin(), letter.gifts.end()},
             .time = letter.sentSec ? letter.sentSec : firstVisit(m_server) - letter.minutesAgo * 60};
     }
+    // What ends at once comes in one letter.
+    bool addToLast(const Letter& letter)
+    {
+        if (m_own.reports.empty() || letter.gifts.empty()) return false;
+        Letter& last = m_own.reports.back();
+        const bool isSame = last.type == letter.type && last.content == letter.content;
+        if (!isSame || lookUp(m_own.flags, last.id, kTaken) || m_server.now() != last.sentSec) return false;
+        for (const auto& [kind, what, count] : letter.gifts) {
+            const auto known =
+                std::ranges::find_if(last.gifts, [=, kind = kind, what = what](const auto& gift) {
+                    return gift.kind == kind && gift.id == what;
+                });
+            if (known == last.gifts.end())
+                last.gifts.push_back({kind, what, count});
+            else
+                known->count += count;
+        }
+        return true;
+    }
     const Letter& add(Letter letter)
     {
         constexpr size_t kMost = 30, kMostWithGifts = 150; // the saved file has no room for more than 64 KB
@@ -129,7 +148,9 @@ int64_t firstVisit(LocalServer& server)
 static void send(LocalServer& server, Letter letter)
 {
     auto& own = server.data<Mailbox>("Mail");
-    const int64_t id = Mails(server, own).add(std::move(letter)).id;
+    Mails all(server, own);
+    if (all.addToLast(letter)) return;
+    const int64_t id = all.add(std::move(letter)).id;
     server.later(0, [&server, &own, id] { // after what a login tells
         Mails mails(server, own);
         if (const Letter* sent = mails.find(id))
@@ -146,14 +167,24 @@ void report(
 
 static constexpr int kOwnLetter = 101, kItem = 2;
 
-void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts, int letter)
+static std::string textOf(int letter, const std::string& value)
 {
     Json::Value content;
-    content["type"] = letter, content["value"] = std::to_string(points);
+    content["type"] = letter, content["value"] = value;
+    return writeJson(content);
+}
+
+void sendWord(LocalServer& server, int letter, const std::string& value)
+{
+    report(server, kOwnLetter, textOf(letter, value));
+}
+
+void sendBox(LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts, int letter)
+{
     std::vector<MailAccessory> items;
     for (const auto& [id, count] : gifts)
         items.push_back({kItem, id, count});
-    report(server, kOwnLetter, writeJson(content), items);
+    report(server, kOwnLetter, textOf(letter, std::to_string(points)), items);
 }
 
 void sendGifts(LocalServer& server, const std::vector<NumberValue>& items, int type)

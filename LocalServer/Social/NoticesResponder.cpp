@@ -5,11 +5,13 @@ static Responder notices([](LocalServer& server) {
     server.onWeb("/en/events", [](auto&) {
         return "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
                "The events in the Event Centre change each week. Look in on Monday.\n\n"
-               "Lost: a sheep. It is grey, and answers to Duchess.";
+               "Lost: a sheep. It is grey, and answers to Duchess.\n\n"
+               "Who is hungry tells the settings a gift code: SOUP.";
     });
     server.onWeb("/ar/events", [](auto&) {
         return "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
                "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
-               "مفقودة: نعجة رمادية اسمها الدوقة.";
+               "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"
+               "من كان جائعًا فليكتب رمز الهدية في الإعدادات: SOUP.";
     });
 });

@@ -3,7 +3,10 @@
 #include "App/AuthManager.h"
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
+#include "LocalServer/County.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/Chat/GroupChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Friends/CFacebookManager.h"
 #include "Logic/Friends/CRankManager.h"
@@ -11,6 +14,7 @@
 #include "Logic/Friends/CSocialityManager.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Tests/Directories.h"
@@ -26,6 +30,8 @@ protected:
         GetMainPlayer()->setLoginID(1001, false);
         CBuildingDataManager::singleton();
         friends.getApplyCount();
+        CMailManager::singleton();
+        GroupChatManager::singleton();
         enter(); // with a castle
         server.sent();
     }
@@ -62,6 +68,65 @@ TEST_F(FriendsTest, AGiftThatWasRefusedCanBeSentAgain)
     run();
     EXPECT_FALSE(friends.isCanSendGiftToFriend());
     EXPECT_EQ(friends.getSendGiftCount(), int(friends.getNumOfFriends()));
+}
+
+TEST_F(FriendsTest, OthersRefuseHaveNoRoomAndGo)
+{
+    friends.requestApplyForMakeFriend(uint64_t(County::kGrumbold.id), "");
+    run(5);
+    EXPECT_FALSE(friends.isMyFriend(uint64_t(County::kGrumbold.id)));
+    EXPECT_FALSE(friends.hasInvited(uint64_t(County::kGrumbold.id))); // he may be asked again
+
+    const uint64_t lonely = wanderers().front();
+    friends.requestApplyForMakeFriend(lonely, "");
+    run(5);
+    EXPECT_TRUE(friends.isMyFriend(lonely));
+    for (int week = 0; week < 3; ++week) {
+        sleep(kWeekSec);
+        enter();
+    }
+    run(1);
+    EXPECT_FALSE(friends.isMyFriend(lonely)); // he has waited for a gift too long
+    EXPECT_EQ(friends.getNumOfFriends(), 2u);
+    EXPECT_FALSE(CMailManager::singleton().getMailGroup(kMailNotice).empty()); // and says so
+    EXPECT_GT(friends.getApplyCount(), 1); // others would like to be one
+}
+
+TEST_F(FriendsTest, PeopleComeAndGoInGroups)
+{
+    const auto& groups = GroupChatManager::singleton();
+    const auto people = [&] { return groups.getGroup(1)->heads.size(); };
+    const auto before = people();
+    const auto nextDay = [&] {
+        server.obey("/groups");
+        run();
+    };
+    nextDay();
+    EXPECT_EQ(people(), before + 1);
+    nextDay();
+    EXPECT_EQ(people(), before);
+    nextDay();
+    EXPECT_EQ(groups.getGroups().size(), 2u); // somebody has asked the player in
+    nextDay();
+    nextDay();
+    EXPECT_EQ(groups.getGroups().size(), 1u); // and goes on without him
+    const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
+    EXPECT_TRUE(std::ranges::any_of(
+        letters, [](const MailPtr& mail) { return mail->info.title == tr("grpchat_text_share_byeyou"); }));
+}
+
+TEST_F(FriendsTest, AGiftCodeWorksOnce)
+{
+    const auto redeem = [&](const std::string& code) {
+        const std::string answer =
+            server.answerWeb("GET /code?game=1&player=1001&code=" + code + " HTTP/1.1\r\n\r\n");
+        return answer.substr(answer.rfind('{'));
+    };
+    EXPECT_EQ(redeem("PUDDING"), R"({"succ":-51})");
+    EXPECT_EQ(redeem("SOUP"), R"({"succ":1})");
+    EXPECT_EQ(redeem("SOUP"), R"({"succ":-61})");
+    run();
+    EXPECT_FALSE(CMailManager::singleton().getMailGroup(kMailNotice).front()->info.accessory.empty());
 }
 
 TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)

@@ -1,6 +1,8 @@
 // What the map promises, a player at home gets.
+#include "Base/DateTime.h"
 #include "Config/Monster.h"
 #include "Config/Text.h"
+#include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
@@ -281,6 +283,7 @@ TEST_F(AtHome, TheLeaguesMineGrowsAtOnceAndEmptiesForGood)
     run(10);
     EXPECT_GT(valueNow(), before) << "seen in the list of buildings";
     run(600);
+    server.data<Soldiers>("Soldier").lastMealSec = server.now() + kDaySec; // nobody is hungry meanwhile
     const auto dig = [this] {
         const int64_t owned = server.has(kAttrFood);
         const auto id = int64_t(forts().getSelfBuildingInfo(kMine)->buildingId);

@@ -84,7 +84,7 @@ TEST_F(AtHome, PowerIsThatOfAllHeHas)
     };
     const std::function<void()> changes[] = {
         [&] { souls.reqEmbed(kHero, kSlot, kSoul); }, feed, [&] { souls.reqEmbed(kHero, kSlot, 0); },
-        [&] { joinAsAward(server, kMossfoot); }};
+        [&] { server.later(0, [this] { joinAsAward(server, kMossfoot); }); }};
     for (const auto& change : changes) {
         const int64_t before = GetMainPlayer()->getValue(kAttrPower);
         change();

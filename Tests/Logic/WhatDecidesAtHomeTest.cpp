@@ -348,7 +348,8 @@ TEST_F(AtHome, TheHuntsOfAWeekArePaidByTheirPlace)
     const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
     EXPECT_TRUE(std::ranges::any_of(letters, [](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
-        return !gifts.empty() && gifts[0].id == kChest && gifts[0].count == 5; // the best one's
+        return std::ranges::any_of( // the best one's, with what else the week has brought
+            gifts, [](const auto& gift) { return gift.id == kChest && gift.count >= 5; });
     }));
 }
 
