@@ -1,4 +1,5 @@
 #include "LocalServer/Account/Renumber.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 
@@ -21,7 +22,9 @@ static Responder login([](LocalServer& server) {
             .gameServerPort = server.port,
             .loginToken = "local",
             .result = 1,
-            .serverId = request.serverId ? request.serverId : 1,
+            .serverId = request.serverId > serverNextDoor(server) && request.serverId > homeServer(server)
+                ? request.serverId // far away everything is as here
+                : homeServer(server),
         });
     });
     server.on<CMSG_ENTER_GAME_REQUEST>([&](auto& request) {

@@ -181,7 +181,7 @@ static ExtraAttributeData details(
         .name = who.name,
         .leagueId = who.league.id,
         .infoText1 = who.league.name,
-        .serverId = kingdomOf(who.id),
+        .serverId = kingdomOf(server, who.id),
         .lordSkin = uint8_t(figureOf(who)),
         .infoValue1 = castle + 3,
         .infoValue2 = castle * 90,
@@ -217,7 +217,7 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .name = own.name,
         .leagueId = uint32_t(ownLeague(server).id),
         .infoText1 = ownLeague(server).name,
-        .serverId = 1,
+        .serverId = homeServer(server),
         .lordSkin = uint8_t(own.figure),
         .infoValue1 = uint8_t(own.wealth.at(kLordLevel)),
         .infoValue2 = uint32_t(own.wealth.at(kAttrLordExp)),
@@ -440,10 +440,6 @@ static Responder player([](LocalServer& server) {
             server.push(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{
                 .data = details(server, who, post, signatureOf(server, who.id))});
         });
-    });
-    server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto& request) { // the neighbours take nobody
-        server.push(CMSG_MIGRATE_COST_RETURN{
-            .migrateCost = 100, .showTip = request.serverId != kHomeServer, .migrateRank = 10});
     });
     const auto take = [&](int reward) { // false: he has it
         const int64_t flags = own.extra[kAccountFlags];

@@ -179,7 +179,7 @@ void bringFromMine(LocalServer& server, const Stay& stay)
     server.data<LeagueForts>("LeagueForts").dug[mine.territoryId] += dug;
     Json::Value letter;
     letter["ucResourceType"] = kOfLeague, letter["nResourceID"] = mine.territoryId;
-    letter["nValue"] = Json::Int64(dug), letter["serverid"] = kHomeServer;
+    letter["nValue"] = Json::Int64(dug), letter["serverid"] = homeServer(server);
     letter["nResourcePosX"] = mine.x, letter["nResourcePosY"] = mine.y;
     report(server, kGatherReport, writeJson(letter), {}, std::min(server.now(), digging.endSec));
 }
@@ -235,7 +235,7 @@ void unloadGoods(LocalServer& server)
 void tellForts(LocalServer& server)
 {
     const auto& all = server.data<LeagueForts>("LeagueForts");
-    CMSG_LEAGUEBUILD_SYNC map{.serverId = 1};
+    CMSG_LEAGUEBUILD_SYNC map{.serverId = homeServer(server)};
     for (const LeagueFort& fort : all.forts)
         map.buildings.push_back(describe(server, all, fort));
     server.push(map);
@@ -305,7 +305,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         for (const LeagueFort& fort : all.forts) {
             if (fort.territoryId != request.territoryId) continue;
             sendTroopsHome(server, fort);
-            server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = 1});
+            server.push(
+                CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = homeServer(server)});
         }
         std::erase_if(all.forts, [&](const auto& fort) { return fort.territoryId == request.territoryId; });
         all.dug.erase(request.territoryId);

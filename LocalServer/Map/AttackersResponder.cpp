@@ -31,7 +31,7 @@ static const County::Resident* nextAttacker(LocalServer& server) // null: he has
     const auto& raids = server.data<Travels>("Travels").raids;
     for (auto raid = raids.rbegin(); raid != raids.rend(); ++raid) // whom he has raided comes back
         if (const auto* who = residentOf(raid->second);
-            who && kingdomOf(who->id) == kHomeServer && isEnemy(server, *who))
+            who && kingdomOf(server, who->id) == homeServer(server) && isEnemy(server, *who))
             return who;
     const auto enemy = std::ranges::find_if(
         County::kAll, [&](const County::Resident* one) { return isEnemy(server, *one); });
@@ -40,7 +40,7 @@ static const County::Resident* nextAttacker(LocalServer& server) // null: he has
 
 static bool canBeAttacked(LocalServer& server)
 {
-    return !hasShield(server) && mapOfCastle(server) == kHomeServer;
+    return !hasShield(server) && mapOfCastle(server) == homeServer(server);
 }
 
 static std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const Attackers& own)
@@ -94,7 +94,7 @@ static void tellTower(LocalServer& server)
     const auto& own = attackersOf(server);
     const bool isComing = own.who && !own.isGoingHome;
     server.push(CMSG_TOWER_MILITARY_SITUATION{
-        .serverId = kHomeServer,
+        .serverId = homeServer(server),
         .marchKeyId = kAttackersMarch + own.times,
         .marchKeyIndex = 1,
         .situation = isComing ? describe(server, own) : ""});

@@ -151,7 +151,7 @@ void Camps::harvest(const Stay& stay)
     Json::Value letter;
     letter["nResourceID"] = Json::Int64(field), letter["nValue"] = Json::Int64(amount);
     letter["nExp"] = Json::Int64(experience);
-    letter["serverid"] = 1;
+    letter["serverid"] = homeServer(m_server);
     letter["nResourcePosX"] = stay.march.toX, letter["nResourcePosY"] = stay.march.toY;
     report(m_server, kGatherReport, writeJson(letter), {}, m_marches.nowMs() / 1000);
 }

@@ -185,7 +185,7 @@ void Fights::chaseOff(int64_t visitor)
 {
     constexpr int64_t kAwaySec = 60;
     const int64_t backSec = m_own.beaten[visitor] = m_marches.nowMs() / 1000 + kAwaySec;
-    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = visitor, .serverId = kHomeServer});
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = visitor, .serverId = homeServer(m_server)});
     m_marches.at(backSec * 1000, [&server = m_server, &own = m_own](Marches&) { tellVisitors(server, own); });
 }
 
@@ -242,7 +242,7 @@ void Fights::beatMonster(const March& m)
     const int64_t backSec = m_marches.nowMs() / 1000 + kBeatenSec;
     m_own.beaten[m.target] = backSec;
     m_marches.at(backSec * 1000, [&server = m_server, &own = m_own](Marches&) { tellMonsters(server, own); });
-    m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = kHomeServer});
+    m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = homeServer(m_server)});
     const int fights = lookUp(m_own.fights, m.id, 1);
     for (int i = 0; i < fights; ++i)
         m_server.reached(kBeatMonster, int(level), 1);
@@ -265,7 +265,7 @@ void Fights::reportHunt(const March& m, const Raid& hunt)
     const int64_t exp = hunt.isWon() ? int64_t(20) * row->lv * fights : 0;
     m_server.earn(kAttrLordExp, exp);
     Json::Value letter;
-    letter["server_id"] = 1, letter["nMonsterID"] = monster, letter["bWin"] = hunt.isWon(),
+    letter["server_id"] = homeServer(m_server), letter["nMonsterID"] = monster, letter["bWin"] = hunt.isWon(),
     letter["ucTimes"] = fights;
     letter["nMonsterPosX"] = m.toX, letter["nMonsterPosY"] = m.toY;
     letter["battle"] = Json::Int64(hunt.ours.strength);

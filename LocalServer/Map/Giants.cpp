@@ -56,7 +56,7 @@ void Giants::hurtGuardian(const March& m) // he drops something each time, and m
     tellVisitors(m_server, m_own);
     if (guardian.life) return;
     m_own.guardians.erase(found);
-    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = m.target, .serverId = kHomeServer});
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = m.target, .serverId = homeServer(m_server)});
 }
 
 void Giants::hurtBoss(const March& m)
@@ -70,7 +70,8 @@ void Giants::hurtBoss(const March& m)
     m_own.boss = {endOfVisit(m_server), before - hurt};
     countBlows(m_server, hurt);
     Json::Value letter;
-    letter["server_id"] = 1, letter["nID"] = 3, letter["nPosX"] = m.toX, letter["nPosY"] = m.toY;
+    letter["server_id"] = homeServer(m_server), letter["nID"] = 3, letter["nPosX"] = m.toX,
+    letter["nPosY"] = m.toY;
     letter["nHp"] = Json::Int64(before - hurt), letter["nHurt"] = Json::Int64(hurt);
     letter["nEndTime"] = Json::Int64(endOfVisit(m_server));
     letter["battle"] = Json::Int64(power);
@@ -81,7 +82,8 @@ void Giants::hurtBoss(const March& m)
         drop["nItemID"] = item, drop["nCount"] = Json::Int64(count);
     }
     report(m_server, kBossReport, writeJson(letter), {}, m_marches.nowMs() / 1000);
-    if (before == hurt) m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kMapBoss, .serverId = kHomeServer});
+    if (before == hurt)
+        m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kMapBoss, .serverId = homeServer(m_server)});
     tellVisitors(m_server, m_own);
 }
 
@@ -114,7 +116,7 @@ void Giants::restHolyGuards() // meanwhile a league may take the place
 {
     constexpr int64_t kRestSec = 3600;
     m_own.guardsBackSec = m_marches.nowMs() / 1000 + kRestSec;
-    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kHolyGuard, .serverId = kHomeServer});
+    m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = kHolyGuard, .serverId = homeServer(m_server)});
     m_marches.at(m_own.guardsBackSec * 1000, [&server = m_server, &own = m_own](Marches&) {
         tellDominions(server);
         tellVisitors(server, own);

@@ -48,10 +48,10 @@ const County::Resident* residentOf(int64_t castle)
     return nullptr;
 }
 
-uint32_t kingdomOf(int64_t player)
+uint32_t kingdomOf(LocalServer& server, int64_t player)
 {
     const auto isHe = [player](const County::Resident* one) { return one->id == player; };
-    return std::ranges::any_of(County::kNextDoor, isHe) ? kServerNextDoor : kHomeServer;
+    return std::ranges::any_of(County::kNextDoor, isHe) ? serverNextDoor(server) : homeServer(server);
 }
 
 SCastleSynInfoBase residentsCastle(const County::Resident& one)
@@ -72,7 +72,7 @@ uint32_t mapOfCastle(LocalServer& server)
     constexpr int kMap = 23; // an attribute
     constexpr uint32_t kServersPerMap = 1'000'000;
     const auto map = uint32_t(server.has(kMap));
-    return map ? map * kServersPerMap : kHomeServer;
+    return map ? map * kServersPerMap : homeServer(server);
 }
 
 SCastleSynInfoBase ownCastle(LocalServer& server)
@@ -92,7 +92,7 @@ SCastleSynInfoBase ownCastle(LocalServer& server)
 
 void tellCastles(LocalServer& server)
 {
-    CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = kHomeServer};
+    CMSG_CASTLE_SYNC castles{.castles = {ownCastle(server)}, .serverId = homeServer(server)};
     SCastleSynInfoBase& own = castles.castles[0];
     own.stateFlags = hasShield(server); // the first flag
     if (const int banner = bannerOfSeason(server)) {
@@ -113,7 +113,7 @@ void tellCastles(LocalServer& server)
         castle.signatureKind = signature.kind, castle.signatureText = signature.text;
         if (!captorOf(server, castle.objectId).empty()) castle.stateFlags |= kCaptured;
     }
-    if (mapOfCastle(server) != kHomeServer) castles.castles.erase(castles.castles.begin());
+    if (mapOfCastle(server) != homeServer(server)) castles.castles.erase(castles.castles.begin());
     server.push(castles);
 }
 
@@ -129,7 +129,7 @@ static bool isThere(const LocalServer& server, const Travels& own, int64_t enemy
 
 void tellMonsters(LocalServer& server, const Travels& own)
 {
-    CMSG_MONSTER_SYNC monsters{.serverId = kHomeServer};
+    CMSG_MONSTER_SYNC monsters{.serverId = homeServer(server)};
     for (int level = 1; level <= kStrongest; ++level) {
         if (!isThere(server, own, kMonsters + level)) continue;
         const auto [x, y] = placeOfMonster(level);
@@ -163,7 +163,7 @@ int64_t fullFieldOf(int64_t field)
 void tellFields(LocalServer& server, const Travels& own)
 {
     const uint32_t aSecond = gatheredASecond(server);
-    CMSG_RESOURCE_SYNC fields{.serverId = kHomeServer};
+    CMSG_RESOURCE_SYNC fields{.serverId = homeServer(server)};
     for (int kind = kFirstField; kind <= kLastField; ++kind)
         for (int level = 1; level <= kBestField; ++level) {
             const std::pair place = placeOfField(kind, level);
@@ -216,7 +216,7 @@ void tellNeighbour(LocalServer& server)
 
 static void tellGuardians(LocalServer& server, const Travels& own)
 {
-    CMSG_ALIEN_SYNC guardians{.serverId = kHomeServer};
+    CMSG_ALIEN_SYNC guardians{.serverId = homeServer(server)};
     for (const auto& [id, one] : own.guardians)
         if (one.endSec > server.now())
             guardians.aliens.push_back(
@@ -227,7 +227,7 @@ static void tellGuardians(LocalServer& server, const Travels& own)
                  .hpRemaining = one.life,
                  .endTime = one.endSec});
     if (!guardians.aliens.empty()) server.push(guardians);
-    CMSG_HOLY_PLACE_MONSTER_SYNC guards{.serverId = kHomeServer};
+    CMSG_HOLY_PLACE_MONSTER_SYNC guards{.serverId = homeServer(server)};
     if (!holyGuards(server, own).empty())
         guards.monsters.push_back(
             {.objectId = kHolyGuard,
@@ -238,7 +238,7 @@ static void tellGuardians(LocalServer& server, const Travels& own)
     server.push(guards);
     constexpr int kCamelsWalk = 622; // an event
     if (!isRunning(server, kCamelsWalk)) return;
-    CMSG_CAMEL_SYNC camels{.serverId = kHomeServer};
+    CMSG_CAMEL_SYNC camels{.serverId = homeServer(server)};
     for (const auto& [index, at] : own.camels)
         camels.camels.push_back(
             {.objectId = kCamels + index,
@@ -310,7 +310,7 @@ void tellVisitors(LocalServer& server, const Travels& own)
                   .tileY = 656,
                   .hp = uint32_t(life),
                   .endTime = end}},
-            .serverId = kHomeServer});
+            .serverId = homeServer(server)});
     const auto* invader = invaderOfWeek(server);
     if (isThere(server, own, kInvader))
         server.push(CMSG_ALIEN_SYNC{
@@ -321,9 +321,10 @@ void tellVisitors(LocalServer& server, const Travels& own)
                   .tileY = kInvaderPlace.second,
                   .hpRemaining = 8250,
                   .endTime = end}},
-            .serverId = kHomeServer});
-    server.push(CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = kHomeServer});
-    CMSG_PLACEMENT_SYNC placed{.serverId = kHomeServer};
+            .serverId = homeServer(server)});
+    server.push(
+        CMSG_HARBOR_SYNC{.harbors = {{.objectId = 61001, .harborId = 1}}, .serverId = homeServer(server)});
+    CMSG_PLACEMENT_SYNC placed{.serverId = homeServer(server)};
     for (const auto& [x, y] : own.placed) {
         const int64_t id = placementAt(x, y);
         const bool isMarrows = std::pair(x, y) == Travels::kMarrowsPost;
@@ -377,7 +378,7 @@ std::pair<County::League, int> holderOf(LocalServer& server, int dominion)
 
 void tellDominions(LocalServer& server)
 {
-    CMSG_DOMINION_SYNC dominions{.serverId = kHomeServer};
+    CMSG_DOMINION_SYNC dominions{.serverId = homeServer(server)};
     constexpr uint8_t kGuardsBeaten = 8; // a flag
     const auto guards = holyGuards(server, server.data<Travels>("Travels"));
     const int strength = std::accumulate(guards.begin(), guards.end(), 0) / 2;
@@ -400,7 +401,7 @@ void tellDominions(LocalServer& server)
 
 void tellOccupation(LocalServer& server)
 {
-    CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = kHomeServer};
+    CMSG_SYNC_ALL_DOMINION_OCCUPY all{.serverId = homeServer(server)};
     for (const auto& [id, held] : heldDominions(server))
         all.occupations.push_back(
             {.dominionId = id,

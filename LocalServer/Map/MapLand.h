@@ -9,7 +9,6 @@ inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'0
                          kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kTents = 70'000,
                          kPlacements = 1'000'000; // and their tiles
 inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
-inline constexpr uint32_t kHomeServer = 1, kServerNextDoor = 2;
 uint32_t mapOfCastle(LocalServer& server); // his own kingdom, or the map of a war
 void moveElsewhere(LocalServer& server);   // the castle, to a free place
 
@@ -25,9 +24,28 @@ inline int64_t placementAt(uint16_t x, uint16_t y)
     return kPlacements + x * 10'000 + y;
 }
 
+// The player's kingdom, and the one next door. When he moves there, both exchange their numbers and names.
+struct Kingdom {
+    std::string name = "Pennywold";
+    uint8_t banner = 1;
+    int64_t nameSetSec = 0, bannerSetSec = 0; // the next change has to wait
+    uint16_t number = 1;
+    std::string nameNextDoor = "Far Puddle";
+    uint8_t bannerNextDoor = 2;
+    int64_t movedSec = 0;
+};
+inline uint16_t homeServer(LocalServer& server)
+{
+    return server.data<Kingdom>("Kingdom").number;
+}
+inline uint16_t serverNextDoor(LocalServer& server)
+{
+    return uint16_t(3 - homeServer(server));
+}
+
 struct Travels;
 const County::Resident* residentOf(int64_t castle); // null: nobody lives there
-uint32_t kingdomOf(int64_t player);
+uint32_t kingdomOf(LocalServer& server, int64_t player);
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
 void markOffice(LocalServer& server, SCastleSynInfoBase& castle); // all can see who holds one

@@ -14,6 +14,7 @@
 #include "LocalServer/Map/Attackers.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
+#include "LocalServer/Map/Migration.h"
 #include "LocalServer/Store/Goods.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -27,14 +28,6 @@
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
 
-namespace {
-struct Kingdom {
-    std::string name = "Pennywold";
-    uint8_t banner = 1;
-    int64_t nameSetSec = 0, bannerSetSec = 0; // the next change has to wait
-};
-} // namespace
-
 static int64_t openTime(LocalServer& server) // the fight for the holy places began with the server
 {
     constexpr int kHolyPlaces = 638;
@@ -47,14 +40,14 @@ void tellServers(LocalServer& server)
     const auto& kingdom = server.data<Kingdom>("Kingdom");
     server.push(CMSG_SYNC_SERVER_INFO_LIST{
         .servers = {
-            {.serverId = kHomeServer,
+            {.serverId = homeServer(server),
              .bannerId = kingdom.banner,
              .serverName = kingdom.name,
              .kingName = kingOf(server).name,
              .openTime = openTime(server)},
-            {.serverId = kServerNextDoor,
-             .bannerId = 2,
-             .serverName = "Far Puddle",
+            {.serverId = serverNextDoor(server),
+             .bannerId = kingdom.bannerNextDoor,
+             .serverName = kingdom.nameNextDoor,
              .kingName = kingNextDoor().name,
              .openTime = openTime(server)}}});
     server.push(CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME{
@@ -75,7 +68,7 @@ static void tellKingdom(LocalServer& server)
 
 static void tellMap(LocalServer& server, uint32_t map)
 {
-    if (map == kHomeServer)
+    if (map == homeServer(server))
         tellKingdom(server);
     else if (!tellEmperorMap(server, map) && (map != mapOfCastle(server) || !tellBattlefield(server)))
         tellOtherKingdom(server, map);
@@ -99,7 +92,6 @@ static void settle(LocalServer& server, uint16_t x, uint16_t y)
 
 static void moveCastle(LocalServer& server, const CMSG_MOVE_CASTLE& request)
 {
-    if (request.moveMode) return server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1}); // full
     if (!spendItem(server, int(request.itemId), request.buyFlag)) return;
     settle(server, request.tileX, request.tileY);
 }
@@ -217,7 +209,8 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
         tellMap(server, map);
         if (map == mapOfCastle(server)) marches->camps.tell();
         marches->tellIn(map);
-        cannons->areSeen = map == kHomeServer && query.tileX < kThroneLand && query.tileY < kThroneLand;
+        cannons->areSeen =
+            map == homeServer(server) && query.tileX < kThroneLand && query.tileY < kThroneLand;
         server.push(CMSG_QUERY_MAP_RESULT{});
     });
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });
@@ -273,7 +266,7 @@ static void awaitSafety(LocalServer& server)
 static void awaitEndOfGuardian(LocalServer& server, int64_t id, int64_t endSec)
 {
     server.later(double(endSec - server.now()), [&server, id] {
-        server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+        server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = homeServer(server)});
     });
 }
 
@@ -296,7 +289,8 @@ static Responder map([](LocalServer& server) {
     });
     answerLooking(server, marches);
     answerMarching(server, marches);
-    server.on<CMSG_MOVE_CASTLE>([&](auto& request) { moveCastle(server, request); });
+    server.on<CMSG_MOVE_CASTLE>(
+        [&](auto& request) { request.moveMode ? migrate(server) : moveCastle(server, request); });
     server.on<CMSG_HOLY_PLACE_TIMES_CD_END>([marches](auto&) { marches->costs.regainAttacks(); });
     auto& kingdom = server.data<Kingdom>("Kingdom");
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {

@@ -35,7 +35,7 @@ void Placements::goOn()
             const auto end = all.m_own.placedUntil.find(id); // another one may stand there now
             if (end == all.m_own.placedUntil.end() || end->second > all.m_server.now()) return;
             all.remove(id);
-            all.m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+            all.m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = homeServer(all.m_server)});
         });
 }
 
@@ -52,6 +52,6 @@ void Placements::takeDown(const March& m)
     if (!remove(placementAt(m.toX, m.toY))) return;
     if (const auto* row = PlacementXml::singleton().getCellByKey(kPost)) m_server.earn(kGold, -row->DelCost);
     m_server.later(2, [&server = m_server, id = m.target] {
-        server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = kHomeServer});
+        server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = homeServer(server)});
     });
 }

@@ -140,8 +140,8 @@ void Rallies::tell() const
              .buildupEndTime = uint32_t(stay.endSec),
              .targetX = isForDominion ? uint16_t(dominion) : stay.march.toX,
              .targetY = isForDominion ? uint16_t(dominion >> 16) : stay.march.toY});
-        all.buildupTexts.push_back(
-            std::to_string(stay.march.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer));
+        all.buildupTexts.push_back(std::to_string(
+            stay.march.kind == kMarchRallyAfar ? serverNextDoor(m_server) : homeServer(m_server)));
     }
     m_server.push(all);
     tellWars(m_server);

@@ -49,8 +49,9 @@ int64_t soldiersOf(const March& m)
 
 uint32_t mapOf(LocalServer& server, const March& m)
 {
-    if (isAfar(m.kind)) return kServerNextDoor;
-    return server.data<Travels>("Travels").leftBehind.contains(m.id) ? kHomeServer : mapOfCastle(server);
+    if (isAfar(m.kind)) return serverNextDoor(server);
+    return server.data<Travels>("Travels").leftBehind.contains(m.id) ? homeServer(server)
+                                                                     : mapOfCastle(server);
 }
 
 int armyTypeOf(uint32_t hero)

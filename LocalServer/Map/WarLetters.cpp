@@ -180,7 +180,7 @@ void reportDefence(LocalServer& server, const County::Resident& who, const Defen
     Json::Value &theirs = letter["attack_side"], &ours = letter["defend_side"];
     describe(theirs, raid.theirs, all), introduce(server, theirs, who);
     describe(ours, all, raid.theirs), introduce(server, ours, raid);
-    theirs["server_id"] = ours["server_id"] = kHomeServer;
+    theirs["server_id"] = ours["server_id"] = homeServer(server);
     theirs["posx"] = who.x, theirs["posy"] = who.y, ours["posx"] = home.castleX, ours["posy"] = home.castleY;
     if (raid.food)
         letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
@@ -228,7 +228,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     describe(ours, attackers, raid.theirs);
     isLed ? introduce(server, ours, leader) : introduce(server, ours, raid);
     ours["posx"] = isLed ? leader.x : m.fromX, ours["posy"] = isLed ? leader.y : m.fromY;
-    ours["server_id"] = isAfar(m.kind) ? kHomeServer : mapOf(server, m);
+    ours["server_id"] = isAfar(m.kind) ? homeServer(server) : mapOf(server, m);
     describe(theirs, raid.theirs, attackers);
     theirs["server_id"] = mapOf(server, m), theirs["posx"] = m.toX, theirs["posy"] = m.toY;
     return letter;

@@ -91,7 +91,7 @@ ChatHistory spoken(
     std::string text, std::string extension = {})
 {
     return {
-        .sFromServerId = uint16_t(kingdomOf(by.id)),
+        .sFromServerId = uint16_t(kingdomOf(server, by.id)),
         .un64Id = id,
         .un64SenderId = uint64_t(by.id),
         .eChannel = channel,

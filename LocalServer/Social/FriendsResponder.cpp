@@ -29,7 +29,7 @@ CMSG_SYNC_FRIEND_INFO describe(LocalServer& server, const County::Resident& one,
         .castleLevel = one.castle,
         .power = int64_t(powerOf(server, uint64_t(one.id))),
         .leagueText = one.league.shortName,
-        .serverId = int32_t(kingdomOf(one.id)),
+        .serverId = int32_t(kingdomOf(server, one.id)),
         .giftSent = own.gifted.contains(uint64_t(one.id))};
 }
 
@@ -151,7 +151,7 @@ static Responder friends([](LocalServer& server) {
                  .castleLevel = one.castle,
                  .message = "I have two boots. Have you?",
                  .leagueText = one.league.shortName,
-                 .serverId = 1});
+                 .serverId = homeServer(server)});
         });
         server.push(reply);
     });
@@ -165,7 +165,7 @@ static Responder friends([](LocalServer& server) {
                  .language = languageOf(one),
                  .castleLevel = one.castle,
                  .leagueText = one.league.shortName,
-                 .serverId = 1,
+                 .serverId = homeServer(server),
                  .applied = own.asked.contains(uint64_t(one.id))});
         });
         server.push(reply);

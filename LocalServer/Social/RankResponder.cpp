@@ -74,12 +74,12 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
     std::vector<RankInfo> rows;
     for (const auto& [id, league] : lordsOf(server, type)) {
         const Person who = findPerson(id);
-        rows.push_back({id, int(who.head), kHomeServer, who.name, league, worth(server, type, id)});
+        rows.push_back({id, int(who.head), homeServer(server), who.name, league, worth(server, type, id)});
     }
     for (const auto* one : County::kNextDoor)
         if (type == kWorldPower)
             rows.push_back(
-                {uint64_t(one->id), one->head, kServerNextDoor, one->name, one->league.shortName,
+                {uint64_t(one->id), one->head, serverNextDoor(server), one->name, one->league.shortName,
                  worth(server, type, uint64_t(one->id))});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
@@ -149,8 +149,9 @@ static Responder ranks([](LocalServer& server) {
             for (const auto& [value, league] : leagues) {
                 const bool isHere = league.leagueId != uint64_t(County::kDeepEnd.id);
                 reply.ranks.push_back(
-                    {league.leagueId, int(league.bannerId), int(isHere ? kHomeServer : kServerNextDoor),
-                     league.leaderName, league.leagueName, value});
+                    {league.leagueId, int(league.bannerId),
+                     int(isHere ? homeServer(server) : serverNextDoor(server)), league.leaderName,
+                     league.leagueName, value});
                 reply.languages.push_back(int(league.language));
                 if (league.leagueId == ours) reply.ownRank = int(reply.ranks.size());
             }

@@ -48,7 +48,7 @@ LuckyGiftBaseInfo headOf(const Envelope& e)
 ChatHistory lineOf(LocalServer& server, const Envelope& e) // the chat's line that opens it
 {
     ChatHistory line{
-        .sFromServerId = 1,
+        .sFromServerId = homeServer(server),
         .un64Id = e.id,
         .un64SenderId = e.sender,
         .eChannel = ChatChannel(e.channel),

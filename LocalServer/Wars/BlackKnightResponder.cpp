@@ -41,7 +41,7 @@ static void tellTower(LocalServer& server, const Knights& own)
     march["coord_target"]["x"] = home.castleX, march["coord_target"]["y"] = home.castleY;
     for (size_t i = 0; i < forces.size(); ++i)
         server.push(CMSG_TOWER_MILITARY_SITUATION{
-            .serverId = kHomeServer,
+            .serverId = homeServer(server),
             .marchKeyId = kKnights,
             .marchKeyIndex = uint16_t(forces[i]->MonsterID),
             .situation = i == coming ? writeJson(march) : ""});

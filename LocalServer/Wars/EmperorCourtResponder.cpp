@@ -98,7 +98,7 @@ static Responder emperorsCourt([](LocalServer& server) {
             asResident(server, player, [&](const County::Resident& who) {
                 reply.playerOfficials.push_back(
                     {.officialId = office,
-                     .serverId = 1,
+                     .serverId = homeServer(server),
                      .playerId = player,
                      .headId = uint8_t(who.head),
                      .playerName = who.name});
@@ -146,7 +146,7 @@ static Responder emperorsCourt([](LocalServer& server) {
             own.vacant[request.officialId] = uint64_t(server.now() + 300);
         server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
             .result = 0, .officialId = request.officialId, .playerId = request.playerId});
-        tellOtherKingdom(server, kServerNextDoor); // where the new one may live
+        tellOtherKingdom(server, serverNextDoor(server)); // where the new one may live
         tellCastles(server);
     });
     server.on<CMSG_WORLD_BATTLE_SET_SERVER_OFFICIAL_REQUEST>([&](auto& request) {

@@ -106,7 +106,7 @@ public:
         if (found == m_own.groups.end()) return {};
         SWorldBattleGroupSimpInfo info{
             .groupId = id,
-            .serverId = 1,
+            .serverId = homeServer(m_server),
             .memberCount = uint32_t(found->second.members.size()),
             .flagId = uint32_t(17 * (id - 900)),
             .groupName = found->second.name,
@@ -128,7 +128,7 @@ public:
                 members.push_back(
                     {.playerId = uint64_t(player),
                      .power = uint64_t(m_server.has(kAttrPower)),
-                     .serverId = 1,
+                     .serverId = homeServer(m_server),
                      .headId = uint8_t(playerHead(m_server)),
                      .authority = rank,
                      .playerName = playerName(m_server)});
@@ -137,7 +137,7 @@ public:
                     members.push_back(
                         {.playerId = uint64_t(player),
                          .power = describePlayer(m_server, uint64_t(player)).power,
-                         .serverId = 1,
+                         .serverId = homeServer(m_server),
                          .headId = uint32_t(one->head),
                          .authority = rank,
                          .playerName = one->name});
@@ -223,10 +223,16 @@ public:
         tellSystem();
         if (toWar) tellForce();
     }
-    static SWorldBattleRankInfo rankOf(
-        uint64_t id, uint32_t rank, int64_t score, const std::string& name, const std::string& tag)
+    SWorldBattleRankInfo rankOf(
+        uint64_t id, uint32_t rank, int64_t score, const std::string& name, const std::string& tag) const
     {
-        return {.id = id, .rank = rank, .serverId = 1, .score = score, .name = name, .subName = tag};
+        return {
+            .id = id,
+            .rank = rank,
+            .serverId = homeServer(m_server),
+            .score = score,
+            .name = name,
+            .subName = tag};
     }
     void count(int kind, int64_t points) const
     {

@@ -151,7 +151,7 @@ public:
             rows.push_back(
                 {.ownerId = uint64_t(rival.id),
                  .rank = 0,
-                 .serverId = 1,
+                 .serverId = homeServer(m_server),
                  .score = points[rows.size()],
                  .name = rival.name,
                  .shortName = rival.shortName,
@@ -165,7 +165,7 @@ public:
             rows.push_back(
                 {.ownerId = uint64_t(id),
                  .rank = 0,
-                 .serverId = 1,
+                 .serverId = homeServer(m_server),
                  .score = points,
                  .name = name,
                  .shortName = league});

@@ -196,7 +196,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
         .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ";1;" +
-            std::to_string(m.kind == kMarchRallyAfar ? kServerNextDoor : kHomeServer) + ";0;" +
+            std::to_string(m.kind == kMarchRallyAfar ? serverNextDoor(server) : homeServer(server)) + ";0;" +
             std::to_string(enemy ? powerOf(server, uint64_t(enemy->id)) : 0) + ";;;;;" +
             std::to_string(versionOf(m)) + ";;" + std::to_string(monsterOf(server, m)),
         .attackers = {

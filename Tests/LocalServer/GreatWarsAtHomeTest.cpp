@@ -174,16 +174,16 @@ TEST_F(LeagueAtHome, ArmiesOfAWarAndItsCastleAreSeenOnItsMap)
         send(CMSG_QUERY_MAP{.tileX = 634, .tileY = 646}, 1);
         return std::pair(march, castle);
     };
-    EXPECT_EQ(look(), std::pair(kHomeServer, kHomeServer));
+    EXPECT_EQ(look(), std::pair(uint32_t(homeServer(server)), uint32_t(homeServer(server))));
     server.obey("/event 632 now");
     run(60);
     send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
     EXPECT_EQ(look(), std::pair(kBattlefield, kBattlefield));
     castle = 0;
-    send(CMSG_START_LOOK_OTHER_SERVER{.serverId = kHomeServer});
+    send(CMSG_START_LOOK_OTHER_SERVER{.serverId = homeServer(server)});
     EXPECT_EQ(castle, 0); // he is away
     send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
-    EXPECT_EQ(march, kHomeServer);
+    EXPECT_EQ(march, homeServer(server));
     messages.unregisterListener(this);
 }
 
@@ -206,7 +206,7 @@ TEST_F(LeagueAtHome, AScoutOfTheKingdomIsNotSeenInAWar)
     send(CMSG_QUERY_MAP{.tileX = 634, .tileY = 646}, 1);
     EXPECT_EQ(seen, 0);
     run(30);
-    EXPECT_EQ(seen, kHomeServer); // on his way back
+    EXPECT_EQ(seen, homeServer(server)); // on his way back
     EXPECT_EQ(std::pair(scout.destTileX, scout.destTileY), std::pair(homeX, homeY));
     messages.unregisterListener(this);
 }
