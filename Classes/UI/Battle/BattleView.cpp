@@ -1,7 +1,9 @@
 #include "UI/Battle/BattleView.h"
 
 #include "Config/Battle.h"
+#include "Config/Model.h"
 #include "Config/Xml/Battle.h"
+#include "Config/Xml/GridMap.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/BattleBossAgent.h"
@@ -178,17 +180,25 @@ void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
     if (std::exchange(figure.act, act.number) != act.number) picture.setAnimationName(act.name);
 }
 
-// Gates run to the lower left or right; a fort stands alone.
-static std::string pictureOf(const BuildingAttackAgent& building)
+static const NewMapModelXml::Cell* rowOf(const BuildingAttackAgent& building)
 {
-    if (building.getFightData().kind == eBFD_Trap) return "battle/battle_trap";
-    switch (building.getPlace().objType) {
-    case 10: return "battle/battle_fort";
-    case 12:
-    case 22: return "battle/battle_gate";
-    case 14: return "battle/battle_gate_left";
-    default: return "battle/battle_tower";
-    }
+    return NewMapModelXml::singleton().getCellByKey(building.getPlace().objType);
+}
+
+static const SceneModelInfo* modelOf(const BuildingAttackAgent& building) // null: it shows nothing
+{
+    const auto* row = rowOf(building);
+    return row ? CModelConfig::singleton().getBattleInfo(row->ModeId) : nullptr;
+}
+
+static std::string fallen(std::string picture) // gate.png: gate_fallen.png
+{
+    return picture.insert(std::min(picture.rfind('.'), picture.size()), "_fallen");
+}
+
+static Vec2 placeOf(const FloatPair& place)
+{
+    return {place.x, place.y};
 }
 
 void BattleView::showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const
@@ -209,11 +219,15 @@ void BattleView::show(const BuildingAttackAgent& building)
     const auto [found, isNew] = m_buildings.try_emplace(data.objectId);
     Building& look = found->second;
     if (isNew) {
-        auto picture = make<Sprite>(pictureOf(building) + ".png");
+        const auto* row = rowOf(building);
+        const auto* model = modelOf(building);
+        auto picture = model ? make<Sprite>(model->ImageFile) : make<Sprite>();
         look.picture = picture.get();
         picture->setAnchorPoint({0.5f, 0.15f});
-        picture->setScale((isTrap ? 90 : 170) / std::max(1.f, picture->getContentSize().h));
-        put(*picture, building.getAgentPosition());
+        if (model)
+            picture->setScale(
+                (isTrap ? 90 : 170) * model->Scale / std::max(1.f, picture->getContentSize().h));
+        put(*picture, building.getAgentPosition() + placeOf(row ? row->modePos : FloatPair()));
         addChild(picture, picture->getLocalZOrder());
         auto plate = make<BattleBuildingInfoUi>();
         look.plate = plate.get();
@@ -221,7 +235,7 @@ void BattleView::show(const BuildingAttackAgent& building)
         plate->setAnchorPoint({0.5f, 0.5f});
         RenderMgr::singleton().SetUpNode(*plate);
         plate->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
-        plate->setPosition(building.getAgentPosition() + kPlateAbove);
+        plate->setPosition(building.getAgentPosition() + (row ? placeOf(row->hpPos) : kPlateAbove));
         addChild(plate, kPanels);
     }
     look.plate->setVisible(building.isValid() && !building.isHidden());
@@ -230,7 +244,7 @@ void BattleView::show(const BuildingAttackAgent& building)
     showProduction(building, *look.plate);
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
-        look.picture->setPicture(pictureOf(building) + "_fallen.png");
+        if (const auto* model = modelOf(building)) look.picture->setPicture(fallen(model->ImageFile));
         constexpr int kBlast = 10006, kFire = 99061;
         addEffect(kBlast, building.getAgentPosition());
         IEffect::createFromID(

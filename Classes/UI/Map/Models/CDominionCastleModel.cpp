@@ -67,8 +67,7 @@ void CDominionCastleModel::showCapture()
 void CDominionCastleModel::refreshDominion()
 {
     const DominionInfo& row = *rowOf(m_dominion);
-    if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model))
-        showPicture(model->ImageFile);
+    if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showModel(*model);
     ui.gray("m_pLayerModel", !row.CanAttack);
     showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
     showLevel(KingdomMap::singleton().getSelfMapType() ? 0 : m_dominion.dominionLevel);
@@ -154,8 +153,11 @@ void CDominionCastleModel::updateConnonProgress(bool isLoading, float share)
 
 void CDominionCastleModel::connonFire()
 {
+    const auto* model = CModelConfig::singleton().getDominionInfo(rowOf(m_dominion)->Model);
+    const float size = model ? model->Scale : 1;
     if (Node* picture = ui.find(Name<>("m_pLayerModel")))
-        picture->runAction(act::sequence(act::scaleTo(0.06f, 1.08f, 0.9f), act::scaleTo(0.25f, 1)));
+        picture->runAction(
+            act::sequence(act::scaleTo(0.06f, 1.08f * size, 0.9f * size), act::scaleTo(0.25f, size)));
 }
 
 static MapKindPart dominion([](MapKinds& kinds) {

@@ -19,7 +19,7 @@ void CMonsterModel::show(const MapObject& object)
     const auto* model = models.getMonsterInfo(row->model);
     if (!model) model = models.getMonsterInfo(kUnknownModel);
     if (model) {
-        showPicture(model->ImageFile);
+        showModel(*model);
         m_dead = model->ImageFile;
         m_dead.insert(m_dead.rfind('.') == m_dead.npos ? m_dead.size() : m_dead.rfind('.'), "_die");
     }

@@ -1,5 +1,6 @@
 #include "UI/Map/Models/MapBaseModel.h"
 
+#include "Config/Model.h"
 #include "Engine/Scene/Actions.h"
 #include "Render/RenderMgr.h"
 #include "UI/Foundation/IEffect.h"
@@ -110,6 +111,16 @@ void MapBaseModel::fall(const std::string& dead, std::function<void()> atEnd)
     if (Node* picture = ui.find(kPicture))
         picture->runAction(act::sequence(act::delay(kLiesSec), act::fadeOut(kFadesSec)));
     runAction(act::sequence(act::delay(kLiesSec + kFadesSec), act::call(std::move(atEnd))));
+}
+
+void MapBaseModel::showModel(const SceneModelInfo& model)
+{
+    showPicture(model.ImageFile);
+    Node* picture = ui.find(kPicture);
+    if (!picture) return;
+    if (!m_picturePlace) m_picturePlace = picture->getPosition();
+    picture->setScale(model.Scale);
+    picture->setPosition(*m_picturePlace + Vec2{model.Offset.x, model.Offset.y});
 }
 
 void MapBaseModel::showLevel(int level)

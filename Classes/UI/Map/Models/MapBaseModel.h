@@ -5,6 +5,7 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 
 class NodeTreeOrderDrawer;
+struct SceneModelInfo;
 
 // What stands on the map for one object: upright pictures on the ground, and a plate in the flat layer above. The layout
 // holds both; "m_pLayerName" is the plate, "m_pMenuNode" where the ring of buttons opens. A model is used again for
@@ -29,12 +30,14 @@ protected:
     void fall(const std::string& dead, std::function<void()> atEnd); // lies there, and fades
     void keepEffects(const char* holder, std::vector<int> ids);      // those that run already go on; 0: none
     void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
+    void showModel(const SceneModelInfo& model); // its picture, as large and where the table wants it
     void showLevel(int level);
     void showName(const std::string& name, Color color = {});
 
 private:
     NodeTreeOrderDrawer* m_drawer = nullptr;
     std::map<std::string, std::vector<int>> m_effects; // by holder
+    std::optional<Vec2> m_picturePlace;                // in the layout
 };
 
 // All that the view needs to know of a kind. Each kind is one static object in its own file.

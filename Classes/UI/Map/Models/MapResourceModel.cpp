@@ -12,7 +12,7 @@ void MapResourceModel::show(const MapObject& object)
     if (!field) return;
     const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field->resourceId);
     const auto* model = row ? CModelConfig::singleton().getResourceInfo(row->model) : nullptr;
-    if (model) showPicture(model->ImageFile);
+    if (model) showModel(*model);
     showLevel(row ? row->lv : 0);
     const bool isOwn = GetMainPlayer()->isSelf(field->occupierId);
     const bool isFriend = !isOwn && MapFriends::isMember(field->occupierId);
