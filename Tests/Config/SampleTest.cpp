@@ -436,6 +436,47 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
                 agree(task->Progress <= fieldsAt(week->Min_Lv, task->SubType), "land for week", week->Theme);
 }
 
+static void countWords(const std::string& code, std::map<std::string, int>& words)
+{
+    for (size_t i = 0, end; i < code.size(); i = end + 1) {
+        for (end = i; end < code.size() && (std::isalnum(uint8_t(code[end])) || code[end] == '_');)
+            ++end;
+        if (end > i) ++words[code.substr(i, end - i)];
+    }
+}
+
+// Whoever fills a column in a file expects that it does something.
+TEST_F(Sample, EveryColumnIsAskedFor)
+{
+    std::map<std::string, int> words;
+    for (const char* folder : {"Classes", "LocalServer"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + folder)) {
+            std::ifstream in(entry.path(), std::ios::binary);
+            if (entry.is_regular_file()) countWords({std::istreambuf_iterator<char>(in), {}}, words);
+        }
+    std::set<std::string> known;
+    std::ifstream list(kSourceDir + "Tests/Config/unasked_columns.txt");
+    for (std::string word; list >> word;)
+        known.insert(word);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes/Config")) {
+        if (entry.path().extension() != ".h") continue;
+        std::ifstream in(entry.path(), std::ios::binary);
+        const std::string code(std::istreambuf_iterator<char>(in), {});
+        for (size_t at = 0; (at = code.find("\n", at)) != code.npos; ++at) {
+            const size_t begin = code.find_first_not_of(" \n", at);
+            if (begin == code.npos || (code.compare(begin, 4, "ROW(") && code.compare(begin, 6, "GROUP(")))
+                continue;
+            for (const std::string& column : argumentsFrom(code, code.find('(', begin) + 1)) {
+                const size_t name = column.rfind(')') + 1;
+                const std::string word =
+                    column.substr(std::min(column.find_first_not_of(" \n", name), column.size()));
+                if (!name || word.empty() || known.count(word)) continue;
+                EXPECT_GT(words[word], 1) << entry.path().filename() << ": nobody asks for " << word;
+            }
+        }
+    }
+}
+
 // {2} on the screen: the code gives fewer values than the text has places.
 TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
 {

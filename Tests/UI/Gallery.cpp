@@ -43,12 +43,17 @@ static void expectNothingMissing(std::string_view text, const std::string& value
     if (!isOfTables(text)) ADD_FAILURE() << '"' << text << "\" doesn't say " << value;
 }
 
-void useLongWords()
+void useEdition(GalleryView::Edition edition)
 {
-    Files::singleton().setDecoder([](const std::string& name, Files::Bytes& bytes) {
-        if (name.find("local/text/") == name.npos) return;
-        const std::string longer = withLongerWords({bytes.begin(), bytes.end()});
-        bytes.assign(longer.begin(), longer.end());
+    if (edition == GalleryView::Sample) return;
+    Files::singleton().setDecoder([edition](const std::string& name, Files::Bytes& bytes) {
+        const std::string content(bytes.begin(), bytes.end());
+        if (edition == GalleryView::Larger || name.find("local/text/") != name.npos) {
+            static std::map<std::string, std::string> s_made; // each is asked for again by every test
+            std::string& larger = s_made[name];
+            if (larger.empty()) larger = ofLargerEdition(name, content);
+            bytes.assign(larger.begin(), larger.end());
+        }
     });
 }
 
@@ -119,7 +124,65 @@ static void expectFits(const Button& button, const std::string& screen)
     expectFits(title, {size.w - 2 * kEdge, size.h}, screen + ", button " + button.getName());
 }
 
+struct SeenText {
+    Rect box; // of its letters, on the screen
+    std::string text;
+};
+
+static void collectTexts(Node& node, Rect window, std::vector<SeenText>& found)
+{
+    if (!node.isVisible() || node.getOpacity() == 0) return;
+    const Mat4 t = node.getNodeToWorld();
+    const auto onScreen = [&](Rect box) {
+        return Rect{t[0] * box.x + t[12], t[5] * box.y + t[13], t[0] * box.w, t[5] * box.h};
+    };
+    const Size size = node.getContentSize();
+    const auto* panel = dynamic_cast<Widget*>(&node);
+    const auto* layout = dynamic_cast<Layout*>(&node);
+    if (panel && panel->isClipping()) window = window.intersection(onScreen({0, 0, size.w, size.h}));
+    if (dynamic_cast<PictureWidget*>(&node) ||
+        (layout && layout->getBackground())) { // it lies on its own plate
+        const Rect box = onScreen({0, 0, size.w, size.h});
+        std::erase_if(found, [&](const SeenText& text) { return text.box.intersects(box); });
+    }
+    if (const auto* label = dynamic_cast<Text*>(&node); label && !label->getText().empty()) {
+        const Size letters = label->getRenderedSize(),
+                   seen{std::min(letters.w, size.w), std::min(letters.h, size.h)};
+        const auto share = [](auto align) { return align == decltype(align)::Centre ? 0.5f : 0.f; };
+        const float x = label->getAlign() == Align::Right ? 1 : share(label->getAlign());
+        const float y =
+            label->getVerticalAlign() == VerticalAlign::Top ? 1 : share(label->getVerticalAlign());
+        const Rect box = onScreen({x * (size.w - seen.w), y * (size.h - seen.h), seen.w, seen.h});
+        if (const Rect part = box.intersection(window); part.w > 0 && part.h > 0)
+            found.push_back({part, label->getName() + " \"" + label->getText() + '"'});
+    }
+    for (const auto& child : node.getChildren())
+        collectTexts(*child, window, found);
+}
+
+// No text lies over another one.
+static void expectApart(Node& screen, const std::string& name)
+{
+    constexpr float kTouches = 8; // lines have some air
+    std::vector<SeenText> texts;
+    collectTexts(screen, {-5000, -5000, 10000, 10000}, texts);
+    for (size_t i = 0; i < texts.size(); ++i)
+        for (size_t k = 0; k < i; ++k) {
+            const Rect both = texts[i].box.intersection(texts[k].box);
+            EXPECT_FALSE(both.w > kTouches && both.h > kTouches)
+                << name << ": " << texts[i].text << " lies over " << texts[k].text;
+        }
+}
+
+static void expectEachReadable(Node& screen, const std::string& name);
+
 void expectReadable(Node& screen, const std::string& name)
+{
+    expectEachReadable(screen, name);
+    expectApart(screen, name);
+}
+
+static void expectEachReadable(Node& screen, const std::string& name)
 {
     if (!screen.isVisible()) return;
     if (const auto* holder = dynamic_cast<TextHolder*>(&screen)) expectWritten(*holder, name);
@@ -134,7 +197,7 @@ void expectReadable(Node& screen, const std::string& name)
         EXPECT_GE(button->getContentSize().h * button->getScaleY(), 64) << name << ": " << button->getName();
     }
     for (const auto& child : screen.getChildren())
-        expectReadable(*child, name);
+        expectEachReadable(*child, name);
 }
 
 void savePicture(const std::string& name)

@@ -8,12 +8,12 @@ struct GalleryView {
     E_LANGUAGE_TYPE language = kEnglish;
     enum Layouts { Designed, Placeholders, Empty } layouts = Designed; // Empty: every control is missing
     bool isForgotten = false;                                          // there is nothing to show
-    bool hasLongWords = false;                                         // as a language that needs more room
+    enum Edition { Sample, LongWords, Larger } edition = Sample;
 };
 
 // The sample's layouts, texts, tables and pictures, as the game finds them. A text that is missing there is a failure.
 void useSample(E_LANGUAGE_TYPE language);
-void useLongWords(); // before that
+void useEdition(GalleryView::Edition edition); // before that
 
 // Texts that don't fit into their boxes or are none, and buttons too low for a finger.
 void expectReadable(Node& screen, const std::string& name);
