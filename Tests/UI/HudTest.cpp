@@ -71,7 +71,7 @@ TEST_F(ScreenTest, TheCityComesBelowTheHudWhateverIsOpen)
 {
     enterSample();
     auto* hud = showUniqueDialog<CMainUI>();
-    ScreenClasses::open("KingdomMap");
+    goToMap();
     showUniqueDialog<TaskUI>();
     goToCity();
     run(1);
@@ -88,7 +88,7 @@ TEST_F(ScreenTest, WhoIsOnTheMapComesHomeThoughTheMapIsStillLocked)
     Probe(hud).click("m_pLayerMap");
     run(5);
     EXPECT_EQ(tips, std::vector<std::string>{"ui_show_simple_1"});
-    ScreenClasses::open("KingdomMap");
+    goToMap();
     ASSERT_FALSE(NewCityMapUI::_getDialog());
     Probe(hud).click("m_pLayerMap");
     run(5);

@@ -69,9 +69,12 @@ protected:
 TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
 {
     const std::function<void()> ways[] = {
-        [&] { view.focusFromUI(0, 626, 634); }, [] { raise("MAP_FOCUS", std::pair(626, 634)); }};
+        [] {
+            goToPlace({0, 626, 634});
+        },
+        [] { raise("MAP_FOCUS", std::pair(626, 634)); }};
     for (const auto& go : ways) {
-        view.focusFromUI(2, 600, 600);
+        goToPlace({2, 600, 600});
         run(1);
         ASSERT_EQ(map.getCurrentServer(), 2);
         go();
@@ -82,7 +85,7 @@ TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
 
 TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)
 {
-    view.focusFromUI(99, 600, 600);
+    EXPECT_FALSE(goToPlace({99, 600, 600}));
     run(1);
     EXPECT_TRUE(map.isSelfServer());
 }

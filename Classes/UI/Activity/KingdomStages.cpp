@@ -8,6 +8,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Province/ProvinceMap.h"
 
 // The kingdoms
@@ -69,10 +70,9 @@ void CActivitySkirmishCell::updateKingdomScore()
 
 void CActivitySkirmishCell::onButtonAttack() // to the same place of the other kingdom
 {
-    auto& map = KingdomMapView::singleton();
+    const auto& map = KingdomMapView::singleton();
     const Vec2 at = map.isOpen() ? map.getCenterPos() : KingdomMap::singleton().getSelfPos();
-    map.focusFromUI(expedition().getMatchServerID(), int(at.x), int(at.y)); // closes the event's page
-    showUniqueDialog<ProvinceMap>();
+    if (goToPlace({expedition().getMatchServerID(), at})) showUniqueDialog<ProvinceMap>();
 }
 
 // The stages

@@ -13,6 +13,7 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/March/HeroExpeditionUI.h"
 
 static constexpr int kMarchMusic = 3, kBattleMusic = 203, kCityMusic = 1;
@@ -98,6 +99,7 @@ static void goHome(const SBattleSetup& setup)
         {.map = EMapType::MainCity,
          .covered =
              [] {
+                 leaveMap(); // a notice may have led there
                  showUniqueDialog<NewCityMapUI>();
                  showUniqueDialog<CMainUI>();
                  AudioManager::singleton().PlayBackground(kCityMusic);

@@ -16,7 +16,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Texts/BBRichText.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 static bool isOwn(const ChatHistory& line)
 {
@@ -172,7 +172,7 @@ void ChatCell_Global::showText(const std::string& words)
     label->setContentSize(size);
     if (hasPlace) {
         showRich(place);
-        m_function.action = [=] { KingdomMapView::singleton().focusFromUI(place.server, place.x, place.y); };
+        m_function.action = [=] { goToPlace({place.server, place.x, place.y}, Arrival::Taps); };
     } else if (m_function.action && !isCard()) {
         showRich({.link = words});
     }

@@ -19,7 +19,7 @@
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/League/LeagueViewMemberUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 #include <charconv>
 #include <span>
@@ -48,9 +48,9 @@ private:
     }
     Action goTo(int server, int x, int y) const
     {
-        return [=] { KingdomMapView::singleton().focusFromUI(server, x, y); };
+        return [=] { goToPlace({server, x, y}, Arrival::Taps); };
     }
-    Action goToPlace() const { return goTo(number("serverId"), number("x"), number("y")); }
+    Action goThere() const { return goTo(number("serverId"), number("x"), number("y")); }
     Action openLeague(const char* key) const
     {
         return [league = uint64_t(numberOf(m_object, key))] {
@@ -90,7 +90,7 @@ ChatFunctionText Reader::readPlace() const
     std::string name = text("name");
     if (!text("tid").empty()) name = (name.empty() ? "" : '(' + name + ')') + translated("tid");
     const std::string place = describePlace(number("serverId"), number("x"), number("y"));
-    ChatFunctionText told = tell(goToPlace(), "tid_chat_share_place", place);
+    ChatFunctionText told = tell(goThere(), "tid_chat_share_place", place);
     told.text.text = name.empty() ? place : name + ' ' + place;
     return told;
 }
@@ -184,7 +184,7 @@ ChatFunctionText Reader::read()
 {
     const int x = number("x"), y = number("y");
     switch (ChatFunction(number("type"))) {
-    case ChatFunction::MoveToWorld: return {ChatFunction::MoveToWorld, {}, goToPlace()};
+    case ChatFunction::MoveToWorld: return {ChatFunction::MoveToWorld, {}, goThere()};
     case ChatFunction::JoinLeague: return tell(openLeague("leagueId"), "guild_msg_build", text("name"));
     case ChatFunction::Place: return readPlace();
     case ChatFunction::Mail: return readMail();
@@ -209,7 +209,7 @@ ChatFunctionText Reader::read()
     case ChatFunction::AskToJoin: return readAskToJoin();
     case ChatFunction::Reward:
         return tell(
-            goToPlace(), "tid_chat_reward_message", getNameWithLeague(text("leagueFrom"), text("playerFrom")),
+            goThere(), "tid_chat_reward_message", getNameWithLeague(text("leagueFrom"), text("playerFrom")),
             getNameWithLeague(text("leagueTo"), text("playerTo")),
             tr("tid_chat_reward_message_pos", number("serverId"), x, y));
     case ChatFunction::DiffNation:
@@ -245,7 +245,7 @@ ChatFunctionText Reader::read()
             getNameWithLeague(text("short_name"), text("league_name")));
     }
     case ChatFunction::NeedHelp:
-        return tell(goToPlace(), "chat_share_text_1", describePlace(number("serverId"), x, y));
+        return tell(goThere(), "chat_share_text_1", describePlace(number("serverId"), x, y));
     default: return {ChatFunction(number("type")), {}, {}};
     }
 }

@@ -10,6 +10,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by row
 static constexpr const char* kReceived[] = {
@@ -97,7 +98,5 @@ void CTradeUI::onClickTrade()
     CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources);
     CSystemTip::showTid("tip_guild_operate_success");
     closeUI();
-    if (KingdomMapView::singleton().isOpen()) return;
-    const Vec2 home = KingdomMap::singleton().getSelfPos(); // there he sees the cart leave
-    raise("MAP_FOCUS", std::pair(int(home.x), int(home.y)));
+    if (!KingdomMapView::singleton().isOpen()) goToCastle(); // there he sees the cart leave
 }

@@ -11,6 +11,7 @@
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/ScreenWords.h"
 
@@ -177,8 +178,7 @@ static const ScriptAction s_words[] = {
     {"WaitForEnterCity", nullptr, waitForCity},
     {"EnterMainCity",
      [](auto& s) {
-         if (waitForCity(s) == StepState::Waits)
-             ScreenClasses::openOrTell("KingdomMap"); // which changes between both
+         if (waitForCity(s) == StepState::Waits) leaveMap();
      },
      waitForCity},
     {"CloseCityMenu",

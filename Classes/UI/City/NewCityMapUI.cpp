@@ -9,7 +9,7 @@
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 NewCityMapUI::~NewCityMapUI()
 {
@@ -104,7 +104,7 @@ void NewCityMapUI::onScrollEnd(OffsetScrollView&)
 
 CNewMainCityUI* goToCity()
 {
-    if (KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap"); // the way back
+    leaveMap();
     const NewCityMapUI* city = NewCityMapUI::_getDialog();
     if (!city || !city->getMainCityUI()) return nullptr;
     UIManager::singleton().closeAllAutoCloseDialog();

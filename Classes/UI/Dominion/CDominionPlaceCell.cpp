@@ -119,14 +119,14 @@ void CDominionOfficeDetailUI::refresh()
 
 void CDominionBaseUI::bindController()
 {
-    ui.click("m_pTextMap", [this] { raise("MAP_FOCUS", m_tile); });
+    ui.click("m_pTextMap", [this] { goToPlace(m_place); });
 }
 
 void CDominionBaseUI::showInfo(int dominion)
 {
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
     if (!row) return;
-    m_tile = {row->x, row->y};
+    m_place = placeOf(*row);
     ui.image("Image_35", row->Icon);
     ui.text("m_pTextName", own, tr(row->TID));
     ui.text("m_pTextMap", own, row->x, row->y);

@@ -2,6 +2,7 @@
 #include "Config/Dominion.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Map/MapWays.h"
 
 // A post of a dominion, and who holds it. Officers give it, and take it back.
 class CDominionPlaceCell final : public IBaseUIComponent {
@@ -35,7 +36,7 @@ public:
     void showInfo(int dominion);
 
 private:
-    std::pair<int, int> m_tile;
+    MapPlace m_place;
 };
 
 // All posts of one dominion.

@@ -7,6 +7,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 using Forts = CDominionBuildingManager;
 
@@ -43,9 +44,7 @@ void DominionBuildingItemCell::show(int territory, Vec2 place)
 void DominionBuildingItemCell::showOwn(const SLeagueBuildSynInfoBase& building)
 {
     ui.text("m_pCoordLab", "guild_dominion_place", building.posX, building.posY);
-    ui.click("m_pCoordLab", [tile = std::pair<int, int>(building.posX, building.posY)] {
-        raise("MAP_FOCUS", tile);
-    });
+    ui.click("m_pCoordLab", [place = MapPlace(0, building.posX, building.posY)] { goToPlace(place); });
     ui.text("m_pStateLab", getStateColorTid(m_state.buildingType, m_state.stateKind), tr(m_state.stateTid));
     showBuildingValue(ui, "m_pValueLab", building, m_state);
 }

@@ -16,6 +16,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/Map/MapWays.h"
 #include "UI/March/HeroMarchCell.h"
 #include "UI/March/MarchStart.h"
 
@@ -56,8 +57,7 @@ void DominionBuildingVewUI::bindController()
     ui.localise("m_pTextTitle", "m_pDestoryBtn", "m_pViewBtn");
     ui.click("m_pViewBtn", [this] { onViewBtnClicked(); });
     ui.click("m_pDestoryBtn", [this] { onDestoryBtnClicked(); });
-    ui.click(
-        "m_pCoordLab", [this] { raise("MAP_FOCUS", std::pair<int, int>(m_building.posX, m_building.posY)); });
+    ui.click("m_pCoordLab", [this] { goToPlace({0, m_building.posX, m_building.posY}); });
     listen(forts().detailCame, [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
     });
@@ -295,13 +295,13 @@ void DominionBuildingVewUI::onFreePlace() const
             {"guild_building_collect_lv_tip", row->unlock_level, tr(row->name)});
         return;
     }
-    const std::pair<int, int> tile(m_building.posX, m_building.posY);
+    const Vec2 tile{float(m_building.posX), float(m_building.posY)};
     showQueueUI(
         {.marchType = kMarchDefendFort,
-         .distance = KingdomMap::singleton().distanceFromMyCastle({float(tile.first), float(tile.second)}),
+         .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
          .sendCallback = [id = data, tile](auto& heroes, auto& soldiers, int) {
              KingdomMap::singleton().startDefend(kMarchDefendFort, id, queueOf(heroes, soldiers));
-             raise("MAP_FOCUS", tile);
+             goToPlace({0, tile});
          }});
 }
 

@@ -25,7 +25,7 @@ void DominionDefenceUI::initData(const int& dominion)
         {.garrison = {GarrisonKey::Dominion, id},
          .marchKind = kMarchDefendDominion,
          .target = id,
-         .tile = row ? std::pair(row->x, row->y) : std::pair(0, 0)});
+         .at = row ? placeOf(*row) : MapPlace{}});
 }
 
 void GuildBuldingDefenceUI::bindController()
@@ -43,6 +43,6 @@ void GuildBuldingDefenceUI::initData(const SLeagueBuildingPlace& place)
         {.garrison = GarrisonKey::building(place.x, place.y),
          .marchKind = kMarchDefendFort,
          .target = place.target,
-         .tile = {place.x, place.y},
+         .at = {0, place.x, place.y},
          .heroMax = place.heroMax});
 }

@@ -26,7 +26,7 @@ void DominionDefendBackUI::bindController()
     ui.click("m_pBtnWithdraw", [this] { onBtnBack(); });
 }
 
-void DominionDefendBackUI::initData(const std::pair<GarrisonKey, std::pair<int, int>>& place)
+void DominionDefendBackUI::initData(const std::pair<GarrisonKey, MapPlace>& place)
 {
     data = place;
     m_selectedQueues.clear();
@@ -54,6 +54,6 @@ void DominionDefendBackUI::onBtnBack()
     auto armies = garrison->ownArmies();
     std::erase_if(armies, [this](const auto& army) { return !m_selectedQueues.contains(army.queueId); });
     GarrisonManager::singleton().recall(armies);
-    raise("MAP_FOCUS", data.second); // closes this and the garrison's screen
+    goToPlace(data.second); // closes this and the garrison's screen
     if (isOpen()) closeUI();
 }

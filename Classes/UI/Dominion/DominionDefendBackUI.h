@@ -2,6 +2,7 @@
 #include "Logic/League/GarrisonManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Map/MapWays.h"
 
 #include <set>
 
@@ -15,14 +16,14 @@ public:
 
 // Several armies of the player defend one place: he chooses which of them come home.
 class DominionDefendBackUI final
-    : public UniqueDialog<DominionDefendBackUI, std::pair<GarrisonKey, std::pair<int, int>>> { // and its tile
+    : public UniqueDialog<DominionDefendBackUI, std::pair<GarrisonKey, MapPlace>> {
 public:
     DominionDefendBackUI()
         : UniqueDialog({.layout = "ui/guild_defheroinfo_hero.csb", .level = 11, .directClose = true})
     {
     }
     void bindController() override;
-    void initData(const std::pair<GarrisonKey, std::pair<int, int>>& place) override;
+    void initData(const std::pair<GarrisonKey, MapPlace>& place) override;
 
 private:
     void onBtnBack();

@@ -101,16 +101,16 @@ void GarrisonPanel::onComfirmDefender()
         return showTip({.textId = "lord_war_event_msg_5"});
     const int free = heroMax() - garrison().countHeroes();
     if (free < 1) return showTip({.textId = "hero_full_tips"});
-    const auto [x, y] = m_place.tile;
-    if (!x && !y) return; // no table knows it
+    const Vec2 tile = m_place.at.tile;
+    if (tile == Vec2()) return; // no table knows it
     const bool isOpen = showQueueUI(
         {.marchType = m_place.marchKind,
-         .distance = KingdomMap::singleton().distanceFromMyCastle({float(x), float(y)}),
+         .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
          .heroLimit = free,
          .sendCallback = [place = m_place](auto& heroes, auto& soldiers, int) {
              KingdomMap::singleton().startDefend(
                  place.marchKind, int64_t(place.target), queueOf(heroes, soldiers));
-             raise("MAP_FOCUS", place.tile);
+             goToPlace(place.at);
          }});
     if (isOpen) m_screen.closeDirectly();
 }
@@ -119,7 +119,7 @@ void GarrisonPanel::onBtnCancel()
 {
     const auto own = garrison().ownArmies();
     if (own.empty()) return;
-    if (own.size() > 1) return void(showUniqueDialog<DominionDefendBackUI>({m_place.garrison, m_place.tile}));
+    if (own.size() > 1) return void(showUniqueDialog<DominionDefendBackUI>({m_place.garrison, m_place.at}));
     const int64_t march = own.front().isOnWay() ? findOwnMarch(own.front().queueId) : 0;
     if (march) return void(showUniqueDialog<CMarchBackUI>(march));
     CMessageBoxMgr::singleton().showConfirm(
@@ -132,7 +132,7 @@ void GarrisonPanel::onBtnCancel()
 
 void GarrisonPanel::goThere()
 {
-    raise("MAP_FOCUS", m_place.tile); // closes the screen, too
+    goToPlace(m_place.at); // closes the screen, too
 }
 
 void GarrisonPanel::remove(const LeagueBattleArmy& army)

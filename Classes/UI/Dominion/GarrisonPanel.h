@@ -3,6 +3,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/War/LeagueWarRallyListLogic.h"
+#include "UI/Map/MapWays.h"
 
 // What the screens of a dominion's and of a league building's defenders share: who is there, and how the player joins
 // them, leaves, or sends others home.
@@ -12,7 +13,7 @@ public:
         GarrisonKey garrison;
         int marchKind = 0;
         uint64_t target = 0; // of a march there
-        std::pair<int, int> tile;
+        MapPlace at;
         int heroMax = 0; // 0: the server says how many
     };
     explicit GarrisonPanel(IUniqueDialog& screen);

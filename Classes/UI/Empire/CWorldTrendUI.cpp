@@ -13,20 +13,24 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/MainUI/HudButtons.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 static CWorldTrendManager& trend()
 {
     return CWorldTrendManager::singleton();
 }
 
-static std::function<void()> leadsTo(int x, int y)
+static std::function<void()> leads(std::function<void()> way) // but in a tutorial, which has its own
 {
-    return [x, y] {
-        if (!CTutorialManager::singleton().isInTutorial())
-            return KingdomMapView::singleton().focusFromUI(0, x, y);
+    return [way = std::move(way)] {
+        if (!CTutorialManager::singleton().isInTutorial()) return way();
         UIManager::singleton().closeAllAutoCloseDialog();
     };
+}
+
+static std::function<void()> leadsTo(const DominionInfo& place)
+{
+    return leads([at = placeOf(place)] { goToPlace(at); });
 }
 
 static void showPlace(Controls& ui, const DominionInfo* place)
@@ -39,7 +43,7 @@ static void showPlace(Controls& ui, const DominionInfo* place)
         "m_pTextTargetCoord", isOnEventMap ? "tid_chat_share_place_battle" : "war_info_coordinate", place->x,
         place->y);
     for (const char* name : {"m_pImgBg", "m_pTextTargetCoord"})
-        ui.click(name, leadsTo(place->x, place->y));
+        ui.click(name, leadsTo(*place));
 }
 
 // A battle
@@ -58,9 +62,9 @@ void CWorldTrendDetailUI::show(const SDominionBattleInfoBase& battle)
     ui.showLong("m_pTextAtk", true);
     ui.showLong("m_pTextName", true);
     for (const char* name : {"m_pTextDef", "m_pTextName"})
-        ui.click(name, leadsTo(place->x, place->y));
+        ui.click(name, leadsTo(*place));
     const int x = uint16_t(battle.spareShort), y = uint16_t(battle.spareShort2); // the attacker's castle
-    ui.click("m_pTextAtk", x || y ? leadsTo(x, y) : leadsTo(place->x, place->y));
+    ui.click("m_pTextAtk", x || y ? leads([x, y] { goToPlace({0, x, y}); }) : leadsTo(*place));
     showTime(battle);
 }
 
@@ -99,7 +103,7 @@ void CWorldTrendHolyCell::show(const SHolyPlaceMonsterNum& place)
     if (!row) return;
     ui.text("m_pTextAtk", row->TID);
     for (const char* name : {"m_pTextAtk", "Button_Attack"})
-        ui.click(name, leadsTo(row->x, row->y));
+        ui.click(name, leadsTo(*row));
 }
 
 void CWorldTrendHolyCell::updateOwnPanel(const SHolyPlaceMonsterNum& place)

@@ -14,6 +14,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/League/LeagueTexts.h"
+#include "UI/Map/MapWays.h"
 
 static LeagueDominionDataManager& dominions()
 {
@@ -27,7 +28,7 @@ void LeagueDominionInfoCell::bindController()
     ui.click("m_pImageProps", [this] {
         if (clicked) clicked();
     });
-    ui.click("m_pTextCoordinate", [this] { raise("MAP_FOCUS", m_tile); });
+    ui.click("m_pTextCoordinate", [this] { goToPlace(m_place); });
 }
 
 void LeagueDominionInfoCell::commonInit(const DominionInfoEx& dominion)
@@ -35,7 +36,7 @@ void LeagueDominionInfoCell::commonInit(const DominionInfoEx& dominion)
     ui.show("m_pImgShield", dominions().isDominionShield(uint32_t(dominion.dominionId)));
     const auto* row = CDominionConfig::singleton().getConfig(dominion.dominionId);
     if (!row) return;
-    m_tile = {row->x, row->y};
+    m_place = placeOf(*row);
     ui.image("m_pImgBuild", row->Icon);
     ui.text("m_pTextName", "guild_dominion_name", tr(row->TID), dominion.level);
     ui.text("m_pTextCoordinate", "guild_dominion_place", row->x, row->y);
@@ -67,7 +68,7 @@ void LeagueDominionInfoCell::initDefendInfo(const DominionInfoEx& dominion)
 
 void LeagueDominionInfoCell::showBuilding(int territory, std::pair<int, int> tile, int heroes, int heroMax)
 {
-    m_tile = tile;
+    m_place = {0, tile.first, tile.second};
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     const auto* look = Alliance_iconXml::singleton().getHeadByKey(territory / 100);
     ui.text("m_pTextName", "guild_text", row ? tr(row->name) : "");
@@ -167,5 +168,5 @@ void LeagueDominionInfoUI::show(LeagueDominionInfoCell& cell, const Row& row)
 void LeagueDominionInfoUI::jumpToNearest() const
 {
     const auto* nearest = CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(0, true));
-    if (nearest) raise("MAP_FOCUS", std::pair(nearest->x, nearest->y));
+    if (nearest) goToPlace(placeOf(*nearest));
 }

@@ -4,6 +4,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/Lists/TallList.h"
+#include "UI/Map/MapWays.h"
 
 // One row: a dominion, or under an opened one a post that a member can hold there.
 class LeagueDominionInfoCell final : public IBaseUIComponent {
@@ -16,7 +17,7 @@ public:
 
 private:
     void commonInit(const DominionInfoEx& dominion);
-    std::pair<int, int> m_tile;
+    MapPlace m_place;
 };
 
 // The dominions of the player's league: who holds their posts, and who defends them.

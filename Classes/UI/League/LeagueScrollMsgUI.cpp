@@ -10,6 +10,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Map/MapWays.h"
 
 namespace {
 
@@ -118,7 +119,7 @@ private:
 std::function<void()> wayTo(Way way, const Details& details, int kind)
 {
     const auto showPlace = [](int x, int y) -> std::function<void()> {
-        return [x, y] { raise("MAP_FOCUS", std::pair(x, y)); };
+        return [x, y] { goToPlace({0, x, y}); };
     };
     if (way == Way::Members) return [] { ScreenClasses::openOrTell("LeagueMemberUI"); };
     if (way == Way::Science) return [] { ScreenClasses::openOrTell("CLeagueTechUI"); };

@@ -6,13 +6,14 @@
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/League.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 std::string languageName(uint32_t language)
 {
@@ -63,8 +64,8 @@ std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool at
 
 void lookAtPlace(int kingdom, std::pair<int, int> tile)
 {
-    if (!kingdom || kingdom == GetMainPlayer()->getServerId()) return raise("MAP_FOCUS", tile);
-    KingdomMapView::singleton().focusFromUI(kingdom, tile.first, tile.second);
+    const KingdomMap& map = KingdomMap::singleton();
+    goToPlace({map.getSelfMapType() ? map.getSelfServerID() : kingdom, tile.first, tile.second});
 }
 
 void showStretch(

@@ -16,6 +16,7 @@
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 // One of them
 
@@ -89,8 +90,7 @@ void CLordSkillUseUI::bindController()
     listen(skills().skillUsed, [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
         constexpr int kSeesFar = 110, kStopsMarches = 130; // they help on the map
         if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
-        if (!KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap");
-        closeUI();
+        if (KingdomMapView::singleton().isOpen() || !goToMap()) closeUI();
     });
     listen(skills().skillsChanged, [this] {
         if (const ListView* list = m_skills.view())

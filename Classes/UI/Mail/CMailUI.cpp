@@ -16,7 +16,7 @@
 #include "UI/Mail/CMailResource.h"
 #include "UI/Mail/LetterPage.h"
 #include "UI/Mail/SpyPage.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
 static constexpr Name<CheckBox> kAll{"m_pSelAllBtn"};
 
@@ -330,7 +330,7 @@ void CMailUI::readAll()
 
 void CMailUI::onMapFocus(int x, int y, int server)
 {
-    KingdomMapView::singleton().focusFromUI(server, x, y);
+    goToPlace({server, x, y});
 }
 
 void CMailUI::SetPositionLabel(Controls& ui, Name<Text> name, const char* textId, int server, int x, int y)

@@ -35,9 +35,8 @@ void CMapSwitchUI::bindController()
     });
     ui.click("Panel_10", [] {
         if (isStoryTold()) return;
-        const Vec2 tile = KingdomMapView::singleton().getCenterPos();
         showUniqueDialog<CFindCoordinatesUI>(
-            {.server = KingdomMap::singleton().getCurrentServer(), .x = int(tile.x), .y = int(tile.y)});
+            {KingdomMap::singleton().getCurrentServer(), KingdomMapView::singleton().getCenterPos()});
     });
     ui.click("m_pImageHorse", [this] {
         m_areQueuesOut = !m_areQueuesOut;

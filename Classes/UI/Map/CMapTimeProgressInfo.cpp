@@ -7,10 +7,11 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/MarchItems.h"
 
@@ -197,7 +198,7 @@ void CMapTimeProgressInfo::goTo(const Row& row)
     if (row.what == Row::March)
         raise("MAP_MARCH", row.id);
     else
-        KingdomMapView::singleton().focusFromUI(row.server, int(row.tile.x), int(row.tile.y));
+        goToPlace({row.server, row.tile.x, row.tile.y}, Arrival::Taps);
 }
 
 void CMapTimeProgressInfo::onButton(const Row& row)

@@ -35,9 +35,8 @@ public:
 
     void focusPos(Vec2 tile, float seconds = 0);
     void focusFound(Vec2 tile); // what a search has found is marked, as soon as it is there
-    // From a screen, which closes: enters the map of that server (0: the own one) and opens the menu of what stands there.
-    void focusFromUI(int server, int x, int y);
     void openMenuAt(int x, int y);
+    void tap(int x, int y); // the same, as soon as the server has told what stands there
     Vec2 getCenterPos() const { return m_centre; }
     void setZoom(float zoom);                         // of the ground; larger is farther
     void followMarch(int64_t march, float ratio = 1); // 0: no longer; ratio: of the way, in each frame

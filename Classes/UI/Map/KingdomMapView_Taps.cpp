@@ -61,6 +61,14 @@ void KingdomMapView::openMenuAt(int x, int y)
     }
 }
 
+void KingdomMapView::tap(int x, int y)
+{
+    if (KingdomMap::singleton().getObject(x, y))
+        openMenuAt(x, y);
+    else
+        m_toOpen = {float(x), float(y)};
+}
+
 Widget* KingdomMapView::findForGuide(const std::string& name)
 {
     if (name.starts_with("menu"))

@@ -7,6 +7,7 @@
 #include "Render/TexRepeateSprite.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
+#include "UI/Map/MapWays.h"
 
 #include <cmath>
 #include <numbers>
@@ -71,8 +72,7 @@ MapEdges::MapEdges(Node& ground)
         if (Node* arrow = ui.find(Name<>("m_pImgArrow"))) arrow->setScale(edge.isMirrored ? -1 : 1, 1);
         ui.click("m_pBtnGo", [&edge] {
             const Vec2 to = edge.landing(KingdomMapView::singleton().getCenterPos());
-            if (const int server = neighbourOf(edge))
-                KingdomMapView::singleton().focusFromUI(server, int(to.x), int(to.y));
+            if (const int server = neighbourOf(edge)) goToPlace({server, to});
         });
         addChild(m_arrows[i]);
     }

@@ -98,7 +98,7 @@ static const DominionInfo* findDominion(const ScriptStep& s)
     return CDominionConfig::singleton().getConfig(wanted ? wanted : MapRules::findNearestDominion(0, true));
 }
 
-static void goToPlace(const ScriptStep& s)
+static void focusTile(const ScriptStep& s)
 {
     const float seconds = s.number("animate") ? s.real("duration", 0.15f) : 0;
     view().focusPos({float(s.number("x")), float(s.number("y"))}, seconds);
@@ -107,7 +107,7 @@ static void goToPlace(const ScriptStep& s)
 static const ScriptAction s_focusWords[] = {
     {"WaitForMapResource", nullptr, [](auto& s) { return lookFor(s, findResource); }},
     {"WaitForMapAlliance", nullptr, [](auto& s) { return lookFor(s, findAliens); }},
-    {"FocusDominionByPos", goToPlace,
+    {"FocusDominionByPos", focusTile,
      [](auto& s) {
          const MapObject* there = KingdomMap::singleton().getObject(s.number("x"), s.number("y"));
          return pointAtObject(s, there && there->kind == MapKind::Dominion ? there->id : 0);

@@ -16,29 +16,47 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 
+// What a late answer has changed already stays.
 static void change(bool toMap)
 {
     auto& map = KingdomMapView::singleton();
-    if (toMap == map.isOpen()) return;
+    auto* city = NewCityMapUI::_getDialog();
+    if (map.isOpen() == toMap && !city == toMap) return;
     if (toMap) {
-        if (auto* city = NewCityMapUI::_getDialog()) city->closeDirectly();
+        if (city) city->closeDirectly();
         map.show();
     } else {
         map.close();
-        showUniqueDialog<NewCityMapUI>();
+        if (!city) showUniqueDialog<NewCityMapUI>();
     }
     if (auto* hud = CMainUI::_getDialog())
         hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
 }
 
-// From any screen. A battle has the ground to itself; from there one comes home to the city.
-static bool enter()
+// A battle has the ground to itself; from there one comes home to the city.
+static bool isInBattle()
 {
-    if (LogicBattle::singleton().getStage()) return false;
+    return LogicBattle::singleton().getStage();
+}
+
+bool goToMap()
+{
+    if (isInBattle()) return false;
     UIManager::singleton().closeAllAutoCloseDialog();
     change(true);
     return true;
+}
+
+void enterMap()
+{
+    if (!isInBattle()) change(true);
+}
+
+void leaveMap()
+{
+    if (!isInBattle()) change(false);
 }
 
 static bool mayLookAt(int kingdom) // players write what they like: there may be no such kingdom
@@ -60,50 +78,51 @@ static bool canSee(int server)
     return false;
 }
 
-// At home, unless a story is shown in its place.
-static bool enterHome()
+MapPlace placeOf(const DominionInfo& dominion)
 {
-    if (!enter()) return false;
+    return {dominion.table * KingdomMap::kServersPerMap, dominion.x, dominion.y};
+}
+
+bool goToPlace(const MapPlace& place, Arrival arrival)
+{
     KingdomMap& map = KingdomMap::singleton();
-    if (!map.isSelfServer() && !map.getNoviceMapSceneID()) map.enableSync();
+    const bool isInStory = !place.server && map.getNoviceMapSceneID(); // it seems to happen at home
+    const int server = isInStory ? map.getCurrentServer()
+        : place.server           ? place.server
+                                 : GetMainPlayer()->getServerId();
+    if ((!isInStory && !canSee(server)) || !goToMap()) return false;
+    if (server != map.getCurrentServer()) map.enableSync(server);
+    KingdomMapView& view = KingdomMapView::singleton();
+    view.focusPos(place.tile);
+    if (arrival == Arrival::Taps) view.tap(int(place.tile.x), int(place.tile.y));
     return true;
 }
 
-void KingdomMapView::focusFromUI(int server, int x, int y)
+bool goToCastle()
 {
-    KingdomMap& map = KingdomMap::singleton();
-    if (!server) server = map.getNoviceMapSceneID() ? map.getCurrentServer() : map.getSelfServerID();
-    if (!canSee(server) || !enter()) return;
-    if (server != map.getCurrentServer()) map.enableSync(server);
-    focusPos({float(x), float(y)});
-    if (map.getObject(x, y))
-        openMenuAt(x, y);
-    else
-        m_toOpen = {float(x), float(y)}; // the server is still to tell what stands there
+    const KingdomMap& map = KingdomMap::singleton();
+    return goToPlace({map.getSelfServerID(), map.getSelfPos()});
 }
 
-// Between the city and the kingdom: at once, or as the HUD's button does it, with the screen covered meanwhile.
-static void changePlace()
+// As the HUD's button does it, with the screen covered meanwhile.
+static void travel()
 {
     constexpr int kGates = 39;
-    AudioManager::singleton().PlayEffect(kGates);
-    change(!KingdomMapView::singleton().isOpen());
+    const bool toMap = !KingdomMapView::singleton().isOpen();
+    SceneChangeUI::showUI({.map = toMap ? EMapType::Kingdom : EMapType::MainCity, .covered = [toMap] {
+                               if (isInBattle()) return;
+                               AudioManager::singleton().PlayEffect(kGates);
+                               change(toMap);
+                           }});
 }
-static const ScreenClasses::Open s_kingdom =
-    ScreenClasses::add("KingdomMap", [](const std::any&) { changePlace(); });
-static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) {
-    const bool toCity = KingdomMapView::singleton().isOpen();
-    SceneChangeUI::showUI({.map = toCity ? EMapType::MainCity : EMapType::Kingdom, .covered = changePlace});
-});
+static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) { travel(); });
 
 // The castle stands on another map now: there one looks, unless one has come home to the city.
 static void followCastle()
 {
-    const KingdomMap& map = KingdomMap::singleton();
     const bool wasLooking = KingdomMapView::singleton().isOpen();
-    KingdomMapView::singleton().close();
-    if (wasLooking || map.getSelfMapType())
-        raise("MAP_FOCUS", std::pair(int(map.getSelfPos().x), int(map.getSelfPos().y)));
+    KingdomMapView::singleton().close(); // its ground is another one
+    if (wasLooking || KingdomMap::singleton().getSelfMapType()) goToCastle();
 }
 
 static const Opener s_places([](ScreenOpeners& open) {
@@ -114,20 +133,17 @@ static const Opener s_places([](ScreenOpeners& open) {
         UIManager::singleton().closeAllAutoCloseDialog();
         CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
     });
-    open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) {
-        KingdomMapView::singleton().focusFromUI(0, int(tile.x), int(tile.y));
-    });
+    open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) { goToPlace({0, tile}); });
     open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
-        if (enter()) KingdomMapView::singleton().showMarch(march);
+        if (goToMap()) KingdomMapView::singleton().showMarch(march);
     });
     open.listen<std::pair<int, MapSquare>>(
         "MAP_PLACE_BUILDING", [](const std::pair<int, MapSquare>& building) {
             const auto& [territory, tile] = building;
-            if (!enterHome()) return;
-            KingdomMapView::singleton().focusPos({float(tile.x), float(tile.y)});
-            KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
+            if (goToPlace({0, tile.x, tile.y}))
+                KingdomMapView::singleton().showMovingModel(tile.x, tile.y, territory);
         });
     open.listen<std::pair<int, int>>("MAP_FOCUS", [](const std::pair<int, int>& tile) {
-        if (enterHome()) KingdomMapView::singleton().focusPos({float(tile.first), float(tile.second)});
+        goToPlace({0, tile.first, tile.second});
     });
 });

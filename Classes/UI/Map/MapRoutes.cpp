@@ -6,7 +6,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/March/MapSearchUI.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -16,15 +16,11 @@ static bool goToMap(const TaskTarget& target)
 {
     const auto& plot = PlotTaskManager::singleton();
     if (!plot.isMainUIFunctionUnlock(kMapFunction)) return plot.tellHowToUnlock(kMapFunction), false;
-    if (GetMainPlayer()->getValue(kAttrMap)) {
-        CSystemTip::showTid("lord_war_event_msg_1");
-        return false;
-    }
-    const Vec2 home = KingdomMap::singleton().getSelfPos();
     const DominionInfo* dominion = target.skipValue == kDominion
         ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex, true))
         : nullptr;
-    raise("MAP_FOCUS", dominion ? std::pair(dominion->x, dominion->y) : std::pair(int(home.x), int(home.y)));
+    const MapPlace home(0, KingdomMap::singleton().getSelfPos());
+    if (!goToPlace(dominion ? placeOf(*dominion) : home)) return false;
     if (target.skipValue <= 0 || target.skipValue >= kDominion) return true;
     const bool hasLevel = target.type == kTaskMonsters || target.type == kTaskGather;
     if (auto* search = showUniqueDialog<MapSearchUI>()) {

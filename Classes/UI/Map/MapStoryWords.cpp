@@ -10,14 +10,10 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
 // What scripts of tutorials say about the kingdom map, and about the stories that they tell there.
-
-static void enterMap() // as the HUD's button does
-{
-    if (!view().isOpen()) ScreenClasses::open("KingdomMap");
-}
 
 static std::string wordsOf(const ScriptStep& s) // "text_id" or "text_id,lordName"
 {

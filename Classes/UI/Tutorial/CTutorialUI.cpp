@@ -8,7 +8,7 @@
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 
 #include <limits>
@@ -67,7 +67,7 @@ static void leaveAll(bool goesHome) // what a skipped tutorial has opened, or le
 {
     UIManager::singleton().closeAllAutoCloseDialog();
     if (LogicBattle::singleton().getStage()) return LogicBattle::singleton().requestQuitBattle();
-    if (goesHome && KingdomMapView::singleton().isOpen()) ScreenClasses::open("KingdomMap"); // the way back
+    if (goesHome) leaveMap();
 }
 
 static const Opener s_tutorial([](ScreenOpeners& open) {

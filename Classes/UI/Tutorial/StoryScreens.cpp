@@ -11,6 +11,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Map/MapWays.h"
 
 static void speak(int sound) // one voice at a time
 {
@@ -100,7 +101,7 @@ void CGuideOpenningUI::onButtonSkip()
     AudioManager::singleton().StopAllEffectAudio();
     closeUI();
     CTutorialManager::singleton().requestCompleteTutorial(kOpening);
-    ScreenClasses::open("KingdomMap");
+    enterMap();
     NoviceMap::enter(kFirstScene);
 }
 

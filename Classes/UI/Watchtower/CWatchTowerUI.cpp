@@ -25,7 +25,7 @@
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/MainUI/HudButtons.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/March/HeroMarchCell.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
@@ -44,7 +44,7 @@ static const HudBadge s_marches("m_pTextBtnwar", [] { return int(tower().getWatc
 
 static void focus(int server, const MarchOnMeInfo::Coord& tile)
 {
-    if (tile.x > 0 || tile.y > 0) KingdomMapView::singleton().focusFromUI(server, tile.x, tile.y);
+    if (tile.x > 0 || tile.y > 0) goToPlace({server, tile.x, tile.y});
 }
 
 static int serverOfTarget(const MarchOnMeInfo& march) // the player's own, or where they fight together

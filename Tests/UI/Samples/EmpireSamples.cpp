@@ -133,7 +133,8 @@ static const Samples s_empire({
     {"dominion defenders back",
      [] {
          defend();
-         return showUniqueDialog<DominionDefendBackUI>({{GarrisonKey::Dominion, kFerryGate}, {618, 640}});
+         return showUniqueDialog<DominionDefendBackUI>(
+             {{GarrisonKey::Dominion, kFerryGate}, {0, {618, 640}}});
      }},
     {"dominion", openAfter<DominionInfoUI, rule, kFerryGate>, {}, true},
     {"dominion posts", openAfter<CDominionMembersUI, rule, kThrone>},

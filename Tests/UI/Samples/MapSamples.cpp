@@ -163,7 +163,7 @@ static const Samples s_map({
      }},
     {"map search", [] { return showUniqueDialog<MapSearchUI>(); }},
     {"map coordinates",
-     [] { return showUniqueDialog<CFindCoordinatesUI>({.server = 1, .x = 630, .y = 630}); }},
+     [] { return showUniqueDialog<CFindCoordinatesUI>({1, 630, 630}); }},
     {"map province",
      [] {
          showLand();

@@ -18,7 +18,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CRechargeFullUI.h"
 
@@ -200,14 +200,10 @@ static const EventScreen s_war(
 static const Opener s_view([](ScreenOpeners& open) {
     open.listen(emperorWar().viewBegan, [] {
         const auto& cities = CDominionConfig::singleton().getAllConfig(BattleMapVisit::EmperorWar);
-        if (cities.empty()) return;
-        const DominionInfo& city = cities.begin()->second;
-        KingdomMapView::singleton().focusFromUI(War::kBattleMap, city.x, city.y);
+        if (!cities.empty()) goToPlace(placeOf(cities.begin()->second));
     });
     open.listen(emperorWar().viewEnded, [] {
-        const KingdomMap& map = KingdomMap::singleton();
-        KingdomMapView::singleton().focusFromUI(
-            map.getSelfServerID(), int(map.getSelfPos().x), int(map.getSelfPos().y));
+        goToCastle();
         CSystemTip::showTid("lord_war_event_msg_8");
     });
 });

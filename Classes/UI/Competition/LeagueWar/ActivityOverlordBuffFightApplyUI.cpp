@@ -14,12 +14,6 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 
-static void goToMarches()
-{
-    const Vec2 home = KingdomMap::singleton().getSelfPos();
-    raise("MAP_FOCUS", std::pair(int(home.x), int(home.y)));
-}
-
 static void goToHospital()
 {
     if (soldiers().getRemainCureTime() > 0 && hasSpeedUpItem(SpeedUpTarget::Healing)) {
@@ -39,7 +33,7 @@ void ActivityOverlordBuffFightApplyUI::bindController()
         showReadiness();
     });
     ui.click("m_pLayoutBuff", [] { showUniqueDialog<ActivityOverlordBuffInfoUI>(); });
-    ui.click("m_pBtnJump21", goToMarches);
+    ui.click("m_pBtnJump21", [] { goToCastle(); });
     ui.click("m_pBtnJump22", goToHospital);
 }
 

@@ -14,6 +14,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
+#include "UI/Map/MapWays.h"
 
 std::string prisonerName(const std::string& league, const std::string& name)
 {
@@ -37,7 +38,7 @@ void LordCheckOfferUI::bindController()
     ui.click("m_pBtnRevise", [] { showUniqueDialog<LordRewardSettingUI>(); });
     ui.click("m_pTextkingdom_map", [] {
         const auto& captor = prison().getLordCatcherInfo();
-        raise("MAP_FOCUS", std::pair<int, int>(captor.tileX, captor.tileY));
+        goToPlace({0, captor.tileX, captor.tileY});
     });
     ui.click("m_pBtnSendMsg", [] {
         const auto& captor = prison().getLordCatcherInfo();

@@ -6,7 +6,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/SharePlace.h"
 
 static CFavoriteManager& favorites()
@@ -31,7 +31,7 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     ui.plain("m_pTextFavorite_list_1", f.name.empty() ? tr("favorite_nameless") : f.name);
     ui.text("m_pTextFavorite_list_2", own, int(f.serverId));
     ui.text("m_pTextFavorite_list_3", own, int(f.x), int(f.y));
-    ui.click("Panel_2", [f] { KingdomMapView::singleton().focusFromUI(int(f.serverId), f.x, f.y); });
+    ui.click("Panel_2", [f] { goToPlace({int(f.serverId), f.x, f.y}, Arrival::Taps); });
     ui.click("m_pimgFavorite_1", [f] {
         shareInstead<CFavoriteUI>(createFavoriteShare(f.x, f.y, int(f.serverId)));
     });

@@ -21,6 +21,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Province/ProvinceHelp.h"
 #include "UI/Map/Servers/CServerMapMainUI.h"
 
@@ -220,10 +221,7 @@ void ProvinceMap::updateServerChangeBtn()
 void ProvinceMap::onBtnChangeServer(int server)
 {
     if (!server) return;
-    const Vec2 at = KingdomMapView::singleton().getCenterPos();
-    closeDirectly();
-    KingdomMapView::singleton().focusFromUI(server, int(at.x), int(at.y));
-    showUniqueDialog<ProvinceMap>();
+    if (goToPlace({server, KingdomMapView::singleton().getCenterPos()})) showUniqueDialog<ProvinceMap>();
 }
 
 // Camels: with them on the map, only the places to which they are driven are shown.

@@ -12,7 +12,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 
 void CServerMapServer::show(const SServerInfo& server)
@@ -35,10 +35,7 @@ void CServerMapServer::show(const SServerInfo& server)
     showSafety(server);
     showTitle(id);
     ui.allow("m_pBuilding", !server.viewLocked);
-    ui.click("m_pBuilding", [id] {
-        const Vec2 at = KingdomMap::singleton().getSelfPos();
-        KingdomMapView::singleton().focusFromUI(id, int(at.x), int(at.y));
-    });
+    ui.click("m_pBuilding", [id] { goToPlace({id, KingdomMap::singleton().getSelfPos()}); });
 }
 
 void CServerMapServer::showSafety(const SServerInfo& server)

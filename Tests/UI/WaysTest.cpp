@@ -1,0 +1,197 @@
+#include "Config/Dominion.h"
+#include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Battle/LogicBattle.h"
+#include "Logic/CGameLoad.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Map/NoviceMap.h"
+#include "Logic/Task/TaskCount.h"
+#include "Protocol/Map/MapMsg.h"
+#include "Tests/UI/Probe.h"
+#include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/CMainUI.h"
+#include "UI/Map/CFindCoordinatesUI.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
+#include "UI/Map/Province/ProvinceMap.h"
+#include "UI/March/MapSearchUI.h"
+#include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskUI.h"
+#include "UI/Wife/WifeMainViewUI.h"
+
+// From every place, with anything open there, every way to another one.
+namespace {
+
+enum class Ground { City, Map, Battle };
+
+class Ways : public ScreenTest {
+protected:
+    Ways()
+    {
+        enterSample();
+        ScreenOpeners::singleton();
+        listen(LogicBattle::singleton().troopsAsked, [](auto& start) { start({1, 2, 3}, {{1, 300}}); });
+        listen(UIManager::singleton().quitAsked, [this] { ++m_quits; });
+        CGameLoad::singleton().cityDue();
+        CGameLoad::singleton().mainUIDue();
+        run(1);
+    }
+
+    static Ground ground()
+    {
+        const bool city = NewCityMapUI::_getDialog(), map = KingdomMapView::singleton().isOpen();
+        EXPECT_FALSE(city && map);
+        return map ? Ground::Map : city ? Ground::City : Ground::Battle;
+    }
+    static size_t countOpen() // whatever the back key closes
+    {
+        size_t open = KingdomMapView::singleton().hasMenu();
+        const NewCityMapUI* city = NewCityMapUI::_getDialog();
+        if (city && city->getMainCityUI()->getMenu()) ++open;
+        return open + UIManager::singleton().getMainLayer()->getChildren().size();
+    }
+    void moveCastle(int64_t map) // to the map of a war, or home
+    {
+        if (KingdomMap::singleton().getSelfMapType() == map) return;
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrMap, .value = map});
+        const auto tile = uint16_t(map ? 230 : 630);
+        server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = tile, .tileY = tile});
+        run(1);
+    }
+    void goHome()
+    {
+        if (LogicBattle::singleton().getStage()) {
+            LogicBattle::singleton().quitBattle();
+            run(3);
+        }
+        moveCastle(0);
+        CMessageBoxMgr::singleton().closeAll();
+        UIManager::singleton().closeAllAutoCloseDialog();
+        leaveMap();
+        if (auto* city = NewCityMapUI::_getDialog()) city->getMainCityUI()->closeMenu();
+        run(1);
+    }
+    void pressBack()
+    {
+        EventDispatcher::singleton().keyReleased(kBackKey);
+        run(1);
+    }
+    void expectOneStepAtATime()
+    {
+        constexpr int kMost = 6;
+        m_quits = 0;
+        for (int press = 0; press < kMost; ++press) {
+            const size_t before = countOpen();
+            pressBack();
+            if (m_quits) break;
+            EXPECT_EQ(before - countOpen(), 1u) << "by press " << press;
+        }
+        EXPECT_EQ(m_quits, 1);
+        pressBack(); // no, I stay
+        EXPECT_EQ(m_quits, 1);
+    }
+    void expectHud(Ground place)
+    {
+        CMainUI* hud = CMainUI::_getDialog();
+        ASSERT_EQ(hud != nullptr, place != Ground::Battle);
+        if (!hud) return;
+        EXPECT_EQ(Probe(hud).visible("m_pImgworld"), place == Ground::City);
+        EXPECT_EQ(Probe(hud).visible("m_pImgCity"), place == Ground::Map);
+        const Node* bag = hud->ui.reader.FindController("m_pLayerBag");
+        const Size size = bag->getContentSize();
+        const Vec2 at = View::singleton().toFrame(bag->toWorldSpace({size.w / 2, size.h / 2}));
+        View::singleton().touchBegan(0, at);
+        View::singleton().touchEnded(0, at);
+        run(1);
+        EXPECT_TRUE(CBagItemShopAllUI::_getDialog());
+        UIManager::singleton().closeAllAutoCloseDialog();
+    }
+
+private:
+    int m_quits = 0;
+};
+
+} // namespace
+
+TEST_F(Ways, LeadFromEverywhereToEverywhere)
+{
+    constexpr int kCastle = 1, kToBuilding = 2, kToMap = 4;
+    const Vec2 kPlace{622, 640};
+    KingdomMapView& map = KingdomMapView::singleton();
+    const struct {
+        const char* name;
+        std::function<void()> go;
+        Ground ground;
+    } places[] = {
+        {"city", [] {}, Ground::City},
+        {"map", [] { goToMap(); }, Ground::Map},
+        {"another kingdom", [] { goToPlace({2, 600, 600}); }, Ground::Map},
+        {"province", [] { goToMap(), showUniqueDialog<ProvinceMap>(); }, Ground::Map},
+        {"story", [] { enterMap(), NoviceMap::enter(1); }, Ground::Map},
+        {"war", [this] { moveCastle(1); }, Ground::Map},
+        {"battle", [] { LogicBattle::singleton().preparePEVBattle(1, 1); }, Ground::Battle},
+        {"house", [] { showUniqueDialog<WifeMainViewUI>(); }, Ground::City},
+    };
+    const struct {
+        const char* name;
+        std::function<void()> open;
+    } screens[] = {
+        {"nothing", [] {}},
+        {"window", [] { showUniqueDialog<CFindCoordinatesUI>(); }},
+        {"page", [] { showUniqueDialog<TaskUI>(); }},
+        {"question", [] { CMessageBoxMgr::singleton().showTip("ui_msg_quit"); }},
+    };
+    const auto isAt = [&](Vec2 tile) { return map.getCenterPos().distance(tile) < 2; };
+    const struct {
+        const char* name;
+        std::function<void()> go;
+        Ground ground;
+        std::function<bool()> hasArrived;
+        bool isAtHome = true; // and out of reach during a war
+    } ways[] = {
+        {"task to a building", [] { TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, 0); },
+         Ground::City, [] { return NewCityMapUI::_getDialog()->getMainCityUI()->getMenu() != nullptr; }, false},
+        {"task to the map", [] { TaskRoute::go({.skipType = kToMap, .skipValue = 1}, 0); }, Ground::Map,
+         [] { return MapSearchUI::_getDialog() != nullptr; }},
+        {"coordinates", [&] { goToPlace({0, kPlace}); }, Ground::Map, [&] { return isAt(kPlace); }},
+        {"share in the chat", [&] { goToPlace({0, kPlace}, Arrival::Taps); }, Ground::Map,
+         [&] { return map.hasMenu(); }},
+        {"coordinates in another kingdom", [&] { goToPlace({2, kPlace}); }, Ground::Map,
+         [&] { return isAt(kPlace) && KingdomMap::singleton().getCurrentServer() == 2; }},
+        {"notice", [&] { COperationActivityManager::singleton().camelFound(kPlace); }, Ground::Map,
+         [&] { return isAt(kPlace); }},
+        {"own castle", [] { goToCastle(); }, Ground::Map,
+         [&] { return isAt(KingdomMap::singleton().getSelfPos()); }, false},
+        {"city", [] { goToCity(); }, Ground::City, [] { return true; }, false},
+    };
+    const size_t usual = countOpen();
+    for (const auto& place : places)
+        for (const auto& screen : screens)
+            for (const auto& way : ways) {
+                SCOPED_TRACE(std::string(place.name) + " with " + screen.name + ": " + way.name);
+                goHome();
+                EXPECT_EQ(countOpen(), usual);
+                place.go();
+                run(place.ground == Ground::Battle ? 3 : 1);
+                ASSERT_EQ(ground(), place.ground);
+                screen.open();
+                run(0.5);
+                const size_t before = countOpen();
+                way.go();
+                run(1);
+                const bool isInWar = KingdomMap::singleton().getSelfMapType();
+                const bool isRefused = place.ground == Ground::Battle || (isInWar && way.isAtHome);
+                EXPECT_EQ(ground(), isRefused ? place.ground : way.ground);
+                if (isRefused) {
+                    EXPECT_EQ(countOpen(), before);
+                    continue;
+                }
+                EXPECT_TRUE(way.hasArrived());
+                expectOneStepAtATime();
+                expectHud(way.ground);
+            }
+}
