@@ -5,6 +5,7 @@
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Task/TaskUI.h"
 
 TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)

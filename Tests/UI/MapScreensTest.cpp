@@ -27,6 +27,7 @@
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Models/MapBaseModel.h"
 #include "UI/Map/Placement/MapCastleMovingModel.h"
 #include "UI/Map/Province/ProvinceMap.h"

@@ -1,10 +1,12 @@
 #include "Config/Dominion.h"
+#include "Engine/Render/Texture.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/Task/TaskCount.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Map/MapMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
@@ -33,6 +35,7 @@ protected:
     Ways()
     {
         enterSample();
+        GetMainPlayer()->setServerId(1); // as the login server tells
         ScreenOpeners::singleton();
         listen(LogicBattle::singleton().troopsAsked, [](auto& start) { start({1, 2, 3}, {{1, 300}}); });
         listen(UIManager::singleton().quitAsked, [this] { ++m_quits; });
@@ -52,7 +55,11 @@ protected:
         size_t open = KingdomMapView::singleton().hasMenu();
         const NewCityMapUI* city = NewCityMapUI::_getDialog();
         if (city && city->getMainCityUI()->getMenu()) ++open;
-        return open + UIManager::singleton().getMainLayer()->getChildren().size();
+        for (const auto& child : UIManager::singleton().getMainLayer()->getChildren()) {
+            const auto* screen = dynamic_cast<const IUniqueDialog*>(child.get());
+            open += !screen || !screen->info.touchTransparent; // tips go by themselves
+        }
+        return open;
     }
     void moveCastle(int64_t map) // to the map of a war, or home
     {
@@ -62,23 +69,29 @@ protected:
         server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = tile, .tileY = tile});
         run(1);
     }
+    void travel() // until the pictures of the other place are there
+    {
+        while (TextureCache::singleton().getLoading() > 0)
+            run();
+        run(3);
+    }
     void goHome()
     {
         if (LogicBattle::singleton().getStage()) {
             LogicBattle::singleton().quitBattle();
-            run(3);
+            travel();
         }
         moveCastle(0);
         CMessageBoxMgr::singleton().closeAll();
         UIManager::singleton().closeAllAutoCloseDialog();
         leaveMap();
         if (auto* city = NewCityMapUI::_getDialog()) city->getMainCityUI()->closeMenu();
-        run(1);
+        run(0.4);
     }
     void pressBack()
     {
         EventDispatcher::singleton().keyReleased(kBackKey);
-        run(1);
+        run(0.4);
     }
     void expectOneStepAtATime()
     {
@@ -106,7 +119,7 @@ protected:
         const Vec2 at = View::singleton().toFrame(bag->toWorldSpace({size.w / 2, size.h / 2}));
         View::singleton().touchBegan(0, at);
         View::singleton().touchEnded(0, at);
-        run(1);
+        run(0.1);
         EXPECT_TRUE(CBagItemShopAllUI::_getDialog());
         UIManager::singleton().closeAllAutoCloseDialog();
     }
@@ -158,8 +171,8 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
         {"task to the map", [] { TaskRoute::go({.skipType = kToMap, .skipValue = 1}, 0); }, Ground::Map,
          [] { return MapSearchUI::_getDialog() != nullptr; }},
         {"coordinates", [&] { goToPlace({0, kPlace}); }, Ground::Map, [&] { return isAt(kPlace); }},
-        {"share in the chat", [&] { goToPlace({0, kPlace}, Arrival::Taps); }, Ground::Map,
-         [&] { return map.hasMenu(); }},
+        {"share in the chat", [&] { goToPlace({0, KingdomMap::singleton().getSelfPos()}, Arrival::Taps); },
+         Ground::Map, [&] { return map.hasMenu(); }},
         {"coordinates in another kingdom", [&] { goToPlace({2, kPlace}); }, Ground::Map,
          [&] { return isAt(kPlace) && KingdomMap::singleton().getCurrentServer() == 2; }},
         {"notice", [&] { COperationActivityManager::singleton().camelFound(kPlace); }, Ground::Map,
@@ -176,13 +189,13 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
                 goHome();
                 EXPECT_EQ(countOpen(), usual);
                 place.go();
-                run(place.ground == Ground::Battle ? 3 : 1);
+                place.ground == Ground::Battle ? travel() : run(0.3);
                 ASSERT_EQ(ground(), place.ground);
                 screen.open();
-                run(0.5);
+                run(0.4);
                 const size_t before = countOpen();
                 way.go();
-                run(1);
+                run(0.7);
                 const bool isInWar = KingdomMap::singleton().getSelfMapType();
                 const bool isRefused = place.ground == Ground::Battle || (isInWar && way.isAtHome);
                 EXPECT_EQ(ground(), isRefused ? place.ground : way.ground);

@@ -21,7 +21,7 @@ static bool goToBest(const TaskTarget& target) // or to where it may stand
     const int best = buildings().getHighestLvlBuidingIndex(target.skipValue);
     const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
     const int position = best >= 0 ? best : plot >= 0 ? plot : target.emptyIndex;
-    if (position > 0) return goToBuilding(position), true;
+    if (position > 0) return goToBuilding(position);
     CSystemTip::showTid("maincity_not_built");
     return false;
 }
@@ -34,7 +34,7 @@ static bool goToBarracks(const TaskTarget& target)
         for (int kind = kBarracks; kind < kBarracks + 4; ++kind) {
             const int position = buildings().getHighestLvlBuidingIndex(kind);
             if (position >= 0 && isWanted(LogicNewSoldier::getSoldierTypeByBuildingType(kind)))
-                return goToBuilding(position), true;
+                return goToBuilding(position);
         }
         return false;
     };

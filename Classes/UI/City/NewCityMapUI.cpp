@@ -112,7 +112,9 @@ CNewMainCityUI* goToCity()
     return city->getMainCityUI();
 }
 
-void goToBuilding(int position)
+bool goToBuilding(int position)
 {
-    if (auto* city = goToCity()) city->onClickBuildingCell(position, true); // it scrolls there
+    auto* city = goToCity();
+    if (city) city->onClickBuildingCell(position, true); // it scrolls there
+    return city;
 }

@@ -33,4 +33,4 @@ private:
 };
 
 CNewMainCityUI* goToCity();      // from the map, too, in place of the open screens; null: there is none
-void goToBuilding(int position); // and opens its ring
+bool goToBuilding(int position); // and opens its ring

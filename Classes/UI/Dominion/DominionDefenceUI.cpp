@@ -2,6 +2,7 @@
 
 #include "Config/Dominion.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Map/MapWays.h"
 
 void DominionDefenceUI::bindController()
 {

@@ -198,7 +198,7 @@ void CMapTimeProgressInfo::goTo(const Row& row)
     if (row.what == Row::March)
         raise("MAP_MARCH", row.id);
     else
-        goToPlace({row.server, row.tile.x, row.tile.y}, Arrival::Taps);
+        goToPlace({row.server, row.tile}, Arrival::Taps);
 }
 
 void CMapTimeProgressInfo::onButton(const Row& row)

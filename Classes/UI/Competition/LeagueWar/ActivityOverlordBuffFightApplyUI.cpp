@@ -12,6 +12,7 @@
 #include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 
 static void goToHospital()
