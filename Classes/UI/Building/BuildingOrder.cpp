@@ -72,8 +72,7 @@ bool goToKind(int kind)
 {
     const int best = buildings().getHighestLvlBuidingIndex(kind);
     if (best <= 0) return goToFreePlot(kind);
-    goToBuilding(best);
-    return true;
+    return goToBuilding(best);
 }
 
 bool goToFreePlot(int kind)
