@@ -31,6 +31,7 @@
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/March/HeroExpeditionUI.h"
 #include "UI/March/MarchStart.h"
 
@@ -244,10 +245,8 @@ TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
     Probe ui(showUniqueDialog<LeagueWarRallyJoinUI>(601));
     EXPECT_EQ(ui.text("m_pTextTargetName"), "(SRG) Baron Grumbold");
     EXPECT_NE(ui.text("m_pTextTargetCoord").find("610"), std::string::npos) << ui.text("m_pTextTargetCoord");
-    std::pair<int, int> seen;
-    listen<std::pair<int, int>>("MAP_FOCUS", [&](auto& tile) { seen = tile; });
     ui.click("m_pTextTargetCoord");
-    EXPECT_EQ(seen, std::pair(610, 640));
+    EXPECT_LT(KingdomMapView::singleton().getCenterPos().distance({610, 640}), 1);
 }
 
 TEST_F(LeagueScreens, AWarOfThePastWasWonByWhoAttackedOrWhoHeldOut)

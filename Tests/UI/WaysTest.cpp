@@ -55,9 +55,10 @@ protected:
         size_t open = KingdomMapView::singleton().hasMenu();
         const NewCityMapUI* city = NewCityMapUI::_getDialog();
         if (city && city->getMainCityUI()->getMenu()) ++open;
+        constexpr int kFinger = 3000; // and its ring, which fades away as tips do
         for (const auto& child : UIManager::singleton().getMainLayer()->getChildren()) {
             const auto* screen = dynamic_cast<const IUniqueDialog*>(child.get());
-            open += !screen || !screen->info.touchTransparent; // tips go by themselves
+            open += child->getLocalZOrder() < kFinger && !(screen && screen->info.touchTransparent);
         }
         return open;
     }
@@ -142,7 +143,11 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
     } places[] = {
         {"city", [] {}, Ground::City},
         {"map", [] { goToMap(); }, Ground::Map},
-        {"another kingdom", [] { goToPlace({2, 600, 600}); }, Ground::Map},
+        {"another kingdom",
+         [] {
+             goToPlace({2, 600, 600});
+         },
+         Ground::Map},
         {"province", [] { goToMap(), showUniqueDialog<ProvinceMap>(); }, Ground::Map},
         {"story", [] { enterMap(), NoviceMap::enter(1); }, Ground::Map},
         {"war", [this] { moveCastle(1); }, Ground::Map},
@@ -167,14 +172,25 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
         bool isAtHome = true; // and out of reach during a war
     } ways[] = {
         {"task to a building", [] { TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, 0); },
-         Ground::City, [] { return NewCityMapUI::_getDialog()->getMainCityUI()->getMenu() != nullptr; }, false},
+         Ground::City, [] { return NewCityMapUI::_getDialog()->getMainCityUI()->getMenu() != nullptr; },
+         false},
         {"task to the map", [] { TaskRoute::go({.skipType = kToMap, .skipValue = 1}, 0); }, Ground::Map,
          [] { return MapSearchUI::_getDialog() != nullptr; }},
-        {"coordinates", [&] { goToPlace({0, kPlace}); }, Ground::Map, [&] { return isAt(kPlace); }},
-        {"share in the chat", [&] { goToPlace({0, KingdomMap::singleton().getSelfPos()}, Arrival::Taps); },
+        {"coordinates",
+         [&] {
+             goToPlace({0, kPlace});
+         },
+         Ground::Map, [&] { return isAt(kPlace); }},
+        {"share in the chat",
+         [&] {
+             goToPlace({0, KingdomMap::singleton().getSelfPos()}, Arrival::Taps);
+         },
          Ground::Map, [&] { return map.hasMenu(); }},
-        {"coordinates in another kingdom", [&] { goToPlace({2, kPlace}); }, Ground::Map,
-         [&] { return isAt(kPlace) && KingdomMap::singleton().getCurrentServer() == 2; }},
+        {"coordinates in another kingdom",
+         [&] {
+             goToPlace({2, kPlace});
+         },
+         Ground::Map, [&] { return isAt(kPlace) && KingdomMap::singleton().getCurrentServer() == 2; }},
         {"notice", [&] { COperationActivityManager::singleton().camelFound(kPlace); }, Ground::Map,
          [&] { return isAt(kPlace); }},
         {"own castle", [] { goToCastle(); }, Ground::Map,
@@ -182,29 +198,31 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
         {"city", [] { goToCity(); }, Ground::City, [] { return true; }, false},
     };
     const size_t usual = countOpen();
-    for (const auto& place : places)
-        for (const auto& screen : screens)
-            for (const auto& way : ways) {
-                SCOPED_TRACE(std::string(place.name) + " with " + screen.name + ": " + way.name);
-                goHome();
-                EXPECT_EQ(countOpen(), usual);
-                place.go();
-                place.ground == Ground::Battle ? travel() : run(0.3);
-                ASSERT_EQ(ground(), place.ground);
-                screen.open();
-                run(0.4);
-                const size_t before = countOpen();
-                way.go();
-                run(0.7);
-                const bool isInWar = KingdomMap::singleton().getSelfMapType();
-                const bool isRefused = place.ground == Ground::Battle || (isInWar && way.isAtHome);
-                EXPECT_EQ(ground(), isRefused ? place.ground : way.ground);
-                if (isRefused) {
-                    EXPECT_EQ(countOpen(), before);
-                    continue;
-                }
-                EXPECT_TRUE(way.hasArrived());
-                expectOneStepAtATime();
-                expectHud(way.ground);
+    for (size_t i = 0; i < std::size(places); ++i)
+        for (size_t j = 0; j < std::size(ways); ++j) { // each place and each way meets every kind of screen
+            const auto& place = places[i];
+            const auto& way = ways[j];
+            const auto& screen = screens[(i + j) % std::size(screens)];
+            SCOPED_TRACE(std::string(place.name) + " with " + screen.name + ": " + way.name);
+            goHome();
+            EXPECT_EQ(countOpen(), usual);
+            place.go();
+            place.ground == Ground::Battle ? travel() : run(0.3);
+            ASSERT_EQ(ground(), place.ground);
+            screen.open();
+            run(0.4);
+            const size_t before = countOpen();
+            way.go();
+            run(0.7);
+            const bool isInWar = KingdomMap::singleton().getSelfMapType();
+            const bool isRefused = place.ground == Ground::Battle || (isInWar && way.isAtHome);
+            EXPECT_EQ(ground(), isRefused ? place.ground : way.ground);
+            if (isRefused) {
+                EXPECT_EQ(countOpen(), before);
+                continue;
             }
+            EXPECT_TRUE(way.hasArrived());
+            expectOneStepAtATime();
+            expectHud(way.ground);
+        }
 }

@@ -156,7 +156,7 @@ void CLordSkillUseUI::onGoClick() // where it is learnt
     if (!row) return;
     const int skill = m_skill;
     closeUI();
-    row->LordSkillType == LogicLordSkill::kOfCastle ? goToBuilding(kCastlePlace) : CLordSkillUI::open(skill);
+    row->LordSkillType == LogicLordSkill::kOfCastle ? void(goToBuilding(kCastlePlace)) : CLordSkillUI::open(skill);
 }
 
 void CLordSkillUseUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

@@ -28,13 +28,13 @@ void goToWork(int builder)
 {
     const ClientWorkerInfo* worker = CWorkerManger::singleton().getWorkerInfo(builder);
     if (!worker) return;
-    if (!worker->isIdle()) return goToBuilding(worker->position);
+    if (!worker->isIdle()) return void(goToBuilding(worker->position));
     if (builder && worker->getTime() < 1) {
         showUniqueDialog<BuyWorkerTime>();
         return;
     }
     const NextWork next = findNextBuilding(builder);
-    if (next.position) return goToBuilding(next.position);
+    if (next.position) return void(goToBuilding(next.position));
     if (next.kind) return void(goToFreePlot(next.kind));
     CSystemTip::showTid("main_ui_queue_all_built");
 }
