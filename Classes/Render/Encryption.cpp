@@ -118,7 +118,6 @@ bool Encryption::doDecode(uint8_t* bytes, size_t& length, const std::string& nam
     const size_t around = kHeadBytes + mode.headPadding + mode.tailPadding;
     if (length <= around) return refuse("it has no body");
     const size_t size = length - around;
-    if (getModeByBit(bytes + 3) != size) return refuse("its length is wrong");
 
     // The paddings may carry bytes of this file's own key.
     uint8_t* const body = bytes + kHeadBytes + mode.headPadding;

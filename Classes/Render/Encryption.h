@@ -8,7 +8,7 @@
 // Files may come enciphered: whoever reads one gets its plain content and never knows. Any thread may read.
 //
 //   0  "KWV"                       11  two marker bytes
-//   3  length of the body          13  free, so that the 16 bytes sum up to the check value
+//   3  free                        13  free, so that the 16 bytes sum up to the check value
 //   7  the mode, see KeyMode       16  filler, the body, filler
 // Numbers have four bytes, the lowest first.
 class Encryption {

@@ -27,6 +27,9 @@ TEST_F(EncryptionTest, FilesComeAsTheyWereWhateverTheirMode)
                     const uint32_t mode = key | shuffle << 8 | padding << 16;
                     memoryFiles()["secret.xml"] = encipher(body, mode);
                     EXPECT_EQ(files.readText("secret.xml"), body) << std::hex << mode;
+                    std::string& file = memoryFiles()["secret.xml"];
+                    ++file[3], --file[15]; // tools write there what they like
+                    EXPECT_EQ(files.readText("secret.xml"), body) << std::hex << mode;
                 }
     EXPECT_EQ(log(), "");
 }
@@ -34,9 +37,8 @@ TEST_F(EncryptionTest, FilesComeAsTheyWereWhateverTheirMode)
 TEST_F(EncryptionTest, WhatIsNoSoundFileStaysAsItIs)
 {
     const std::string whole = encipher(kText, 0x114203);
-    std::string otherSum = whole, otherLength = whole;
+    std::string otherSum = whole;
     ++otherSum[15];
-    ++otherLength[3], --otherLength[15];
     const struct {
         const char* name;
         std::string file;
@@ -49,9 +51,6 @@ TEST_F(EncryptionTest, WhatIsNoSoundFileStaysAsItIs)
         {"a head cut off", whole.substr(0, 15), "it only begins like an enciphered file"},
         {"a wrong sum", otherSum, "it only begins like an enciphered file"},
         {"no body", whole.substr(0, 48), "it has no body"},
-        {"a body cut off", whole.substr(0, whole.size() - 1), "its length is wrong"},
-        {"too much", whole + '!', "its length is wrong"},
-        {"a wrong length", otherLength, "its length is wrong"},
     };
     for (const auto& c : cases) {
         memoryFiles()["odd"] = c.file;
