@@ -158,6 +158,31 @@ TEST_F(CityScreens, EveryLevelOfEveryKindTellsWhatItDoes)
     EXPECT_EQ(factsOf(52)[1].value(52, 99), "");
 }
 
+TEST_F(CityScreens, ANewLevelBringsOnlyWhatIsNewAndTellsItInFull)
+{
+    const auto words = [](int kind, int level) {
+        std::string all;
+        for (const BuildingGain& gain : gainsOf(kind, level))
+            if (gain.isWords) all += gain.next.get().text + '|';
+        return all;
+    };
+    const auto wordsAt = [](int kind, int level) { // without what stands there already
+        for (const BuildingFact& fact : factsOf(kind))
+            if (fact.gain == BuildingFact::Words && fact.value(kind, level) != fact.value(kind, level + 1))
+                return fact.value(kind, level + 1) + '|';
+        return std::string();
+    };
+    for (const int kind : {int(kBarracks), int(kWatchTower)})
+        for (const int level : {1, 2, 5})
+            EXPECT_EQ(words(kind, level), wordsAt(kind, level)) << kind << ' ' << level;
+    EXPECT_EQ(words(kAcademy, 0), tr("w_build_21_d") + '|'); // what it is for
+    CBuildingDescriptionCell cell;
+    ASSERT_TRUE(cell.load());
+    const float line = cell.getContentSize().h;
+    cell.show({.name = "w_build_21", .next = "speed_waste", .isWords = true});
+    EXPECT_GT(cell.getContentSize().h, line);
+}
+
 TEST_F(CityScreens, TheTableMarksThePlayersLevel)
 {
     Probe ui(showUniqueDialog<CBuildingDetailListUI>({52, 3}));

@@ -259,14 +259,14 @@ float fieldEffect(int kind, int level)
 static FilledText moreHarvest(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    const auto value = row ? int64_t(row->harvest_num * 3600 * fieldEffect(kind, level)) : 0;
+    const auto value = row ? int64_t(float(row->harvest_num * 3600) * fieldEffect(kind, level)) : 0;
     return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
 }
 
 static FilledText moreRoom(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    const auto value = row ? int64_t(row->max_capacity * fieldEffect(kind, level)) : 0;
+    const auto value = row ? int64_t(float(row->max_capacity) * fieldEffect(kind, level)) : 0;
     return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
 }
 
@@ -286,9 +286,11 @@ static const std::vector<BuildingFact>& barracksFacts()
 {
     using F = SoldierFunction;
     static const std::vector<BuildingFact> s_facts = {
-        {"build_soldier_make_num_once", count<&Functions::getSoldierFunction, &F::fair_info>, 1},
-        {"build_soldier_house_info_speed", percent<&Functions::getSoldierFunction, &F::soldier_attribute>, 2},
-        {"build_soldier_unlock_type_title", soldierName, 3},
+        {"build_soldier_make_num_once", count<&Functions::getSoldierFunction, &F::fair_info>, 1,
+         "build_soldier_make_num_once2"},
+        {"build_soldier_house_info_speed", percent<&Functions::getSoldierFunction, &F::soldier_attribute>, 2,
+         "build_soldier_house_moreinfo_speed", 0, nullptr, BuildingFact::IfNew},
+        {"build_soldier_unlock_type_title", soldierName, 3, nullptr, 0, nullptr, BuildingFact::Words},
     };
     return s_facts;
 }
@@ -306,7 +308,7 @@ static const std::vector<BuildingFact>& fieldFacts()
 static const std::vector<BuildingFact>& holdFacts()
 {
     static const std::vector<BuildingFact> s_facts = {
-        {"building_fortress_best", bestHarvest, 1, nullptr, 0, nullptr, true}};
+        {"building_fortress_best", bestHarvest, 1, nullptr, 0, nullptr, BuildingFact::Never}};
     return s_facts;
 }
 
@@ -317,15 +319,19 @@ const std::vector<BuildingFact>& factsOf(int kind)
     static const std::map<int, std::vector<BuildingFact>> s_facts = {
         {kCastle, {{"build_ui_up_assembly", castleArmy, 1}}},
         {kWall,
-         {{"build_ui_info_pit_num", count<&B::getWallFunction, &WallFunction::max_capacity>, 2, nullptr, 0,
-           morePercent<114>},
-          {"build_ui_info_defense_num", count<&B::getWallFunction, &WallFunction::wear>, 3, nullptr, 0,
-           morePercent<109>},
+         {{"build_ui_info_pit_num", count<&B::getWallFunction, &WallFunction::max_capacity>, 2,
+           "build_info_sub_7", 0, morePercent<114>},
+          {"build_ui_info_defense_num", count<&B::getWallFunction, &WallFunction::wear>, 3,
+           "build_info_sub_5", 0, morePercent<109>},
           {"build_info_sub_24", count<&B::getWallFunction, &WallFunction::patrol_num>, 1},
           {"build_info_sub_25", count<&B::getWallFunction, &WallFunction::scale>, 4}}},
-        {3, {{"build_ui_info_tower_attcak", count<&B::getTowerFunction, &TowerFunction::ATK>, 1}}},
-        {68, {{"build_ui_info_tower_attcak", count<&B::getTower2Function, &TowerFunction::ATK>, 1}}},
-        {4, {{"build_info_sub_10", watch, 1}}},
+        {3,
+         {{"build_ui_info_tower_attcak", count<&B::getTowerFunction, &TowerFunction::ATK>, 1,
+           "build_info_sub_8"}}},
+        {68,
+         {{"build_ui_info_tower_attcak", count<&B::getTower2Function, &TowerFunction::ATK>, 1,
+           "build_info_sub_8"}}},
+        {4, {{"build_info_sub_10", watch, 1, nullptr, 0, nullptr, BuildingFact::Words}}},
         {5,
          {{nullptr, room<kAttrWood>, 1, nullptr, kAttrWood, moreStored<kAttrWood>},
           {nullptr, room<kAttrFood>, 2, nullptr, kAttrFood, moreStored<kAttrFood>},
@@ -340,11 +346,15 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {kSmithy,
          {{"lord_equip_build_text2", percent<&B::getArmoryFunction, &ArmoryFunction::accelerate, 100>, 1},
           {"lord_equip_build_text12", slots, 2, "lord_equip_build_text3"}}},
-        {kTrapWorkshop, {{"build_info_sub_6", newTrap, 1, nullptr, 0, nullptr, false, newestTrap}}},
+        {kTrapWorkshop,
+         {{"build_info_sub_6", newTrap, 1, nullptr, 0, nullptr, BuildingFact::Words, newestTrap}}},
         {kWishPool,
-         {{nullptr, wish<kAttrWood>, 1, nullptr, kAttrWood, nullptr, false, nextWish<kAttrWood>},
-          {nullptr, wish<kAttrFood>, 2, nullptr, kAttrFood, nullptr, false, nextWish<kAttrFood>},
-          {nullptr, wish<kAttrIron>, 3, nullptr, kAttrIron, nullptr, false, nextWish<kAttrIron>},
+         {{nullptr, wish<kAttrWood>, 1, nullptr, kAttrWood, nullptr, BuildingFact::Always,
+           nextWish<kAttrWood>},
+          {nullptr, wish<kAttrFood>, 2, nullptr, kAttrFood, nullptr, BuildingFact::Always,
+           nextWish<kAttrFood>},
+          {nullptr, wish<kAttrIron>, 3, nullptr, kAttrIron, nullptr, BuildingFact::Always,
+           nextWish<kAttrIron>},
           {"build_ui_info_wishing", freeWishes, 4, "build_info_sub_15"}}},
         {kEmbassy,
          {{"build_ui_info_help_num", count<&B::getEmbassyFunction, &EmbassyFunction::max_help_count>, 1,
@@ -352,6 +362,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
           {"build_ui_info_help_time", helpTime, 2, "build_info_sub_17", 0, more<306>},
           {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3,
            nullptr, 0, moreGuests},
+          {"build_ui_info_guildbuild_time", count<&B::getEmbassyFunction, &EmbassyFunction::donate_cd>, 0,
+           nullptr, 0, nullptr, BuildingFact::IfNew},
           {"build_ui_info_weight", count<&B::getEmbassyFunction, &EmbassyFunction::weight>, 0, nullptr, 0,
            more<10>},
           {"build_ui_info_tax", percent<&B::getEmbassyFunction, &EmbassyFunction::cess, 100>, 0, nullptr, 0,
@@ -359,16 +371,18 @@ const std::vector<BuildingFact>& factsOf(int kind)
         {26,
          {{"build_ui_info_weight", load, 1, "build_info_sub_19", 0, more<10>},
           {"build_ui_info_tax", tax, 2, "build_info_sub_20", 0, lessTax}}},
-        {27, {{"build_ui_info_mass_num", count<&B::getWallHallFunction, &WarHallFunction::attack_count>, 1}}},
+        {27,
+         {{"build_ui_info_mass_num", count<&B::getWallHallFunction, &WarHallFunction::attack_count>, 1,
+           "build_info_sub_21"}}},
         {32, {{"build_ui_up_assembly", shortly<&B::getAssemblyFunction, &AssemblyFunction::attack_army>, 1}}},
         {kHeroesHall, {{"build_ui_info_more_maxlv", heroLevel, 1}}},
         {kHospital,
          {{"build_ui_info_injured_num", count<&B::getHospitalFnction, &HospitalFunction::max_cure>, 2,
-           nullptr, 0, moreBeds},
+           "build_info_sub_23", 0, moreBeds},
           {"build_ui_info_atkwoundrate_num", wounded, 1, nullptr, 0, moreWounded}}},
         {55,
          {{"build_soldier_house_info_speed", percent<&B::getFairyFunction, &FariyFunction::soldier_attribute>,
-           1}}},
+           1, "build_soldier_house_moreinfo_speed", 0, nullptr, BuildingFact::IfNew}}},
         {kPrison,
          {{"capture_build_text14", prisonerLevels, 1},
           {"capture_build_text15", count<&B::getPrisonFunction, &PrisonFunction::catch_num>, 2},

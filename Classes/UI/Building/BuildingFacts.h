@@ -15,7 +15,7 @@ struct BuildingFact {
     const char* title = nullptr; // there, where it is another one
     int resource = 0;            // whose picture and name it has
     More more = nullptr;
-    bool isOnlyInTable = false;
+    enum Gain { Always, IfNew, Words, Never } gain = Always; // in the list of what the next level brings
     std::string (*own)() = nullptr; // what the player has now, where his own deeds change it
 
     std::string getName() const;

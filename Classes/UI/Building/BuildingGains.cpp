@@ -5,12 +5,15 @@
 #include "Config/Grants.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Building/BuildingFacts.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 
 void CBuildingDescriptionCell::show(const BuildingGain& gain)
 {
     ui.show("m_pImgIcon", !gain.icon.empty());
     if (!gain.icon.empty()) ui.image("m_pImgIcon", gain.icon);
     ui.text("m_pTextDescription", gain.name.get());
+    ui.show("m_pPanelValue", !gain.isWords);
+    if (gain.isWords) return growWithText(*this, gain.name ? "m_pTextDes" : "m_pTextInfo", gain.next.get());
     ui.text("m_pTextNow", gain.now.get());
     ui.text("m_pTextNext", gain.next.get());
 }
@@ -31,15 +34,18 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const LevelUpInfo *now = levels.getBuildInfo(kind, level), *next = levels.getBuildInfo(kind, level + 1);
     if (!next) return gains;
+    if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1); look && !level)
+        gains.push_back({.next = look->descrip_tid, .isWords = true}); // he has none yet
     gains.push_back(
         {"icons/power.png", "build_up_ui_fun_power", FilledText::plain(getFormatPrice(now ? now->power : 0)),
          FilledText::plain(getFormatPrice(next->power))});
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);
-        if (after.empty() || after == "0" || fact.isOnlyInTable) continue;
+        if (after.empty() || after == "0" || fact.gain == BuildingFact::Never) continue;
+        if (fact.gain != BuildingFact::Always && before == after) continue;
         gains.push_back(
             {fact.getIcon(), FilledText::plain(fact.getName()), FilledText::plain(before),
-             FilledText::plain(after)});
+             FilledText::plain(after), fact.gain == BuildingFact::Words});
     }
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
         gains.push_back(

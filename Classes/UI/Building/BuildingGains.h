@@ -2,10 +2,11 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
-// What a building's next level brings: a value now and then.
+// What a building's next level brings: a value now and then, or some words. Words without a name take the whole line.
 struct BuildingGain {
     std::string icon;
     FilledText name, now, next;
+    bool isWords = false;
 };
 std::vector<BuildingGain> gainsOf(int kind, int level);
 

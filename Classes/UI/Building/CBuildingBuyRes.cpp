@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -42,6 +43,8 @@ static constexpr struct {
 void CBuildingBuyRes::bindController()
 {
     ui.localise("m_pTextResTip");
+    if (Node* place = ui.find(Name<>("node_spine")))
+        place->addChild(makeFigure("people/townswoman_full_1.png", 170));
     ui.click("m_pBtnBuy", [this] { onClickBtnBuy(); });
 }
 

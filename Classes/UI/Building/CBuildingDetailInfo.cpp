@@ -28,7 +28,7 @@ void CBuildingInfoList::show(const BuildingDetail& detail)
         name->setPosition({left + toAnchor, name->getPosition().y});
     }
     ui.text(kName, detail.name.get());
-    ui.text("m_pTextBuildtime", detail.value.get());
+    ui.text(detail.more ? "m_pTextBuildtime" : "m_pTextNum", detail.value.get()); // alone it has more room
     ui.text("m_pTextBuildtime_1", detail.more.get());
 }
 
@@ -108,14 +108,16 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
         field ? CClientGlobalConfig::singleton().getUICommonIcon(field->harvest_type) : nullptr;
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string value = fact.own ? fact.own() : fact.value(kind, level);
-        if (value.empty() || fact.isOnlyInTable) continue;
+        if (value.empty() || fact.gain == BuildingFact::Never) continue;
         add(
             {resource ? resource->Icon : fact.getIcon(),
              FilledText::plain(fact.getName()),
              {"build_ui_info_num", value},
              fact.more ? fact.more(kind, level) : FilledText()});
     }
-    if (factsOf(kind).empty()) m_details.add<CBuildingTextList>(building()->getClientInfo()->descrip_tid);
+    const ClientBuildingInfo& look = *building()->getClientInfo();
+    if (factsOf(kind).empty() && look.descrip_tid != look.detail_tid) // which stands above
+        m_details.add<CBuildingTextList>(look.descrip_tid);
     if (field) {
         const int64_t all = allHarvest(kind), more = int64_t(float(all) * fieldEffect(kind, level));
         add(

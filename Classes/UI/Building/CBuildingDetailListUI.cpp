@@ -42,9 +42,11 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
     }
     const auto columns = getColumnsOf(kind);
     const bool hasPower = kind != kBankKind;
+    const bool field = CBuildingFunctionConfig::singleton().getResource(kind);
+    const auto& names = CClientBuildingConfigManager::singleton();
     std::vector<std::string> texts{tr("build_info_sub_1")};
     for (const BuildingFact* fact : columns)
-        texts.push_back(fact->getTitle());
+        texts.push_back(field ? names.getDetailText(fact->column)->text : fact->getTitle());
     if (hasPower) texts.push_back(tr("build_info_sub_4"));
     const auto makeRow = [&](int row, bool isOwn) {
         auto cell = makeCell<CBuildingDetailCell>(texts.size());

@@ -31,6 +31,8 @@ void CHomeTownInfoUI::initData(const int& position)
     if (!info) return;
     ui.text("m_pTextBuildtitle", info->name_tid);
     ui.text("m_pTextBuildtxt", info->descrip_tid);
+    ui.show("m_pTextBuildInfo", info->detail_tid != info->descrip_tid);
+    ui.text("m_pTextBuildInfo", info->detail_tid);
     ui.image("m_pimgBuilding", info->small_icon);
     const bool hasStars = building->getLevel() > kHonourLevel;
     ui.show("m_pTextBuildlevel", !hasStars);

@@ -58,15 +58,20 @@ void CHonorBuildingDetail::initData(const int& position)
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
     const auto* head =
         building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;
-    if (!head || head->getDataArr().empty()) return closeUI();
-    m_count = int(head->getDataArr().size());
-    onClickHonor(std::clamp(building->getLevel() - kHonourLevel + 1, 1, m_count));
+    if (!building) return closeUI();
+    m_count = head ? int(head->getDataArr().size()) : 0; // none: it can't grow any more
+    showHonor(std::clamp(building->getLevel() - kHonourLevel + 1, std::min(1, m_count), m_count));
 }
 
 void CHonorBuildingDetail::onClickHonor(int level)
 {
+    if (level >= 1 && level <= m_count) showHonor(level);
+}
+
+void CHonorBuildingDetail::showHonor(int level)
+{
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
-    if (level < 1 || level > m_count || !building) return;
+    if (!building) return;
     m_honor = level;
     showPicture(building->getBuildTpye(), m_honor + kHonourLevel);
     follow(*this, [this] { refresh(); });
@@ -107,7 +112,8 @@ void CHonorBuildingDetail::refresh()
     ui.show("m_pButtonRight", isLevel(m_honor + toRight()));
     ui.show("m_pPanelOld", level < next);
     ui.show("m_pPanelLock", level > next);
-    ui.text("m_pTextOld", "build_honor_text_requirement_2", m_honor);
+    ui.show("m_pTextLevel", m_count);
+    ui.text("m_pTextOld", m_count ? "build_honor_text_requirement_2" : "build_honor_none", m_honor);
     ui.text("m_pTextRequirement", "build_honor_text_requirement_1", m_honor, m_honor - 1);
     Refill rows(m_list);
     showGains(rows, kind, level);

@@ -42,6 +42,7 @@ public:
     CHonorBuildingDetail() : UniqueDialog({.layout = "ui/building_honor.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int& position) override;
+    void showHonor(int level);                             // 0: it has none
     void onClickHonor(int level);                          // of honour, from 1
     static int getSkillLevel(int kind, int buildingLevel); // of the lord's skill that this level raises
     // The castle as the map shows it, in place of an earlier one. Null: there is no such castle.
