@@ -3,14 +3,16 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Map/Departure.h"
 
-void CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources)
+bool CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources)
 {
     CMSG_MARKET_SUPPORT request{.targetId = playerId, .supportCount = 1};
     const auto known = std::ranges::find(m_helped, playerId, &MSG_MARKET_INFO::targetId);
     if (known != m_helped.end()) request.supportCount = uint16_t(++known->supportCount);
     for (const auto& resource : resources)
         request.resources.push_back(resource);
-    if (send(request)) awaitDeparture();
+    const bool isSent = send(request);
+    if (isSent) awaitDeparture();
+    return isSent;
 }
 
 MADE_HERE(CTradeManager);

@@ -8,7 +8,8 @@ public:
     void init() { receive(&CTradeManager::onRevServerTradeInfo); }
     void OnGameReloaded() override { m_helped.clear(); }
     const std::vector<MSG_MARKET_INFO>& getTradeInfo() const { return m_helped; }
-    void onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources);
+    // False: there is no connection.
+    bool onSendMsgToServerTrade(int64_t playerId, const std::vector<NumberValue>& resources);
 
 private:
     void onRevServerTradeInfo(const CMSG_MARKET_INFO& m) { m_helped = m.entries; }

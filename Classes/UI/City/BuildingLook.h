@@ -17,6 +17,7 @@ struct BuildingLook {
     std::function<void()> tap;   // of the tip
     std::function<void()> swipe; // a finger that passes over `Collect`; none: as the tap
     int beginSound = 0;          // of the work
+    int around = 0;              // an effect that plays at the building all the time
     bool isBoosted = false;      // it brings more than usual
     int64_t changesInMs = 0;     // look again then; 0: when the bar is full, or never
 

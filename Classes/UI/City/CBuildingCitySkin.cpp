@@ -125,6 +125,14 @@ int CBuildingCitySkin::getSelectSkinType() const
     return m_page[m_tab] < all.size() ? all[m_page[m_tab]] : 0;
 }
 
+// For the time that he has chosen, if it can be had so.
+static const City_skinXml::Cell* offeredFor(int type, size_t option)
+{
+    const auto* head = headOf(type);
+    const auto* skin = head ? head->getCellByIndex(unsigned(option)) : nullptr;
+    return skin || !head ? skin : head->getCellByIndex(0);
+}
+
 int CBuildingCitySkin::getSelectSkinId() const
 {
     const int type = getSelectSkinType();
@@ -132,15 +140,13 @@ int CBuildingCitySkin::getSelectSkinId() const
         const int* skin = lookUp(skins().getCurHaveSkin(), type);
         return skin ? *skin : type; // the skin of a post is known by its type
     }
-    const auto* head = headOf(type);
-    const auto* skin = head ? head->getCellByIndex(unsigned(m_option)) : nullptr;
+    const auto* skin = offeredFor(type, m_option);
     return skin ? skin->ID : 0;
 }
 
 void CBuildingCitySkin::onChooseTable(Tab tab)
 {
     m_tab = tab;
-    m_option = 0;
     const auto all = types();
     const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
     if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());
@@ -202,7 +208,6 @@ void CBuildingCitySkin::onSelectSkin(size_t page)
 {
     if (page >= types().size()) return;
     m_page[m_tab] = page;
-    m_option = 0;
     refresh();
 }
 
@@ -249,9 +254,7 @@ void CBuildingCitySkin::updateAttrib()
 
 void CBuildingCitySkin::updateItem()
 {
-    const auto* head = headOf(getSelectSkinType());
-    const auto* skin = head ? head->getCellByIndex(unsigned(m_option)) : nullptr;
-    if (head && !skin) skin = head->getCellByIndex(0);
+    const auto* skin = offeredFor(getSelectSkinType(), m_option);
     const int count = skin ? ItemManager::singleton().getItemCount(skin->ItemID) : 0;
     ui.allow("m_pButtonUseItem", count > 0);
     if (!skin) return;

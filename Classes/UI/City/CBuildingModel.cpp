@@ -17,6 +17,7 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     if (look.layout.empty()) return false;
     if (look.layout != m_layoutName) { // another one at this level
         m_layoutName = look.layout;
+        playAround(0);
         if (!load(m_layoutName)) return false;
         if (Widget* touched = ui.reader.FindWidget("Panel_touch")) touched->setTouchEnabled(true);
         ui.click("Panel_touch", [this] { onClick(m_position); });
@@ -29,10 +30,18 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     showFences(look);
     showBar(look);
     showTip(look);
+    playAround(look.around);
     onLook(m_position);
     if (!std::exchange(m_isBoosted, look.isBoosted) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
+}
+
+void CBuildingModel::playAround(int effect)
+{
+    if (effect == std::exchange(m_aroundId, effect)) return; // it plays on
+    if (m_around) m_around->removeFromParent();
+    m_around = effect ? Ref<Node>(IEffect::adorn(effect, ui.find(Name<>("m_pNodeEff")))) : nullptr;
 }
 
 void CBuildingModel::lookAgainIn(int64_t milliseconds)

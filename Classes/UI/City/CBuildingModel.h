@@ -27,6 +27,7 @@ private:
     void showBar(const BuildingLook& look);
     void showTip(const BuildingLook& look);
     Ref<IBaseUIComponent> makeTip(const BuildingLook& look);
+    void playAround(int effect);
     void lookAgainIn(int64_t milliseconds);
     // In the overlay, where the layout has the middle of this control.
     void place(Node& node, const char* control, Vec2 anchor, float height = 0.5f);
@@ -37,5 +38,7 @@ private:
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
     bool m_isBoosted = false;
+    int m_aroundId = 0;
+    Ref<Node> m_around;
     int64_t m_jobEndSec = 0;
 };

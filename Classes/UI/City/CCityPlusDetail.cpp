@@ -35,8 +35,14 @@ static int strengthOf(const CityPlusStatus& running)
     return effect && !effect->Value.empty() ? effect->Value.front() : 0;
 }
 
+void CCityPlusDetailTimeCell::flashFor(int buff)
+{
+    if (!buff || buff == m_buff) ui.effect("m_pNodeEffect", 1147);
+}
+
 void CCityPlusDetailTimeCell::show(const CityPlusStatus& running, const std::string& noteTid, bool showsValue)
 {
+    m_buff = running.buffId;
     ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(noteTid));
     showJob(ui, "m_pLoadingBar", "m_pTextTime", "city_plus_ui_info_time", {running.endSec, running.value});
     const auto* effect = showsValue ? effectOf(running) : nullptr;
@@ -151,11 +157,11 @@ void CCityPlusDetail::bindController()
 {
     ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    listen(bonuses().bonusesChanged, [this](int) {
+    listen(bonuses().bonusesChanged, [this](int buff) {
         initList();
         if (ListView* list = m_running.view())
             for (Widget* cell : list->getItems())
-                if (auto* running = dynamic_cast<CCityPlusDetailTimeCell*>(cell)) running->runEffect();
+                if (auto* running = dynamic_cast<CCityPlusDetailTimeCell*>(cell)) running->flashFor(buff);
     });
 }
 

@@ -9,7 +9,10 @@ class CCityPlusDetailTimeCell final : public IBaseUIComponent {
 public:
     CCityPlusDetailTimeCell() : IBaseUIComponent("ui/city_construction_list_5.csb") {}
     void show(const CityPlusStatus& running, const std::string& noteTid, bool showsValue);
-    void runEffect() { ui.effect("m_pNodeEffect", 1147); }
+    void flashFor(int buff); // that one has changed; 0: any of them
+
+private:
+    int m_buff = 0;
 };
 
 struct BonusItem {

@@ -58,7 +58,8 @@ void CNewMainCityUI::bindController()
         if (getSelectedBuilding() == position) closeMenu();
         constexpr int kDust = 1036;
         Widget* slot = getBuildingLay(position);
-        if (slot && m_models.contains(position) && !buildings().getBuilding(position))
+        const bool isGone = m_models.contains(position) && !buildings().getBuilding(position);
+        if (slot && (isGone || buildings().isInEditStatus())) // or it has changed places with another one
             if (IEffect* dust = IEffect::createFromID(kDust, slot))
                 dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
         updateBuilding(position);
@@ -186,8 +187,9 @@ void CNewMainCityUI::showBuildingLvl(int position)
     Node* place = ui.reader.FindController(numbered("m_pLv_0%d", position));
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!place) return;
-    place->setVisible(building);
-    if (!building) return;
+    const bool stands = building && building->getNowStatus() != kConstructing;
+    place->setVisible(stands);
+    if (!stands) return;
     auto& badge = m_levels[position];
     if (!badge && (badge = makeCell<IBaseUIComponent>("ui/map_bg_01_list.csb"))) place->addChild(badge);
     if (!badge) return;
@@ -340,6 +342,12 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
     });
     if (!m_menu) return;
+    if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer")) // it lies over the building's own sign
+        beside->setClickFunction([this, position, close = beside->getClickFunction()](Widget& ground) {
+            Widget* sign = getSign(position);
+            if (sign && sign->isShown() && sign->hitTest(ground.getTouchEnd())) sign->click();
+            close(ground);
+        });
     m_menu->setCostFunction([position](CPopMenuInfoVec& ring) {
         const CMainCityBuilding* now = buildings().getBuilding(position);
         for (auto& button : ring)

@@ -1,4 +1,5 @@
 // What of the city is still locked, and signs that belong to no building's roof.
+#include "Config/Xml/Unlock.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -67,7 +68,8 @@ void CNewMainCityUI::bindSigns()
     for (int area = 1; area <= kAreas; ++area)
         ui.click(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
     ui.click("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
-    ui.click("m_pPanelCpartGet", [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
+    for (const char* keeper : {"m_pPanelFortressMgr", "m_pPanelCpartGet"})
+        ui.click(keeper, [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
     for (const char* friends : {"Button_friend", "m_pPanelFriendBubble"})
         ui.click(friends, [] { showUniqueDialog<FriendAndHelpUI>(); });
     listen(areas().areasChanged, [this] { initOpenArea(); });
@@ -133,7 +135,10 @@ void CNewMainCityUI::initLockBuilding()
 {
     const Lock bank = CBuildingDataManager::singleton().getSpecBuildingCurState(kBank);
     ui.show("m_pBuildingMask_10", bank != Lock::Stands);
-    ui.show("m_pPanelClick_10", bank == Lock::Locked);
+    for (const char* part : {"m_pPanelClick_10", "m_pTxtBuildingLockBg_10", "m_pTxtBuildingLock_10"})
+        ui.show(part, bank == Lock::Locked);
+    if (const auto* row = Unlock_lvXml::singleton().getCellByKey(kBankFunction))
+        ui.text("m_pTxtBuildingLock_10", own, row->BuildLv);
     if (bank != Lock::Stands) showLock(ui.find(kBankLock), bank == Lock::Free);
 }
 

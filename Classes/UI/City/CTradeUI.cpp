@@ -95,7 +95,7 @@ void CTradeUI::onClickTrade()
             resources.push_back({kResources[row], int(amount)});
     if (resources.empty() || !HeroQueueDataManager::singleton().canExpedition()) return;
     std::ranges::sort(resources, {}, &NumberValue::id);
-    CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources);
+    if (!CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources)) return;
     CSystemTip::showTid("tip_guild_operate_success");
     closeUI();
     if (!KingdomMapView::singleton().isOpen()) goToCastle(); // there he sees the cart leave

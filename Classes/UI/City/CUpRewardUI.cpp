@@ -3,8 +3,12 @@
 #include "App/AudioManager.h"
 #include "Config/City.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
+#include "UI/Foundation/UIManager.h"
 
 static const std::vector<NumberValue>* rewardsOf(const SLevelReward& reward)
 {
@@ -18,6 +22,7 @@ void CUpRewardUI::bindController()
     AudioManager::singleton().PlayEffect(kFanfare);
     ui.localise("m_pTextReceive");
     ui.click("m_pBtnReceive", [this] {
+        flashRewards();
         if (const auto* rewards = rewardsOf(data)) RewardEffect::singleton().showReward(toRewards(*rewards));
         closeUI();
     });
@@ -39,6 +44,21 @@ void CUpRewardUI::initData(const SLevelReward& reward)
     ui.text("m_pUnlockText", CUpRewardConfig::singleton().getCityUnlockText(reward.level));
 }
 
+static void showNameBelow(Node& item, const RewardInfo& reward)
+{
+    constexpr char kName[] = "name";
+    if (Node* old = item.getChildByName(kName)) old->removeFromParent();
+    const Size size = item.getContentSize();
+    const auto name = make<Text>();
+    name->setName(kName);
+    name->setAlign(Align::Centre, VerticalAlign::Top);
+    name->setTextArea({size.w, 0});
+    applyText(*name, FilledText("level_up_item_name", lookOf(reward).name).get());
+    name->setAnchorPoint({0.5f, 1});
+    name->setPosition({size.w / 2, -6});
+    item.addChild(name);
+}
+
 void CUpRewardUI::showItems(bool isUnlocking) // higher where nothing stands above them
 {
     Node* holder = ui.find(Name<>("m_pPanelItem_0"));
@@ -47,4 +67,20 @@ void CUpRewardUI::showItems(bool isUnlocking) // higher where nothing stands abo
     constexpr float kHigher = 96;
     if (!isUnlocking) holder->setPosition(holder->getPosition() + Vec2{0, kHigher});
     showRewards(holder, toRewards(*rewards), {.side = 104, .gap = 12, .centred = true});
+    for (size_t i = 0; i < rewards->size() && i < holder->getChildren().size(); ++i)
+        showNameBelow(*holder->getChildren()[i], toRewards(*rewards)[i]);
+}
+
+void CUpRewardUI::flashRewards() // they shine on while the screen closes
+{
+    constexpr int kFlash = 8044;
+    const Node* holder = ui.find(Name<>("m_pPanelItem_0"));
+    if (!holder) return;
+    for (const auto& item : holder->getChildren()) {
+        const Size size = item->getContentSize();
+        IEffect* flash = IEffect::createFromID(kFlash, UIManager::singleton().getEffectLayer());
+        if (!flash) return;
+        flash->setPosition(item->toWorldSpace({size.w / 2, size.h / 2}));
+        flash->setScale(2);
+    }
 }

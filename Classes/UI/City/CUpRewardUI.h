@@ -10,5 +10,6 @@ public:
     void initData(const SLevelReward& reward) override;
 
 private:
+    void flashRewards();
     void showItems(bool isUnlocking);
 };

@@ -11,7 +11,12 @@ static CWarDamageRecoupManager& losses()
 
 void CWarDamageRecoupCell::show(const Rewards& items)
 {
-    showInSlots(ui, "item_%d", 3, items);
+    constexpr int kSlots = 3;
+    constexpr float kHalfStep = 95; // fewer stand in the middle, too
+    showInSlots(ui, "item_%d", kSlots, items);
+    for (int slot = 1; slot <= kSlots; ++slot)
+        if (Node* item = ui.find(Name<>(numbered("item_%d", slot))))
+            item->setPosition(item->getPosition() + Vec2{kHalfStep * float(kSlots - int(items.size())), 0});
 }
 
 void CWarDamageRecoupUI::bindController()

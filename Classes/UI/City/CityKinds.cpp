@@ -13,6 +13,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
 
 // The academy
 
@@ -118,12 +119,18 @@ static const KindLook s_embassy(
 
 static void showHold(const CMainCityBuilding& hold, BuildingLook& look)
 {
-    constexpr int kSignHold = 8311, kProducing = 2;
-    if (hold.getCpartHappyState() < kProducing) return look.idle(kSignHold);
+    constexpr int kSignHold = 8311, kLies = 8312, kProducing = 2;
+    if (hold.getCpartHappyState() < kProducing) {
+        look.around = kLies;
+        return look.idle(kSignHold);
+    }
     const HoldCycle cycle = CBuildingFortressManager::getCycle(hold);
     if (!cycle.allSec) return;
     look.job = {SSTimer::getTimeCountSEC() + cycle.leftSec, cycle.allSec};
-    look.jobIcon = cycle.drives ? "icons/cart.png" : "icons/wheat.png";
+    const auto gains =
+        CBuildingFortressManager::getDaily(hold.getIndex(), hold.getLevel(), hold.getCpartHappyState());
+    look.jobIcon =
+        cycle.drives || gains.empty() ? "icons/cart.png" : lookOf({RewardInfo::Item, int(gains[0].id)}).icon;
 }
 
 static const KindLook s_holds[] = {{100, showHold}, {101, showHold}, {102, showHold},

@@ -95,12 +95,13 @@ static bool hasFinishedTraps()
 static const KindLook s_workshop(
     kTrapWorkshop,
     [](auto&, BuildingLook& look) {
-        constexpr int kSignTrap = 1135, kSignDone = 7005;
+        constexpr int kSignTrap = 1135, kSignDone = 7005, kHammers = 1041;
         const int most = CTrapManager::getConfigMaxCapacity();
         if (hasFinishedTraps()) return look.collect(kSignDone, [] { traps().sendNormalCollect(); });
         if (traps().getNowCreateNum() > 0) {
             look.job = traps().job();
             look.jobIcon = "icons/arrow_trap.png";
+            look.around = kHammers;
         } else if (most <= 0 || traps().getAllTrapNum() < most) {
             look.idle(kSignTrap);
         }

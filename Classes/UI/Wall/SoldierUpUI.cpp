@@ -1,5 +1,6 @@
 #include "UI/Wall/SoldierUpUI.h"
 
+#include "Logic/CSpineModel.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -21,6 +22,18 @@ void SoldierUpUI::bindController()
     ui.click("m_pBtnConfirm", [this] { closeUI(); });
 }
 
+static void showSoldier(Controls& ui, const char* picture, const LogicNewSoldier::Cell& soldier)
+{
+    Node* place = ui.find(Name<>(picture));
+    if (!place) return;
+    place->removeAllChildren();
+    const auto model = soldier.ModelID ? CSpineModel::createModel(soldier.ModelID) : Ref<CSpineModel>();
+    if (!model) return ui.image(picture, soldier.IconBody);
+    ui.image(picture, ""); // the figure moves in its place
+    model->setPosition(model->getPosition() + Vec2{place->getContentSize().w / 2, 0});
+    place->addChild(model);
+}
+
 void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
 {
     data = change;
@@ -30,8 +43,9 @@ void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
                *now = LogicNewSoldier::getSoldierConfigById(
                    LogicNewSoldier::getSoldierId(data.soldierType, data.level));
     if (!type || !before || !now) return;
-    ui.image("m_pSpriteIcon1", before->IconBody);
-    ui.image("m_pSpriteIcon2", now->IconBody);
+    ui.image("m_pImageTitle", tr(type->IconUpgrade));
+    showSoldier(ui, "m_pSpriteIcon1", *before);
+    showSoldier(ui, "m_pSpriteIcon2", *now);
     ui.text("m_pTextInfo", own, data.level - 1, tr(type->BriefName), data.level, tr(type->BriefName));
     setAttribute(0, before->ATK, now->ATK, type->ATKMax);
     setAttribute(1, before->DEF, now->DEF, type->DEFMax);

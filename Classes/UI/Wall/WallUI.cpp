@@ -138,7 +138,15 @@ void WallQueueEditPage::refresh()
     // Afterwards the wall has room for fewer.
     if (const auto* bonus = HeroQueueDataManager::getMoreDefenders())
         scheduleOnce(
-            "bonus", [this](float) { edit(m_queue); }, float(bonus->secondsLeft()));
+            "bonus",
+            [this](float) {
+                auto chosen = m_heroes; // and not saved yet
+                edit(m_queue);
+                chosen.resize(std::min(chosen.size(), size_t(getHeroLimit())));
+                m_heroes = std::move(chosen);
+                refresh();
+            },
+            float(bonus->secondsLeft()));
     ui.text("m_pTextArmy", own, m_heroes.size(), getHeroLimit());
     const CandidateQueue* stored = findQueue(m_queue);
     ui.allow("m_pButtonGo", stored ? stored->heroes != m_heroes : !m_heroes.empty());

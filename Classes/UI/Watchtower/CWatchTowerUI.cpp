@@ -270,11 +270,11 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
 
 // The alarm: the last march decides, a friendly one brings none
 
-static const HudSign s_friendsCome("m_pLayerBtn", [] {
-    constexpr int kGreenEdges = 1122;
+static const HudSign s_alarmGlow("m_pLayerBtn", [] {
+    constexpr int kGreenEdges = 1122, kRedGlow = 1027;
     if (tower().getWatchTowerInfo().empty() || tower().isCloseWatchtowerEffect()) return 0;
     const bool isFriendly = CWatchTowerManager::isFriendMarch(tower().getLastMarchInfo().march_type);
-    return isFriendly || !tower().getHostileCount() ? kGreenEdges : 0;
+    return isFriendly || !tower().getHostileCount() ? kGreenEdges : kRedGlow;
 });
 
 static const Opener s_warEffect([](ScreenOpeners& open) {

@@ -294,7 +294,9 @@ def main_layout():
     for p in plain: out += slot(p, 2)
     x, y, w, h = panel(10)  # until it is built
     out += ['    panel m_pBuildingMask_10 %s %s %s %s hidden' % (r(x), r(y), r(w), r(h)), '      image - 0 0 100% 100% image=city/bank opacity=110',
-            '      node m_pBuildingEff_10 108 100 0 0', '      panel m_pPanelClick_10 10% 0 80% 60% touch']
+            '      node m_pBuildingEff_10 108 100 0 0', '      image m_pTxtBuildingLockBg_10 -32 0 280 60 image=theme/tooltip hidden',
+            '      text m_pTxtBuildingLock_10 -22 4 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre hidden',
+            '      panel m_pPanelClick_10 10% 0 80% 60% touch']
     for a, ps in AREAS.items():
         out.append('    panel m_pPanelFogBuilding_%d 0 0 %d %d' % (a, W, H))
         for p in sorted(ps, key=depth): out += slot(p, 3)
@@ -320,7 +322,8 @@ def main_layout():
     ways = [(480, 800), (600, 810), (760, 770), (960, 640), (1130, 720), (1330, 790), (1330, 885), (830, 590), (1338, 500), (1324, 640), (1830, 590), (1700, 640), (1530, 720), (2180, 800), (2060, 810), (1900, 770), (2300, 1240), (2330, 1100), (2300, 960)]
     for i, (x, y) in enumerate(ways): out.append('    node m_pWay_%d %d %d 0 0' % (i + 1, x, H - y))
     out += ['    node m_pCloud_1 -320 1500 0 0', '    node m_pCloud_2 %d 1900 0 0' % (W + 320)]
-    out += ['    panel node_fortress_get_tip 1260 2420 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 ""', '        node node_fortress_get_eff 0 0 0 0', '    node node_translate_full_tip 1306 2520 0 0']
+    out += ['    panel m_pPanelFortressMgr 1236 2404 140 140 touch', '      image - 0 0 100% 100% image=city/house'] # the keeper of the holds
+    out += ['    panel node_fortress_get_tip 1260 2530 92 92 hidden', '      button m_pPanelCpartGet 0 0 92 92 ""', '        node node_fortress_get_eff 0 0 0 0', '    node node_translate_full_tip 1306 2630 0 0']
     for p in plain + sorted(area, key=depth):  # above all buildings
         x, y, w, h = panel(p)
         if p == 2: x, y, w, h = CX - 22, H - CY - 800, 110, 110
@@ -344,7 +347,7 @@ def building_layouts():
         if name == 'wall':
             a, y0, w, h = panel(2)
             for part, (x, y, c, d) in walls.items(): out.append('  image - %s %s %s %s image=map/city/wall_%s.svg' % (r(x - a), r(H - d - y0), r(c - x), r(d - y), part))
-            out += ['  panel Panel_touch %s 0 147 213' % r(w / 2 - 74), '  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 190 190' % r(w / 2 + 60)]
+            out += ['  panel Panel_touch %s 0 147 213' % r(w / 2 - 74), '  node m_pNodeEff 50% 20% 0 0', '  panel m_pLayerTipIcon %s %s 90 90' % (r(w / 2 - 45), r(150)), '  panel m_pTimeBar %s 200 180 40' % r(w / 2 - 90), '  panel m_pLayerFences %s 0 150 150' % r(w / 2 - 75)] # before the gate, where no plot is
             out[0] = 'panel - 0 0 %s %s' % (r(w), r(h))
         else:
             out += ['  image - 0 0 100% 100% image=city/' + name, '  panel m_pLayerFences 0 0 100% 100%', '  panel Panel_touch 14% 3% 72% 72%', '  node m_pNodeEff 50% 45% 0 0',
