@@ -53,7 +53,7 @@ static bool areStagesRewarded() // today's waits
 {
     return PVEManager::singleton().getDailyRewardState() == PVEManager::Reward::Ready;
 }
-static const HudBadge s_stageShop("m_pTextPveTipNum", [] { // what can still be bought there
+static const HudBadge s_stageShop("m_pTextPveTipNum", [] { // goods that wait there for medals
     return areStagesRewarded() ? 0 : PveShopManager::singleton().getRemainTimes();
 });
 
@@ -80,6 +80,8 @@ void CMainUI::bindController()
     if (const Node* season = ui.find(kSeason)) m_seasonAt = season->getPosition();
     if (const Node* column = ui.find(kLeftColumn)) m_leftColumnAt = column->getPosition();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
+    for (const char* arrow : {"m_pImageTask_Tips_Left", "m_pImageTask_Tips_Right"})
+        ui.click(arrow, [this] { slideTask(); });
     ui.click("m_pLayerHead", [] { CUserManager::singleton().requestSelfInfo(); }); // which opens his page
     ui.click("m_pNorBuildBtn", [] { goToWork(0); });
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });

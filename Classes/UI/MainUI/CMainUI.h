@@ -62,6 +62,7 @@ private:
     void adorn(const char* place, int effect, const char* animation = nullptr);
     void showTask(const FilledText& text, bool isDone);
     void onTaskTipLayerClicked();
+    void slideTask(); // to the edge of the screen, where only its arrow shows, or back
 
     QueuePanel m_queues{ui};
     HudButtons m_buttons{ui};
@@ -69,7 +70,7 @@ private:
     IdleHint m_hint{ui};
     Place m_wayTo = Place::Kingdom;
     Vec2 m_stagesAt, m_rightListAt, m_eventsAt, m_seasonAt, m_leftColumnAt; // in the city, and slid out
-    bool m_areEventsOut = true;
+    bool m_areEventsOut = true, m_isTaskOut = true;
     int m_weather = 0;      // the effect that plays
     std::string m_taskGlow; // around the next task
     DelayCallerPtr m_powerUp;

@@ -19,8 +19,7 @@ void CMainUI::onMainPlayerAttrChange(int attribute)
     const auto changed = [&](int own) { return attribute == own || attribute == kAttrAll; };
     if (changed(kAttrGold))
         ui.text("m_pTextGoldnum", own, getFormatValue(kAttrGold, player.getValue(kAttrGold)));
-    if (changed(kAttrPower))
-        ui.text("m_pEffectFighting", own, getFormatValue(kAttrPower, player.getValue(kAttrPower)));
+    if (changed(kAttrPower)) ui.text("m_pEffectFighting", own, FormateNumber(player.getValue(kAttrPower)));
     if (changed(kAttrVigour))
         ui.percent("LoadingBar_1", player.getValue(kAttrVigour), CGlobalConfig::singleton().getMaxVigour());
     if (changed(kAttrVipLevel)) ui.text("m_pBmfVip", own, player.getValue(kAttrVipLevel));
@@ -74,7 +73,8 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     Node* label = ui.find(Name<>{name});
     if (!label) return;
     const bool isMore = now > before;
-    const Vec2 near{6, label->getContentSize().h / 2 - 5}, far = near - Vec2{0, 60};
+    const Vec2 near = label->toWorldSpace({6, label->getContentSize().h / 2 - 5}) - toWorldSpace({}),
+               far = near - Vec2{0, 60}; // above all other parts
     const auto text = make<Text>();
     applyText(
         *text,
@@ -82,7 +82,7 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
             .get());
     text->setAnchorPoint({0, 0.5f});
     text->setPosition(isMore ? far : near);
-    label->addChild(Ref<Node>(text));
+    addChild(Ref<Node>(text), 1);
     const Ref<IEffect> effect(IEffect::createFromID(isMore ? 7102 : 7103, label));
     if (effect) effect->setPosition({label->getContentSize().w / 2, label->getContentSize().h / 2});
     text->runAction(act::sequence(

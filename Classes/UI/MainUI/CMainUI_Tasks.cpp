@@ -1,4 +1,5 @@
 #include "Config/Client.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
@@ -98,6 +99,19 @@ void CMainUI::onTaskTipLayerClicked()
     const bool showsQuest = plot.isPlotCompleted() || (plot.isChapterLock() && quest);
     if (!showsQuest) return ScreenClasses::openOrTell("PlotTaskUI");
     if (quest) goOnWith(*quest);
+}
+
+void CMainUI::slideTask()
+{
+    constexpr float kArrow = 60;
+    Node* task = ui.find(Name<>{"m_pLayerTask_Tips"});
+    if (!task || task->getRunningActions()) return;
+    m_isTaskOut = !m_isTaskOut;
+    ui.show("m_pImageTask_Tips_Left", m_isTaskOut);
+    ui.show("m_pImageTask_Tips_Right", !m_isTaskOut);
+    const float way = task->getContentSize().w - kArrow;
+    task->runAction(
+        act::easeIn(act::moveTo(0.3f, task->getPosition() + Vec2{m_isTaskOut ? way : -way, 0}), 0.4f));
 }
 
 void CMainUI::updateChatNum()

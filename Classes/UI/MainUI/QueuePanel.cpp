@@ -1,6 +1,8 @@
 #include "UI/MainUI/QueuePanel.h"
 
 #include "Engine/Scene/Actions.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
@@ -66,6 +68,12 @@ QueuePanel::QueuePanel(Controls& ui) : m_ui(ui)
     });
 }
 
+static void closeRing()
+{
+    const auto* city = NewCityMapUI::_getDialog();
+    if (city && city->getMainCityUI()) city->getMainCityUI()->closeMenu();
+}
+
 void QueuePanel::toggle()
 {
     Node* panel = m_ui.find(kPanel);
@@ -74,7 +82,10 @@ void QueuePanel::toggle()
     m_ui.show("m_pImageQueue_left", m_isOpen);
     m_ui.show("m_pImageQueue_right", !m_isOpen);
     m_ui.show("m_pLayerLinedClick", m_isOpen);
-    if (m_isOpen) fill(getQueueGroups());
+    if (m_isOpen) {
+        fill(getQueueGroups());
+        closeRing(); // its buttons would stick out beside the list
+    }
     const Vec2 way{m_isOpen ? panel->getContentSize().w : 0, 0};
     const auto glide = [this](Node* part, Vec2 to) {
         if (!part) return;

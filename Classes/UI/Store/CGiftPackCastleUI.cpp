@@ -68,12 +68,16 @@ void CGiftPackCastleUI::updateTabs()
 
 static std::vector<int> castlePacks()
 {
-    return packs().getCastlePackageTypeIDVector(false);
+    return packs().getCastlePackageTypeIDVector(true); // higher castles have theirs to look forward to
 }
 
 static const HudButton s_gifts(
     "m_pPanelGiftPack", [] { return !castlePacks().empty(); }, [] { CGiftPackCastleUI::open(0); });
-static const HudBadge s_castlePacks("m_pTextPackageTip", [] { return packs().getMallTipNum(castlePacks()); });
+static const HudBadge s_castlePacks("m_pTextPackageTip", [] { return int(castlePacks().size()); });
+static const HudLook s_castlePacksLook("m_pImageGift", "m_pText_gift_title", [] {
+    const auto all = castlePacks();
+    return all.empty() ? HudLook::Look() : lookOfPack(all.front());
+});
 
 static const HudButton s_recommended(
     "m_pLayerBtn_Newbie", [] { return packs().getMainRecommendGiftPack() > 0; },

@@ -209,7 +209,9 @@ static const QueueKind s_ownTask(kQueueMobilization, [] {
         slot.button = QueueSlot::Claim;
         slot.isWaiting = true;
     } else {
-        slot.title = tr(row->Name, getFormatCount(row->Progress));
+        slot.title =
+            tr("event_league_task_cell_name_2", tr(row->Name, getFormatCount(row->Progress)),
+               getFormatCount(row->Progress), getFormatCount(league.getOwnProgress()));
         slot.job = league.getOwnJob();
     }
     return std::vector{slot};
