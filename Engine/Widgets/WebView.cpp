@@ -16,7 +16,8 @@ void WebView::load(const std::string& address)
 void WebView::onSizeChanged()
 {
     m_label->setPosition({getContentSize().w / 2, getContentSize().h / 2});
-    m_label->setArea({getContentSize().w, 0});
+    constexpr float kMargin = 16;
+    m_label->setArea({std::max(0.f, getContentSize().w - 2 * kMargin), 0});
     m_label->setAlign(Align::Centre);
 }
 

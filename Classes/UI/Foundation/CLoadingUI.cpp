@@ -3,6 +3,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 
 #include <map>
 
@@ -52,6 +53,12 @@ Ref<Widget> makeShield(Size size)
 }
 
 } // namespace
+
+void CLoadingUI::initControls() // the back key doesn't reach the screens below either
+{
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [] {});
+}
 
 void CLoadingCtrl::showOver(Node& panel)
 {

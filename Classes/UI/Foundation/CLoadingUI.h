@@ -15,6 +15,7 @@ public:
                .fullScreen = false})
     {
     }
+    void initControls() override;
 };
 
 // The same over the middle of one panel, until hideOver.

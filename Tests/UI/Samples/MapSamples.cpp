@@ -163,7 +163,9 @@ static const Samples s_map({
      }},
     {"map search", [] { return showUniqueDialog<MapSearchUI>(); }},
     {"map coordinates",
-     [] { return showUniqueDialog<CFindCoordinatesUI>({1, 630, 630}); }},
+     [] {
+         return showUniqueDialog<CFindCoordinatesUI>({1, 630, 630});
+     }},
     {"map province",
      [] {
          showLand();

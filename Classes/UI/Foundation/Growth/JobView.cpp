@@ -3,10 +3,35 @@
 #include "Base/DateTime.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
+// The coin and its price stand in the middle of their button, however long it is.
+static void centre(Text& price)
+{
+    constexpr float kGap = 6;
+    auto* button = dynamic_cast<Button*>(price.getParent());
+    if (!button) return;
+    Node* coin = nullptr;
+    const Rect line = price.getBoundingBox();
+    for (const auto& part : button->getChildren())
+        if (const Rect box = part->getBoundingBox(); dynamic_cast<ImageView*>(part.get()) &&
+            part->isVisible() && box.h < line.h * 2 && box.y < line.top() && box.top() > line.y)
+            coin = part.get();
+    if (!coin) return;
+    const bool isMirrored = textDirection().rightToLeft;
+    const float coinWidth = coin->getContentSize().w, width = std::min(price.getRenderedSize().w, line.w);
+    const float left = (button->getContentSize().w - coinWidth - kGap - width) / 2;
+    const float coinAt = isMirrored ? left + width + kGap : left;
+    const float textAt =
+        isMirrored ? left + width - line.w : left + coinWidth + kGap; // it begins at the coin
+    coin->setPosition({coinAt + coin->getAnchorPoint().x * coinWidth, coin->getPosition().y});
+    price.setPosition({textAt + price.getAnchorPoint().x * line.w, price.getPosition().y});
+}
+
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
 {
     const bool enough = GetMainPlayer()->getValue(kAttrGold) >= gold;
     ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
+    auto* price = dynamic_cast<Text*>(ui.find(name));
+    if (price && gold) centre(*price);
 }
 
 void closeAfter(CMessageBoxConfirm& question, int64_t seconds)

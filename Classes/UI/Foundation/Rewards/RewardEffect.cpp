@@ -28,7 +28,9 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
         if (!cell) return;
         cell->setInfo(rewards[i]);
         const Size size = cell->getContentSize();
-        const float y = top - float(i + 1) * size.h, late = float(i) * kBetweenSec;
+        const float all = float(rewards.size()) * size.h; // many begin higher
+        const float y = std::min(view.h, std::max(top, all)) - float(i + 1) * size.h,
+                    late = float(i) * kBetweenSec;
         cell->setPosition({view.w, y});
         layer->addChild(cell);
         const bool isLast = i + 1 == rewards.size();
