@@ -56,7 +56,8 @@ void MotionStreak::draw(Renderer& renderer, const Mat4&)
         for (size_t corner = 0; corner < 4; ++corner) {
             const size_t end = i + (corner & 1);
             const bool top = corner & 2;
-            const Vec2 place = m_points[end].place + edge(end) * (top ? 1.f : -1.f);
+            Vec2 place = m_points[end].place + edge(end) * (top ? 1.f : -1.f);
+            if (getParent() && getParent()->isMirrored()) place.x = getParent()->getContentSize().w - place.x;
             const Vec3 at = toWorld.transform(Vec3{place.x, place.y, getPositionZ()});
             Color color = getDisplayedColor();
             color.a = uint8_t(float(color.a) * (1 - m_points[end].age / m_fade));

@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Layout/Mirror.h"
 
 #include <algorithm>
 #include <charconv>
@@ -200,7 +201,7 @@ const char* parseAnimation(Words words, LayoutAnimation& animation)
 
 } // namespace
 
-std::shared_ptr<const LayoutData> parseLayout(std::string_view text, std::string& problem)
+std::shared_ptr<LayoutData> parseLayout(std::string_view text, std::string& problem)
 {
     auto data = std::make_shared<LayoutData>();
     std::vector<LayoutNode*> path; // from the root to the last node read
@@ -237,7 +238,7 @@ std::shared_ptr<const LayoutData> parseLayout(std::string_view text, std::string
             path.push_back(&node); // siblings that came before are complete: the vector may move them
         }
     }
-    return path.empty() ? fail("there is no control") : std::shared_ptr<const LayoutData>(data);
+    return path.empty() ? fail("there is no control") : data;
 }
 
 std::shared_ptr<const LayoutData> LayoutCache::get(const std::string& file)
@@ -247,6 +248,8 @@ std::shared_ptr<const LayoutData> LayoutCache::get(const std::string& file)
     std::string problem;
     auto data = parseLayout(Files::singleton().readText(file), problem);
     if (!data) logLine("%s, %s", file.c_str(), problem.c_str());
+    const auto turn = data ? mirror::turnOf(data->root) : mirror::Turn::No;
+    if (turn != mirror::Turn::No) data->turns = turn == mirror::Turn::Yes || (m_turns && m_turns(file));
     return m_files[file] = data;
 }
 

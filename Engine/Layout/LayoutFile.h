@@ -3,6 +3,7 @@
 #include "Engine/Core/Single.h"
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -52,10 +53,11 @@ struct LayoutAnimation {
 struct LayoutData {
     LayoutNode root;
     std::vector<LayoutAnimation> animations;
+    bool turns = false; // in languages that are read from the right: see Mirror.h
 };
 
 // Null when the text is no layout; `problem` then says why, with the line.
-std::shared_ptr<const LayoutData> parseLayout(std::string_view text, std::string& problem);
+std::shared_ptr<LayoutData> parseLayout(std::string_view text, std::string& problem);
 
 // Parsed files by name, until they are purged.
 class LayoutCache final : public Single<LayoutCache> {
@@ -64,7 +66,10 @@ public:
     std::shared_ptr<const LayoutData> get(const std::string& file);
     bool isBroken(const std::string& file) const; // it exists but cannot be read
     void purge() { m_files.clear(); }
+    // Which files are drawn for those who read from the left and turn for the others. Without it: none.
+    void setTurning(std::function<bool(const std::string& file)> turns) { m_turns = std::move(turns); }
 
 private:
     std::unordered_map<std::string, std::shared_ptr<const LayoutData>> m_files;
+    std::function<bool(const std::string&)> m_turns;
 };

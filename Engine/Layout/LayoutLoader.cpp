@@ -1,6 +1,8 @@
 #include "Engine/Layout/LayoutLoader.h"
 
 #include "Engine/Core/Log.h"
+#include "Engine/Layout/Mirror.h"
+#include "Engine/Text/TextStyle.h"
 
 static constexpr int kDeepestNesting = 8, kMostNodes = 20'000; // of layouts within layouts
 
@@ -55,16 +57,36 @@ class Builder {
 public:
     explicit Builder(const LayoutCallbacks& callbacks) : m_callbacks(callbacks) {}
 
-    Ref<Node> build(const LayoutNode& from, Size parent)
+    Ref<Node> buildRoot(const LayoutData& layout)
     {
-        auto node = makePlaced(from, parent);
-        if (!node) return {};
-        if (m_callbacks.node) m_callbacks.node(*node);
-        addChildren(*node, from);
-        return node;
+        m_turns = turns(layout);
+        return build(layout.root, {layout.root.box.w, layout.root.box.h});
     }
 
 private:
+    static bool turns(const LayoutData& layout) { return layout.turns && textDirection().rightToLeft; }
+
+    Ref<Node> build(const LayoutNode& from, Size parent)
+    {
+        const auto turn = m_turns ? mirror::turnOf(from) : mirror::Turn::No;
+        const bool outside = std::exchange(m_turns, turn != mirror::Turn::No && turn != mirror::Turn::Place);
+        auto node = makePlaced(from, parent);
+        if (node) {
+            if (outside && turn == mirror::Turn::No) mirror::keepPlace(*node, parent.w);
+            if (from.kind != "layout") turnInside(*node, from);
+            if (m_callbacks.node) m_callbacks.node(*node);
+            addChildren(*node, from);
+        }
+        m_turns = outside;
+        return node;
+    }
+    void turnInside(Node& node, const LayoutNode& from)
+    {
+        if (m_turns)
+            mirror::turnInside(node, from);
+        else if (textDirection().rightToLeft)
+            mirror::keepInside(node);
+    }
     Ref<Node> makePlaced(const LayoutNode& from, Size parent)
     {
         const bool hasShares = from.shares != std::array<bool, 4>{};
@@ -110,8 +132,13 @@ private:
             return {};
         }
         ++m_nesting;
+        const bool turned = std::exchange(m_turns, m_turns && turns(*layout));
         auto root = makePlaced(layout->root, {from.box.w, from.box.h});
-        if (root) addChildren(*root, layout->root);
+        if (root) {
+            turnInside(*root, layout->root);
+            addChildren(*root, layout->root);
+        }
+        m_turns = turned;
         --m_nesting;
         if (!root) return {};
         LayoutNode placed = from;
@@ -127,13 +154,14 @@ private:
     }
     const LayoutCallbacks& m_callbacks;
     int m_nesting = 0, m_nodes = 0;
+    bool m_turns = false; // the inside of what is being built
 };
 
 } // namespace
 
 Ref<Node> makeLayout(const LayoutData& layout, const LayoutCallbacks& callbacks)
 {
-    return Builder(callbacks).build(layout.root, {layout.root.box.w, layout.root.box.h});
+    return Builder(callbacks).buildRoot(layout);
 }
 
 Ref<Node> loadLayout(const std::string& file, const LayoutCallbacks& callbacks)

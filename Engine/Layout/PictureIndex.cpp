@@ -73,6 +73,8 @@ void PictureIndex::add(const std::string& folder)
                 entry.isFrame = i.left + i.top + i.right + i.bottom > 0;
             else if (word.starts_with("as="))
                 standIn(word.substr(3), entry.file);
+            else if (word == "way=reading")
+                entry.pointsAlong = true;
             else if (++m_uses[word])
                 entry.words.push_back(word);
         }
@@ -115,4 +117,10 @@ const PictureIndex::Insets* PictureIndex::getInsets(const std::string& file) con
     const auto found = m_byName.find(withoutEnding(file));
     return found != m_byName.end() && m_entries[found->second].isFrame ? &m_entries[found->second].insets
                                                                        : nullptr;
+}
+
+bool PictureIndex::pointsAlong(const std::string& file) const
+{
+    const auto found = m_byName.find(withoutEnding(file));
+    return found != m_byName.end() && m_entries[found->second].pointsAlong;
 }

@@ -63,7 +63,7 @@ void Node::removeFromParent(Removal removal)
     Node& parent = *m_parent;
     parent.m_children.erase(std::find(parent.m_children.begin(), parent.m_children.end(), this));
     m_parent = nullptr;
-    changed();
+    moved();
     parent.onChildRemoved(*this);
 }
 
@@ -258,6 +258,7 @@ void Node::copyProperties(const Node& model)
     m_cameraMask = model.m_cameraMask;
     m_programState = model.m_programState;
     m_ignoreAnchor = model.m_ignoreAnchor;
+    setMirrored(model.m_mirrored);
     m_positionZ = model.m_positionZ;
     m_rotation = model.m_rotation;
     m_skew = model.m_skew;

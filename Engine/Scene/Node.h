@@ -101,6 +101,10 @@ public:
     virtual Node* getInnerRenderer() { return this; } // the node that draws it: greying and shaders go there
 
     // Coordinates. World means design units of the view.
+    // What is mirrored is read from the right: places in it, its children's and points, count from its right edge. So
+    // who places things need not know how the player reads. What is drawn there, words and pictures, isn't mirrored.
+    virtual void setMirrored(bool mirrored);
+    bool isMirrored() const { return m_mirrored; }
     const Mat4& getNodeToParent() const;
     Mat4 getNodeToWorld() const;
     Vec2 toNodeSpace(Vec2 world) const;
@@ -166,6 +170,8 @@ private:
     void cleanUp();
     void sortChildren() const;
     void refreshDisplayedColor();
+    void childrenMoved();
+    Vec2 fromEdge(Vec2 point) const;
 
     std::string m_name;
     int m_tag = -1, m_localZ = 0;
@@ -179,7 +185,7 @@ private:
     unsigned short m_cameraMask = 1;
     bool m_visible = true, m_ignoreAnchor = false, m_cascadeColor = false, m_cascadeOpacity = false;
     bool m_running = false, m_paused = false, m_leavingForGood = false;
-    bool m_hasActions = false, m_hasCalls = false, m_hasListeners = false;
+    bool m_mirrored = false, m_hasActions = false, m_hasCalls = false, m_hasListeners = false;
     mutable bool m_unsorted = false, m_localDirty = true;
     bool m_worldDirty = true;
     friend class ActionManager;

@@ -43,6 +43,7 @@ void Node::setContentSize(Size size)
     if (m_size == size) return;
     m_size = size;
     moved();
+    if (m_mirrored) childrenMoved();
 }
 
 void Node::setScale(float x, float y)
@@ -174,12 +175,27 @@ void Node::setProgramState(Ref<ProgramState> state)
 
 // Coordinates
 
+void Node::setMirrored(bool mirrored)
+{
+    if (m_mirrored == mirrored) return;
+    m_mirrored = mirrored;
+    childrenMoved();
+}
+
+void Node::childrenMoved()
+{
+    for (const auto& child : m_children)
+        child->moved();
+}
+
 const Mat4& Node::getNodeToParent() const
 {
     if (!m_localDirty) return m_nodeToParent;
     m_localDirty = false;
-    const Vec2 anchor{m_anchor.x * m_size.w, m_anchor.y * m_size.h};
-    const Vec2 place = m_ignoreAnchor ? m_position + anchor : m_position;
+    Vec2 anchor{m_anchor.x * m_size.w, m_anchor.y * m_size.h};
+    Vec2 place = m_ignoreAnchor ? m_position + anchor : m_position;
+    const bool isMirrored = m_parent && m_parent->m_mirrored;
+    if (isMirrored) place.x = m_parent->m_size.w - place.x, anchor.x = m_size.w - anchor.x;
     Mat4& t = m_nodeToParent;
     if (m_rotation == Vec3{} && m_skew == Vec2{}) { // most nodes
         const float x = place.x - m_scale.x * anchor.x, y = place.y - m_scale.y * anchor.y;
@@ -187,9 +203,10 @@ const Mat4& Node::getNodeToParent() const
         if (m_additional) t = t * *m_additional;
         return t;
     }
-    t = Mat4::rotationZ(-m_rotation.z);
+    const float way = isMirrored ? -1.f : 1.f; // it turns the other way
+    t = Mat4::rotationZ(-m_rotation.z * way);
     if (m_rotation.x != 0 || m_rotation.y != 0)
-        t = t * Mat4::rotationY(m_rotation.y) * Mat4::rotationX(m_rotation.x);
+        t = t * Mat4::rotationY(m_rotation.y * way) * Mat4::rotationX(m_rotation.x);
     for (int row = 0; row < 3; ++row)
         t.m[row] *= m_scale.x, t.m[4 + row] *= m_scale.y;
     if (m_skew != Vec2{}) {
@@ -197,7 +214,7 @@ const Mat4& Node::getNodeToParent() const
             return std::tan(degrees * std::numbers::pi_v<float> / 180);
         };
         Mat4 skew;
-        skew.m[4] = tangent(m_skew.x), skew.m[1] = tangent(m_skew.y);
+        skew.m[4] = tangent(m_skew.x * way), skew.m[1] = tangent(m_skew.y * way);
         t = t * skew;
     }
     for (int row = 0; row < 3; ++row) // turns around the anchor
@@ -215,17 +232,24 @@ Mat4 Node::getNodeToWorld() const
     return t;
 }
 
+Vec2 Node::fromEdge(Vec2 point) const // the left one, or from there to the one where places count from
+{
+    return {m_mirrored ? m_size.w - point.x : point.x, point.y};
+}
+
 Vec2 Node::toNodeSpace(Vec2 world) const
 {
-    return getNodeToWorld().inverted().transform(world);
+    return fromEdge(getNodeToWorld().inverted().transform(world));
 }
 
 Vec2 Node::toWorldSpace(Vec2 point) const
 {
-    return getNodeToWorld().transform(point);
+    return getNodeToWorld().transform(fromEdge(point));
 }
 
 Rect Node::getBoundingBox() const
 {
-    return transformed({0, 0, m_size.w, m_size.h}, getNodeToParent());
+    Rect box = transformed({0, 0, m_size.w, m_size.h}, getNodeToParent());
+    if (m_parent && m_parent->m_mirrored) box.x = m_parent->m_size.w - box.right();
+    return box;
 }

@@ -122,8 +122,8 @@ float TextBlock::getTop(Size box) const
 Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) const
 {
     const float free = box.w - line.width;
-    const Align align = m_align == Align::Left && m_layout->beginsAtRight ? Align::Right : m_align;
-    float x = align == Align::Left ? 0 : align == Align::Centre ? free / 2 : free;
+    const Align left = textDirection().rightToLeft ? Align::Right : Align::Left;
+    float x = m_align == left ? 0 : m_align == Align::Centre ? free / 2 : free;
     if (m_clipping && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
     return {x, top - line.ascent};
 }

@@ -57,8 +57,6 @@ static bool mayBreak(char32_t before, char32_t after)
 namespace {
 
 class LayoutMaker {
-    static constexpr char32_t kLeftToRightMark = 0x200E;
-
 public:
     LayoutMaker(std::u32string_view text, std::span<const TextRun> runs, const TextLimits& limits)
         : m_runs(runs),
@@ -86,9 +84,6 @@ private:
             bidi.emplace(text, m_limits.rightToLeft || textDirection().rightToLeft);
             m_text = bidi->getJoined();
             if (start == 0) m_layout.isRightToLeft = bidi->isRightToLeft();
-            // A word that begins with the mark stands where a number would: beside the picture of its coin.
-            m_layout.beginsAtRight =
-                m_layout.isRightToLeft && textDirection().rightToLeft && text[0] != kLeftToRightMark;
         }
         size_t at = 0;
         do {

@@ -34,7 +34,6 @@ struct TextLayout {
     std::vector<Line> lines; // one at least
     Size size;
     bool isRightToLeft = false;
-    bool beginsAtRight = false; // even when aligned to the left
 };
 
 struct TextLimits {

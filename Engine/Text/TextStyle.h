@@ -17,12 +17,12 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
-enum class Align { Left, Centre, Right };
+enum class Align { Left, Centre, Right }; // left: where reading begins, in whatever letters
 enum class VerticalAlign { Top, Centre, Bottom };
 
-// Switches that come with the language. They count for texts that are set afterwards.
+// Switches that come with the language. They count for what is made afterwards.
 struct TextDirection {
-    bool rightToLeft = false;       // texts in such letters begin at the right
+    bool rightToLeft = false;       // texts begin at the right
     bool breakAtSpacesOnly = false; // else anywhere, but not within words and numbers
 };
 TextDirection& textDirection();

@@ -42,12 +42,6 @@ void Layout::setLayoutType(LayoutType type)
     onRowChanged();
 }
 
-void Layout::setRightToLeft(bool rightToLeft)
-{
-    m_rightToLeft = rightToLeft;
-    onRowChanged();
-}
-
 void Layout::setGap(float gap)
 {
     m_gap = gap;
@@ -105,7 +99,7 @@ float Layout::getRowLength() const
 void Layout::setRow(bool centreAcross)
 {
     const Size whole = getContentSize();
-    float begun = 0; // from the top, the left or the right
+    float begun = 0; // from the top, or from where reading begins
     m_starts.clear();
     for (Widget* widget : std::vector(m_widgets)) {
         const Size size = widget->getContentSize();
@@ -117,7 +111,7 @@ void Layout::setRow(bool centreAcross)
             if (centreAcross) at.x = (whole.w - size.w) / 2 + size.w * anchor.x;
             begun += size.h + m_gap;
         } else {
-            at.x = (m_rightToLeft ? whole.w - begun - size.w : begun) + size.w * anchor.x;
+            at.x = begun + size.w * anchor.x;
             if (centreAcross) at.y = (whole.h - size.h) / 2 + size.h * anchor.y;
             begun += size.w + m_gap;
         }
@@ -149,7 +143,6 @@ void Layout::copyProperties(const Node& model)
     const auto& from = static_cast<const Layout&>(model);
     m_background = from.m_background ? static_cast<NineSlice*>(from.m_background->clone().get()) : nullptr;
     m_clipping = from.m_clipping;
-    m_rightToLeft = from.m_rightToLeft;
     m_gap = from.m_gap;
     setLayoutType(from.m_type);
 }

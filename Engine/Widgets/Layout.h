@@ -17,8 +17,6 @@ public:
 
     void setLayoutType(LayoutType type);
     LayoutType getLayoutType() const { return m_type; }
-    void setRightToLeft(bool rightToLeft); // a horizontal row runs from the right
-    bool isRightToLeft() const { return m_rightToLeft; }
     void setGap(float gap); // between two widgets of a row
     float getGap() const { return m_gap; }
 
@@ -52,5 +50,5 @@ private:
     std::vector<float> m_starts;
     LayoutType m_type = LayoutType::Free;
     float m_gap = 0;
-    bool m_clipping = false, m_rightToLeft = false;
+    bool m_clipping = false;
 };

@@ -17,6 +17,12 @@ void LoadingBar::setFillFrom(Side side)
     fitPicture();
 }
 
+void LoadingBar::setMirrored(bool mirrored)
+{
+    PictureWidget::setMirrored(mirrored);
+    fitPicture();
+}
+
 void LoadingBar::setMode(Mode mode)
 {
     m_mode = mode;
@@ -26,7 +32,7 @@ void LoadingBar::setMode(Mode mode)
 void LoadingBar::fitPicture()
 {
     const Size size = getContentSize();
-    const float share = m_percent / 100, begin = m_side == Side::Left ? 0 : 1 - share;
+    const float share = m_percent / 100, begin = (m_side == Side::Left) != isMirrored() ? 0 : 1 - share;
     const bool squeezes = m_mode == Mode::Scale;
     getSlices().setContentSize({squeezes ? size.w * share : size.w, size.h});
     getSlices().setPosition({squeezes ? size.w * begin : 0, 0});

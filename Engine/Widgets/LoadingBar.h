@@ -12,8 +12,9 @@ public:
     void setPercent(float percent); // cut to 0...100
     float getPercent() const { return m_percent; }
 
-    enum class Side { Left, Right };
+    enum class Side { Left, Right }; // in a mirrored bar they change places
     void setFillFrom(Side side);
+    void setMirrored(bool mirrored) override;
     Side getFillFrom() const { return m_side; }
     enum class Mode { Clip, Scale }; // cuts the rest of the picture away, or squeezes the whole of it
     void setMode(Mode mode);

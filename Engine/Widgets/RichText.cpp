@@ -128,8 +128,9 @@ void RichText::draw(Renderer& renderer, const Mat4& nodeToWorld)
 
 const RichElement* RichText::findClickable(Vec2 world) const
 {
-    const size_t part =
-        m_isLaidOut ? m_block.findPart(toNodeSpace(world), getContentSize()) : TextBlock::kNone;
+    Vec2 at = toNodeSpace(world);
+    if (isMirrored()) at.x = getContentSize().w - at.x; // letters are where they are drawn
+    const size_t part = m_isLaidOut ? m_block.findPart(at, getContentSize()) : TextBlock::kNone;
     return part < m_elements.size() && m_elements[part].click ? &m_elements[part] : nullptr;
 }
 

@@ -18,6 +18,12 @@ ScrollBase::ScrollBase(Ref<Node> container) : m_container(std::move(container))
     DragView::addChild(m_container, 0);
 }
 
+void ScrollBase::setMirrored(bool mirrored)
+{
+    DragView::setMirrored(mirrored);
+    m_container->setMirrored(mirrored);
+}
+
 void ScrollBase::addChild(Ref<Node> child, int z)
 {
     m_container->addChild(std::move(child), z);

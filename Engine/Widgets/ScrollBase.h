@@ -15,6 +15,7 @@ public:
     void setDecelerationTime(float seconds) { m_decelerationSec = seconds; } // of a fling
     float getDecelerationTime() const { return m_decelerationSec; }
 
+    void setMirrored(bool mirrored) override;
     Node& getContainer() const { return *m_container; }
     void setInnerSize(Size size) { m_container->setContentSize(size); } // until then the view's
     Size getInnerSize() const { return m_container->getContentSize(); }

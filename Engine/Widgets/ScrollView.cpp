@@ -143,8 +143,7 @@ void ScrollView::Inner::setContentSize(Size size)
     const Size before = getContentSize();
     if (size == before) return;
     Layout::setContentSize(size);
-    const float wider = size.w - before.w, higher = size.h - before.h;
-    if (m_view) m_view->shiftContainer({isRightToLeft() && isRow() ? -wider : 0, -higher});
+    if (m_view) m_view->shiftContainer({0, before.h - size.h});
 }
 
 void ScrollView::Inner::onRowChanged()
@@ -181,7 +180,7 @@ std::vector<Node*> ScrollView::Inner::getSeen() const
     if (isRow() && starts.size() == widgets.size() && children.size() == widgets.size()) {
         // One more at both ends: items may have marks that stick out.
         const bool isVertical = getLayoutType() == LayoutType::Vertical;
-        float begin = isRightToLeft() ? getContentSize().w + at.x - view.w : -at.x;
+        float begin = -at.x;
         if (isVertical) begin = getContentSize().h + at.y - view.h;
         const float end = begin + (isVertical ? view.h : view.w);
         const auto first = std::upper_bound(starts.begin(), starts.end(), begin) - starts.begin();

@@ -24,6 +24,12 @@ void Slider::setInsets(NineSlice::Insets insets)
     m_bar->setInsets(insets);
 }
 
+void Slider::setMirrored(bool mirrored)
+{
+    PictureWidget::setMirrored(mirrored);
+    m_bar->setMirrored(mirrored);
+}
+
 void Slider::setMaximum(int maximum)
 {
     m_maximum = std::max(0, maximum);
@@ -89,7 +95,8 @@ void Slider::draw(Renderer& renderer, const Mat4& nodeToWorld)
 {
     PictureWidget::draw(renderer, nodeToWorld);
     m_bar->drawAsPart(renderer, nodeToWorld, getDisplayedColor());
-    m_thumb->setPosition(getThumbPosition());
+    const Vec2 thumb = getThumbPosition();
+    m_thumb->setPosition({isMirrored() ? getContentSize().w - thumb.x : thumb.x, thumb.y});
     m_thumb->setScale(getThumbScale());
     m_thumb->setColor(getStateColor());
     m_thumb->drawAsPart(renderer, nodeToWorld, getDisplayedColor());

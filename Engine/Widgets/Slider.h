@@ -14,6 +14,7 @@ public:
 
     void setInsets(NineSlice::Insets insets) override; // of track and bar
 
+    void setMirrored(bool mirrored) override;
     void setMaximum(int maximum); // 100 at first; a larger value is cut to it
     int getMaximum() const { return m_maximum; }
     void setValue(int value); // raises no event

@@ -126,6 +126,22 @@ TEST_F(LabelTest, arabicIsJoinedAndBeginsAtTheRight)
     EXPECT_EQ(linesOf("אב גד", 30), (Lines{"בא", "דג"}));
 }
 
+TEST_F(LabelTest, leftMeansWhereReadingBegins)
+{
+    for (const bool rightToLeft : {false, true}) {
+        textDirection().rightToLeft = rightToLeft;
+        for (const char* text : {"Mill", "סלם", "12"})
+            for (const Align align : {Align::Left, Align::Right}) {
+                TextBlock block;
+                block.setText(text);
+                block.setAlign(align, VerticalAlign::Top);
+                const Size size = block.getSize();
+                const bool isLeft = (align == Align::Left) != rightToLeft;
+                EXPECT_EQ(block.getFirstBox(0, {300, 40}).x, isLeft ? 0 : 300 - size.w) << text;
+            }
+    }
+}
+
 TEST_F(LabelTest, manyTextsAreOneDrawCall)
 {
     for (int i = 0; i < 50; ++i) {

@@ -58,6 +58,43 @@ TEST_F(LayoutTest, PinnedControlsFollowTheirParent)
     EXPECT_EQ(root->getChildByName("m_pList")->getContentSize(), (Size{300, 75}));
 }
 
+TEST_F(LayoutTest, WhoReadsFromTheRightSeesItInAMirror)
+{
+    memoryFiles()["ui/row.csb"] = R"(panel - 0 0 400 100
+  image m_pIcon 10 0 40 40
+  panel m_pCount 60 0 100 40 turn=place
+    text m_pNow 0 0 40 40 "5"
+    text m_pMost 50 0 50 40 "/ 8"
+  panel m_pMap 200 0 100 100 turn=no
+    image m_pTown 10 0 20 20
+  button m_pGo 10 50 80 40 pin=right
+  layout m_pSign 300 0 0 0 file=sign.csb)";
+    memoryFiles()["sign.csb"] = "panel - 0 0 50 50\n  image m_pPin 5 0 10 10";
+    memoryFiles()["skip.csb"] = "panel - 0 0 50 50 turn=yes\n  image m_pPin 5 0 10 10";
+    LayoutCache::singleton().setTurning([](const std::string& file) { return file.starts_with("ui/"); });
+    const auto leftEdge = [](const char* file, const char* name) {
+        const auto root = loadLayout(file);
+        const Node& node = *root->findByName(name);
+        return transformed({0, 0, node.getContentSize().w, 0}, node.getNodeToWorld()).x;
+    };
+    const struct {
+        const char *file, *name;
+        float fromLeft, fromRight;
+    } cases[] = {
+        {"ui/row.csb", "m_pIcon", 10, 350},  {"ui/row.csb", "m_pNow", 60, 240},
+        {"ui/row.csb", "m_pMost", 110, 290}, {"ui/row.csb", "m_pTown", 210, 210},
+        {"ui/row.csb", "m_pGo", 10, 310},    {"ui/row.csb", "m_pPin", 305, 55},
+        {"skip.csb", "m_pPin", 5, 35},       {"sign.csb", "m_pPin", 5, 5},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(leftEdge(c.file, c.name), c.fromLeft) << c.name;
+        textDirection().rightToLeft = true;
+        EXPECT_EQ(leftEdge(c.file, c.name), c.fromRight) << c.name;
+        textDirection() = {};
+    }
+    LayoutCache::singleton().setTurning({});
+}
+
 TEST_F(LayoutTest, MistakesAreNamedWithTheirLine)
 {
     const struct {

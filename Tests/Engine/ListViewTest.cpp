@@ -90,11 +90,12 @@ TEST_F(ListViewTest, LaysOutAtOnceWhenAskedAndElseBeforeDrawing)
     EXPECT_EQ(list.getOffset().y, 0);
 
     list.setDirection(ScrollDirection::Horizontal);
-    list.getInner().setRightToLeft(true);
+    list.setMirrored(true);
     fill(3);
     EXPECT_EQ(list.getInnerSize().w, 170);
-    EXPECT_EQ(list.getOffset().x, -70) << "begins at the right";
-    EXPECT_EQ(list.getItem(0)->getBoundingBox().right(), 170);
+    const Vec2 corner = list.getItem(0)->toWorldSpace({});
+    EXPECT_EQ(corner.x, list.toWorldSpace({}).x) << "begins at the right";
+    EXPECT_GT(corner.x, list.getItem(1)->toWorldSpace({}).x);
 }
 
 TEST_F(ListViewTest, AnEmptyListAsksForItsFirstItemsOnce)

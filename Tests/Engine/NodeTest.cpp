@@ -119,6 +119,38 @@ TEST_F(NodeTest, ConvertsBetweenSpaces)
     EXPECT_NEAR(box.x, -5, 1e-3);
 }
 
+TEST_F(NodeTest, InAMirroredOnePlacesCountFromTheRight)
+{
+    auto panel = make<Node>(), child = make<Node>(), inner = make<Node>();
+    scene->addChild(panel);
+    panel->addChild(child);
+    child->addChild(inner);
+    panel->setPosition({100, 0});
+    panel->setContentSize({300, 100});
+    child->setContentSize({40, 20});
+    child->setPosition({10, 5});
+    inner->setPosition({3, 0}); // in one that isn't mirrored
+    const auto seen = [](const Node& node) { // as it is drawn
+        return transformed({0, 0, node.getContentSize().w, node.getContentSize().h}, node.getNodeToWorld());
+    };
+    panel->setMirrored(true);
+    EXPECT_EQ(seen(*child), (Rect{350, 5, 40, 20}));
+    EXPECT_EQ(seen(*inner).x, 353);
+    EXPECT_EQ(child->getBoundingBox(), (Rect{10, 5, 40, 20}));
+    EXPECT_EQ(panel->toWorldSpace({10, 5}), (Vec2{390, 5}));
+    EXPECT_EQ(panel->toNodeSpace({390, 5}), (Vec2{10, 5}));
+    panel->setContentSize({200, 100});
+    EXPECT_EQ(seen(*child).x, 250) << "it follows the edge";
+    child->setAnchorPoint({0.5f, 0.5f});
+    child->setPosition({30, 15});
+    child->setRotation(90);
+    EXPECT_NEAR(child->toWorldSpace({40, 10}).y, -5, 0.01) << "its far end, which turns the other way";
+    EXPECT_EQ(panel->clone()->isMirrored(), true);
+    panel->setMirrored(false);
+    child->setRotation(0);
+    EXPECT_EQ(seen(*child).x, 110);
+}
+
 TEST_F(NodeTest, OpacityReachesChildrenOnlyWhenCascading)
 {
     auto& parent = node("parent");

@@ -286,10 +286,8 @@ TEST_F(WidgetTest, RowsFollowTheirWidgets)
     EXPECT_EQ(places(), (Edges{0, 10, 30}));
     parent.setGap(5);
     EXPECT_EQ(places(), (Edges{0, 15, 40}));
-    parent.setRightToLeft(true);
-    EXPECT_EQ(places(), (Edges{390, 365, 330}));
     widgets[0]->setContentSize({20, 10});
-    EXPECT_EQ(places(), (Edges{380, 355, 320}));
+    EXPECT_EQ(places(), (Edges{0, 25, 50}));
     parent.setLayoutType(LayoutType::Vertical);
     EXPECT_EQ(places(), (Edges{400, 385, 360}));
     widgets[1]->removeFromParent();

@@ -87,17 +87,15 @@ TEST(HudButtons, StandInColumnsWithoutGaps)
         const char* name;
         size_t count;
         float height;
-        bool fromRight;
         std::vector<Vec2> places;
     } cases[] = {
-        {"one column", 3, 300, false, {{45, 48}, {45, 144}, {45, 240}}},
-        {"a second one", 5, 300, false, {{45, 48}, {45, 144}, {45, 240}, {135, 48}, {135, 144}}},
-        {"from the right", 3, 200, true, {{135, 48}, {135, 144}, {45, 48}}},
-        {"with a rest", 5, 278, true, {{225, 48}, {225, 144}, {135, 48}, {135, 144}, {45, 48}}},
-        {"no room", 3, 0, false, {}},
+        {"one column", 3, 300, {{45, 48}, {45, 144}, {45, 240}}},
+        {"a second one", 5, 300, {{45, 48}, {45, 144}, {45, 240}, {135, 48}, {135, 144}}},
+        {"with a rest", 5, 278, {{45, 48}, {45, 144}, {135, 48}, {135, 144}, {225, 48}}},
+        {"no room", 3, 0, {}},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(HudButtons::placesInColumn(c.count, c.height, c.fromRight), c.places) << c.name;
+        EXPECT_EQ(HudButtons::placesInColumn(c.count, c.height), c.places) << c.name;
 }
 
 TEST_F(CityScreens, AHireCoversTheMissingTimeAndNoMore)

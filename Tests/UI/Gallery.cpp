@@ -200,6 +200,37 @@ static void expectEachReadable(Node& screen, const std::string& name)
         expectEachReadable(*child, name);
 }
 
+static void addPlaces(const Node& node, const std::string& way, Places& places)
+{
+    if (!node.isVisible()) return;
+    const Size size = node.getContentSize();
+    places[way] = transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
+    std::map<std::string, int> names;
+    for (const auto& child : node.getChildren()) {
+        const std::string name = child->getName().empty() ? child->kind() : child->getName();
+        addPlaces(*child, way + '/' + name + '#' + std::to_string(names[name]++), places);
+    }
+}
+
+Places placesOf(const Node& screen)
+{
+    Places places;
+    addPlaces(screen, "", places);
+    return places;
+}
+
+void expectMirrored(const Places& fromRight, const Places& fromLeft, const std::string& name)
+{
+    constexpr float kTolerance = 2;
+    const float width = View::singleton().getDesignSize().w;
+    for (const auto& [way, box] : fromRight) {
+        const auto other = fromLeft.find(way);
+        if (other == fromLeft.end()) continue;
+        const float mirrored = width - other->second.right();
+        if (std::abs(box.w - other->second.w) < kTolerance) EXPECT_NEAR(box.x, mirrored, kTolerance) << name << ": " << way;
+    }
+}
+
 void savePicture(const std::string& name)
 {
     const char* folder = std::getenv("GALLERY");

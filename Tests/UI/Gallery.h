@@ -1,6 +1,8 @@
 #pragma once
 #include "Tests/UI/Probe.h"
 
+#include <map>
+
 // How a screen is looked at.
 struct GalleryView {
     const char* name;
@@ -17,6 +19,12 @@ void useEdition(GalleryView::Edition edition); // before that
 
 // Texts that don't fit into their boxes or are none, and buttons too low for a finger.
 void expectReadable(Node& screen, const std::string& name);
+
+// Where everything that one sees of a screen stands, by its way down from the screen.
+using Places = std::map<std::string, Rect>;
+Places placesOf(const Node& screen);
+// Who reads from the right sees the same screen in a mirror, but for what isn't turned.
+void expectMirrored(const Places& fromRight, const Places& fromLeft, const std::string& name);
 
 // Into the folder that the environment variable GALLERY names, to look at; without one, nowhere.
 void savePicture(const std::string& name);

@@ -125,16 +125,19 @@ TEST_F(LongLists, AListMayShrinkWhileItsPanelGrows)
 
 TEST_F(LongLists, ThoseFromSideToSideBeginWhereTheLanguageDoes)
 {
-    for (const bool rightToLeft : {false, true}) {
-        textDirection().rightToLeft = rightToLeft;
+    for (const bool isMirrored : {false, true}) {
         const auto row = makeCell<Row>();
+        row->items.view()->setMirrored(isMirrored);
         row->items.fill<Cell>(std::vector(30, 0));
         const List::Hidden begin = row->items.hidden();
-        EXPECT_NEAR(rightToLeft ? begin.after : begin.before, 0, 0.5);
-        EXPECT_GT(rightToLeft ? begin.before : begin.after, 1000);
+        EXPECT_NEAR(begin.before, 0, 0.5);
+        EXPECT_GT(begin.after, 1000);
+        const auto edge = [](const Widget* cell) { return cell->toWorldSpace({}).x; };
+        const ListView& list = *row->items.view();
+        EXPECT_EQ(edge(list.getItem(0)) > edge(list.getItem(1)), isMirrored);
         row->items.scrollBy(30);
         const List::Hidden end = row->items.hidden();
-        EXPECT_NEAR(rightToLeft ? end.before : end.after, 0, 0.5);
+        EXPECT_NEAR(end.after, 0, 0.5);
     }
 }
 

@@ -233,21 +233,6 @@ TEST_F(Notices, EachKindOfNoticeHasItsButtons)
     }
 }
 
-TEST_F(Notices, TextStandsAtTheRightForThoseWhoReadFromThere)
-{
-    for (const bool rightToLeft : {false, true}) {
-        textDirection().rightToLeft = rightToLeft;
-        game.noticeDue({.kind = SLoginNotice::Maintenance, .text = "Soon"});
-        const Text& text = *CUpdateWebUI::_getDialog()->ui.find(Name<Text>("m_pTextContent"));
-        EXPECT_EQ(text.getAlign() == Align::Right, rightToLeft);
-        auto* help = showUniqueDialog<CHelpUI>(FilledText::plain("[color red]Soon"));
-        const auto& children = help->ui.find(Name<Text>("m_pTextHelp"))->getChildren();
-        ASSERT_EQ(children.size(), 1u);
-        EXPECT_EQ(dynamic_cast<const BBRichText&>(*children[0]).getAlignment(), 0); // its letters decide
-    }
-    textDirection() = {};
-}
-
 TEST_F(Notices, UpdateCanWait)
 {
     int wentOn = 0;

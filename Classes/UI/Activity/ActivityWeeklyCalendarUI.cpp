@@ -55,8 +55,7 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
     if (Widget* bar = ui.find(kBar)) {
         const float day = getContentSize().w / kDays, width = day * float(days);
         bar->setContentSize({width, bar->getContentSize().h});
-        const int column = textDirection().rightToLeft ? kDays - first - days : first;
-        bar->setPosition({day * float(column) + width * bar->getAnchorPoint().x, bar->getPosition().y});
+        bar->setPosition({day * float(first) + width * bar->getAnchorPoint().x, bar->getPosition().y});
         bar->layOutChildren();
     }
     ui.image("m_pImgBg", kColours[row % std::size(kColours)]);
@@ -80,12 +79,11 @@ void ActivityWeeklyCalendarUI::updateDays()
 {
     const int today = dateOf(SSTimer::getServerTime()).tm_wday;
     for (int day = 0; day < kDays; ++day) {
-        const int column = textDirection().rightToLeft ? kDays - 1 - day : day;
-        ui.text(numbered("m_pTxtWeek%d", column), "weekly_calendar_day_" + std::to_string(day));
+        ui.text(numbered("m_pTxtWeek%d", day), "weekly_calendar_day_" + std::to_string(day));
         const std::tm date = dateOf(weekBegin() + day * kDaySec);
-        ui.text(numbered("m_pTxtDay%d", column), own, date.tm_mday, date.tm_mon + 1);
-        ui.show(numbered("m_pImgDay%d", column), day == today);
-        ui.show(numbered("m_pImgActivity%d", column), day == today);
+        ui.text(numbered("m_pTxtDay%d", day), own, date.tm_mday, date.tm_mon + 1);
+        ui.show(numbered("m_pImgDay%d", day), day == today);
+        ui.show(numbered("m_pImgActivity%d", day), day == today);
     }
 }
 

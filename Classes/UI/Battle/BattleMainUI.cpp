@@ -48,8 +48,6 @@ void BattleMainUI::initControls()
 {
     closeByBackKey(
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
-    for (const List* heroes : {&m_own, &m_others}) // their places move with their number, in any language
-        if (ListView* list = heroes->view()) list->getInner().setRightToLeft(false);
     const StageBattle* stage = logic().getStage();
     if (!stage) return;
     showAutomatic(stage->battle.objects.isAutoBattleEnabled());

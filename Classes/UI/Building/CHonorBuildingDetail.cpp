@@ -20,11 +20,6 @@ static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
     return Castle_gloryXml::singleton().getCellByKey(kind, buildingLevel);
 }
 
-static int toRight() // levels
-{
-    return textDirection().rightToLeft ? -1 : 1;
-}
-
 void CBuildingSkillCell::show(int skill, int level)
 {
     const auto* row = Lord_skillXml::singleton().getCellByKey(skill, level);
@@ -46,8 +41,8 @@ void CHonorSkillInfoUI::initData(const HonorSkill& skill)
 void CHonorBuildingDetail::bindController()
 {
     ui.localise("Text_Buff");
-    ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - toRight()); });
-    ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + toRight()); });
+    ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
+    ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
     ui.click("m_pBtnBuildonce", [this] { order(false); });
     ui.click("m_pBtnBuildnow", [this] { order(true); });
 }
@@ -108,8 +103,8 @@ void CHonorBuildingDetail::refresh()
             button->setClickFunction([this, honor](Widget&) { onClickHonor(honor); });
     ui.text("m_pTextLevel", "build_honor_level", m_honor);
     const auto isLevel = [this](int honor) { return honor >= 1 && honor <= m_count; };
-    ui.show("m_pButtonLeft", isLevel(m_honor - toRight()));
-    ui.show("m_pButtonRight", isLevel(m_honor + toRight()));
+    ui.show("m_pButtonLeft", isLevel(m_honor - 1));
+    ui.show("m_pButtonRight", isLevel(m_honor + 1));
     ui.show("m_pPanelOld", level < next);
     ui.show("m_pPanelLock", level > next);
     ui.show("m_pTextLevel", m_count);

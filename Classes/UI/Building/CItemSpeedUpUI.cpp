@@ -49,9 +49,9 @@ void CItemSpeedUpUI::bindController()
     ui.click("m_pBtnItemcheck", [this] { onUsedItemButtonClicked(); });
     ui.click("m_pBtnItemcheck2", [this] { onUsedItemButtonClicked(); });
     ui.click("m_pBtnGoldcheck", [this] { onUsedGoldButtonClicked(); });
-    const float toRight = textDirection().rightToLeft ? -3 : 3; // items
-    ui.click("m_pBtnLeft", [this, toRight] { m_items.scrollBy(-toRight); });
-    ui.click("m_pBtnRight", [this, toRight] { m_items.scrollBy(toRight); });
+    constexpr float kTurned = 3; // items
+    ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-kTurned); });
+    ui.click("m_pBtnRight", [this] { m_items.scrollBy(kTurned); });
     if (ListView* list = m_items.view())
         list->setScrollFunction([this](ScrollView&, ScrollEvent) { updateScrollBtn(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateUI(); });

@@ -55,7 +55,6 @@ std::vector<int> SpeedUpPackages::getSpeedUpPackage(int kind)
 void SpeedUpPackages::initPackageTable(int kind)
 {
     auto offered = getSpeedUpPackage(kind);
-    if (textDirection().rightToLeft) std::ranges::reverse(offered);
     m_ui.show("m_pPanelPackage", !offered.empty());
     PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
     if (offered == m_packs || !pages) return;
@@ -67,7 +66,7 @@ void SpeedUpPackages::initPackageTable(int kind)
             pages->addPage(cell);
         }
     pages->setLooping(m_packs.size() > 1);
-    pages->jumpToPage(textDirection().rightToLeft ? int(m_packs.size()) - 1 : 0);
+    pages->jumpToPage(0);
     updatePoints();
 }
 

@@ -23,7 +23,6 @@ void TrapPages::fill(int first)
     m_traps.clear();
     for (const auto& [sortId, trap] : CTrapConfigManager::singleton().getAll())
         m_traps.push_back(&trap);
-    if (textDirection().rightToLeft) std::ranges::reverse(m_traps);
     PageView* pages = view();
     if (!pages) return;
     pages->removeAllPages();

@@ -16,10 +16,9 @@ void CEmojiUI::bindController()
     pages->setTurnThreshold(pages->getContentSize().w / 4);
     const int count = (CEmojiConfig::singleton().getEmojiNums() + kSlots - 1) / kSlots;
     for (int i = 0; i < count; ++i)
-        addPage(textDirection().rightToLeft ? count - 1 - i : i);
+        addPage(i);
     addDots();
     pages->setPageFunction([this](PageView&) { updateDots(); });
-    if (textDirection().rightToLeft) pages->jumpToPage(count - 1);
     updateDots();
     listen(CGiftPackManager::singleton().emojisChanged, [this] { updateLocks(); });
     updateLocks();
@@ -32,6 +31,7 @@ void CEmojiUI::addPage(int number)
     if (!model) return;
     auto page = make<Layout>();
     page->setContentSize(pages->getContentSize());
+    page->setMirrored(pages->isMirrored());
     for (int slot = 1; slot <= kSlots; ++slot) {
         const auto* emoji = EmojiManager::getEmojiConfig(number * kSlots + slot);
         const Node* place = ui.find(Name<>(numbered("m_pNode%d", slot)));

@@ -97,14 +97,14 @@ void ChatBubbleSelectUI::updateUI()
         if (i % kInRow == 0) {
             row = make<Widget>();
             row->setContentSize(model->getContentSize());
+            row->setMirrored(list->isMirrored());
             list->addItem(row);
         }
         const auto cell = makeCell<ChatBubbleCell>();
         if (!cell) return;
         cell->show(types[i], types[i] == m_type);
         cell->setAnchorPoint({});
-        const bool isLeft = (i % kInRow == 0) != textDirection().rightToLeft;
-        cell->setPosition({isLeft ? 0 : row->getContentSize().w - cell->getContentSize().w, 0});
+        cell->setPosition({i % kInRow == 0 ? 0 : row->getContentSize().w - cell->getContentSize().w, 0});
         row->addChild(cell);
     }
     updateSelectBubbleTop();

@@ -131,7 +131,7 @@ void ChatCell_Global::showBubble()
         const bool isGot = CRedEnvelopesManager::singleton().isGot(m_line.un64Id);
         ui.image("m_pImageGift", isGot ? "icons/red_envelope_open.png" : "icons/red_envelope.png");
         ui.text("Text_tip", isGot ? "tid_chat_main_red_envelopes_got" : "tid_chat_main_red_envelopes_tip");
-        return bubble->setFlip(!own, false);
+        return bubble->setFlip(own == bubble->isMirrored(), false);
     }
     std::string picture = CChatBubbleManager::getChatBubbleImgPathByID(m_line.nChatBubbleID);
     if (m_line.nChatBubbleID == CChatBubbleManager::DEFAULT_BUBBLE_ID) picture.clear();
@@ -139,7 +139,8 @@ void ChatCell_Global::showBubble()
         picture = m_line.bBigWorldHorn ? "theme/bubble_violet.png" : "theme/bubble_gold.png";
     const bool isDefault = picture.empty();
     ui.image("m_pImageBg", !isDefault ? picture : own ? "theme/bubble_own.png" : "theme/bubble.png");
-    bubble->setFlip(!isDefault && !own, false); // they are drawn for the player's own side
+    const bool isTurned = !isDefault && !own; // they are drawn for the player's own side
+    bubble->setFlip(isTurned != bubble->isMirrored(), false);
 }
 
 void ChatCell_Global::showFace(const std::string& picture)
@@ -160,7 +161,8 @@ void ChatCell_Global::showText(const std::string& words)
     label->removeAllChildren();
     const std::u32string letters = toLetters(words); // whoever wrote them, in whatever language the game is
     const bool isArabic = hasRightToLeft(letters) && BidiParagraph(letters, false).isRightToLeft();
-    label->setAlign(isArabic ? Align::Right : Align::Left, label->getVerticalAlign());
+    const bool isForeign = isArabic != textDirection().rightToLeft;
+    label->setAlign(isForeign ? Align::Right : Align::Left, label->getVerticalAlign());
     TypedPlace place;
     const bool hasPlace = m_function.text.text.empty() && modifyString(words, place);
     // Measured as plain text; the rich one takes the same room.

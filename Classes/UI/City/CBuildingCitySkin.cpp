@@ -115,7 +115,6 @@ std::vector<int> CBuildingCitySkin::types() const
         for (const auto& [type, skin] : skins().getCurHaveSkin())
             if (type != official) all.push_back(type);
     }
-    if (textDirection().rightToLeft) std::ranges::reverse(all);
     return all;
 }
 
@@ -150,7 +149,6 @@ void CBuildingCitySkin::onChooseTable(Tab tab)
     const auto all = types();
     const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
     if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());
-    if (m_shown.empty() && textDirection().rightToLeft && !all.empty()) m_page[tab] = all.size() - 1;
     refresh();
 }
 

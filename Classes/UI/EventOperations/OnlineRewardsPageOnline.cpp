@@ -64,7 +64,6 @@ void OnlineRewardsPageOnline::bindController()
     std::vector<int> rewards;
     for (const auto* row : OnlineXml::singleton().getDataArr())
         rewards.push_back(row->ID);
-    if (textDirection().rightToLeft) std::ranges::reverse(rewards);
     for (const int reward : rewards) {
         auto box = makeCell<OnlineRewardsPageOnlineCell>();
         if (!box) return;

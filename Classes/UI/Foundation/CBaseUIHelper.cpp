@@ -148,8 +148,8 @@ void setNodeToCenterPositon(Layout* panel, float x, float width, bool mirrors, N
     if (background) background->setContentSize({width + 5, background->getContentSize().h});
     if (!panel) return;
     const float half = (width + panel->getContentSize().w) / 2;
-    const bool isRight = mirrors && textDirection().rightToLeft;
-    panel->setPosition({isRight ? x + half : x - half, panel->getPosition().y});
+    const bool staysLeft = !mirrors && panel->getParent() && panel->getParent()->isMirrored();
+    panel->setPosition({staysLeft ? x + half : x - half, panel->getPosition().y});
 }
 
 void MakeTwoNodeInTheMiddle(Node* left, Node* right, float halfGap)

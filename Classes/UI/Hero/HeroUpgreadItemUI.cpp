@@ -217,7 +217,6 @@ void HeroAddExpCell::show(int id)
 void HeroAddExpUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextExplanation", "m_pTextInfo");
-    m_heroes.setRightToLeft(textDirection().rightToLeft);
     listen(m_heroes.chosen, [this](const int* hero) {
         if (!hero) return;
         const int tapped = *hero;

@@ -89,6 +89,7 @@ void CLordSkillUI::loadSkillItem()
     auto tree = make<Widget>();
     const float height = kRow * float(rows.size());
     tree->setContentSize({kWidth, height});
+    tree->setMirrored(list->isMirrored());
     std::map<int, Vec2> places;
     for (const auto& [depth, ids] : rows)
         for (size_t i = 0; i < ids.size(); ++i)

@@ -1,6 +1,5 @@
 #include "UI/MainUI/HudButtons.h"
 
-#include "App/CSystemEnvironment.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
@@ -153,19 +152,17 @@ void HudButtons::updateSigns()
     }
 }
 
-std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height, bool fromRight)
+std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height)
 {
     std::vector<Vec2> places;
     if (height <= 0) return places;
-    const float perColumn = std::max(1.f, std::floor(height / kStep));
-    const float columns = std::ceil(float(count) / perColumn);
-    float x = fromRight ? kWidth / 2 + (columns - 1) * kWidth : kWidth / 2, y = kStep / 2;
+    float x = kWidth / 2, y = kStep / 2;
     for (size_t i = 0; i < count; ++i) {
         places.push_back({x, y});
         y += kStep;
         if (height >= y + kStep / 2) continue;
         y = kStep / 2;
-        x += fromRight ? -kWidth : kWidth;
+        x += kWidth;
     }
     return places;
 }
@@ -186,11 +183,9 @@ void HudButtons::pack()
                 found.push_back(node);
         return found;
     };
-    const auto language = CSystemEnvironment::singleton().getCurLanguage();
-    const bool fromRight = language == kArabic || language == kUrdu;
     if (const Node* column = m_ui.reader.FindController("m_pPanelBtnLeft")) {
         const auto nodes = visible(kLeft);
-        const auto places = placesInColumn(nodes.size(), column->getContentSize().h, fromRight);
+        const auto places = placesInColumn(nodes.size(), column->getContentSize().h);
         for (size_t i = 0; i < places.size(); ++i)
             putMiddle(*nodes[i], places[i]);
     }

@@ -42,7 +42,7 @@ public:
     explicit HudButtons(Controls& ui);
     void update();
     // The middles of so many buttons, from the bottom up in columns of this height; the next column stands beside it.
-    static std::vector<Vec2> placesInColumn(size_t count, float height, bool fromRight);
+    static std::vector<Vec2> placesInColumn(size_t count, float height);
 
 private:
     void bind();

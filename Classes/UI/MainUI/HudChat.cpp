@@ -23,9 +23,8 @@ static void standSideBySide(Text* name, Node* content)
     const auto place = [](Node& node, float left) {
         node.setPosition({left + node.getAnchorPoint().x * node.getContentSize().w, node.getPosition().y});
     };
-    const bool mirrored = textDirection().rightToLeft;
-    place(*name, mirrored ? rest + kGap : 0);
-    place(*content, mirrored ? rest - content->getContentSize().w : width + kGap);
+    place(*name, 0);
+    place(*content, width + kGap);
 }
 
 void MainChatCell::show(const ChatHistory& line)

@@ -160,7 +160,11 @@ void CScienceInfoUI::showBranch(int type)
     m_list.clear();
     auto tree = make<ScienceTreeUI>(type);
     m_tree = tree.get();
-    if (auto* view = m_list.view()) view->addItem(tree), view->setArrowHint(true);
+    ListView* view = m_list.view();
+    if (!view) return;
+    tree->setMirrored(view->isMirrored());
+    view->addItem(tree);
+    view->setArrowHint(true);
 }
 
 void CScienceInfoUI::JumpToScience(int id)

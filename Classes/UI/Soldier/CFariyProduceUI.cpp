@@ -127,7 +127,7 @@ void CFariyProduceUI::choose(int level)
 void CFariyProduceUI::swipe(const Widget& stage, TouchKind kind) // to the next level, or back
 {
     constexpr float kLeast = 60;
-    const float way = stage.getTouchMove().x - stage.getTouchStart().x;
+    const float way = stage.toNodeSpace(stage.getTouchMove()).x - stage.toNodeSpace(stage.getTouchStart()).x;
     if ((kind == TouchKind::Ended || kind == TouchKind::Cancelled) && std::abs(way) > kLeast)
         choose(way < 0 ? m_level + 1 : m_level - 1);
 }

@@ -231,14 +231,14 @@ void CVipUI::onMainPlayerAttrChange(int attribute)
     for (int i = 0; i < highestLevel(); ++i)
         if (auto page = makeCell<VipPage>()) view->addPage(page);
     const int next = std::min(vipLevel() + 1, highestLevel());
-    view->jumpToPage(textDirection().rightToLeft ? highestLevel() - next : next - 1);
+    view->jumpToPage(next - 1);
     onPageChanged();
 }
 
 int CVipUI::shownLevel()
 {
     const int page = pages() ? pages()->getCurrentPage() : 0;
-    return textDirection().rightToLeft ? highestLevel() - page : page + 1;
+    return page + 1;
 }
 
 void CVipUI::turn(int by)

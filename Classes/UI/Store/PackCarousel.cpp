@@ -50,7 +50,6 @@ void PackCarousel::show(std::vector<int> packs, int first)
     for (const int pack : m_packs) // no other one comes under the finger that buys
         if (!std::ranges::count(packs, pack) && CGiftPackManager::singleton().isInBuying(pack))
             packs.push_back(pack);
-    if (textDirection().rightToLeft) std::ranges::reverse(packs);
     std::ranges::stable_sort(packs, {}, [this](int pack) { // those that are there keep their places
         return std::ranges::find(m_packs, pack) - m_packs.begin();
     });
@@ -63,8 +62,7 @@ void PackCarousel::show(std::vector<int> packs, int first)
     while (pages->getPages().size() < m_packs.size())
         pages->addPage(make<Layout>());
     const auto at = std::ranges::find(m_packs, wanted);
-    const int start = textDirection().rightToLeft ? count - 1 : 0;
-    const int stays = isEmpty ? start : std::min(before, count - 1);
+    const int stays = isEmpty ? 0 : std::min(before, count - 1);
     pages->setVisible(count > 0);
     if (count) pages->jumpToPage(at == m_packs.end() ? stays : int(at - m_packs.begin()));
     updatePageView();

@@ -22,7 +22,7 @@ static Rect boxIn(const Node& screen, const Node& node)
 {
     const Size size = node.getContentSize();
     const Rect box = transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
-    const Vec2 corner = screen.toNodeSpace({box.x, box.y});
+    const Vec2 corner = screen.toNodeSpace({screen.isMirrored() ? box.right() : box.x, box.y});
     return {corner.x, corner.y, box.w, box.h};
 }
 

@@ -51,6 +51,7 @@ void WifePhotoUI::initController()
         if (!place) {
             page = make<Layout>();
             page->setContentSize(size);
+            page->setMirrored(pages->isMirrored());
             pages->addPage(page);
         }
         auto cell = makeCell<PhotoCell>();

@@ -115,6 +115,7 @@ void GroupChatSettingUI::updateMembers()
         if (i % kInRow == 0) {
             row = make<Widget>();
             row->setContentSize(model->getContentSize());
+            row->setMirrored(list->isMirrored());
             list->addItem(row);
         }
         auto cell = makeCell<GroupChatSettingMemberCell>();

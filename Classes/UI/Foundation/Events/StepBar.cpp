@@ -24,8 +24,6 @@ void ActivityLoadingBarBoxCell::show(const RewardStep& step)
 void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tapped)
 {
     m_ui.percent(m_bar, steps.percent());
-    if (LoadingBar* bar = m_ui.find(m_bar)) // as the boxes stand
-        bar->setFillFrom(textDirection().rightToLeft ? LoadingBar::Side::Right : LoadingBar::Side::Left);
     Node* holder = m_ui.find(m_boxes);
     if (!holder) return;
     const auto& all = steps.all();
@@ -38,9 +36,9 @@ void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tappe
         if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
         if (!box) return;
         box->show(all[i]);
-        const float way = float(i + 1) / float(all.size()), x = textDirection().rightToLeft ? 1 - way : way;
+        const float way = float(i + 1) / float(all.size());
         box->setAnchorPoint({0.5f, 0.5f});
-        box->setPosition({size.w * x, size.h / 2});
+        box->setPosition({size.w * way, size.h / 2});
         box->ui.click("Image_6", [tapped, i] { tapped(int(i)); });
     }
 }

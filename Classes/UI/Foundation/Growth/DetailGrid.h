@@ -20,7 +20,6 @@ public:
     DetailGrid(const DetailGrid&) = delete;
     Signal<const Item*> chosen; // null: none
 
-    void setRightToLeft(bool on) { m_isMirrored = on; } // rows begin on the right
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
     // Keeps the choice and the place. If the chosen one is gone, its details close: a second tap must not use another one.
     // Where details stand elsewhere the next one is chosen, at the end the last. For other things than before, call
@@ -115,6 +114,7 @@ private:
     void makeView(Layout& panel)
     {
         m_view = make<TableView>(panel.getContentSize());
+        m_view->setMirrored(panel.isMirrored());
         m_view->setSource(
             {.count = [this] { return (m_items.size() + m_columns - 1) / m_columns + (m_shown ? 1 : 0); },
              .size =
@@ -128,6 +128,7 @@ private:
                      Ref<Row> holder(dynamic_cast<Row*>(reusable));
                      if (!holder) holder = make<Row>();
                      holder->setAnchorPoint({});
+                     holder->setMirrored(m_view->isMirrored());
                      fillRow(*holder, row);
                      return Ref<Node>(holder);
                  }});
@@ -153,8 +154,7 @@ private:
             if (isUsed && row.cells.size() <= i) {
                 auto cell = makeCell<Cell>();
                 if (!cell) return;
-                const size_t column = m_isMirrored ? m_columns - 1 - i : i;
-                cell->setPosition({pitch * float(column) + (pitch - m_cellSize.w) / 2, kGap});
+                cell->setPosition({pitch * float(i) + (pitch - m_cellSize.w) / 2, kGap});
                 row.addChild(Ref<Node>(cell));
                 row.cells.push_back(cell);
             }
@@ -181,5 +181,4 @@ private:
     Ref<Widget> m_shown; // the details, while they are open
     Size m_cellSize;
     int m_chosen = 0;
-    bool m_isMirrored = false;
 };

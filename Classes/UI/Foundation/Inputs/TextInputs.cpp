@@ -10,7 +10,6 @@ void setUpInput(TextField& field)
 {
     if (!field.getLayoutText().empty()) field.setPlaceholder(tr(field.getLayoutText()));
     field.setSingleLine(true);
-    if (textDirection().rightToLeft) field.setAlign(Align::Right);
     applyTextInputFontStyle(getFontStyleFromExtensionData(&field), field);
 }
 

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Layouts/GameNodeReaders.h"
 
 #include "Base/UIPolygonWidget.h"
+#include "Engine/Core/Files.h"
 #include "Engine/Layout/LayoutLoader.h"
 #include "Engine/Widgets/Button.h"
 
@@ -49,4 +50,9 @@ void GameNodeReaders::init()
     readers.add("ButtonReader", std::make_shared<ButtonReader>(readers.find("ButtonReader")));
     readers.add("GameNode3DReader", std::make_shared<EmptyNodeReader>());
     readers.addClass("UIPolygonWidget", [] { return make<UIPolygonWidget>(); });
+    // What is written and tapped. The Arabic edition's own folder holds what is drawn for it already.
+    LayoutCache::singleton().setTurning([](const std::string& file) {
+        return file.starts_with("ui/") &&
+            Files::singleton().getFullPath(file).find("resource_ar/") == std::string::npos;
+    });
 }

@@ -5,14 +5,6 @@ static bool isHorizontal(const ListView& list)
     return list.getDirection() == ScrollDirection::Horizontal;
 }
 
-List::List(Controls& ui, Name<ListView> name) : m_ui(ui), m_name(name)
-{
-    ui.whenBound([this] {
-        ListView* list = view();
-        if (list && isHorizontal(*list)) list->getInner().setRightToLeft(textDirection().rightToLeft);
-    });
-}
-
 void List::clear()
 {
     if (ListView* list = view()) list->removeAllItems();
@@ -35,7 +27,6 @@ void List::scrollBy(float cells) // towards the later ones
     const Hidden left = hidden();
     const Size cell = list->getItems()[0]->getContentSize();
     const bool horizontal = isHorizontal(*list);
-    if (list->getInner().isRightToLeft()) cells = -cells;
     const float way = std::clamp(cells * (horizontal ? cell.w : cell.h), -left.before, left.after);
     list->setOffset(list->getOffset() + (horizontal ? Vec2{-way, 0} : Vec2{0, way}));
 }

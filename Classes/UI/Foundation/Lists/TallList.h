@@ -175,6 +175,7 @@ private:
     void makeView(Layout& panel)
     {
         m_view = make<TableView>(panel.getContentSize());
+        m_view->setMirrored(panel.isMirrored());
         m_view->setDelegate(this);
         m_view->setSource(
             {.count = [this] { return m_heights.size(); },

@@ -50,20 +50,19 @@ private:
         const Node* button = ui.reader.FindController("Image_bg");
         if (!panel || !cost || !button) return;
         constexpr float kGap = 6, kBorder = 10;
-        const bool isMirrored = textDirection().rightToLeft; // then the icon stands on the right
         const float iconWidth = panel->getContentSize().w;
         const float width = iconWidth + cost->getRenderedSize().w + kGap;
         // From the outer edge of the icon, which the panel is as wide as.
-        const auto place = [isMirrored](Node& node, float edge) {
-            node.setAnchorPoint({isMirrored ? 1.f : 0.f, node.getAnchorPoint().y});
+        const auto place = [](Node& node, float edge) {
+            node.setAnchorPoint({0, node.getAnchorPoint().y});
             node.setPosition({edge, node.getPosition().y});
         };
-        place(*panel, button->getPosition().x + (isMirrored ? width / 2 : -width / 2));
+        place(*panel, button->getPosition().x - width / 2);
         cost->setTextArea({}); // as wide as the number
-        place(*cost, isMirrored ? -kGap : iconWidth + kGap);
+        place(*cost, iconWidth + kGap);
         if (Node* ground = ui.reader.FindController("m_pImgGoldBg")) {
             ground->setContentSize({width + 2 * kBorder, ground->getContentSize().h});
-            place(*ground, isMirrored ? iconWidth + kBorder : -kBorder);
+            place(*ground, -kBorder);
         }
     }
 };

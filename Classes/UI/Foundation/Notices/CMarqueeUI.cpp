@@ -74,13 +74,11 @@ void CMarqueeUI::playAnimation(Text& contents)
     const Widget* window = ui.find(kWindow);
     const float width = window ? std::max(1.f, window->getContentSize().w) : 1;
     const float length = contents.getContentSize().w;
-    const bool isMirrored = textDirection().rightToLeft;
-    const float from = isMirrored ? -length : width, to = isMirrored ? width : -length;
     const float left = contents.getAnchorPoint().x * length, y = contents.getPosition().y;
     contents.stopAllActions();
-    contents.setPosition({from + left, y});
+    contents.setPosition({width + left, y});
     contents.runAction(act::sequence(
-        act::moveTo((width + length) / width * kSecPerWidth, {to + left, y}), act::call([this] { play(); })));
+        act::moveTo((width + length) / width * kSecPerWidth, {left - length, y}), act::call([this] { play(); })));
 }
 
 void CMarqueeUI::onCloseClick()

@@ -29,8 +29,6 @@ void CUpdateWebUI::initUI(const SLoginNotice& notice)
     if (Text* label = ui.find(Name<Text>("m_pTextContent"))) {
         TextInfo info = FilledText(label->getLayoutText()).get();
         info.text = breakLines(notice.text);
-        if (textDirection().rightToLeft) // in whatever language the server writes
-            label->setAlign(Align::Right, label->getVerticalAlign());
         showWrapped(*label, info);
     }
     m_content.fit();

@@ -121,8 +121,7 @@ float showRewards(Node* holder, const Rewards& rewards, const SRewardLines& want
         const int row = i / lines.perLine, inRow = std::min(lines.perLine, count - row * lines.perLine);
         const float free = room.w - (inRow * step - lines.gap);
         const float left = i % lines.perLine * step + (lines.centred ? free / 2 : 0);
-        const float x = textDirection().rightToLeft ? room.w - left - lines.side : left;
-        place(*cells[size_t(i)], {x, top - row * step - lines.side}, lines.side);
+        place(*cells[size_t(i)], {left, top - row * step - lines.side}, lines.side);
     }
     return height;
 }

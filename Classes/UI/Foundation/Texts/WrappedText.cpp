@@ -27,14 +27,12 @@ float showWrapped(Text& label, const TextInfo& info)
 
 BBRichText& showTextIn(Layout& panel, const TextInfo& info)
 {
-    constexpr int kRight = 2;
     const float width = panel.getContentSize().w;
     panel.removeAllChildren();
     auto text = make<BBRichText>();
     text->setAnchorPoint({0, 0});
     text->setAdaptToContent(false);
     text->setContentSize({width, 0});
-    if (textDirection().rightToLeft) text->setAlignment(kRight);
     applyText(*text, info);
     panel.addChild(text);
     text->layOut();

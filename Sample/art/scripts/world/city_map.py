@@ -289,7 +289,7 @@ def main_layout():
     depth = lambda p: CY + 790 if p == 2 else PLOTS[p][2]
     area = {p: a for a, ps in AREAS.items() for p in ps}
     out = ['# The city as it stands on its ground: a plot for each building, from the back to the front.', '# Written by art/scripts/world/city_map.py from its list of plots.',
-           'panel - 0 0 %d %d' % (W, H), '  panel Panel_content 0 0 %d %d' % (W, H)]
+           'panel - 0 0 %d %d turn=no' % (W, H), '  panel Panel_content 0 0 %d %d' % (W, H)]
     plain = sorted([p for p in PLOTS if p not in area] + [2], key=depth)
     for p in plain: out += slot(p, 2)
     x, y, w, h = panel(10)  # until it is built
