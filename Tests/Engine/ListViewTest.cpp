@@ -93,9 +93,11 @@ TEST_F(ListViewTest, LaysOutAtOnceWhenAskedAndElseBeforeDrawing)
     list.setMirrored(true);
     fill(3);
     EXPECT_EQ(list.getInnerSize().w, 170);
-    const Vec2 corner = list.getItem(0)->toWorldSpace({});
-    EXPECT_EQ(corner.x, list.toWorldSpace({}).x) << "begins at the right";
-    EXPECT_GT(corner.x, list.getItem(1)->toWorldSpace({}).x);
+    const auto rightEdge = [&](size_t i) {
+        return list.getItem(i)->toWorldSpace({list.getItem(i)->getContentSize().w, 0}).x;
+    };
+    EXPECT_EQ(rightEdge(0), list.toWorldSpace({}).x) << "begins at the right";
+    EXPECT_LT(rightEdge(1), rightEdge(0));
 }
 
 TEST_F(ListViewTest, AnEmptyListAsksForItsFirstItemsOnce)

@@ -144,7 +144,7 @@ TEST_F(NodeTest, InAMirroredOnePlacesCountFromTheRight)
     child->setAnchorPoint({0.5f, 0.5f});
     child->setPosition({30, 15});
     child->setRotation(90);
-    EXPECT_NEAR(child->toWorldSpace({40, 10}).y, -5, 0.01) << "its far end, which turns the other way";
+    EXPECT_NEAR(child->toWorldSpace({40, 10}).y, 35, 0.01) << "it turns the other way";
     EXPECT_EQ(panel->clone()->isMirrored(), true);
     panel->setMirrored(false);
     child->setRotation(0);

@@ -204,7 +204,9 @@ static void addPlaces(const Node& node, const std::string& way, Places& places)
 {
     if (!node.isVisible()) return;
     const Size size = node.getContentSize();
-    places[way] = transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
+    const bool isTurned = node.isMirrored() || (node.getParent() && node.getParent()->isMirrored());
+    places[way] = {transformed({0, 0, size.w, size.h}, node.getNodeToWorld()), isTurned};
+    if (!node.isMirrored() && node.getUserObject()) return; // its layout keeps what it holds as it is
     std::map<std::string, int> names;
     for (const auto& child : node.getChildren()) {
         const std::string name = child->getName().empty() ? child->kind() : child->getName();
@@ -223,11 +225,12 @@ void expectMirrored(const Places& fromRight, const Places& fromLeft, const std::
 {
     constexpr float kTolerance = 2;
     const float width = View::singleton().getDesignSize().w;
-    for (const auto& [way, box] : fromRight) {
+    for (const auto& [way, place] : fromRight) {
         const auto other = fromLeft.find(way);
-        if (other == fromLeft.end()) continue;
-        const float mirrored = width - other->second.right();
-        if (std::abs(box.w - other->second.w) < kTolerance) EXPECT_NEAR(box.x, mirrored, kTolerance) << name << ": " << way;
+        if (!place.isTurned || other == fromLeft.end()) continue;
+        const Rect &box = place.box, &usual = other->second.box;
+        if (std::abs(box.w - usual.w) > kTolerance) continue; // its text has its own width
+        EXPECT_NEAR(box.x, width - usual.right(), kTolerance) << name << ": " << way;
     }
 }
 

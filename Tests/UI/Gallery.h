@@ -21,7 +21,11 @@ void useEdition(GalleryView::Edition edition); // before that
 void expectReadable(Node& screen, const std::string& name);
 
 // Where everything that one sees of a screen stands, by its way down from the screen.
-using Places = std::map<std::string, Rect>;
+struct SeenPlace {
+    Rect box;
+    bool isTurned; // for who reads from the right
+};
+using Places = std::map<std::string, SeenPlace>;
 Places placesOf(const Node& screen);
 // Who reads from the right sees the same screen in a mirror, but for what isn't turned.
 void expectMirrored(const Places& fromRight, const Places& fromLeft, const std::string& name);

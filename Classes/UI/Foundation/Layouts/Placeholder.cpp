@@ -18,7 +18,7 @@ Ref<Node> makeControlByName(std::string_view name, bool holdsText)
     const auto has = [&](const char* word) { return name.find(word) != name.npos; };
     const bool isButton = has("Btn") || has("Button");
     if (holdsText && !isButton) return make<Text>();
-    if (has("ListView")) return make<ListView>();
+    if (has("ListView") || has("Lst")) return make<ListView>();
     if (has("LoadingBar")) return make<LoadingBar>();
     if (has("Text") || has("Txt")) return make<Text>();
     if (isButton) return make<Button>();
