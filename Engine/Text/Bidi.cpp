@@ -10,7 +10,7 @@ static_assert(sizeof(FriBidiChar) == sizeof(char32_t) && sizeof(FriBidiCharType)
 static bool isRightToLeftLetter(char32_t c)
 {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF) ||
-        (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
+        (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000) || c == 0x200F; // the mark for such
 }
 
 bool hasRightToLeft(std::u32string_view text)
