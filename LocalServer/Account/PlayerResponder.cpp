@@ -238,9 +238,9 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
 Signature signatureOf(LocalServer& server, int64_t player)
 {
     const auto& own = server.data<Player>("Player");
-    if (player == server.playerId) return {.text = own.signature};
-    const std::string written = lookUp(own.signatures, player, std::string()),
-                      captor = captorOf(server, player);
+    const std::string captor = captorOf(server, player);
+    if (player == server.playerId && captor.empty()) return {.text = own.signature};
+    const std::string written = lookUp(own.signatures, player, std::string());
     if (!written.empty()) return {Signature::OfCaptor, written};
     if (!captor.empty()) return {Signature::Captured, captor};
     return {.text = player == County::kPike.id ? "Soup on Fridays" : ""};

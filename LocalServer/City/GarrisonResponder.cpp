@@ -109,12 +109,28 @@ static Responder embassy([](LocalServer& server) {
         int heroes = 0;
         for (const auto& one : defendersOf(server, kMarchReinforce, server.playerId))
             heroes += int(one.armies.size());
-        if (std::exchange(*told, heroes) != heroes)
-            server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = uint16_t(heroes)});
+        if (std::exchange(*told, heroes) == heroes) return;
+        server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = uint16_t(heroes)});
+        server.push(CMSG_SYNC_DEFEND_VERSION{.version = heroes});
     };
     server.onEnter([=] { *told = -1, tell(); });
     server.onChanged([=] {
         if (*told >= 0) tell();
+    });
+});
+
+// Who looks at a dominion's defenders asks again when the player's troops have come or gone.
+static Responder dominionVersions([](LocalServer& server) {
+    server.onChanged([&server, told = std::map<int64_t, int32_t>()]() mutable {
+        std::map<int64_t, int32_t> there;
+        for (const auto& [queue, stay] : server.data<Travels>("Travels").camping)
+            if (stay.march.kind == kMarchDefendDominion) there[stay.march.target] += queue;
+        for (const auto* some : {&told, &there})
+            for (const auto& [dominion, version] : *some)
+                if (lookUp(told, dominion, 0) != lookUp(there, dominion, 0))
+                    server.push(CMSG_SYNC_DOMINION_DEFEND_VERSION{
+                        .dominionId = int32_t(dominion), .defendVersion = lookUp(there, dominion, 0)});
+        told = there;
     });
 });
 
@@ -124,6 +140,8 @@ static Responder garrisons([](LocalServer& server) {
         CMSG_SYNC_DEFEND_HERO_INFO_NEW reply{
             .targetId = int64_t(request.targetId), .heroCapacity = kHeroesThere};
         reply.defenders = defendersOf(server, kMarchReinforce, reply.targetId);
+        for (const auto& one : reply.defenders)
+            reply.defendValue += uint32_t(one.armies.size()); // as the embassy's version
         reply.defenderTimes = startTimesOf(server, reply.defenders);
         server.push(reply);
     });

@@ -261,9 +261,14 @@ static Responder leagueBuildings([](LocalServer& server) {
     server.onChanged([&server, told, strength, tell] { // troops come and go
         if (*told >= 0 && *told != strength()) tell(), tellForts(server);
     });
-    const auto awaitEnd = [&, tell](const LeagueFort& fort) {
+    const auto awaitEnd = [&](const LeagueFort& fort) {
         const int64_t left = endOfBuilding(fort) - server.now();
-        if (left >= 0) server.later(double(left + 1), [&, tell] { tell(), tellForts(server); });
+        if (left < 0) return;
+        server.later(double(left + 1), [&, id = int64_t(fort.id)] { // it stands
+            if (const auto* now = fortOf(server, id))
+                server.push(CMSG_UPDATE_LEAGUEBUILD{.building = describe(server, all, *now)});
+            tellForts(server);
+        });
     };
     server.onEnter([&, tell, awaitEnd] {
         for (LeagueFort& fort : all.forts) {
@@ -305,6 +310,7 @@ static Responder leagueBuildings([](LocalServer& server) {
         for (const LeagueFort& fort : all.forts) {
             if (fort.territoryId != request.territoryId) continue;
             sendTroopsHome(server, fort);
+            server.push(CMSG_DELETE_LEAGUEBUILD{.buildingIds = {fort.id}});
             server.push(
                 CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = homeServer(server)});
         }

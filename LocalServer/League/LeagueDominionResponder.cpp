@@ -76,12 +76,18 @@ int32_t heroesIn(LocalServer& server, int32_t dominion)
     return int32_t(heroes);
 }
 
+constexpr int16_t kTownHall = 1; // the building of each dominion
+
 void tellOwnDominions(LocalServer& server)
 {
     CMSG_SYNC_OWNER_DOMINION_ID ids;
-    for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels)
+    CMSG_SYNC_ALL_DOMINION_BUILD buildings;
+    for (const auto& [id, level] : server.data<OwnDominions>("Dominions").levels) {
         ids.dominionIds.push_back(id);
+        buildings.entries.push_back({int16_t(id), kTownHall, level});
+    }
     server.push(ids);
+    server.push(buildings);
 }
 
 void crown(LocalServer& server)
@@ -231,6 +237,8 @@ void takeDominion(LocalServer& server, int id, int64_t sec)
     if (id == kThrone) own.throneSec = sec, own.wasThroneTheirs = false, awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
+    server.push(CMSG_DOMINION_BUILD_INFO{
+        .dominion = {.dominionId = uint16_t(id), .buildings = {{kTownHall, int16_t(level)}}}});
     tellDominions(server);
     Marches(server).rallies.callOff(kDominions + id);
     tellWars(server);
@@ -329,8 +337,9 @@ static Responder leagueDominion([](LocalServer& server) {
     server.on<CMSG_ALL_DOMINION_BUILD_INFO_REQUEST>([&](auto&) {
         CMSG_ALL_DOMINION_BUILD_INFO_RETURN reply;
         for (const auto& [id, level] : own.levels)
-            reply.entries[uint16_t(id)] = {.dominionId = uint16_t(id), .buildings = {{1, level}}};
+            reply.entries[uint16_t(id)] = {.dominionId = uint16_t(id), .buildings = {{kTownHall, level}}};
         server.push(reply);
+        server.push(CMSG_DOMINION_BUILD_PLAYER_INFO{});
     });
     server.on<CMSG_QUERY_DOMINION_OFFICIAL_INFO>(
         [&](auto& request) { tellPosts(server, court, request.dominionId); });

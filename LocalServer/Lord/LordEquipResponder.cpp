@@ -124,6 +124,16 @@ static Responder lordEquip([](LocalServer& server) {
         tell();
         server.push(own.forge);
     });
+    // "/piece 101": a friend sends one of the table
+    server.onCommand("piece", [&](std::istream& words) {
+        int32_t config = 0;
+        words >> config;
+        if (!rowOf(config)) return;
+        if (!own.own.empty()) own.newest = std::max(own.newest, own.own.rbegin()->first);
+        LordEquipBase& piece = own.own[++own.newest];
+        piece.equipId = own.newest, piece.configId = config;
+        server.push(CMSG_LORD_NEW_EQUIP_SYN{.equips = {piece}});
+    });
     server.on<CMSG_LORD_EQUIP_PUT>([&](auto& request) {
         if (request.equipId && !own.own.contains(request.equipId)) return;
         std::erase_if(own.worn, [&](auto& worn) { return worn.second == request.equipId; });
@@ -224,10 +234,10 @@ static Responder lordEquip([](LocalServer& server) {
         own.suits.push_back({request.index, request.name});
         server.push(CMSG_LORD_PACKAGE_ADD_RETURN{.index = request.index, .name = request.name});
     });
-    server.on<CMSG_LORD_PACKAGE_SET>([&, tell](auto& request) {
+    server.on<CMSG_LORD_PACKAGE_SET>([&](auto& request) {
         if (request.suit.index >= own.suits.size()) return;
         own.suits[request.suit.index] = request.suit;
-        tell();
+        server.push(CMSG_LORD_PACKAGE_SET_RETURN{.suit = request.suit});
     });
     server.on<CMSG_LORD_PACKAGE_USE>([&](auto& request) {
         if (request.index >= own.suits.size()) return;

@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "Engine/Core/Json.h"
+#include "LocalServer/Account/Signatures.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/City/Wall.h"
 #include "LocalServer/County.h"
@@ -12,6 +13,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 
 // A baron waits in the player's prison, and later whoever he beats. The player's own lord is caught by who has taken his
@@ -329,7 +331,10 @@ static Responder prison([](LocalServer& server) {
         for (const LordCathInfo& prisoner : own.prisoners)
             held.insert(prisoner.playerId);
         const bool isFirst = told.empty();
-        if (std::exchange(told, held) != held && !isFirst) tellCastles(server);
+        if (std::exchange(told, held) == held || isFirst) return;
+        tellCastles(server);
+        const Signature below = signatureOf(server, server.playerId); // the player's castle
+        server.push(CMSG_SIGNATURE_UPDATE{.signatureType = below.kind, .signature = below.text});
     });
 
     // The player's prison

@@ -231,7 +231,14 @@ void Fights::raid(const March& m)
     const SLeagueInfo theirs = describeLeagueOf(m_server, uint64_t(who->id));
     if (isBuildUpAttackMarch(m.kind) && theirs.leagueId)
         rememberWar(m_server, theirs.leagueName, WarSide::Attack, raid.isWon(), raid.sec);
-    if (raid.isWon()) capture(m_server, m.target);
+    if (!raid.isWon()) return;
+    capture(m_server, m.target);
+    constexpr int64_t kRebuiltSec = 30;
+    const uint32_t kingdom = kingdomOf(m_server, who->id);
+    m_server.push(CMSG_OBJECT_DELAY_LEAVE{
+        .objectId = who->id, .serverId = kingdom, .tileX = who->x, .tileY = who->y}); // it burns down
+    if (kingdom == homeServer(m_server))
+        m_server.later(kRebuiltSec, [&server = m_server] { tellCastles(server); });
 }
 
 void Fights::beatMonster(const March& m)

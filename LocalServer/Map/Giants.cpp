@@ -53,10 +53,15 @@ void Giants::hurtGuardian(const March& m) // he drops something each time, and m
         loot(m_server, blow.loot = items);
     }
     reportSiege(m_server, m, blow);
-    tellVisitors(m_server, m_own);
-    if (guardian.life) return;
-    m_own.guardians.erase(found);
     m_server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = m.target, .serverId = homeServer(m_server)});
+    if (guardian.life) { // he steps aside
+        constexpr uint16_t kStep = 3;
+        guardian.x = uint16_t(guardian.x % 2 ? guardian.x + kStep : guardian.x - kStep);
+        m_marches.rallies.follow(m.target, guardian.x, guardian.y);
+    } else {
+        m_own.guardians.erase(found);
+    }
+    tellVisitors(m_server, m_own);
 }
 
 void Giants::hurtBoss(const March& m)

@@ -306,8 +306,8 @@ void tellVisitors(LocalServer& server, const Travels& own)
             .bosses =
                 {{.objectId = kMapBoss,
                   .bossLevel = 3,
-                  .tileX = 656,
-                  .tileY = 656,
+                  .tileX = kBossPlace.first,
+                  .tileY = kBossPlace.second,
                   .hp = uint32_t(life),
                   .endTime = end}},
             .serverId = homeServer(server)});
@@ -338,6 +338,11 @@ void tellVisitors(LocalServer& server, const Travels& own)
              .endTime = lookUp(own.placedUntil, id, end)});
     }
     server.push(placed);
+    CMSG_THIRDFORCE_SYNC wanderers{.serverId = homeServer(server)}; // leagues that no player leads
+    for (const auto& [id, league] : CDominionNpcConfig::singleton().rows)
+        wanderers.thirdForces.push_back(
+            {.objectId = kWanderers + id, .npcId = uint32_t(id), .castleLevel = 1});
+    server.push(wanderers);
     tellForts(server);
 }
 

@@ -6,9 +6,11 @@
 
 // What stands on the map. The numbers of its objects begin at these, by kind:
 inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'000, kInvader = 62'001,
-                         kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kTents = 70'000,
+                         kFort = 64'001, kCamels = 65'000, kGuardians = 67'001, kWanderers = 68'000,
+                         kTents = 70'000,
                          kPlacements = 1'000'000; // and their tiles
-inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622};
+inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622},
+    kBossPlace{656, 656};
 uint32_t mapOfCastle(LocalServer& server); // his own kingdom, or the map of a war
 void moveElsewhere(LocalServer& server);   // the castle, to a free place
 
@@ -32,7 +34,7 @@ struct Kingdom {
     uint16_t number = 1;
     std::string nameNextDoor = "Far Puddle";
     uint8_t bannerNextDoor = 2;
-    int64_t movedSec = 0;
+    int64_t movedSec = 0, mergeSec = 0; // when he has moved; when both began to become one
 };
 inline uint16_t homeServer(LocalServer& server)
 {

@@ -24,6 +24,7 @@
 #include "Protocol/League/LeagueBossMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MapBossMsg.h"
 #include "Protocol/Map/MarchMsg.h"
 
 // What a player sees and does on the map of the kingdom, and looks at next door.
@@ -328,6 +329,11 @@ static Responder map([](LocalServer& server) {
         server.setExtra(71, --own.rewardedFights);
         server.setExtra(72, ++own.boughtFights);
         server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{});
+    });
+    // "/giant": where he is, as somebody has seen
+    server.onCommand("giant", [&](std::istream&) {
+        const auto [x, y] = lifeOfBoss(server, own) ? kBossPlace : std::pair<uint16_t, uint16_t>();
+        server.push(CMSG_BOSS_POS_RETURN{.tileX = x, .tileY = y});
     });
     server.on<CMSG_ALL_CAMELS_REQUEST>([&](auto&) {
         CMSG_ALL_CAMELS_RETURN all;

@@ -1,5 +1,6 @@
 #include "LocalServer/Map/Migration.h"
 
+#include "Base/DateTime.h"
 #include "Config/Global.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
@@ -7,6 +8,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 
 // Two tickets take a castle to another kingdom, once a day. What it can't carry stays behind, as the player was told.
 
@@ -41,7 +43,30 @@ void migrate(LocalServer& server)
     server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 0}); // the game logs in there
 }
 
+static void tellMerge(LocalServer& server)
+{
+    constexpr int64_t kPackingSec = 2 * kDaySec;
+    const int64_t begin = server.data<Kingdom>("Kingdom").mergeSec, end = begin + kPackingSec;
+    if (!begin || end <= server.now()) return;
+    server.push(CMSG_SYNC_MERGE_SERVER_ACTION_CONFIG{
+        .merges = {
+            {1,
+             {.beginTime = begin,
+              .endTime = end,
+              .serverIds = {1, 2},
+              .noticeNumber = 1,
+              .tipDays = 2,
+              .firstNoticeTime = begin,
+              .secondNoticeTime = end}}}});
+}
+
 static Responder migration([](LocalServer& server) {
+    // "/merge": the two kingdoms become one, in two days; a notice says so after the next login
+    server.onCommand("merge", [&](std::istream&) {
+        server.data<Kingdom>("Kingdom").mergeSec = server.now();
+        tellMerge(server);
+    });
+    server.onEnter([&] { tellMerge(server); });
     server.on<CMSG_MIGRATE_COST_REQUEST>([&](auto&) {
         server.push(CMSG_MIGRATE_COST_RETURN{
             .migrateCost = kTickets,

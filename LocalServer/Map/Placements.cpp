@@ -18,6 +18,9 @@ Placements::Placements(const Marches& marches, LocalServer& server)
 void Placements::putUp(const March& m)
 {
     constexpr int kPlacement = 10903; // an item
+    constexpr size_t kMost = 5;       // of the player
+    if (m_own.placedUntil.size() >= kMost)
+        return m_server.push(CMSG_PLACEMENT_LIMIT_COUNT{.limitCount = kMost});
     const bool isTaken = std::ranges::count(m_own.placed, std::pair(m.toX, m.toY));
     if (isTaken || !spendItems(m_server, kPlacement, 1)) return; // or it stands somewhere else already
     m_own.placed.emplace_back(m.toX, m.toY);

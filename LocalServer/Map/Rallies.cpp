@@ -114,6 +114,16 @@ void Rallies::callOff(int64_t target)
         if (stay.march.target == target) leave(stay.march.id);
 }
 
+void Rallies::follow(int64_t target, uint16_t x, uint16_t y)
+{
+    for (auto& [queue, stay] : m_own) {
+        March& m = stay.march;
+        if (m.target != target) continue;
+        m.toX = x, m.toY = y;
+        m_server.push(CMSG_UPDATE_OWNER_BUILDUP{.buildupId = uint64_t(m.id), .targetX = x, .targetY = y});
+    }
+}
+
 uint8_t battleOf(int rally)
 {
     switch (rally) {

@@ -14,7 +14,8 @@ public:
     void join(const CMSG_JOIN_BUILDUP& request);
     void leave(int64_t id); // who has called it calls it off
     void leaveAll();
-    void callOff(int64_t target); // who waits there for the others goes home
+    void callOff(int64_t target);                        // who waits there for the others goes home
+    void follow(int64_t target, uint16_t x, uint16_t y); // it has moved; who is on his way goes on
     void tell() const;
 
 private:

@@ -13,6 +13,7 @@ struct Mailbox {
     bool isFilled = false;
     int64_t written = 0; // the last letter that has arrived
     std::vector<Letter> reports;
+    int64_t lastTold = 0; // nothing is added to it any more
 };
 enum Operation { kRead = 1, kKeep, kLetGo, kShare, kTake, kDelete };
 constexpr int32_t kKept = 2, kTaken = 4; // flags
@@ -72,7 +73,7 @@ public:
         if (m_own.reports.empty() || letter.gifts.empty()) return false;
         Letter& last = m_own.reports.back();
         const bool isSame = last.type == letter.type && last.content == letter.content;
-        if (!isSame || lookUp(m_own.flags, last.id, kTaken) || m_server.now() != last.sentSec) return false;
+        if (!isSame || last.id <= m_own.lastTold || m_server.now() != last.sentSec) return false;
         for (const auto& [kind, what, count] : letter.gifts) {
             const auto known =
                 std::ranges::find_if(last.gifts, [=, kind = kind, what = what](const auto& gift) {
@@ -153,6 +154,7 @@ static void send(LocalServer& server, Letter letter)
     const int64_t id = all.add(std::move(letter)).id;
     server.later(0, [&server, &own, id] { // after what a login tells
         Mails mails(server, own);
+        own.lastTold = id;
         if (const Letter* sent = mails.find(id))
             server.push(CMSG_MAILBOX_MAIL{.mails = {mails.describe(*sent)}});
     });

@@ -154,8 +154,10 @@ static Responder blackKnight([](LocalServer& server) {
         constexpr int64_t kSoonSec = 600, kEnoughSec = 2 * kHourSec;
         const int64_t begin = roundBeginOf(server, kKnights, kVisitSec), now = server.now();
         if (!own.start && ownLeague(server).id && !mayDecide(server) && begin <= now &&
-            now < begin + kVisitSec - kEnoughSec)
+            now < begin + kVisitSec - kEnoughSec) {
             own.start = now + kSoonSec;
+            server.push(CMSG_KNIGHT_ACTION_UPDATE_BEGIN_TIME{.battleOpenTime = own.start});
+        }
     };
     const auto tellWaves = [&server, &own, tellStart] { // the first one that is held, and that all are
         for (const int wave : {1, kWaves})

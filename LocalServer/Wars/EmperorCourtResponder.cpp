@@ -6,6 +6,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 
 // The emperor's court. Who wears the crown may appoint whom he likes, until somebody else wins it.
@@ -92,6 +93,13 @@ static Responder emperorsCourt([](LocalServer& server) {
         for (auto& [player, sec] : own.crowned)
             renumber(server, player);
     });
+    const auto tellHonour = [&server] { // that his lines in the chat bear
+        constexpr uint32_t kHonours = 5;
+        const uint32_t office = courtOfficeOf(server, server.playerId);
+        server.push(
+            CMSG_CHAT_UPDATE_WORLD_BATTLE_FLAG{.worldBattleReward = uint8_t(std::min(office, kHonours))});
+    };
+    server.onEnter(tellHonour);
     server.on<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST>([&](auto&) {
         CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN reply;
         const auto add = [&](uint32_t office, uint64_t player) {
@@ -135,7 +143,7 @@ static Responder emperorsCourt([](LocalServer& server) {
             add(player, sec);
         server.push(reply);
     });
-    server.on<CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST>([&](auto& request) {
+    server.on<CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_REQUEST>([&, tellHonour](auto& request) {
         std::erase_if(own.people, [&](auto& held) {
             return held.first == request.officialId || held.second == request.playerId;
         });
@@ -146,6 +154,7 @@ static Responder emperorsCourt([](LocalServer& server) {
             own.vacant[request.officialId] = uint64_t(server.now() + 300);
         server.push(CMSG_WORLD_BATTLE_SET_PLAYER_OFFICIAL_RETURN{
             .result = 0, .officialId = request.officialId, .playerId = request.playerId});
+        tellHonour();
         tellOtherKingdom(server, serverNextDoor(server)); // where the new one may live
         tellCastles(server);
     });

@@ -188,6 +188,7 @@ public:
         m_own.group = id;
         m_server.push(CMSG_WORLD_BATTLE_JOIN_GROUP_RETURN{.ownGroup = infoOf(id)});
     }
+    uint64_t ownGroup() const { return m_own.group; } // 0: none
     void drop(int64_t player) const
     {
         if (!m_own.group) return;
@@ -432,6 +433,13 @@ static Responder emperorWarFront([](LocalServer& server) {
     server.on<CMSG_WORLD_BATTLE_LEAVE_GROUP_REQUEST>([&, front](auto& request) {
         front->drop(server.playerId);
         server.push(CMSG_WORLD_BATTLE_LEAVE_GROUP_RETURN{.result = 0, .groupId = request.groupId});
+    });
+    // "/kicked": who leads the player's group wants others
+    server.onCommand("kicked", [&, front](std::istream&) {
+        const uint64_t group = front->ownGroup();
+        if (!group) return;
+        front->drop(server.playerId);
+        server.push(CMSG_WORLD_BATTLE_SYNC_BE_KICKED{.groupId = group});
     });
     server.on<CMSG_WORLD_BATTLE_SET_POWER_REQUEST>([&, front](auto& request) {
         front->setRank(int64_t(request.playerId), request.authority);

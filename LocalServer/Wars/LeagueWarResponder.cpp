@@ -208,6 +208,37 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
     return told;
 }
 
+// A rally to the kingdom next door is told by both, each its own side.
+void addHalves(LocalServer& server, const Stay& rally, CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW& all)
+{
+    const auto whole = describeOwn(server, rally);
+    const auto* enemy = residentOf(rally.march.target);
+    const auto sideOf = [&](const std::string& tag, int kingdom, uint64_t power) {
+        return tag + ';' + std::to_string(kingdom) + ';' + std::to_string(power) + ";;;" +
+            std::to_string(versionOf(rally.march));
+    };
+    SLeagueBuildupBattleHalfAtkSyncInfo half{
+        .battleKind = whole.battleKind,
+        .battleId = whole.battleId,
+        .buildupType = whole.buildupType,
+        .gatherEndTime = whole.gatherEndTime,
+        .attackTime = whole.attackTime,
+        .rallyValue1 = whole.rallyValue1,
+        .rallyValue2 = whole.rallyValue2,
+        .rallyValue3 = whole.rallyValue3,
+        .rallyValue5 = whole.rallyValue5,
+        .rallyText = sideOf(ownLeague(server).shortName, homeServer(server), 0),
+        .players = whole.attackers};
+    all.buildupAtk.push_back(half);
+    half.rallyValue1 = rally.march.toX, half.rallyValue2 = rally.march.toY;
+    half.rallyValue3 = whole.rallyValue4;
+    half.rallyText = sideOf(
+        enemy ? tagOf(server, *enemy) : "", serverNextDoor(server),
+        enemy ? powerOf(server, uint64_t(enemy->id)) : 0);
+    half.players = whole.defenders;
+    all.buildupDef.push_back(half);
+}
+
 } // namespace
 
 int64_t endOfFriendsRally(LocalServer& server)
@@ -232,6 +263,12 @@ void tellWars(LocalServer& server)
     if (areFriendsHere(server) && isMember(server, County::kNettle) && passedSec < kMarchSec)
         all.battles.push_back({kAttack, 1});
     server.push(all);
+    if (!server.has(23)) return; // an attribute: the castle stands on the map of a war
+    CMSG_LEAGUE_BATTLEFIELD_DOMINION_BATTLE cities;
+    for (const Stay& stay : ownRallies(server))
+        if (stay.march.kind == kMarchDominionRally)
+            cities.dominionBattles[uint64_t(stay.march.id)] = uint64_t(stay.march.target - kDominions);
+    server.push(cities);
 }
 
 namespace {
@@ -273,15 +310,19 @@ static Responder leagueWar([](LocalServer& server) {
         server, [&server] { server.data<PastWars>("PastWars") = {}; }, [&server] { tellWars(server); });
     server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
         CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW reply{.requestSeq = request.requestSerial};
+        CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW halves{.requestSeq = request.requestSerial};
         for (const uint64_t id : request.battleIds) {
             if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
             if (id == kSiege) reply.buildupBattles.push_back(describeSiege(server, wars));
             for (const Stay& stay : ownRallies(server))
                 if (uint64_t(stay.march.id) == id && isListed(stay.march))
-                    reply.buildupBattles.push_back(describeOwn(server, stay));
+                    stay.march.kind == kMarchRallyAfar
+                        ? addHalves(server, stay, halves)
+                        : reply.buildupBattles.push_back(describeOwn(server, stay));
             if (id == kAttack) reply.normalBattles.push_back(describeAttack(server, wars));
         }
         server.push(reply);
+        if (!halves.buildupAtk.empty()) server.push(halves);
     });
     server.on<CMSG_REQUEST_BUILDUP_BATTLE_MOVE_TIME>([&](auto& request) {
         constexpr int kTansysWaySec = 300;

@@ -205,6 +205,8 @@ static Responder mobilization([](LocalServer& server) {
             .firstRoundTime = event.beginSec(),
             .roundDuration = kRoundSec,
             .roundInterval = int32_t(kWeekSec - kRoundSec)});
+        server.push(CMSG_SYNC_MOBILIZATION_MY_TASK{
+            .joined = own.takesPart, .taskId = own.own, .progress = own.progress, .taskEndTime = own.until});
         event.work();
     });
     server.on<CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST>([event](auto&) { event.tellTasks(); });

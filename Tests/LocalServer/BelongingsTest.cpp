@@ -101,7 +101,7 @@ TEST_F(Belongings, WhoLeavesALeagueGetsWhatItHadReachedWithHim)
     letters.clear();
     send(CMSG_EXIT_LEAGUE{}, 1);
     send(CMSG_KEEP_LIVE_TEST{}, 1);
-    EXPECT_EQ(letters.size(), 2u);
+    EXPECT_EQ(letters.size(), 1u) << "with what both events bring";
 }
 
 TEST_F(Belongings, EachDayThatANoviceHasPaidForBringsItsReward)

@@ -1,4 +1,5 @@
 // The great wars, the throne and the emperor: also for who leads no league, or comes back late.
+#include "Base/SSString.h"
 #include "Config/Dominion.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"
@@ -225,6 +226,16 @@ TEST_F(LeagueAtHome, ItsListOfRalliesTellsWhomTheyGoAgainst)
         for (const auto& rally : m.buildupBattles)
             if (!rally.defenders.empty())
                 found[rally.defenders[0].playerName] = rally.rallyText.substr(0, rally.rallyText.find(";0;"));
+    });
+    messages.registerListener<CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW>(this, [&](const auto& m) {
+        ASSERT_EQ(m.buildupAtk.size(), m.buildupDef.size());
+        for (size_t i = 0; i < m.buildupAtk.size(); ++i) { // "tag;kingdom;power;..." of each side
+            std::vector<std::string> theirs, ours;
+            SSString::splitTo(m.buildupDef[i].rallyText, theirs, ';');
+            SSString::splitTo(m.buildupAtk[i].rallyText, ours, ';');
+            found[m.buildupDef[i].players.at(0).playerName] =
+                ours[0] + ';' + theirs[0] + ';' + ours[1] + ';' + theirs[1];
+        }
     });
     for (const auto& [kind, who] :
          {std::pair(kMarchRally, &County::kGrumbold), {kMarchRallyAfar, &County::kSnore}}) {

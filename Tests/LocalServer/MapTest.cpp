@@ -1,4 +1,5 @@
 // What a player at home finds and leaves on the map.
+#include "Base/DateTime.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/Effects.h"
@@ -53,6 +54,7 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
         {"in the field", 20, toField(), kFood, carried},
     };
     const auto& out = server.data<Travels>("Travels");
+    server.data<Soldiers>("Soldier").lastMealSec = server.now() + 10 * kDaySec; // nobody is hungry meanwhile
     for (const auto& c : cases) {
         const int64_t before = server.has(c.brings);
         MessageSubject::singleton().send(c.march);

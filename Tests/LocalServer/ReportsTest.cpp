@@ -176,6 +176,7 @@ TEST_F(ReportsAtHome, WhatTroopsDigInTheLeaguesMineIsReported)
         CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{
             .operation = kBuild, .territoryId = kMine, .posX = 640, .posY = 640},
         600);
+    server.data<Soldiers>("Soldier").lastMealSec = server.now() + 10'000; // nobody is hungry meanwhile
     const int64_t before = server.has(kFood);
     const auto* mine = fortAt(server, 640, 640);
     ASSERT_TRUE(mine);

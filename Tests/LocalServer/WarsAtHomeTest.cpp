@@ -228,8 +228,7 @@ TEST_F(LeagueAtHome, TheWarOfKingsPaysThePlaceOverAllItsStages)
     sleep(3 * 86'400);
     enter();
     enter();
-    EXPECT_EQ(chests.count(kOfStage), 1u);
-    EXPECT_EQ(chests.count(kOfWar), 1u);
+    EXPECT_EQ(chests.count(kOfStage + kOfWar), 1u) << "in one letter";
     MessageSubject::singleton().unregisterListener(this);
 }
 
