@@ -181,6 +181,14 @@ TEST_F(CityScreens, ANewLevelBringsOnlyWhatIsNewAndTellsItInFull)
     EXPECT_GT(cell.getContentSize().h, line);
 }
 
+TEST_F(ScreenTest, ANewFieldTellsTheBonusThatItGets)
+{
+    enterSample(); // whose lord knows how to farm
+    const auto room = [](int level) { return gainsOf(kFirstField, level).back().next.get().text; };
+    EXPECT_NE(room(0).find(" +"), std::string::npos) << room(0);
+    EXPECT_EQ(room(1).find(" +"), std::string::npos) << room(1);
+}
+
 TEST_F(CityScreens, TheTableMarksThePlayersLevel)
 {
     Probe ui(showUniqueDialog<CBuildingDetailListUI>({52, 3}));

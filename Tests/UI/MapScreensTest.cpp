@@ -384,6 +384,7 @@ TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
     const auto moveWith = [&](int64_t amount) {
         GetMainPlayer()->setValue(int(limit.id), amount);
         server.once<CMSG_MIGRATE_COST_REQUEST>([](auto&) {});
+        server.once<CMSG_MOVE_CASTLE>([](auto&) {}); // which would lead into another kingdom
         Probe screen(showUniqueDialog<ServerMigrateUI>({.server = 2}));
         server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = 1});
         run(0.5);

@@ -39,13 +39,16 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     gains.push_back(
         {"icons/power.png", "build_up_ui_fun_power", FilledText::plain(getFormatPrice(now ? now->power : 0)),
          FilledText::plain(getFormatPrice(next->power))});
+    const bool isNewField = !level && CBuildingFunctionConfig::singleton().getResource(kind);
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);
         if (after.empty() || after == "0" || fact.gain == BuildingFact::Never) continue;
         if (fact.gain != BuildingFact::Always && before == after) continue;
+        const FilledText more = isNewField && fact.more ? fact.more(kind, 1) : FilledText();
         gains.push_back(
             {fact.getIcon(), FilledText::plain(fact.getName()), FilledText::plain(before),
-             FilledText::plain(after), fact.gain == BuildingFact::Words});
+             FilledText::plain(more ? after + ' ' + more.get().text : after),
+             more || fact.gain == BuildingFact::Words});
     }
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
         gains.push_back(

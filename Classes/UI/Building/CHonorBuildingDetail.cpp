@@ -137,6 +137,12 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
     ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
     ui.image("m_pimgBuilding", look->small_icon);
     ui.show("m_pimgBuilding");
+    if (Node* picture = ui.find(Name<>("m_pimgBuilding"))) {
+        if (!m_pictureAt) m_pictureAt = picture->getPosition();
+        picture->setPosition(
+            *m_pictureAt + Vec2{float(look->honor_offset.first), float(look->honor_offset.second)});
+        picture->setScale(look->scale > 0 ? look->scale : 1);
+    }
     Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr; // as the map shows it
     if (!place) return;
     SCastleSynInfoBase castle;

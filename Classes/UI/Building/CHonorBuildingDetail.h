@@ -56,4 +56,5 @@ private:
     List m_levels{ui, "m_pPageViewHonor"};
     List m_list{ui, "m_pListViewAll"};
     int m_honor = 1, m_count = 0;
+    std::optional<Vec2> m_pictureAt; // as the layout has it
 };

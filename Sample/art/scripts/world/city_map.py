@@ -294,8 +294,8 @@ def main_layout():
     for p in plain: out += slot(p, 2)
     x, y, w, h = panel(10)  # until it is built
     out += ['    panel m_pBuildingMask_10 %s %s %s %s hidden' % (r(x), r(y), r(w), r(h)), '      image - 0 0 100% 100% image=city/bank opacity=110',
-            '      node m_pBuildingEff_10 108 100 0 0', '      image m_pTxtBuildingLockBg_10 -32 0 280 60 image=theme/tooltip hidden',
-            '      text m_pTxtBuildingLock_10 -22 4 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre hidden',
+            '      node m_pBuildingEff_10 108 100 0 0', '      image m_pTxtBuildingLockBg_10 -32 160 280 60 image=theme/tooltip hidden',
+            '      text m_pTxtBuildingLock_10 -22 164 260 52 "maincity_open_tip" size=22 color=#fff3da align=centre valign=centre hidden',
             '      panel m_pPanelClick_10 10% 0 80% 60% touch']
     for a, ps in AREAS.items():
         out.append('    panel m_pPanelFogBuilding_%d 0 0 %d %d' % (a, W, H))
