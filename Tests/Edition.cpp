@@ -81,6 +81,13 @@ static void addLevels(Element& parent)
     }
 }
 
+static void leaveOutSecond(Element& parent) // of steps: their numbers have gaps
+{
+    Element* first = parent.FirstChildElement();
+    Element* second = first ? first->NextSiblingElement() : nullptr;
+    if (second && second->NextSiblingElement()) parent.DeleteChild(second);
+}
+
 static void turnRows(Element& parent) // the last comes first
 {
     std::vector<Element*> rows;
@@ -119,6 +126,7 @@ static void change(Element& e, const std::string& file)
             e.SetAttribute(column.attribute, column.value);
     if (file == "unlock_lv") e.SetAttribute("BuildLv", std::max(2, e.IntAttribute("BuildLv")));
     addLevels(e);
+    if (file.find("reward") != file.npos && file != "question_reward") leaveOutSecond(e);
     for (auto* child = e.FirstChildElement(); child; child = child->NextSiblingElement())
         change(*child, file);
 }

@@ -16,17 +16,22 @@ int RewardSteps::countReady() const
 
 float RewardSteps::percent() const
 {
+    std::vector<int64_t> marks;
+    for (const auto& step : m_steps)
+        marks.push_back(step.mark);
+    std::ranges::sort(marks); // a table may have them in any order
     float steps = 0;
-    for (int64_t from = 0; const auto& step : m_steps) {
-        if (step.mark > from)
-            steps += std::clamp(float(m_reached - from) / float(step.mark - from), 0.f, 1.f);
-        from = step.mark;
+    for (int64_t from = 0; const int64_t mark : marks) {
+        if (mark > from) steps += std::clamp(float(m_reached - from) / float(mark - from), 0.f, 1.f);
+        from = mark;
     }
     return m_steps.empty() ? 0 : 100 * steps / float(m_steps.size());
 }
 
 const RewardStep* RewardSteps::next() const
 {
-    const auto it = std::ranges::find_if(m_steps, [](auto& step) { return step.state != RewardStep::Taken; });
-    return it == m_steps.end() ? nullptr : &*it;
+    const RewardStep* next = nullptr;
+    for (const auto& step : m_steps)
+        if (step.state != RewardStep::Taken && (!next || step.mark < next->mark)) next = &step;
+    return next;
 }

@@ -75,6 +75,13 @@ void PowerTaskUIPage::bindController()
     listen(powerTasks().changed, [this] { updateCurTable(); });
 }
 
+void PowerTaskUIPage::initController() // a kind may have nothing for the player
+{
+    const auto types = LogicPowerTask::getAllTaskType();
+    const auto first = std::ranges::find_if(types, [](int type) { return powerTasks().getIdByType(type); });
+    m_tabs.choose(first == types.end() ? 0 : int(first - types.begin()));
+}
+
 static std::vector<PowerTaskPath> pathsOf(const Power_tasksXml::Head& chapter) // each way once
 {
     std::vector<PowerTaskPath> paths;

@@ -34,7 +34,7 @@ class PowerTaskUIPage final : public IBaseUIComponent {
 public:
     PowerTaskUIPage() : IBaseUIComponent("ui/power_task.csb") {}
     void bindController() override;
-    void initController() override { m_tabs.choose(0); }
+    void initController() override;
 
 private:
     static std::vector<Tab> makeTabs();

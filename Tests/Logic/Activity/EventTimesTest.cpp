@@ -51,6 +51,15 @@ TEST(RewardSteps, AreReadyOnceAndStandAtEqualDistancesOnTheBar)
     EXPECT_NEAR(steps.percent(), 100 * (2 + 50 / 900.f) / 3, 0.01);
 }
 
+TEST(RewardSteps, StandAsTheirMarksDoWhateverTheTablesOrder)
+{
+    RewardSteps steps(150, 0b100);
+    for (const int mark : {1000, 100, 50})
+        steps.add(mark, std::vector<NumberValue>{{10001, 1}});
+    EXPECT_EQ(steps.next()->mark, 100);
+    EXPECT_NEAR(steps.percent(), 100 * (2 + 50 / 900.f) / 3, 0.01);
+}
+
 TEST(RewardSteps, AreKnownToBeTakenOnALongWayToo)
 {
     constexpr int kLast = 40;

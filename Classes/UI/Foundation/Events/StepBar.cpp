@@ -36,7 +36,11 @@ void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tappe
         if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
         if (!box) return;
         box->show(all[i]);
-        const float way = float(i + 1) / float(all.size());
+        const auto isBefore = [&](const RewardStep& step) {
+            return step.mark < all[i].mark || (step.mark == all[i].mark && &step < &all[i]);
+        };
+        const auto place = std::ranges::count_if(all, isBefore); // whatever the table's order
+        const float way = float(place + 1) / float(all.size());
         box->setAnchorPoint({0.5f, 0.5f});
         box->setPosition({size.w * way, size.h / 2});
         box->ui.click("Image_6", [tapped, i] { tapped(int(i)); });
