@@ -66,8 +66,8 @@ void ActivityHolyUI::refresh()
     m_page.clear();
     m_page.add<ActivityHolyDetailCell>(
         m_tabs.current() == 1 ? HolyActivityManager::League : HolyActivityManager::Personal);
-    showBadge(ui, "m_pTextNum2_1", holy().getBoxes(HolyActivityManager::Personal).countReady());
-    showBadge(ui, "m_pTextNum2_2", holy().getBoxes(HolyActivityManager::League).countReady());
+    showDot(ui, "m_pTextNum2_1", holy().getBoxes(HolyActivityManager::Personal).countReady());
+    showDot(ui, "m_pTextNum2_2", holy().getBoxes(HolyActivityManager::League).countReady());
     updateKingdomProgress();
 }
 

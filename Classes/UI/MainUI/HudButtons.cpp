@@ -3,6 +3,8 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
+#include <limits>
+
 namespace {
 struct KnownButton {
     const char* name;
@@ -89,7 +91,7 @@ HudLook::HudLook(const char* picture, const char* title, Look (*look)())
 
 HudButtons::HudButtons(Controls& ui)
     : m_ui(ui),
-      m_counts(badges().size(), -1),
+      m_counts(badges().size(), std::numeric_limits<int>::min()),
       m_shown(buttons().size(), -1),
       m_signs(knownSigns().size()),
       m_looks(looks().size())
@@ -117,7 +119,8 @@ void HudButtons::update()
 {
     for (size_t i = 0; i < badges().size(); ++i)
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
-            showBadge(m_ui, badges()[i].number, count);
+            count == HudBadge::kDot ? showDot(m_ui, badges()[i].number, true)
+                                    : showBadge(m_ui, badges()[i].number, count);
     updateSigns();
     for (size_t i = 0; i < looks().size(); ++i) {
         const HudLook::Look look = looks()[i].look();

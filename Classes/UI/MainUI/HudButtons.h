@@ -12,9 +12,10 @@ struct HudButton {
     HudButton(const char* button, Condition isShown, Tap tap);
 };
 
-// How much waits behind a button. The number's parent is the badge; it hides for 0.
+// How much waits behind a button. The number's parent is the badge; it hides for 0, and is a plain dot for `kDot`.
 //   static const HudBadge s_mails("m_pTextCircle_0", [] { return mails().getUnreadCount(); });
 struct HudBadge {
+    static constexpr int kDot = -1; // something waits, no matter how much
     using Count = int (*)();
     HudBadge(const char* number, Count count);
 };

@@ -118,7 +118,7 @@ void ChampionshipUI::showPage(int tab)
 
 void ChampionshipUI::refreshRedPoints()
 {
-    showBadge(ui, "m_pTextRedPointReward", season().isRewardCanGet());
+    showDot(ui, "m_pTextRedPointReward", season().isRewardCanGet());
     showBadge(ui, "m_pTextRedPointTask", 0); // the box has a light of its own
     showBadge(ui, "m_pTextRedPointExchange", season().getExchangeCount());
 }
@@ -126,5 +126,5 @@ void ChampionshipUI::refreshRedPoints()
 static const HudButton s_button(
     "m_pContest", [] { return season().canShowChampionShip(); }, [] { showUniqueDialog<ChampionshipUI>(); });
 static const HudBadge s_badge("m_pTextContestTip", [] {
-    return season().isRewardCanGet() ? 1 : season().getExchangeCount();
+    return season().isRewardCanGet() ? HudBadge::kDot : season().getExchangeCount();
 });

@@ -139,12 +139,18 @@ void setBubbleUIStatus(Text* text, const std::string& textId, int count, bool on
     auto made = make<Sprite>(CClientGlobalConfig::singleton().BubbleSigh.image);
     const Size size = badge->getContentSize();
     made->setPosition({size.w / 2, size.h / 2});
+    if (const Size own = made->getContentSize(); size.w > 0 && own.w > 0) made->setScale(size.w / own.w);
     badge->addChild(made, 100, kDotTag);
 }
 
 void showBadge(Controls& ui, Name<Text> count, int number)
 {
     setBubbleUIStatus(ui.find(count), "tid_chat_main_channel_num", number, false);
+}
+
+void showDot(Controls& ui, Name<Text> count, bool isDue)
+{
+    setBubbleUIStatus(ui.find(count), "", isDue, true);
 }
 
 // Where the lower left corner of the tip goes: beside a control with this anchor and size.

@@ -19,6 +19,7 @@ void setLordSpine(Node* node, int portrait, float scale);
 // A badge: the text with the count, or only a dot. The text's parent shows it, and hides for a count of 0.
 void setBubbleUIStatus(Text* text, const std::string& textId, int count, bool onlyDot);
 void showBadge(Controls& ui, Name<Text> count, int number); // the usual one
+void showDot(Controls& ui, Name<Text> count, bool isDue);
 // A short text beside a control of the screen, until the next touch. Below and Above lie next to the control's anchor.
 enum class TipSide { Below, Above, FarBelow, Left, Right };
 void addWidgetTipDlg(
