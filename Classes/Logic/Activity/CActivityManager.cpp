@@ -6,6 +6,7 @@
 #include "Config/Text.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kNotifyKind = 17;
@@ -173,7 +174,7 @@ void CActivityManager::requestRankRecord(unsigned id) const
 }
 
 // Boxes may come in groups: those of the next one are seen when all before them are reached.
-RewardSteps CActivityManager::getMarkAwardInfo() const
+RewardSteps CActivityManager::getMarkAwardInfo(MarkedBy points) const
 {
     const auto& all = m_state.standing.markAwards; // the server begins with the highest
     const auto& groups = m_state.standing.markAwardGroups;
@@ -187,7 +188,8 @@ RewardSteps CActivityManager::getMarkAwardInfo() const
             }
     std::vector awards(all.begin() + long(first), all.end());
     std::ranges::sort(awards, {}, &Standing::SMarkAwardInfo::markThreshold);
-    RewardSteps steps(m_state.standing.score, RewardSteps::kByMail);
+    const auto& own = m_state.standing;
+    RewardSteps steps(points == MarkedBy::Boxes ? own.markScore : own.score, RewardSteps::kByMail);
     for (const auto& award : awards)
         steps.add(award.markThreshold, award.items);
     return steps;
@@ -247,7 +249,10 @@ void CActivityManager::onRevRequestBack(const CMSG_SYNC_CYCLE_ACTION& m)
         replaced(asked, m.activityId);
         refreshActivityTipNum();
     }
-    showStanding(m);
+    Standing standing = m;
+    if (isLeagueActivity(m.activityId) && !LeagueDataManager::singleton().isSelfInLeague())
+        standing.scoreGap = 0; // no place can be reached
+    showStanding(standing);
 }
 
 void CActivityManager::showStanding(const Standing& standing)

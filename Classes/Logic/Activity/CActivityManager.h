@@ -75,7 +75,8 @@ public:
     void requestActivityInfoByID(unsigned id); // `detailCame` follows
     void requestRankRecord(unsigned id) const; // `historyCame`
     const Standing& getMyActivityInfo() const { return m_state.standing; }
-    RewardSteps getMarkAwardInfo() const;                          // for points, the lowest first
+    enum class MarkedBy { Score, Boxes }; // the server may count the points that open boxes apart
+    RewardSteps getMarkAwardInfo(MarkedBy points = MarkedBy::Score) const; // the lowest first
     std::vector<int64_t> getTargetMarkDetail(unsigned task) const; // what it earns, and what it has earned
     const Records& getRankRecord() const { return m_state.history; }
 

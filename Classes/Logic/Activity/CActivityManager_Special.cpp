@@ -86,6 +86,7 @@ int CActivityManager::GetCurrentActiveAlienType()
 void CActivityManager::addSpecialGroups(std::vector<Listed>& list) const
 {
     std::map<unsigned, Listed> groups;
+    std::map<unsigned, int64_t> ends; // of their last parts
     for (const auto& [id, event] : m_state.specials) {
         const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfo(id);
         if (!row || row->text1.empty()) continue;
@@ -94,12 +95,15 @@ void CActivityManager::addSpecialGroups(std::vector<Listed>& list) const
         if (!round.isSeen()) continue;
         const auto group = unsigned(row->GroupID);
         Listed& listed = groups[group];
+        ends[group] = std::max(ends[group], round.end);
         const bool isBetter = !listed.id || (round.isRunning() && !listed.round.isRunning()) ||
             (round.isRunning() == listed.round.isRunning() && round.begin < listed.round.begin);
         if (isBetter) listed = {group, true, round};
     }
-    for (const auto& [group, listed] : groups)
+    for (auto& [group, listed] : groups) {
+        if (listed.round.isRunning()) listed.round.end = listed.round.changesAt = ends[group];
         list.push_back(listed);
+    }
 }
 
 void CActivityManager::onRecvSpecialActivity(const CMSG_QUERY_SPECIAL_EVENT_RETURN& m)

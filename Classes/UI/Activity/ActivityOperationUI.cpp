@@ -16,7 +16,7 @@
 
 void ActivityOperationUI::bindController()
 {
-    ui.localise("Text_36");
+    ui.localise("Text_36", "m_pRankRewardTiplab");
     ui.click("m_pHelpBtn", [this] {
         const auto* camels = operations().getCamelRow();
         const std::string own = camels ? camels->tid_retrieve_pop_help : "retrieve_pop_help";
@@ -39,7 +39,7 @@ void ActivityOperationUI::initData(const unsigned& event)
     m_type = operations().GetActivityType(event);
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event)) {
         ui.text("m_pTextTitle", row->NameTid);
-        ui.image("m_pActivityImage", row->Icon);
+        ui.image("m_pActivityImage", row->Image);
     }
     ui.hide("m_pActivityTipLab");
     operations().request_QUERY_OPERATION_ACTION(m_type);
@@ -94,28 +94,38 @@ void ActivityOperationUI::UpdatePageData()
 void ActivityOperationUI::updateLeagueScore()
 {
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
-    ui.show("m_pGuildRankLab1", isInLeague);
-    if (!isInLeague) return ui.text("m_pGuildScoreLab1", "activity_act_rank_alliance_tips");
+    ui.show("m_pRankRewardTiplab", isInLeague);
+    for (const int page : {1, 2}) {
+        ui.show(numbered("m_pGuildRankLab%d", page), isInLeague);
+        if (!isInLeague) ui.text(numbered("m_pGuildScoreLab%d", page), "activity_act_rank_alliance_tips");
+    }
+    if (!isInLeague) return;
     const auto& league = operations().getLeagueScore(m_type);
-    ui.text("m_pGuildScoreLab1", "activity_league_score", getFormatCount(league.score));
     const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type);
     const int last = bands && !bands->getDataArr().empty()
         ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1
         : 0;
-    ui.text(
-        "m_pGuildRankLab1",
-        placeText({league.rank, league.score, league.rankMinScore, league.scoreGap, last}).get());
+    const FilledText place =
+        placeText({league.rank, league.score, league.rankMinScore, league.scoreGap, last});
+    for (const int page : {1, 2}) {
+        ui.text(numbered("m_pGuildScoreLab%d", page), "activity_league_score", getFormatCount(league.score));
+        ui.text(numbered("m_pGuildRankLab%d", page), place.get());
+    }
 }
 
 void ActivityOperationUI::updateOwnScore()
 {
     const int64_t score = operations().getOwnScore(m_type);
-    ui.text("m_pMyScoreLab1", "activity_my_score", getFormatCount(score));
     const auto boxes = operations().getMarkAwardInfo(m_type);
-    if (const auto* next = boxes.next())
-        ui.text("m_pMyRankLab1", "activity_act_mark_no", getFormatCount(next->mark - score));
-    else
-        ui.text("m_pMyRankLab1", "activity_act_mark_end");
+    const auto* next = boxes.next();
+    for (const int page : {1, 2}) {
+        ui.text(numbered("m_pMyScoreLab%d", page), "activity_my_score", getFormatCount(score));
+        if (next)
+            ui.text(
+                numbered("m_pMyRankLab%d", page), "activity_act_mark_no", getFormatCount(next->mark - score));
+        else
+            ui.text(numbered("m_pMyRankLab%d", page), "activity_act_mark_end");
+    }
 }
 
 // How many giants there are, and when the next ones come

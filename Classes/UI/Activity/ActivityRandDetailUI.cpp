@@ -166,7 +166,6 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     data = activity;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(activity)) {
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
-        ui.text("m_pTextDes", row->BriefTid);
         ui.image("m_pImageActivity", row->Image);
     }
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
@@ -236,7 +235,7 @@ void fillEventDetails(List& list, unsigned activity)
 void fillEventMarks(List& list)
 {
     list.clear();
-    for (const auto& step : events().getMarkAwardInfo().all())
+    for (const auto& step : events().getMarkAwardInfo(CActivityManager::MarkedBy::Boxes).all())
         list.add<AcitiviRankMarkOrRankUI>(stepRow(step, {"activity_points", getFormatCount(step.mark)}));
 }
 
@@ -250,6 +249,8 @@ void fillEventRanks(List& list)
 
 void ActivityRandDetailUI::showTab(int tab)
 {
+    ui.show("m_pTextDes", tab > 0);
+    ui.text("m_pTextDes", tab == 1 ? "activity_reward_score_des" : "activity_reward_rank_des");
     if (events().getMyActivityInfo().activityId != data) return; // it is on its way
     if (tab == 0)
         fillEventDetails(m_info, data);

@@ -194,9 +194,12 @@ void WarKingActivityMainUI::updateUiInfo()
     ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));
     ui.text("m_pTextTotalRank", ::own, placeOf(kingWar().getTotalRank()));
     ui.show("m_pBtnRank", !kingWar().isFirst());
-    if (m_tabs.current() == 0)
+    if (m_tabs.current() == 0) {
         fillEventDetails(m_info, data);
-    else if (m_tabs.current() == 1)
+        const auto* list = m_info.view();
+        auto* head = list && m_info.size() ? dynamic_cast<IBaseUIComponent*>(list->getItems()[0]) : nullptr;
+        if (head) head->ui.hide("m_pTextTimenum"); // the whole war's; the stage has its own above
+    } else if (m_tabs.current() == 1)
         fillEventMarks(m_marks);
     else
         fillEventRanks(m_ranks);

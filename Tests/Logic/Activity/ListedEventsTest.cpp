@@ -153,6 +153,14 @@ TEST_F(ListedEvents, BoxesOfTheNextGroupShowWhenTheGroupBeforeIsReached)
     EXPECT_EQ(marks(20), 4u);
 }
 
+TEST_F(ListedEvents, BoxesOpenForThePointsThatAreCountedForThem)
+{
+    server.push(CMSG_SYNC_CYCLE_ACTION{.score = 5000, .markScore = 0, .markAwards = {{1000, {{1, 1}}}}});
+    run();
+    EXPECT_EQ(list.getMarkAwardInfo().all()[0].state, RewardStep::Taken);
+    EXPECT_EQ(list.getMarkAwardInfo(CActivityManager::MarkedBy::Boxes).all()[0].state, RewardStep::Locked);
+}
+
 TEST_F(ListedEvents, TheCalendarKnowsTheDaysOfTheWeek)
 {
     // The world's clock stands on a Tuesday, 14 November 2023, 22:13:20.
