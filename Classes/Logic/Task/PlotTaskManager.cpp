@@ -75,7 +75,8 @@ void PlotTaskManager::refresh()
     tasksChanged();
     markTasks();
 
-    const bool isFirst = m_state.unlocked.empty(); // what is open at the login is no news
+    const bool isFirst =
+        !std::exchange(m_state.isUnlockedKnown, true); // what is open at the login is no news
     for (const auto* row : Unlock_lvXml::singleton().getDataArr())
         if (isMainUIFunctionUnlock(row->ID) && m_state.unlocked.insert(row->ID).second && !isFirst)
             functionUnlocked(row->ID);

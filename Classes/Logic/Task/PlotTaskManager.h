@@ -54,5 +54,6 @@ private:
         int chapter = 0, flags = 0;
         std::set<uint8_t> received;
         std::set<int> unlocked; // functions, to notice new ones
+        bool isUnlockedKnown = false;
     } m_state;
 };

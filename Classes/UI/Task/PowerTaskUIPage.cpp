@@ -1,5 +1,6 @@
 #include "UI/Task/PowerTaskUIPage.h"
 
+#include "App/AudioManager.h"
 #include "Base/Format.h"
 #include "Config/Text.h"
 #include "Config/Xml/Quest.h"
@@ -8,6 +9,8 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
+
+static constexpr int kTaken = 79; // a sound
 
 static LogicPowerTask& powerTasks()
 {
@@ -20,6 +23,7 @@ void PowerTaskCell::bindController()
 {
     ui.localise("m_pTextReceive");
     ui.click("m_pButtonReceive", [this] {
+        AudioManager::singleton().PlayEffect(kTaken);
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         powerTasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
     });
@@ -68,6 +72,7 @@ void PowerTaskUIPage::bindController()
     ui.localise("Text_Receive", "m_pTextCompleted");
     const auto types = LogicPowerTask::getAllTaskType();
     ui.click("m_pButtonReceive", [this, types] {
+        AudioManager::singleton().PlayEffect(kTaken);
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         ItemManager::singleton().expectRewards();
         powerTasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);

@@ -1,9 +1,11 @@
 #include "UI/Task/TaskUI.h"
 
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Activity/RewardSteps.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -73,7 +75,18 @@ void TaskCell::onClicked()
 {
     const auto* quest = tasks().getClientQuestInfo(m_quest);
     if (!quest) return;
-    if (quest->state == ClientQuestInfo::kComplete) ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
+    if (quest->state == ClientQuestInfo::kComplete) {
+        constexpr int kFlash = 8044, kSlots = 4;
+        ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
+        const Rewards rewards = toRewards(quest->step->RewardItem, quest->step->RewardNature);
+        for (int i = 0; i < std::min(kSlots, int(rewards.size())); ++i) {
+            Node* slot = ui.find(Name<>(numbered("m_pItem%d", i)));
+            if (slot) IEffect::createFromID(kFlash, slot);
+            if (TaskUI* screen = TaskUI::_getDialog();
+                screen && rewards[size_t(i)].type == RewardInfo::Attribute)
+                screen->flyResource(slot, rewards[size_t(i)].id);
+        }
+    }
     goOnWith(*quest);
 }
 
@@ -98,7 +111,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
         "m_pTextDescription", "task_info",
         task.needsLeague    ? tr("daily_tasks_limit_no_guild")
             : task.isLocked ? tr(m_config->TidLimit, m_config->Limit.value)
-                            : tr(m_config->TidInfo, m_config->Progress, m_config->Point));
+                            : tr(m_config->TidInfo, getFormatCount(m_config->Progress), m_config->Point));
     const int done = std::min(task.count, m_config->Count);
     ui.text("m_pTextScore", own, done * m_config->Point, m_config->Count * m_config->Point);
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
@@ -111,7 +124,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
         ui.click("m_pButtonCost", [pack = m_config->SubType] { showUniqueDialog<CGiftPackPopUI>({pack}); });
     ui.show("m_pPanelCompleted", isDone);
     ui.show("m_pPanelValue", m_config->Value > 0);
-    ui.show("m_pPanelLocked", task.isLocked);
+    ui.show("m_pPanelLocked", task.isLocked && !isDone);
     ui.gray("Panel_1", task.isLocked);
 }
 
@@ -158,7 +171,7 @@ void TaskUI::refreshQuests()
     ui.show("m_pPanelRecommend", first);
     ui.show("m_pTextEmpty", !first && others.empty());
     if (first && m_recommended) m_recommended->show(first);
-    showBadge(ui, "m_pTextNum_1", tasks().getRewardQusetCount());
+    showDot(ui, "m_pTextNum_1", tasks().getRewardQusetCount());
 }
 
 void TaskUI::refreshDaily()
@@ -166,13 +179,15 @@ void TaskUI::refreshDaily()
     m_daily.fill<TaskDailyCell>(tasks().getDailyTasks());
     ui.show("m_pImageNum_2", tasks().isDailyRewardCanGot());
     const auto& boxes = CDailyTaskRewardConfig::singleton().getConfigInfo();
-    const int most = boxes.empty() ? 1 : std::max(1, boxes.rbegin()->second.Point),
-              score = tasks().getDailyScore();
-    ui.text("m_pTextScorenum", own, score);
-    ui.percent("m_pLoadingBarScore", score, most);
-    ui.countdown("m_pTextTimenum", own, tasks().getDailyLeft(), [this] { refreshDaily(); });
+    const int score = tasks().getDailyScore();
+    RewardSteps steps(score);
     for (const auto& [id, box] : boxes)
-        showBox(id, float(box.Point) / float(most));
+        steps.add(box.Point, std::vector<NumberValue>());
+    ui.text("m_pTextScorenum", own, score);
+    ui.percent("m_pLoadingBarScore", steps.percent());
+    ui.countdown("m_pTextTimenum", own, tasks().getDailyLeft(), [this] { refreshDaily(); });
+    for (size_t place = 0; const auto& [id, box] : boxes) // at equal distances, however many there are
+        showBox(id, float(++place) / float(boxes.size()));
 }
 
 void TaskUI::showBox(int id, float share)
@@ -183,6 +198,7 @@ void TaskUI::showBox(int id, float share)
     if (!box || !bar) return;
     const Box state = tasks().getBox(id);
     const Rect line = bar->getBoundingBox();
+    box->setVisible(true);
     box->setAnchorPoint({0.5f, 0});
     box->setPosition({line.x + line.w * share, line.top() + 8});
     ui.image(numbered("m_pImageBox_%d", id), state == Box::Received ? "icons/chest_open" : "icons/chest");
