@@ -61,6 +61,8 @@ static Responder askAnswer([](LocalServer& server) {
             ? Question_taskXml::singleton().getCellByKey(rules->questionID, request.questionId)
             : nullptr;
         if (!question || own.state != kRunning) return;
+        if (request.questionId != own.questions[size_t(own.right + own.wrong)])
+            return tell(); // it has been answered, and he has not heard of it
         ++(request.answer == question->right ? own.right : own.wrong);
         own.questionBegin = server.now();
         int16_t result = kGoesOn;

@@ -171,7 +171,7 @@ TEST_F(EventPhases, ABadgeGoesWithWhatCanBeTaken)
 
 TEST_F(EventPhases, AnExamEndsWithItsDay)
 {
-    const auto& exams = CAskAnswerActivityManager::singleton();
+    auto& exams = CAskAnswerActivityManager::singleton();
     move(603, "now");
     run(1);
     exams.request_CMSG_ASK_MODULE_START_REQUEST();

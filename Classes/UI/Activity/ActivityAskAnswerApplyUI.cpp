@@ -10,6 +10,7 @@
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
+#include "UI/Foundation/ScreenOpeners.h"
 
 using Outcome = CAskAnswerActivityManager::Outcome;
 using Status = CAskAnswerActivityManager::Status;
@@ -42,11 +43,7 @@ void ActivityAskAnswerApplyUI::bindController()
     ui.click("m_pRewardBtn", [] { showUniqueDialog<ActivityAskAnswerResultReward>(); });
     ui.click("m_pHelpBtn", [] { callHelpUI("Sage_trek_text_help"); });
     ui.click("m_pBtnStart", [this] { start(); });
-    listen(quiz().changed, [this] {
-        refresh();
-        if (std::exchange(m_isStarting, false) && quiz().getStatus() == Status::Running)
-            showUniqueDialog<ActivityAskAnswerQuestionUI>();
-    });
+    listen(quiz().changed, [this] { refresh(); });
 }
 
 void ActivityAskAnswerApplyUI::initControls()
@@ -100,11 +97,15 @@ void ActivityAskAnswerApplyUI::refresh()
 void ActivityAskAnswerApplyUI::start()
 {
     if (quiz().getStatus() != Status::CanStart) return (void) showUniqueDialog<ActivityAskAnswerQuestionUI>();
-    m_isStarting = true;
     offUntilAnswered(*this, "m_pBtnStart", [this] { refresh(); });
     quiz().request_CMSG_ASK_MODULE_START_REQUEST();
     ui.await<CMSG_ASK_MODULE_INFO>("m_pBtnStart");
 }
+
+// Its clock runs from now on, whether he still looks at the event's page or not.
+static const Opener s_begun([](ScreenOpeners& open) {
+    open.listen(quiz().begun, [] { showUniqueDialog<ActivityAskAnswerQuestionUI>(); });
+});
 
 static const EventScreen s_quiz(
     [](unsigned event) { return event && event == CAskAnswerActivityManager::GetAskAnswerActivityId(); },

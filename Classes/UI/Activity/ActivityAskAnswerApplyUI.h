@@ -20,5 +20,4 @@ private:
     void refresh();
     void start();
     List m_days{ui, "m_pListView"};
-    bool m_isStarting = false; // the questions are on their way
 };

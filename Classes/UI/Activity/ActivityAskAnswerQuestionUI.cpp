@@ -51,6 +51,18 @@ void ActivityAskAnswerQuestionUI::bindController()
             return closeUI();
         }
         if (m_isNextDue) goOn();
+        // It was counted, and the connection broke before it was answered.
+        const auto goOnUnheard = [this](float) {
+            const auto& exam = quiz().getExam();
+            const auto now = quiz().getStatus();
+            if (m_isAnswerShown || exam.rightCount + exam.wrongCount <= m_index) return;
+            m_request.end();
+            m_state = now == CAskAnswerActivityManager::Status::Passed ? Passed
+                : now == CAskAnswerActivityManager::Status::Failed     ? Failed
+                                                                       : Running;
+            goOn();
+        };
+        scheduleOnce("unheard", goOnUnheard, 1);
     });
 }
 
@@ -80,6 +92,7 @@ void ActivityAskAnswerQuestionUI::showQuestion()
     std::ranges::shuffle(answers, randomEngine());
     m_answers.fill<ActivityAskAnswerCell>(answers);
     m_chosen = 0;
+    m_isAnswerShown = false;
 
     constexpr int kWithoutClock = 1;
     ui.show("m_pImgCountDownBg", type != kWithoutClock);
@@ -94,12 +107,13 @@ void ActivityAskAnswerQuestionUI::burnCandle(int fullSec)
         SSTimer::getTimeCountMS() + std::clamp<int64_t>(fullSec - (now - begin), 0, fullSec) * 1000;
     Widget* candle = ui.find(Name<Widget>("m_pImgCandle"));
     const float height = candle ? candle->getContentSize().h : 0;
-    const auto burn = [this, endMs, fullSec, candle, height](float) {
+    const float whole = candle ? height * candle->getAnchorPoint().y : 0; // where it stands before it burns
+    const auto burn = [this, endMs, fullSec, candle, height, whole](float) {
         const float left = float(std::max<int64_t>(0, endMs - SSTimer::getTimeCountMS())) / 1000;
         ui.plain("m_pTextCD", std::to_string(int(std::ceil(left))));
         if (candle)
             candle->setPosition(
-                {candle->getPosition().x, -height * (1 - left / float(std::max(1, fullSec)))});
+                {candle->getPosition().x, whole - height * (1 - left / float(std::max(1, fullSec)))});
         if (left <= 0) answer(quiz().kOutOfTime);
     };
     schedule("candle", burn, 0.1f);
@@ -119,6 +133,7 @@ void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN
 {
     if (m.questionId != m_question) return;
     m_request.end();
+    m_isAnswerShown = true;
     m_answeredSec = SSTimer::getServerTime();
     m_state = m.examState;
     for (Widget* item : m_answers.view() ? m_answers.view()->getItems() : std::vector<Widget*>()) {

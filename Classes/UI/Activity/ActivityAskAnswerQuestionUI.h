@@ -45,5 +45,6 @@ private:
     int64_t m_answeredSec = 0;                   // the last one
     enum { Passed = 0, Running = 1, Failed = 2 };
     int m_state = Running;
-    bool m_isNextDue = false; // the server has not counted the answer yet
+    bool m_isAnswerShown = false; // the right one
+    bool m_isNextDue = false;     // the server has not counted the answer yet
 };

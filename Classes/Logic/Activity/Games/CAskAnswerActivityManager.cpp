@@ -140,7 +140,7 @@ const CAskAnswerActivityManager::Question* CAskAnswerActivityManager::getQuestio
     return Question_taskXml::singleton().getCellByKey(rules->questionID, ids[size_t(index)]);
 }
 
-void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST() const
+void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST()
 {
     CMSG_ASK_MODULE_START_REQUEST request;
     const auto* rules = getRules(getCurStageType());
@@ -151,6 +151,7 @@ void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST() const
         std::ranges::shuffle(request.questionIds, randomEngine());
         if (int(request.questionIds.size()) > rules->maxtask)
             request.questionIds.resize(size_t(std::max(0, rules->maxtask)));
+        m_state.isBeginning = true;
     }
     send(request);
 }
@@ -191,6 +192,7 @@ void CAskAnswerActivityManager::onExam(const CMSG_ASK_MODULE_INFO& m)
 {
     m_state.exam = m;
     changed();
+    if (std::exchange(m_state.isBeginning, false) && getStatus() == Status::Running) begun();
 }
 
 MADE_HERE(CAskAnswerActivityManager);

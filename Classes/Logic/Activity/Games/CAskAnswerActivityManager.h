@@ -14,7 +14,7 @@ public:
     enum class Outcome { Later, Today, Passed, Failed };
     enum class Status { None, CanStart, Running, Passed, Failed, TooLate, Locked }; // of today's exam
     using Question = Question_taskXml::Cell;
-    Signal<> changed;
+    Signal<> changed, begun; // begun: the exam that the player has asked for
     Signal<const CMSG_ASK_MODULE_ANSWER_RETURN&> answered;
 
     void init();
@@ -39,7 +39,7 @@ public:
     const Question* getQuestion(int index) const; // of the exam; null: it has no more
 
     void request_CMSG_ASK_MODULE_INFO_REQUEST() const { send(CMSG_ASK_MODULE_INFO_REQUEST{}); }
-    void request_CMSG_ASK_MODULE_START_REQUEST() const;
+    void request_CMSG_ASK_MODULE_START_REQUEST();
     static constexpr int kOutOfTime = -1;
     void request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer) const;
 
@@ -53,7 +53,8 @@ private:
     struct State {
         EventTimes times;
         CMSG_ASK_MODULE_INFO exam;
-        DelayCallerPtr clock; // the last hour of a day allows no new exam; then comes the next day
+        bool isBeginning = false; // he has asked for it
+        DelayCallerPtr clock;     // the last hour of a day allows no new exam; then comes the next day
     } m_state;
 };
 
