@@ -12,6 +12,8 @@
 #include "UI/Competition/WoldbossActivityMainUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
+#include "UI/Foundation/Events/OfferCell.h"
 
 namespace {
 
@@ -93,6 +95,19 @@ TEST_F(ChampionScreens, AClosedOfferLeadsToTheTasksThatOpenIt)
     Probe(*closed).click("m_pGotoButton");
     run(1);
     EXPECT_TRUE(Probe(screen).visible("m_pImageBtn_2"));
+}
+
+TEST_F(ChampionScreens, ASwapThatIsPossibleOnceIsConfirmed)
+{
+    const auto cell = makeCell<OfferCell>();
+    int swapped = 0;
+    cell->show({.left = 1, .buy = [&](int count) { swapped += count; }});
+    Probe(cell.get()).click("m_pBtnExchange");
+    EXPECT_EQ(swapped, 0);
+    auto* box = ActivityRewardExchangeNumBoxUI::_getDialog();
+    ASSERT_TRUE(box);
+    Probe(box).click("m_pBtnItemcheck");
+    EXPECT_EQ(swapped, 1);
 }
 
 TEST_F(ChampionScreens, OnlyTheFirstPaidThrowAsks)

@@ -64,6 +64,14 @@ std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const
     return {Need::None, 0};
 }
 
+std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getCondition(const Offer& offer)
+{
+    if (offer.VipLV > 0) return {Need::Vip, offer.VipLV};
+    if (offer.CastleLV > 0) return {Need::Castle, offer.CastleLV};
+    if (offer.ChampionshipLV > 0) return {Need::Champion, offer.ChampionshipLV};
+    return {Need::None, 0};
+}
+
 int CommonExchangeManager::getMost(int event, const Offer& offer) const
 {
     if (!getRound(event).isRunning() || getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;

@@ -25,9 +25,10 @@ public:
     std::vector<const Offer*> getOffers(int event) const;
     int getLeft(int event, const Offer& offer) const; // -1: without limit
     enum class Need { None, Vip, Castle, Champion };
-    std::pair<Need, int> getNeed(const Offer& offer) const; // the level that the player lacks
-    int getMost(int event, const Offer& offer) const;       // that he can swap now
-    int GetCanExchangeItemCount(int event) const;           // offers that he can swap and wants to hear of
+    std::pair<Need, int> getNeed(const Offer& offer) const;       // the level that the player lacks
+    static std::pair<Need, int> getCondition(const Offer& offer); // the level that it asks for
+    int getMost(int event, const Offer& offer) const;             // that he can swap now
+    int GetCanExchangeItemCount(int event) const; // offers that he can swap and wants to hear of
     static bool isNoticed(int event, int offer);
     void SetExchangeNotify(int event, int offer, bool on);
     void requestCounts(int event) const { send(CMSG_COMMON_EXCHAGE_COUNT_REQUEST{.activityId = event}); }

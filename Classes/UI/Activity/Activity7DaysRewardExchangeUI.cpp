@@ -41,15 +41,24 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     static const char* const kNeeds[] = {
         "", "imperial_shop_exchange_limit_vip", "imperial_shop_exchange_limit_castle",
         "imperial_shop_exchange_limit_championship"};
-    const auto [need, level] = exchanges().getNeed(*offer);
-    ui.show("m_pTitleLab", need != Need::None);
-    if (need != Need::None) ui.text("m_pTitleLab", kNeeds[int(need)], level);
+    const Need need = exchanges().getNeed(*offer).first;
+    const auto [condition, level] =
+        need == Need::None ? CommonExchangeManager::getCondition(*offer) : exchanges().getNeed(*offer);
+    ui.show("m_pTitleLab", condition != Need::None);
+    if (condition != Need::None) {
+        TextInfo title = FilledText(kNeeds[int(condition)], level).get();
+        if (need == Need::None) title.color = {63, 143, 67, 255}, title.hasColor = true; // it is met
+        ui.text("m_pTitleLab", title);
+    }
     const int left = exchanges().getLeft(event, *offer);
     const int limit = offer->ExchangeMax > 0 ? offer->ExchangeMax : offer->ExchangeDay;
     const std::string text =
         offer->ExchangeMax > 0 ? "imperial_shop_exchange_num" : "imperial_shop_exchange_day_num";
-    ui.show("m_pTextLimit", left >= 0);
-    ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
+    ui.show("m_pTextLimit", left >= 0 || need != Need::None);
+    if (need == Need::None)
+        ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
+    else
+        ui.text("m_pTextLimit", "imperial_shop_exchange_no");
     ui.show("m_pGotoButton", need != Need::None);
     ui.show("m_pBtnExchange", need == Need::None);
     ui.allow("m_pBtnExchange", exchanges().getMost(event, *offer) > 0); // not before the event begins

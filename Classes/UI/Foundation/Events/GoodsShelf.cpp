@@ -78,7 +78,8 @@ void GoodsCell::buy() const
     if (m_offer.most() > 0) {
         SOffer asked = m_offer;
         asked.buy = [offer = m_offer](int count) { confirm(offer, count); };
-        return askHowMany(asked);
+        if (asked.most() == 1) return asked.buy(1); // no choice, and it asks anyway
+        return (void) showUniqueDialog<ActivityRewardExchangeNumBoxUI>(asked);
     }
     const RewardInfo& price = m_offer.price[0];
     const int64_t missing = price.count - GetMainPlayer()->getValue(price.id);

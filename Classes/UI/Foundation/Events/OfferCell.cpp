@@ -41,7 +41,7 @@ static void showPrice(Node* holder, const Rewards& price) // and what the player
 void OfferCell::bindController()
 {
     ui.localise("Text_1");
-    ui.click("m_pBtnExchange", [this] { askHowMany(m_offer); });
+    ui.click("m_pBtnExchange", [this] { showUniqueDialog<ActivityRewardExchangeNumBoxUI>(m_offer); });
 }
 
 void OfferCell::show(const SOffer& offer)
@@ -58,10 +58,4 @@ void OfferCell::show(const SOffer& offer)
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
     ui.show("m_pBtnExchange", !isLocked);
     ui.allow("m_pBtnExchange", offer.most() > 0);
-}
-
-void askHowMany(const SOffer& offer)
-{
-    if (offer.most() == 1) return offer.buy(1);
-    showUniqueDialog<ActivityRewardExchangeNumBoxUI>(offer);
 }

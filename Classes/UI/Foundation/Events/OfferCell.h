@@ -15,9 +15,8 @@ struct SOffer {
     int shopItem = 0;       // its number in the item shop, if it has one
     int most() const;       // that the player can pay
 };
-void askHowMany(const SOffer& offer); // where there is a choice, then it is bought
 
-// Its row: price, arrow, goods. The button asks how many, where there is a choice, and hands the number on.
+// Its row: price, arrow, goods. The button asks how many, and hands the number on.
 class OfferCell : public IBaseUIComponent {
 public:
     explicit OfferCell(const char* layout = "ui/7DaysRewardExchangeUI_cell.csb") : IBaseUIComponent(layout) {}
