@@ -161,7 +161,11 @@ void WoldbossActivityAwardUI::refresh()
         return fillSteps(
             m_rewards, boss().getKillRewards(),
             [](const RewardStep& step, int) { return FilledText("worldboss_event_reward_boss", step.mark); },
-            [](int level) { boss().request_WORLD_BOSS_ACTION_REWARD(level); });
+            [](int row) {
+                const auto steps = boss().getKillRewards();
+                if (size_t(row) <= steps.all().size())
+                    boss().request_WORLD_BOSS_ACTION_REWARD(int(steps.all()[size_t(row) - 1].mark));
+            });
     m_rewards.clear();
     constexpr int kPlaces = 2;
     const auto* places = World_boss_rewardXml::singleton().getHeadByKey(kPlaces);

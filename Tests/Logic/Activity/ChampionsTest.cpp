@@ -78,6 +78,23 @@ TEST_F(Champions, BeatenBossesPayWhileARoundRunsAndAWhileAfterIt)
     }
 }
 
+TEST_F(Champions, ABossIsPaidByHisLevelWhateverTheTableLeavesOut)
+{
+    memoryFiles()["xml/world_boss_reward.xml"] =
+        R"(<r><R ID="3"><C ID="1" MarkAward="1" MarkReward="5,1"/><C ID="2" MarkAward="3" MarkReward="5,3"/></R></r>)";
+    auto& boss = CWorldBossActivityManager::singleton();
+    const int64_t now = server.now();
+    server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+        .firstRoundStart = now - 1, .eventEndTime = now + 5000, .battleSeconds = 1000, .restSeconds = 700});
+    run();
+    server.push(CMSG_WORLD_BOSS_ACTION_RETURN{.bossId = 7, .bossHp = 0, .rewardMask = 1 << 2});
+    run();
+    const auto steps = boss.getKillRewards();
+    ASSERT_EQ(steps.all().size(), 2u);
+    EXPECT_EQ(steps.all()[0].state, RewardStep::Ready);
+    EXPECT_EQ(steps.all()[1].state, RewardStep::Taken) << "that of level 3";
+}
+
 TEST_F(Champions, ALostFightComesBackWhenTheServerIsAsked)
 {
     CWorldBossActivityManager::singleton();
@@ -113,6 +130,7 @@ TEST_F(Champions, SeasonsHaveWeeksAndBreaks)
         {"the second season", 37, 1, 2, 2, true, true},
         {"its break", 65, 5, 2, 2, false, false},
         {"a third one", 72, 1, 3, 1, true, true},
+        {"it ends with all of them", 77, 1, 3, 1, false, false},
         {"the end", 100, 1, 3, 1, false, false},
     };
     int day = 0;

@@ -28,7 +28,11 @@ void ChampionshipPackageCell::bindController()
         if (const auto* frame = Chat_boxXml::singleton().getCellByKey(row->ChatBox[number - 1]))
             add("icons/chat.png", tr(frame->Name));
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->Value.first))
-        add(icon->Icon, tr(row->ValueText.empty() ? icon->tid : row->ValueText));
+        m_contents.add<CGiftPackDetailCell>(
+            SPackLine(
+                icon->Icon, tr(row->ValueText.empty() ? icon->tid : row->ValueText),
+                getFormatCount(row->Value.second)),
+            int(m_contents.size()));
     follow(*this, [this] { updateBought(); });
 }
 

@@ -29,7 +29,10 @@ static SPassLevel describe(const ChampionshipManager::Level& level)
 {
     using Manager = ChampionshipManager;
     const int reached = season().getRewardLevel(), taken = season().getTaken(level.ID);
-    SPassLevel shown{.level = level.ID, .isReached = level.ID <= reached, .isCurrent = level.ID == reached};
+    const int open = Manager::kOrdinary | (season().isAdvanceRewardEnable() ? Manager::kAdvanced : 0);
+    const bool counts = season().isActive() || (taken & open) != open; // or something still waits
+    SPassLevel shown{
+        .level = level.ID, .isReached = level.ID <= reached && counts, .isCurrent = level.ID == reached};
     Rewards ordinary;
     if (level.OrdinaryReward.id > 0)
         ordinary = {{RewardInfo::Item, level.OrdinaryReward.id, level.OrdinaryReward.count}};

@@ -14,7 +14,7 @@ static int64_t experienceOf(int item)
 
 void ChampionshipShopCell::show(const ItemShopInfo& good)
 {
-    CBuyResourceTypeCell::show({good, {}, season().getCanBuyValue()});
+    CBuyResourceTypeCell::show({good, {}, 0}); // one, unless he wants more
     const int level = season().getLevelAt(season().getCurrentExp() + experienceOf(good.valueType));
     const int more = season().countRewardsUpTo(level) - season().countRewardsUpTo(season().getRewardLevel());
     ui.text("m_pTextNote", "championship_shop_note", level, getFormatCount(more));
