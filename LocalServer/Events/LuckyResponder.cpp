@@ -121,7 +121,7 @@ static const OnPaid s_lucky([](PaidPack& paid) {
 
 static Responder scratchCard([](LocalServer& server) {
     auto& own = server.data<ScratchCards>("LuckyStore");
-    server.onEnter([&] {
+    const auto deal = [&] {
         const int64_t today = server.now() / kDaySec;
         if (std::exchange(own.day, today) != today)
             own.luck = 1 + draw(5), own.goods = 1 + draw(2), own.flags = 0;
@@ -132,7 +132,9 @@ static Responder scratchCard([](LocalServer& server) {
             .stateFlags = own.flags,
             .luckyRank = own.luck * 1850,
             .identifier = 1});
-    });
+    };
+    server.onEnter(deal);
+    server.onNewDay(deal);
     server.on<CMSG_LUCKY_SHOP_SCRATCH_CARD>([&](auto&) {
         own.flags |= kScratched;
         server.push(CMSG_SYNC_LUCKY_SHOP_FLAG{.stateFlags = own.flags});

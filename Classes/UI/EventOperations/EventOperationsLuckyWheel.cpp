@@ -112,8 +112,9 @@ void EventOperationsLuckyWheel::refreshUI()
     ui.text("m_pTextRemainTimes", "wheel_left_today", wheels().getRemainingTurns(m_wheel));
     const auto boxes = wheels().getBoxes(m_wheel);
     const auto* next = boxes.next();
-    ui.text("m_pTextLuckValue", "event_progress", boxes.reached(), next ? next->mark : boxes.reached());
-    ui.percent("m_pLoadingBar", boxes.reached(), next ? next->mark : 0);
+    const int64_t aim = next ? next->mark : boxes.all().empty() ? boxes.reached() : boxes.all().back().mark;
+    ui.text("m_pTextLuckValue", "event_progress", std::min(boxes.reached(), aim), aim);
+    ui.percent("m_pLoadingBar", boxes.reached(), aim);
     ui.show("m_pPanelEffectNode", boxes.countReady());
     const auto type = wheels().getTurnType(m_wheel);
     ui.show("m_pTextTurnFree1", type == LuckyWheelManager::Free);

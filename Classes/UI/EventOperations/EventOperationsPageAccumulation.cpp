@@ -17,6 +17,11 @@ static AccumulationManager& savings()
     return AccumulationManager::singleton();
 }
 
+static const char* unitOf(int type) // a text
+{
+    return type == AccumulationManager::Consumption ? "accumulation_gold" : "activity_points";
+}
+
 void EventOperationsPageAccumulation::bindController()
 {
     ui.localise("m_pBtnRankText", "Text_Recharge");
@@ -34,7 +39,7 @@ void EventOperationsPageAccumulation::refreshUI()
     showClock(ui, "m_pTextTime", round, {});
     ui.show("m_pButtonRecharge", round.isRunning());
     const auto boxes = savings().getBoxes(m_type);
-    const char* worth = m_type == AccumulationManager::Consumption ? "accumulation_gold" : "activity_points";
+    const char* worth = unitOf(m_type);
     ui.text("m_pTextScore", worth, getFormatCount(boxes.reached()));
     m_steps.show(boxes, [boxes](int box) {
         ActivityMarkBoxPreviewUI::open({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
@@ -55,7 +60,7 @@ void CAccumulationRankPage::bindController()
         const auto* last = places && places->getDataArr().size()
             ? places->getCellByIndex(unsigned(places->getDataArr().size()) - 1)
             : nullptr;
-        ui.text("m_pMyScoreText", "activity_my_score", getFormatCount(m.myScore));
+        ui.text("m_pMyScoreText", unitOf(data), getFormatCount(m.myScore));
         ui.text(
             "m_pMyRankText",
             placeText({

@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Global.h"
+#include "Config/Xml/Castle.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -45,6 +46,8 @@ void EventOperationsPageCastleFund::refreshUI()
     for (int number = 1; size_t(number) <= steps.all().size(); ++number)
         gold += castle().getFundGold(number);
     ui.text("m_pBMFontNum", "castle_up_reward_num", rules.rebate);
+    const auto* fund = Castle_fundXml::singleton().getHeadByIndex(0);
+    ui.text("m_pTextNow", "castle_fund_now", getFormatCount(fund ? fund->Gold : 0));
     ui.text("m_pTextNext", "castle_fund_gold", getFormatCount(gold));
     const bool isBought = castle().isFundBought();
     ui.show("m_pPanelBought", isBought);

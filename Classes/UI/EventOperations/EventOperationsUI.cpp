@@ -45,9 +45,10 @@ void EventOperationsTabCell::refreshClock()
     const bool ticks = round.changesAt && round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
     ui.show(kTime, ticks);
     stopActionByTag(kTurns);
-    const auto fade = [this](bool toTime) {
-        if (Text* name = ui.find(kName)) name->runAction(act::fadeTo(kFadeSec, toTime ? 0 : 255));
-        if (Text* time = ui.find(kTime)) time->runAction(act::fadeTo(kFadeSec, toTime ? 255 : 0));
+    const auto fade = [this](bool toTime) { // one after the other: they stand in the same place
+        Text *comes = ui.find(toTime ? kTime : kName), *goes = ui.find(toTime ? kName : kTime);
+        if (goes) goes->runAction(act::fadeTo(kFadeSec, 0));
+        if (comes) comes->runAction(act::sequence(act::delay(kFadeSec), act::fadeTo(kFadeSec, 255)));
     };
     fade(false);
     if (!ticks) return;

@@ -90,6 +90,8 @@ void EventPageSolomon::onPressDice(TouchKind kind)
             endRoll();
             return CSystemTip::showTid("solomon_times_5");
         }
+        constexpr int kRattles = 204;
+        m_sound = AudioManager::singleton().PlayEffect(kRattles, true);
         m_run.start([this] {
             if (m_points) return throwDie();
             endRoll();
@@ -98,6 +100,7 @@ void EventPageSolomon::onPressDice(TouchKind kind)
         refreshUI();
     } else if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) {
         m_isPressed = false;
+        AudioManager::singleton().StopEffect(m_sound);
         throwDie();
     }
 }
@@ -168,6 +171,7 @@ void EventPageSolomon::onAnswered(const SolomonManager::Answered& answered)
 void EventPageSolomon::endRoll() // the map is where the server has it, perhaps a new one
 {
     m_run.stopNow();
+    AudioManager::singleton().StopEffect(m_sound);
     m_isBusy = m_isPressed = false;
     refreshUI();
 }
@@ -181,6 +185,7 @@ void SolomonItemCell::show(const NumberValue& reward)
     showRewards(
         ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, reward.id, reward.value}}, {.perLine = 1});
     if (item) ui.text("m_pTxtName", item->NameID);
+    ui.show("m_pCheckBoxBg1", solomon().canTakeReward());
 }
 
 void SolomonChooseBox::bindController()

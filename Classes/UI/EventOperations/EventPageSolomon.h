@@ -1,4 +1,5 @@
 #pragma once
+#include "App/AudioManager.h"
 #include "Logic/Activity/Games/SolomonManager.h"
 #include "UI/EventOperations/SolomonMap.h"
 #include "UI/Foundation/Events/DrawRun.h"
@@ -26,6 +27,7 @@ private:
     Ref<SolomonMap> m_map;
     int m_points = 0; // rolled, while the finger is still on the die
     bool m_isPressed = false, m_isBusy = false;
+    AudioManager::Handle m_sound = {}; // while the die is held
 };
 
 // A reward of the player's choice for some laps.

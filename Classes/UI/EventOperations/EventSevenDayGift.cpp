@@ -32,10 +32,12 @@ void EventSevenDayGift::refreshUI()
     ui.show("m_pButtonCost", sale.isRunning());
     ui.show("m_pPanelBought", m_gift.isBought() && !sale.isRunning());
     if (sale.isRunning()) showPackPrice(ui, m_gift.getPackageID());
-    const auto caption = [](const RewardStep& day, int) -> FilledText {
-        return {"sign_in_of_progress_1", day.mark};
+    const RewardSteps days = m_gift.getDays();
+    const auto caption = [&days](const RewardStep& day, int) -> FilledText {
+        if (day.state != RewardStep::Locked || days.reached() < 1) return {"sign_in_of_progress_1", day.mark};
+        return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };
-    fillSteps(m_days, m_gift.getDays(), caption, [this](int day) {
+    fillSteps(m_days, days, caption, [this](int day) {
         m_gift.requestReward(day);
         AudioManager::singleton().PlayEffect(9);
     });

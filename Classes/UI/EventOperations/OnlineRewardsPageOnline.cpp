@@ -75,6 +75,12 @@ void OnlineRewardsPageOnline::bindController()
     listen(signs().onlineChanged, [this] { refreshUI(); });
 }
 
+void OnlineRewardsPageOnline::visit(Renderer& renderer, const Mat4& parent, bool parentMoved)
+{
+    updateCellSizeAndOrder(); // as the pages move
+    IBaseUIComponent::visit(renderer, parent, parentMoved);
+}
+
 void OnlineRewardsPageOnline::refreshUI()
 {
     for (const auto& box : m_boxes)
@@ -91,6 +97,20 @@ void OnlineRewardsPageOnline::refreshUI()
     updateInfo();
 }
 
+// The further a box is from the middle, the smaller and paler it is.
+void OnlineRewardsPageOnline::updateCellSizeAndOrder()
+{
+    const PageView* view = ui.find(kBoxes);
+    if (!view || view->getContentSize().w <= 0) return;
+    for (const auto& box : m_boxes) {
+        const float far = std::abs(box->getPosition().x) / view->getContentSize().w;
+        Node* content = box->ui.find(Name<>("m_pPanelBox"));
+        if (!content) continue;
+        content->setScale(std::max(0.f, 1 - 0.4f * far));
+        content->setOpacity(uint8_t(std::clamp(255 * (1 - far / 2), 0.f, 255.f)));
+    }
+}
+
 void OnlineRewardsPageOnline::updateInfo()
 {
     const PageView* view = ui.find(kBoxes);
@@ -101,7 +121,7 @@ void OnlineRewardsPageOnline::updateInfo()
         ui.show(name, i < int(m_boxes.size()));
         if (Node* point = ui.find(Name<>(name))) // in the middle below the boxes, however many there are
             point->setPosition(
-                {getContentSize().w / 2 + kStep * (float(i) - float(m_boxes.size()) / 2),
+                {getContentSize().w / 2 + kStep * (float(i) - float(m_boxes.size() - 1) / 2),
                  point->getPosition().y});
         ui.image(numbered("m_pCellPoint_%d", i + 1), i == page ? "theme/dot_on.png" : "theme/dot_off.png");
     }

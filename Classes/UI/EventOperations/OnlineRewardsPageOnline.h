@@ -23,8 +23,11 @@ public:
     void bindController() override;
     void initController() override { refreshUI(); }
 
+    void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
+
 private:
     void refreshUI();
     void updateInfo();
+    void updateCellSizeAndOrder();
     std::vector<Ref<OnlineRewardsPageOnlineCell>> m_boxes;
 };

@@ -58,7 +58,6 @@ RechargeDaysView::RechargeDaysView(Controls& ui, SRechargeEvent event)
     ui.whenBound([this] {
         m_ui.localise("Text_Completed", "Text_UnBegin", "Text_End", "m_pBtnReceive", "m_pBtnGoTo");
         m_ui.text("m_pTextTitle", m_event.eachDay.empty() ? m_event.titleId : "recharge_each_day");
-        showRewards(m_ui.find(Name<>("m_pPanelEachDay")), toRewards(m_event.eachDay), {.side = 60});
         m_ui.show("m_pButtonDetail", m_event.hero);
         m_ui.click("m_pButtonDetail", [hero = m_event.hero] { HeroIntroductionUI::open(hero); });
         m_ui.click("m_pBtnReceive", [this] {
@@ -93,6 +92,9 @@ void RechargeDaysView::addText() // the goods make room for it
 void RechargeDaysView::refreshUI()
 {
     const RechargeDays days = m_event.days();
+    const bool hasToday = m_event.hasToday && m_event.hasToday();
+    showRewards(m_ui.find(Name<>("m_pPanelEachDay")), toRewards(m_event.eachDay), {.side = 60});
+    m_ui.show("m_pImgRight", hasToday);
     m_boxes.clear();
     int first = 0, next = 0, last = 1; // to take, to go on with, that has come
     for (int number = 1; const RechargeDay& day : days) {
@@ -184,6 +186,7 @@ static Ref<IBaseUIComponent> makeSign()
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
         .round = [&manager] { return manager.getRound(); },
         .eachDay = CRechargeSignManager::getEachDayRewards(),
+        .hasToday = [&manager] { return manager.getTodayRecharge() >= manager.getDailyTarget(); },
         .hero = CRechargeSignManager::getHeroID(),
         .text = CClientGlobalConfig::singleton().getRechargeTextCsbPath(
             CSystemEnvironment::singleton().getCurLanguage())});

@@ -12,6 +12,7 @@ struct SRechargeEvent {
     std::function<void(int day)> take;
     std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
     std::vector<NumberValue> eachDay = {};         // comes beside every day's box
+    std::function<bool()> hasToday = {};           // that has been earned
     int hero = 0;                                  // one that can be won; his page tells of him
     std::string text = {};                         // a layout below the goods
     void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides

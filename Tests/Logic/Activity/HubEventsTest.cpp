@@ -280,6 +280,9 @@ TEST_F(HubEvents, EachFurtherCardAndBoardCostsMore)
     cards.requestNewBoard();
     run(9);
     EXPECT_EQ(cards.getUseItemAndNum().value, 3);
+    push(CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.refreshCount = 10}); // it was only late
+    EXPECT_EQ(cards.getUseItemAndNum().value, 1);
+    push(CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 4, .reward = {1, 1}});
     cards.requestNewBoard();
     run();
     EXPECT_EQ(cards.getUseItemAndNum().value, 1);

@@ -97,7 +97,9 @@ int CFlipCardManager::getNextTimes() const
 void CFlipCardManager::requestNewBoard()
 {
     if (!isNewBoardUseful()) return showTip({.textId = "nothing_paid"}); // after the last card one comes free
-    if (m_newBoard.begin()) send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
+    if (!m_newBoard.begin()) return;
+    m_state.isBoardDue = true;
+    send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }
 
 void CFlipCardManager::change()
@@ -110,6 +112,7 @@ void CFlipCardManager::change()
 void CFlipCardManager::onInfo(const CMSG_SYNC_TREASURE_CARD_QUEST_INFO& m)
 {
     m_state.info = m;
+    m_state.isBoardDue = false; // these cards lie on the board that there is
     change();
 }
 
@@ -117,7 +120,7 @@ void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
 {
     m_state.board = m.cardRewards;
     m_state.info.refreshCount = m.refreshCount;
-    if (m_newBoard.isRunning() || countTurned() >= kCards)
+    if (std::exchange(m_state.isBoardDue, false) || countTurned() >= kCards)
         m_state.info.flippedCards = {}; // those of the board before
     m_newBoard.end();
     change();

@@ -54,6 +54,7 @@ private:
     struct State {
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info;
         std::vector<TreasureCardRewardData> board;
+        bool isBoardDue = false; // a new one was asked for, however long its answer takes
     } m_state;
-    Pending m_newBoard; // it was asked for
+    Pending m_newBoard; // not twice at once
 };

@@ -12,9 +12,10 @@ void LogicLuckyStore::init()
 
 EventTimes::Round LogicLuckyStore::getRound() const
 {
-    const int64_t now = SSTimer::getServerTime(), end = m_state.resetTime;
-    return end > now ? EventTimes::Round{.phase = EventPhase::Running, .end = end, .changesAt = end}
-                     : EventTimes::Round();
+    const int64_t end = m_state.resetTime;
+    if (!end) return {};
+    const bool isDue = end <= SSTimer::getServerTime(); // the next card: the old one stays until it comes
+    return {.phase = EventPhase::Running, .end = end, .changesAt = isDue ? 0 : end};
 }
 
 const Lucky_shop_baseXml::Cell* LogicLuckyStore::getOffer() const
