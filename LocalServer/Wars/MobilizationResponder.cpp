@@ -12,7 +12,7 @@
 
 // The league's common tasks. Whoever takes one has so many helpers that it is done while he looks on.
 static constexpr int kEvent = 630;
-static constexpr int64_t kRefillSec = 30,
+static constexpr int64_t kRefillSec = 1800,
                          kRoundSec = 5 * kDaySec; // then rewards are given until the next week
 
 namespace {

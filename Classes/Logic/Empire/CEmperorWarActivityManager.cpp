@@ -261,6 +261,7 @@ void CEmperorWarActivityManager::onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETUR
         showTip({.textId = runs ? "champion_war_event_warzone_info_1" : "champion_war_event_warzone_info_3"});
     } else {
         m_state.mayLookOn = true;
+        m_state.isLookedAt = false; // he is on the way: an earlier visit counts no more
         viewBegan();
     }
     changed();

@@ -108,6 +108,9 @@ void CEmperorWarActivityManager::requestKickMember(uint64_t player) const
 void CEmperorWarActivityManager::onGroups(const CMSG_WORLD_BATTLE_GROUP_INFO_RETURN& m)
 {
     m_state.groups = m.groups;
+    auto& own = m_state.signup.ownGroup;
+    const auto found = std::ranges::find(m.groups, own.groupId, &SWorldBattleGroupSimpInfo::groupId);
+    if (own.groupId && found != m.groups.end()) own = *found;
     groupsChanged();
 }
 
@@ -187,6 +190,10 @@ void CEmperorWarActivityManager::onRank(const CMSG_WORLD_BATTLE_SET_POWER_RETURN
 void CEmperorWarActivityManager::onKicked(const CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN& m)
 {
     if (Members* members = m.result ? nullptr : lookUp(m_state.members, m.groupId)) {
+        const auto gone = std::ranges::find(*members, m.playerId, &SForceMemberInfo::playerId);
+        auto& own = m_state.signup.ownGroup;
+        if (gone != members->end() && m.groupId == own.groupId) // which is weaker without him
+            own.power -= std::min(own.power, decltype(own.power)(gone->power));
         std::erase_if(*members, [&](const auto& one) { return one.playerId == m.playerId; });
         countMembers(m.groupId);
     }

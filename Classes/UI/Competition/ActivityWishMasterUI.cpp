@@ -134,10 +134,10 @@ void ActivityWishMasterUI::onClickOpenChooseWish()
     }
     if (wishes().canWish()) return (void) showUniqueDialog<WishMasterChooseUI>();
     constexpr int kToBuilding = 2, kWorkshop = 31; // where soldiers earn the wish; others train them, too
-    const bool hasWorkshop = CBuildingDataManager::singleton().getHighestLvl(kWorkshop) > 0;
+    const int workshop = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kWorkshop);
     closeUI();
-    TaskRoute::go(
-        {.skipType = kToBuilding, .skipValue = kWorkshop, .type = hasWorkshop ? 0 : kTaskTraining}, 0);
+    if (workshop > 0) return ScreenClasses::openOrTell("CFariyProduceUI", workshop);
+    TaskRoute::go({.skipType = kToBuilding, .skipValue = kWorkshop, .type = kTaskTraining}, 0);
 }
 
 // The choice

@@ -182,7 +182,8 @@ void BlackKnightActivityMainUI::chooseStart()
 {
     const int64_t lead = getChoice(), shortest = Knights::getShortestLead();
     ui.hide("PanelTimeSetting");
-    if (knights().GetStage() > Knights::StartChosen) return; // they came while he chose
+    const auto stage = knights().GetStage(); // they may have come while he chose, or their round is over
+    if (stage != Knights::NoStartChosen && stage != Knights::StartChosen) return;
     if (lead < shortest) return CSystemTip::showTid("activity_220_box_text3", shortest / kMinuteSec);
     if (lead > knights().getLongestLead()) return CSystemTip::showTid("activity_220_box_text2");
     if (!m_request.begin()) return;

@@ -68,6 +68,7 @@ void CSecretBossUI::initControls()
     ruins().enter();
     m_tabs.choose(ruins().getMode());
     m_scene.load(shotOf(ruins().getMode()));
+    m_openedSec = SSTimer::getServerTime();
     follow(*this, [this] { refresh(); });
 }
 
@@ -122,6 +123,7 @@ void CSecretBossUI::changeMode(int mode)
     m_scene.removeBoss();
     m_isFleeing = false;
     m_scene.load(shotOf(mode));
+    m_openedSec = SSTimer::getServerTime();
     m_jackpot = 0;
 }
 
@@ -137,6 +139,8 @@ void CSecretBossUI::showBoss()
 
 void CSecretBossUI::tellArrival()
 {
+    constexpr int kBecomesKnownSec = 2;
+    if (SSTimer::getServerTime() - m_openedSec <= kBecomesKnownSec) return; // he has long been there
     const auto* boss = ruins().getBoss();
     IEffect* arrival = boss ? playOverAll(kArrivals, *boss, "relic_text_mon_appear") : nullptr;
     if (!arrival) return;

@@ -35,6 +35,7 @@ private:
     std::vector<NumberValue> m_gains; // the newest first
     int64_t m_jackpot = 0;            // as it is shown
     bool m_asks = true;               // before the first stake
+    int64_t m_openedSec = 0;          // this mode
     bool m_isFleeing = false;         // a boss: the next one waits
     Tabs m_tabs{
         ui,

@@ -17,7 +17,8 @@ enum {
     kFire,
     kFireHits,
     kStamp = 14114,
-    kArrow = 14116
+    kArrow = 14116,
+    kImpact = 10005
 }; // effects
 
 static Vec2 placeIn(const Node& holder, const Node& node)
@@ -130,7 +131,10 @@ void SecretBossScene::shoot(CSoldier& archer)
     const Vec2 aim{float(randomInt(-30, 30)), float(randomInt(60, 160))};
     arrow->RunActionByPoints(kFlightSec, placeIn(*air, archer) + Vec2{0, 30}, placeIn(*air, *boss) + aim);
     leaveTrail(*arrow, kFlightSec);
-    arrow->runAction(act::sequence(act::delay(kFlightSec), act::removeSelf()));
+    const auto hit = [boss = Ref<Node>(boss), aim] {
+        if (IEffect* impact = IEffect::createFromID(kImpact, boss.get())) impact->setPosition(aim);
+    };
+    arrow->runAction(act::sequence(act::delay(kFlightSec), act::call(hit), act::removeSelf()));
 }
 
 void SecretBossScene::fall(CSoldier& soldier) // and come back after a while

@@ -32,8 +32,8 @@ void ActivityEmperorWarApplyUI::bindController()
         "m_pMarchTipTxt", "m_pJoinTeamTipText", "m_pCannotEnterTipText");
     ui.localise(
         "m_pApplyBtn", "m_pActvDestBtn", "m_pRewardBtn", "m_pRankBtn", "m_pEmperorHonourBtn", "m_pEnterBtn",
-        "m_pLeaveBtn", "m_pViewBtn", "m_pBattleDataBtn1", "m_pViewTeamBtn", "m_pJoinTeamBtn",
-        "m_pApplyCond4False");
+        "m_pLeaveBtn", "m_pViewBtn", "m_pBattleDataBtn1", "m_pBattleDataBtn2", "m_pViewTeamBtn",
+        "m_pJoinTeamBtn", "m_pApplyCond4False");
     ui.click("m_pActvDestBtn", [] { showUniqueDialog<ActivityEmperorWarScoreUI>(); });
     ui.click("m_pRewardBtn", [] { showUniqueDialog<ActivityEmperorWarRewardUI>(); });
     ui.click("m_pRankBtn", [] { showUniqueDialog<ActivityEmperorWarRankUI>(); });
@@ -43,9 +43,9 @@ void ActivityEmperorWarApplyUI::bindController()
     ui.click("m_pViewTeamBtn", [] {
         showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kMine);
     });
-    ui.click("m_pJoinTeamBtn", [] {
-        showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kAll);
-    });
+    for (const char* button : {"m_pJoinTeamBtn", "m_pBattleDataBtn2"})
+        ui.click(
+            button, [] { showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kAll); });
     ui.click("m_pBattleDataBtn1", [] {
         showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kMine);
     });

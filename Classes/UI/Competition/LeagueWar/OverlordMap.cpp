@@ -24,6 +24,10 @@ static BattleMapVisit::Map mapKind()
 void OverlordMapLeagueRankCell::show(const SBattleMapActivityInfo& league, int row)
 {
     ui.show("m_pImageBg", row % 2);
+    constexpr int kMedals = 3;
+    ui.show("m_pImageRanking", row < kMedals);
+    if (row < kMedals) ui.image("m_pImageRanking", numbered("events/medal_%d", row + 1));
+    ui.show("m_pTextRanknum", row >= kMedals);
     ui.plain("m_pTextRanknum", std::to_string(row + 1));
     ui.plain("m_pTextName", league.name);
     ui.showLong("m_pTextName");

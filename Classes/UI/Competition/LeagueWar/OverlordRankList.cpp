@@ -58,12 +58,15 @@ void OverlordRankList::showBuff(int type)
     ui.text("m_pTxtName", buff->Buff_Name);
     ui.effect("m_pEffectNode", buff->Activity_Effect);
     if (!OverlordBuffWarManager::getBattleInstance().IsFirstJoinBattleField()) return;
-    const Size screen = View::singleton().getDesignSize();
-    const Vec2 place = panel->getPosition();
-    panel->setPosition(panel->getParent()->toNodeSpace({screen.w / 2, screen.h / 2}));
-    panel->setScale(2);
-    panel->runAction(
-        act::sequence(act::delay(2), act::together(act::moveTo(0.5f, place), act::scaleTo(0.5f, 1))));
+    const auto grow = [panel](float) { // once it hangs where it belongs
+        const Size screen = View::singleton().getDesignSize();
+        const Vec2 place = panel->getPosition();
+        panel->setPosition(panel->getParent()->toNodeSpace({screen.w / 2, screen.h / 2}));
+        panel->setScale(2);
+        panel->runAction(
+            act::sequence(act::delay(2), act::together(act::moveTo(0.5f, place), act::scaleTo(0.5f, 1))));
+    };
+    scheduleOnce("grow", grow);
 }
 
 void OverlordRankList::tellBuff(int city)
@@ -72,6 +75,8 @@ void OverlordRankList::tellBuff(int city)
     const auto* row = type ? Lord_war_event_cityXml::singleton().getCellByKey(type, city) : nullptr;
     Node* panel = ui.find(Name<>("m_pPanelActionClone"));
     if (!row || row->Buff_Name.empty() || !panel) return;
+    if (const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type))
+        ui.image("m_pLayoutIcon1", buff->Image);
     ui.text("m_pTxtName1", "elemental_war_city_buff", tr(row->TID), tr(row->Buff_Name));
     panel->stopAllActions();
     panel->setVisible(true);
