@@ -16,6 +16,7 @@ struct Boss {
     int64_t hp = -1; // he has not been seen
     int64_t score = 0, recoverTime = 0;
     int32_t taken = 0, attacks = 3;
+    bool isFighting = false;
 };
 constexpr int kRecoverySec = 1800;
 constexpr int64_t kTakingSec = 600, kStandingSec = kWeekSec - kTakingSec;
@@ -148,7 +149,8 @@ static Responder worldBoss([](LocalServer& server) {
         isBattleReported(server) = false;
         recover();
         if (!own.recoverTime) own.recoverTime = server.now() + kRecoverySec;
-        own.attacks = std::max(0, own.attacks - 1);
+        if (!std::exchange(own.isFighting, true)) // else he has not heard the answer, and asks again
+            own.attacks = std::max(0, own.attacks - 1);
         tellAttacks();
         server.push(CMSG_WORLD_BOSS_CHALLENGE_RETURN{
             .bossId = own.id, .bossHp = own.hp, .heroArmies = enlist(server, request.queueHeroes)});
@@ -156,6 +158,7 @@ static Responder worldBoss([](LocalServer& server) {
     server.on<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& request) {
         if (std::exchange(isBattleReported(server), true)) // he has not heard the answer
             return server.push(CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN{.result = 0});
+        own.isFighting = false;
         own.score += request.battleValue;
         int64_t hurt = request.battleValue;
         while (hurt >= own.hp) { // in the same fight he rises again, as long as he has another level

@@ -230,6 +230,32 @@ TEST_F(LogicBattleTest, TheBossIsFoughtOnlyWhileARoundIsLongEnough)
     }
 }
 
+TEST_F(LogicBattleTest, WhatWasDoneToTheBossIsReportedAfterAStartAnew)
+{
+    const int64_t now = SSTimer::getServerTime();
+    server.push(CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG{
+        .firstRoundStart = now - 60,
+        .eventEndTime = now + 86'400,
+        .battleSeconds = 3600,
+        .restSeconds = 600});
+    run();
+    std::vector<int> reports;
+    logic.prepareMonsterBossBattle();
+    run();
+    ASSERT_EQ(logic.getState(), LogicBattle::State::Fighting);
+    logic.getStage()->battle.order({.automatic = 1});
+    for (int i = 0; i < 20'000 && !logic.getStage()->battle.data.getHurt(); ++i)
+        logic.letTimePass(1 / 60.f);
+    const int64_t hurt = logic.getStage()->battle.data.getHurt();
+    EXPECT_GT(hurt, 0);
+    server.once<CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST>([&](auto& m) { reports.push_back(m.battleValue); });
+    logic.OnGameReloaded();
+    CGameLogic::singleton().loginLeft();
+    CGameLogic::singleton().loginLeft();
+    run();
+    EXPECT_EQ(reports, std::vector<int>{int(hurt)}) << "once";
+}
+
 class SilentServer : public Road {
 protected:
     SilentServer() : logic(LogicBattle::singleton())

@@ -7,6 +7,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
@@ -23,10 +24,22 @@ void LogicBattle::init()
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
     });
+    listen(CGameLogic::singleton().loginLeft, [this] {
+        const auto owed = std::exchange(m_owed, {});
+        if (owed && owed->player == GetMainPlayer()->getQoxID())
+            send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = owed->damage});
+    });
     listen(CTutorialManager::singleton().rested, [this] {
         while (m_state.lessonPauses > 0)
             resumeAfterLesson();
     });
+}
+
+void LogicBattle::OnGameReloaded()
+{
+    if (m_state.state == State::Fighting && m_state.setup.type == eBT_Boss)
+        m_owed = Owed{m_state.player, getDamage()};
+    m_state = {};
 }
 
 // From the choice to the answer
@@ -137,6 +150,7 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
     if (!m_state.stage->isReady()) return fail();
     m_state.waiting = nullptr;
     m_state.state = State::Fighting;
+    m_state.player = GetMainPlayer()->getQoxID();
     m_brokenOff.remember(true);
 }
 

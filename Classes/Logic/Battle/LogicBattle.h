@@ -5,6 +5,8 @@
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 
+#include <optional>
+
 // What the result screens show.
 struct SBattleResult {
     int type = eBT_None;
@@ -34,7 +36,7 @@ public:
     Signal<int, int, bool> selectionChanged; // side, troop, chosen
 
     void init();
-    void OnGameReloaded() override { m_state = {}; } // see `m_brokenOff`
+    void OnGameReloaded() override; // see `m_brokenOff` and `m_owed`
 
     // Each is ignored while another battle goes on.
     using OnStageWon = std::function<void(int chapter, int section, int stars)>;
@@ -81,6 +83,7 @@ private:
     void showResult();
     SBattleResult makeResult() const;
     CMSG_PVE_BATTLE_RESULE_REQUEST makeReport() const;
+    int32_t getDamage() const; // done to the boss
     void onChallengeReturn(const CMSG_PVE_CHALLENGE_RETURN& m);
     void onBossChallengeReturn(const CMSG_WORLD_BOSS_CHALLENGE_RETURN& m);
     void onResultReturn(const CMSG_PVE_BATTLE_RESULE_RETURN& m);
@@ -89,6 +92,7 @@ private:
 
     struct Battle {
         State state = State::Idle;
+        uint64_t player = 0;
         SBattleSetup setup;
         std::unique_ptr<StageBattle> stage;
         OnStageWon onStageWon;
@@ -101,5 +105,10 @@ private:
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
     } m_state;
+    struct Owed {
+        uint64_t player = 0;
+        int32_t damage = 0;
+    };
+    std::optional<Owed> m_owed; // to the server: what was done to the boss before a reload ended the fight
     BrokenOff m_brokenOff{"battle-goes-on-", "battle_broken_off"};
 };

@@ -29,13 +29,17 @@ void LogicBattle::report()
     ItemManager::singleton().setPauseShowGetItemsTip(true); // the result shows them, however late it comes
     if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
     if (m_state.setup.type == eBT_Boss) {
-        const int64_t most = std::numeric_limits<int32_t>::max();
-        send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{
-            .battleValue = int32_t(std::min(most, m_state.stage->battle.data.getHurt()))});
+        send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = getDamage()});
     } else {
         send(makeReport());
     }
     watch();
+}
+
+int32_t LogicBattle::getDamage() const
+{
+    const int64_t most = std::numeric_limits<int32_t>::max();
+    return int32_t(std::min(most, m_state.stage->battle.data.getHurt()));
 }
 
 CMSG_PVE_BATTLE_RESULE_REQUEST LogicBattle::makeReport() const

@@ -78,9 +78,12 @@ void BallisticNode::PlayBallist(float seconds, Vec2 target, float height)
     m_effect->PlayAnimation(kAnimation, {}, m_config.FrameRate);
     Node* part = m_effect->ui.find(Name<>("EffRootNode"));
     if (part) part->setPosition({}), part->setPositionZ(0); // it lies where it fell the last time
+    constexpr float kRate = 0.75f;
     runAction(act::sequence(
-        part ? BulletFlyAction::create(seconds, target, height, part)
-             : FlyAction::create(seconds, target, height, FlyAction::Turn::WithWay),
+        act::easeIn(
+            part ? BulletFlyAction::create(seconds, target, height, part)
+                 : FlyAction::create(seconds, target, height, FlyAction::Turn::WithWay),
+            kRate),
         act::call([this] { Stop(); })));
 }
 

@@ -55,6 +55,16 @@ void BattleMainUI::initControls()
     for (auto next = strategies.rbegin(); next != strategies.rend(); ++next)
         if (next->first != 301 || logic().getSetup().type != eBT_Boss) // nobody lulls the boss
             m_strategies.add<BattleMiceCell>(next->second);
+    if (ListView* list = m_strategies.view()) { // below them a tap reaches the field
+        list->forceLayout();
+        const Size room = list->getContentSize();
+        float used = 0;
+        for (const Widget* cell : list->getItems())
+            used = std::max(used, list->getInner().getContentSize().h - cell->getBoundingBox().y);
+        const float height = std::min(room.h, used);
+        list->setPosition(list->getPosition() + Vec2{0, (room.h - height) * (1 - list->getAnchorPoint().y)});
+        list->setContentSize({room.w, height});
+    }
     updateData();
     scheduleUpdate();
 }

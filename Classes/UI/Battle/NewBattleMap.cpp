@@ -75,6 +75,7 @@ void NewBattleMap::initControls()
     m_ground->addChild(map, -1);
     m_map = map;
     MapGround::singleton().use(layer, 0, m_ground.get());
+    m_tiles = layer->getLayerSize();
     m_scrollView->setInnerSize(map->getContentSize());
     setZoom(NewMapPathXml::singleton().root.zoom.initial);
 
@@ -163,15 +164,28 @@ void NewBattleMap::scrollToTroop(int unit)
     if (agent) scrollToPos(agent->getAgentPosition());
 }
 
+// The field is a diamond amid woods: one of its tiles stays in the middle of the screen.
+Vec2 NewBattleMap::withinField(Vec2 place) const
+{
+    const StageBattle* stage = LogicBattle::singleton().getStage();
+    const auto* path = stage ? NewMapPathXml::singleton().getCellByKey(stage->getMapType()) : nullptr;
+    const MapGround& ground = MapGround::singleton();
+    const float edge = path ? float(path->EdgeSpace) : 0;
+    const Vec2 tile = ground.toTile(place),
+               inside{
+                   std::clamp(tile.x, edge, std::max(edge, m_tiles.w - 1 - edge)),
+                   std::clamp(tile.y, edge, std::max(edge, m_tiles.h - 1 - edge))};
+    return inside.x == tile.x && inside.y == tile.y ? place : ground.toNode(inside);
+}
+
 void NewBattleMap::doMoveMap()
 {
     if (!m_ground || m_isPlacing) return;
     const Node& content = m_scrollView->getContainer();
-    const Size view = m_scrollView->getContentSize(), map = m_map->getContentSize();
+    const Size view = m_scrollView->getContentSize();
     const Vec2 offset = m_scrollView->getOffset();
-    const Vec2 centre{
-        std::clamp((view.w / 2 - offset.x) / content.getScaleX(), map.w * 0.2f, map.w * 0.8f),
-        std::clamp((view.h / 2 - offset.y) / content.getScaleY(), map.h * 0.2f, map.h * 0.8f)};
+    const Vec2 centre = withinField(
+        {(view.w / 2 - offset.x) / content.getScaleX(), (view.h / 2 - offset.y) / content.getScaleY()});
     m_scrollView->getContainer().setPosition(
         {view.w / 2 - centre.x * content.getScaleX(), view.h / 2 - centre.y * content.getScaleY()});
     RenderMgr::singleton().MoveMapToScreenCenter(centre);

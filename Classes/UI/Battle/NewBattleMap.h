@@ -37,11 +37,13 @@ private:
     class ScrollView;
     void scrollViewDidScroll(OffsetScrollView&) override { doMoveMap(); }
     void doMoveMap();
+    Vec2 withinField(Vec2 place) const;
     void matchScale();
     void onClicked(Vec2 screen);
     void onSelected(int unit, bool chosen);
     void pauseFigures(bool paused);
     Ref<Node> m_root, m_map;
+    Size m_tiles;
     Ref<OffsetScrollView> m_scrollView;
     Ref<Widget> m_target; // that the tutorial points at
     Ref<Node> m_ground;   // another map may take its place

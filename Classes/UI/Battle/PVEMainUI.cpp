@@ -154,9 +154,11 @@ void PVEMainUI::refreshLayerLevelPoint()
         map->ui.gray(("m_pNodeLevel_" + number).c_str(), !isOpen);
         if (open == PVEManager::Section{m_chapter, section} || section == 1) scrollTo(*place);
         const bool isNext = open == PVEManager::Section{m_chapter, section} &&
-            !stages().getStarNumByChapter(m_chapter, section);
+            !stages().getStarNumByChapter(m_chapter, section) &&
+            stages().getIsUnLockLvBySectionID(m_chapter, section);
         if (isNext && !CTutorialManager::singleton().isInTutorial())
-            IEffect::createFromID(kEffectFinger, place);
+            if (IEffect* finger = IEffect::createFromID(kEffectFinger, place))
+                finger->setPosition(finger->getPosition() + Vec2{24, 44}); // its name can be read
         if (Node* light = map->ui.reader.FindController("m_pPanelPointLight_" + number))
             light->setVisible(PVEManager::Section{m_chapter, section} < open);
     }
