@@ -144,8 +144,8 @@ TEST_F(OpenMap, WhoComesFromAnotherLeagueHasANameInTheMarch)
     SMarchSyncInfo march;
     march.marchId = kRally, march.ownerId = int64_t(GetMainPlayer()->getQoxID()), march.speed = 100;
     march.srcTileX = march.srcTileY = 626, march.destTileX = march.destTileY = 634;
-    server.push(CMSG_SYNC_MARCH_NEW{
-        .marches = {march}, .marchArmies = {{}}, .rallyArmies = {{{march.ownerId, {}}, {kStranger, {}}}}});
+    server.push(
+        CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{{kStranger, {}}}}});
     run(0.2);
     Probe screen(showUniqueDialog<MarchInfoUI>(kRally));
     run(0.2);

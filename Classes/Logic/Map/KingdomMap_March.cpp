@@ -7,6 +7,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/AnswerWatch.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
@@ -36,7 +37,10 @@ void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
         if (own && !IsServerMsg(unsigned(own->server))) continue; // it is elsewhere
         march.receivedMs = SSTimer::getTimeCountMS();
         march.armies = m.marchArmies[i].armies;
-        if (i < m.rallyArmies.size()) march.groups = m.rallyArmies[i];
+        if (i < m.rallyArmies.size() && !m.rallyArmies[i].empty()) { // the owner's army stands apart
+            march.groups = {{march.ownerId, march.armies}};
+            march.groups.insert(march.groups.end(), m.rallyArmies[i].begin(), m.rallyArmies[i].end());
+        }
         marchChanged(m_state.marches[march.marchId] = std::move(march));
     }
 }
@@ -229,7 +233,8 @@ RunningJob KingdomMap::Rally::job() const
 {
     const int64_t left = int64_t(buildupEndTime) - SSTimer::getServerTime();
     const int64_t end = SSTimer::getTimeCountSEC() + std::max<int64_t>(0, left);
-    return {end, end - receivedSec};
+    const int64_t whole = LeagueDataManager::singleton().getBuildupTimeFromType(buildupByte, battleType);
+    return {end, std::max(whole, end - receivedSec)};
 }
 
 Vec2 KingdomMap::Rally::tile() const

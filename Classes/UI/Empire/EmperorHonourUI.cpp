@@ -168,6 +168,7 @@ void EmperorHonourUI::initData(const Data& opening)
     for (const char* name : {"m_pListView", "m_pImgBg"})
         if (Node* part = appoints ? ui.find(Name<>(name)) : nullptr)
             part->setContentSize({part->getContentSize().w, part->getContentSize().h + kTabs});
+    if (appoints) ui.text("m_pTextInfo", numbered("emperor_tab_%d", int(data.page) + 1));
     m_tabs.choose(data.page);
 }
 

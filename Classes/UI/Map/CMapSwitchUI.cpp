@@ -102,6 +102,7 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     ui.show("m_pLayerMask", !map.isSelfServer() && !map.getNoviceMapSceneID() && !isWatching);
     ui.show("m_pLayerFind", map.isSelfServer() && !map.getSelfMapType());
     ui.show("m_pTextGoHome", map.isSelfServer());
+    ui.show("m_pArrowArea", map.isSelfServer());
     ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));
     ui.show("m_pBtnGoHome", (!map.isSelfServer() && !isStoryTold()) || !isInView);
 }
@@ -117,7 +118,8 @@ void CMapSwitchUI::refreshQueues()
     refill<CMapTimeProgressInfo>(m_queues, rows);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
     m_areQueuesOut &= !rows.empty(); // when all are home, they can march again
-    const bool hasMenu = KingdomMapView::singleton().hasMenu();
+    const auto& view = KingdomMapView::singleton();
+    const bool hasMenu = view.hasMenu() || view.isPlacing();
     ui.show("m_pPanelBtnRight", !hasMenu); // its ring reaches below them
     ui.show("m_pLayerOverlord", !hasMenu);
     // An empty list, too, would take the touches meant for the map or its menu.

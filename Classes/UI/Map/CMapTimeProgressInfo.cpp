@@ -189,7 +189,7 @@ void CMapTimeProgressInfo::showTime(const Row& row) // by turns with where it is
     if (row.job.totalSec > 0 && isTimeDue)
         showJob(ui, "LoadingBar_1", "m_pTextCollecttime", "map_march_time", row.job);
     else
-        ui.plain("m_pTextCollecttime", row.below);
+        ui.plain("m_pTextCollecttime", row.below), ui.showLong("m_pTextCollecttime");
 }
 
 void CMapTimeProgressInfo::goTo(const Row& row)

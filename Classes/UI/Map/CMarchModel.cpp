@@ -130,20 +130,24 @@ void CMarchModel::fight(CSoldier& soldier, Vec2 target)
     });
 }
 
-void CMarchModel::runAttackAction(Vec2 target)
+void CMarchModel::runAttackAction(Vec2 target, int side)
 {
     m_isFighting = true;
     leaveCastle();
     if (m_ring) m_ring->setVisible(false);
-    constexpr float kRadius = 110, kSec = 0.5f;
+    constexpr float kSec = 0.5f;
     constexpr size_t kRows = 2;
-    const float begin = std::atan2(m_from.y - m_to.y, m_from.x - m_to.x);
+    const bool isBuilding = side > 1; // nobody stands on its roof, or on the name below it
+    const float nearest = isBuilding ? 130.f * float(side) : 110, width = isBuilding ? 2.4f : 3.6f;
+    const float wayX = m_from.x - m_to.x, wayY = m_from.y - m_to.y;
+    const float begin =
+        isBuilding ? std::clamp(std::atan2(-std::abs(wayY), wayX), -2.4f, -0.7f) : std::atan2(wayY, wayX);
     const auto soldiers = m_troops->all();
     for (size_t i = 0; i < soldiers.size(); ++i) { // a half circle on the side they came from
         CSoldier* soldier = soldiers[i];
         const float angle =
-            begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * 3.6f / float(soldiers.size());
-        const float radius = kRadius + float(i % kRows) * 42;
+            begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * width / float(soldiers.size());
+        const float radius = nearest + float(i % kRows) * 42;
         const Vec2 spot = target - getPosition() + Vec2{std::cos(angle), std::sin(angle) * 0.7f} * radius;
         soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([=, this] {
                                              soldier->setAngle(angle + 3.14159f);

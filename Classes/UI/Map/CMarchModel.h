@@ -11,8 +11,8 @@ public:
     int64_t getMarchID() const { return m_march.marchId; }
     const ModelMarchInfo& getMarch() const { return m_march; }
     bool covers(Vec2 screen) const;
-    void setSelected(bool selected);   // a ring below them, while their menu is open
-    void runAttackAction(Vec2 target); // they gather around it and fight
+    void setSelected(bool selected);             // a ring below them, while their menu is open
+    void runAttackAction(Vec2 target, int side); // they gather around it and fight
     void update(float seconds) override;
 
 private:

@@ -16,8 +16,9 @@ void KingdomMapLine::show(const ModelMarchInfo& march)
 {
     const MapGround& ground = MapGround::singleton();
     m_march = march;
-    m_from = ground.toNode(march.source());
-    m_to = ground.toNode(march.destination());
+    const auto [from, to] = KingdomMap::singleton().getWay(march);
+    m_from = ground.toNode(from);
+    m_to = ground.toNode(to);
     if (!m_strip) {
         const std::string picture = CImagePathConfig::singleton().getPath("main_map_ore_bar_0");
         m_strip = TexRepeateSprite::create(picture);

@@ -54,6 +54,7 @@ public:
         Ref<Node> info;     // above the ring, or in its place where there are no buttons; may be none
         int64_t object = 0; // or march
         Vec2 tile;          // where there is neither
+        int64_t line = 0;   // a march's, on which the ring lies
         std::function<void()> closed = {};
         // The object has changed so much that its menu is made anew; none: it never is.
         std::function<bool(const MapObject& now)> isStale = {};
@@ -62,6 +63,7 @@ public:
     void openMenu(Menu menu);
     void removeMenu();
     bool hasMenu() const { return m_menu || m_panel; }
+    bool isPlacing() const { return bool(m_moving); } // see `showMovingModel`
     MapBaseModel* findMapObj(int64_t id) const;
     int64_t getMenuObject() const { return hasMenu() ? m_menuOf.object : 0; }
     // Lies over an object, a march or (0) a tile as a control would, for a tutorial that points at it. Null: it is not on

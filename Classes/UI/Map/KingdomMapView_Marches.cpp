@@ -144,7 +144,7 @@ void KingdomMapView::fight(int64_t id, const MapObject& target)
     if (hasMenu() && m_menuOf.object == id) removeMenu();
     if (MapBaseModel* model = findMapObj(target.id); model && fight.effect)
         model->playHitEffect(fight.effect, fight.seconds);
-    march.model->runAttackAction(MapGround::singleton().toNode(target.tiles.centre()));
+    march.model->runAttackAction(MapGround::singleton().toNode(target.tiles.centre()), target.tiles.side);
     if (!GetMainPlayer()->isSelf(uint64_t(march.model->getMarch().ownerId))) return;
     if (fight.sound) AudioManager::singleton().PlayEffect(fight.sound);
     if (fight.music) AudioManager::singleton().PlayBackground(fight.music);
@@ -176,7 +176,7 @@ void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
 
 void KingdomMapView::dropMarch(int64_t id)
 {
-    if (hasMenu() && m_menuOf.object == id) removeMenu();
+    if (hasMenu() && (m_menuOf.object == id || m_menuOf.line == id)) removeMenu();
     playMarchSound(id, false);
     if (auto* faster = MarchSpeedupShutcutUI::_getDialog(); faster && faster->getMarchID() == id)
         faster->closeUI();

@@ -119,6 +119,8 @@ void KingdomMapView::showMovingModel(int x, int y, int territory)
     if (!m_moving) return;
     makeRoom(true);
     m_ground->addChild(m_moving);
+    if (Node* buttons = m_moving->ui.find(Name<>("m_pLayerName")))
+        buttons->setLocalZOrder(1); // above the names of what stands there
     m_moving->initController(*m_plates);
     m_moving->setPos(x, y);
 }
@@ -179,7 +181,9 @@ void KingdomMapView::highlight(bool on)
     if (march != m_marches.end()) return march->second.model->setSelected(on);
     for (const auto& [id, model] : m_models) { // names would lie under the ring
         const MapObject* other = KingdomMap::singleton().getObjects().find(id);
-        if (other && isBesideMenu(*other)) model->setNameVisible(!on);
+        const bool isUnderButtons = other && other->id == m_menuOf.object &&
+            (other->kind == MapKind::Dominion || other->kind == MapKind::LeagueBuilding);
+        if (other && (isUnderButtons || isBesideMenu(*other))) model->setNameVisible(!on);
     }
 }
 

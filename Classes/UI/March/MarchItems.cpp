@@ -7,6 +7,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -164,6 +165,8 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     constexpr float kTooLateSec = 2;
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
+    constexpr int kTapped = 60101; // an effect
+    if (Node* icon = ui.find(Name<>("m_pIconRoot"))) IEffect::createFromID(kTapped, icon);
     if (ownedOf(item) > 0) return useOwn(item);
     const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
     if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip() && canPay) return buyAndUse(item);

@@ -168,12 +168,15 @@ static void startBuildup(int kind, const MapObject& target, Wait wait)
     const int64_t most =
         dominion ? LeagueDominionDataManager::singleton().getDominionHeroMax(place, true) : 0;
     const int heroLimit = most > 0 ? int(most) : -1;
-    const auto chooseArmy = [kind, target, heroLimit, place](int option, bool onlyHeSpeedsUp, bool paysGold) {
+    const auto chooseArmy = [kind, target, heroLimit, place,
+                             wait](int option, bool onlyHeSpeedsUp, bool paysGold) {
         showQueueUI(
             {.marchType = kind,
              .distance = distanceTo(target),
              .heroLimit = heroLimit,
              .sendCallback = [=](auto& heroes, auto& soldiers, int) {
+                 if (wait == Wait::Monster && !map().getObjects().find(target.id))
+                     return CSystemTip::showTid("rally_target_gone"); // while he chose
                  const auto army = queueOf(heroes, soldiers);
                  if (place)
                      LeagueDominionDataManager::singleton().startRally(

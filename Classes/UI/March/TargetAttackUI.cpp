@@ -193,7 +193,7 @@ bool HolyMonsterAttackUI::showTarget(const MapObject& object)
     const auto* row = monster ? DominiondefendXml::singleton().getCellByKey(monster->dominionId) : nullptr;
     if (!row) return false;
     ui.text("m_pTextTitle", row->Name);
-    ui.image("m_pImgHero", "map/holy_monster.png");
+    ui.image("m_pImgHero", row->icon.empty() ? "map/holy_monster.png" : row->icon);
     ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
     showLife(float(monster->hpRate) / 100);
     showDrops(row->ClientDropItem);

@@ -4,6 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
@@ -46,7 +47,9 @@ static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
 {
     buttons.add(10, [id = uint64_t(object.id)] { reinforceCastle(id); });
     if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy))
-        buttons.add(11, [id = uint64_t(object.id)] { ScreenClasses::openOrTell("CTradeUI", id); });
+        buttons.add(11, [id = uint64_t(object.id)] {
+            if (HeroQueueDataManager::singleton().canExpedition()) ScreenClasses::openOrTell("CTradeUI", id);
+        });
 }
 
 // who rules the king's city gives its offices

@@ -17,6 +17,7 @@
 #include "UI/Dominion/DominionInfoUI.h"
 #include "UI/Empire/EmpireBattle.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueDominionInfoUI.h"
@@ -100,6 +101,17 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
         greyUnless(mayRallyAgainstDominion(row.ID, false)));
 }
 
+static void openDominionMenu(const MapObject& object, const DominionInfo& row, CPopMenuInfos buttons)
+{
+    const auto& dominion = *object.as<SDominionSynInfoBase>();
+    const auto info =
+        makeInfo<MenuInfo_CoordOnly>(getNameWithLeague(dominion.leagueShortName, tr(row.TID)), row.x, row.y);
+    if (info)
+        info->setShare(createFavoriteShareDominion(
+            row.x, row.y, KingdomMap::singleton().getCurrentServer(), dominion.leagueShortName, row.TID));
+    openMapMenu(object, buttons, info);
+}
+
 // Another kingdom's, or one of the war for the emperor's crown that he watches from home
 static void showForeign(const MapObject& object, const DominionInfo& row)
 {
@@ -113,7 +125,7 @@ static void showForeign(const MapObject& object, const DominionInfo& row)
             throne.setKingDefendEndTime(int64_t(dominion.protectEndTime));
             dominion.occupierId ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
         });
-    openMapMenu(object, buttons, {});
+    openDominionMenu(object, row, buttons);
 }
 
 static void tellScore(int dominion) // what it is worth in that war
@@ -122,15 +134,20 @@ static void tellScore(int dominion) // what it is worth in that war
     const auto* city = World_champion_event_cityXml::singleton().getCellByKey(dominion);
     const auto* score =
         city ? World_champion_event_scoreXml::singleton().getCellByKey(kCities, city->Lv) : nullptr;
-    if (score) showUniqueDialog<CHelpUI>({"champion_war_event_city_detail_page_desc", score->Mark});
+    if (score)
+        showUniqueDialog<CNewHelpUI>(
+            {.title = "champion_war_event_city_detail_page_title",
+             .content = "champion_war_event_city_detail_page_desc",
+             .tip = {"champion_war_event_city_detail_page_score_detail", score->Mark}});
 }
 
-static void showInStory(const MapObject& object) // a tutorial points at them; they do nothing
+static void showInStory(
+    const MapObject& object, const DominionInfo& row) // a tutorial points at them; they do nothing
 {
     CPopMenuInfos buttons;
     for (const int operation : {12, 6, 25, 31})
         buttons.add(operation, [] {});
-    openMapMenu(object, buttons, {});
+    openDominionMenu(object, row, buttons);
 }
 
 void onShowDominionMenu(const MapObject& object)
@@ -139,7 +156,7 @@ void onShowDominionMenu(const MapObject& object)
     const auto* row =
         dominion ? CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId)) : nullptr;
     if (!row) return;
-    if (KingdomMap::singleton().getNoviceMapSceneID()) return showInStory(object);
+    if (KingdomMap::singleton().getNoviceMapSceneID()) return showInStory(object, *row);
     if (!row->CanAttack) return;
     if (!KingdomMap::singleton().isSelfServer()) return showForeign(object, *row);
     const bool isClosed = MapRules::OpenHolyTime(row->ID) > 0;
@@ -162,10 +179,5 @@ void onShowDominionMenu(const MapObject& object)
     });
     if (!isClosed && !BattleMapVisit::isOn(BattleMapVisit::LeagueWar))
         buttons.add(31, [id = row->ID] { showNews(id); });
-    const auto info = makeInfo<MenuInfo_CoordOnly>(
-        getNameWithLeague(dominion->leagueShortName, tr(row->TID)), row->x, row->y);
-    if (info)
-        info->setShare(createFavoriteShareDominion(
-            row->x, row->y, KingdomMap::singleton().getCurrentServer(), dominion->leagueShortName, row->TID));
-    openMapMenu(object, buttons, info);
+    openDominionMenu(object, *row, buttons);
 }

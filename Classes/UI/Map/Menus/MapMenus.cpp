@@ -115,6 +115,7 @@ void onShowLineMenu(Vec2 screen, const ModelMarchInfo& march)
         {.buttons = std::move(buttons.items),
          .info = info,
          .tile = ground.toTile(ground.screenToNode(screen)),
+         .line = id,
          .closed = [id] { KingdomMapView::singleton().setFlash(id, false); }});
     KingdomMapView::singleton().setFlash(id, true);
 }

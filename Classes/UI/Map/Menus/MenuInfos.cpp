@@ -70,12 +70,10 @@ static const char* purposeOf(int kind)
 
 void MenuInfo_MarchLine::setInfo(const ModelMarchInfo& march)
 {
-    setTitle("");
+    setTitle(tr(purposeOf(march.marchType)));
     setShare("");
     ui.hide("m_pLayerBtn");
-    ui.countdown(
-        "m_pTextCoordinate", "map_march_expedition", march.job().secondsLeft(), {},
-        tr(purposeOf(march.marchType)));
+    ui.countdown("m_pTextCoordinate", "map_march_time", march.job().secondsLeft(), {});
 }
 
 void MenuInfo_March::askName(int64_t player)

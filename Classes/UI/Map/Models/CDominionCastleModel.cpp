@@ -69,8 +69,8 @@ void CDominionCastleModel::refreshDominion()
     const DominionInfo& row = *rowOf(m_dominion);
     if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showModel(*model);
     ui.gray("m_pLayerModel", !row.CanAttack);
-    showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
     showLevel(KingdomMap::singleton().getSelfMapType() ? 0 : m_dominion.dominionLevel);
+    showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
     ui.show("m_pEffProtect", safe > 0);
     unschedule("protect time end");

@@ -21,13 +21,6 @@ private:
     int m_state = 0; // the last one
 };
 
-static const char* pictureOf(int type)
-{
-    constexpr const char* kPictures[] = {
-        "map/league_fort.png", "map/league_mine.png", "map/league_tower.png"};
-    return type >= 1 && type <= 3 ? kPictures[type - 1] : "map/league_store.png";
-}
-
 void CLeagueBuildingCastleModel::show(const MapObject& object)
 {
     enum { kNone, kUnderConstruction, kDamaged, kFinished };
@@ -36,7 +29,8 @@ void CLeagueBuildingCastleModel::show(const MapObject& object)
     const auto* row =
         building ? Alliance_territoryXml::singleton().getCellByKey(building->territoryId) : nullptr;
     if (!row) return showPicture("map/league_fort.png");
-    showPicture(pictureOf(row->building_type));
+    const auto* look = CDominionBuildingManager::getTerritorIconInfo(building->territoryId);
+    showPicture(look ? look->icon : "map/league_fort.png");
     const bool isOwn = MapFriends::isOwnLeague(int64_t(building->ownerLeagueId));
     const auto state = CDominionBuildingManager::getBuildingState(*building, building->collectors.size());
     const std::string does = state.stateTid.empty() ? "" : " (" + tr(state.stateTid) + ')';

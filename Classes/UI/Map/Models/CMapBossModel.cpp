@@ -21,8 +21,8 @@ void CMapBossModel::show(const MapObject& object)
     m_look = m_describe(object);
     m_seconds = 0;
     showPicture(m_look.picture);
-    showName(m_look.name);
     showLevel(m_look.level);
+    showName(m_look.name);
     ui.percent("m_pHpBar", m_look.life);
     const bool isAwake = !m_look.asleepSec;
     for (const char* name : {"m_pImageNameBg", "m_pTextName"})
@@ -106,7 +106,7 @@ static Look holyMonster(const MapObject& object)
         return {.picture = "map/tent.png", .asleepSec = closed};
     const auto* row = DominiondefendXml::singleton().getCellByKey(monster->dominionId);
     return {
-        .picture = "map/holy_monster.png",
+        .picture = row && !row->icon.empty() ? row->icon : "map/holy_monster.png",
         .name = tr(row ? row->Name : "map_holy_monster"),
         .life = getLifePercent(monster->hpRate, 10000)};
 }

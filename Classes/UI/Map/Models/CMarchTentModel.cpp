@@ -59,6 +59,11 @@ void CMarchTentModel::showSoldiers(const SStationSynInfoBase& tent)
         troops[MapTroops::typeOf(soldier)] += count;
     const float angle = float(tent.direction) * std::numbers::pi_v<float> / 180;
     m_soldiers->show(std::move(troops), {std::cos(angle), std::sin(angle)}, "idle");
+    Vec2 sum; // they stand around the tent, not behind it
+    const auto soldiers = m_soldiers->all();
+    for (const CSoldier* soldier : soldiers)
+        sum = sum + soldier->getPosition();
+    if (!soldiers.empty()) m_soldiers->setPosition(sum * (-1 / float(soldiers.size())));
 }
 
 static MapKindPart tent([](MapKinds& kinds) {

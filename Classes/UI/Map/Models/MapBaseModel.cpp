@@ -77,7 +77,10 @@ static void playFor(IEffect* effect, float seconds)
 void MapBaseModel::playFoundEffect()
 {
     constexpr int kFound = 1116;
-    playFor(IEffect::createFromID(kFound, this), 4);
+    IEffect* arrow = IEffect::createFromID(kFound, this);
+    if (const Node* middle = arrow ? ui.find(kMenuNode) : nullptr)
+        arrow->setPosition(middle->getPosition() + Vec2{0, middle->getPosition().y + 24}); // above the figure
+    playFor(arrow, 4);
 }
 
 void MapBaseModel::playHitEffect(int effect, float seconds)
@@ -134,7 +137,7 @@ void MapBaseModel::showName(const std::string& name, Color color)
     constexpr float kBorder = 14;
     Text* text = ui.find(Name<Text>("m_pTextName"));
     Node* badge = ui.find(Name<>("m_pPanelNewLvBg"));
-    const float badgeWidth = badge ? 30 : 0;
+    const float badgeWidth = badge && badge->isVisible() ? 30 : 0; // see `showLevel`
     if (!text) return;
     ui.plain("m_pTextName", name);
     text->setColor(color);

@@ -14,10 +14,10 @@ void MapPlaceModel::show(const MapObject& object)
     m_look = m_describe(object);
     showPicture(m_look.picture);
     if (Node* picture = ui.find(Name<>("m_pLayerModel"))) picture->setScale(m_look.size);
-    showName(m_look.name, m_look.colour);
-    ui.show("m_pImageNameBg", !m_look.name.empty());
     ui.show("m_pImageSuperStar", m_look.level > kStars);
     showLevel(m_look.level > kStars ? m_look.level - kStars : m_look.level);
+    showName(m_look.name, m_look.colour);
+    ui.show("m_pImageNameBg", !m_look.name.empty());
     ui.show("m_pHpProgBar", m_look.life >= 0);
     ui.percent("m_pHpProgBar", m_look.life);
     keepEffects("m_pEffProtect", {m_look.isProtected ? kShield : 0});
@@ -46,7 +46,7 @@ using Look = MapPlaceModel::Look;
 
 static Look harbour(const MapObject&)
 {
-    return {.picture = "map/harbour_map.png", .name = tr("map_harbour")};
+    return {.picture = "map/harbour_map.png"};
 }
 
 static Look invader(const MapObject& object)

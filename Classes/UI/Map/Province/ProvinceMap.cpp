@@ -169,7 +169,8 @@ void ProvinceMap::initControls()
     ui.show("m_pDisCamel", hasCamels);
     if (const auto* row = operations().getCamelRow())
         ui.image("Image_Camelicon", row->img_retrieve_map_show_btn);
-    if (hasCamels) operations().requestCamels();
+    if (!hasCamels) return;
+    operations().requestCamels();
     operations().CheckProvinceMapNeedGuide();
 }
 
@@ -236,7 +237,7 @@ void ProvinceMap::toggleShowCamel()
     if (!shows) return applySwitches();
     for (const auto& [id, cell] : m_dominions)
         cell->setVisible(CDominionConfig::singleton().getConfig(id)->Lv >= kCamelCity);
-    ui.hide("m_pPanelResLv");
+    ui.hide("m_pPanelResLv", "m_pPosCursor", "m_pImgShowResource");
     if (m_league) m_league->setVisible(false);
 }
 

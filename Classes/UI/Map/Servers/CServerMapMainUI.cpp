@@ -11,6 +11,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Empire/EmperorHonourUI.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/MapWays.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
@@ -34,7 +35,8 @@ void CServerMapServer::show(const SServerInfo& server)
     ui.show("m_pFileNode_effice", id == KingdomMap::singleton().getSelfServerID());
     showSafety(server);
     showTitle(id);
-    ui.allow("m_pBuilding", !server.viewLocked);
+    ui.enable("m_pBuilding", !server.viewLocked);
+    SetNodeGray(this, server.viewLocked);
     ui.click("m_pBuilding", [id] { goToPlace({id, KingdomMap::singleton().getSelfPos()}); });
 }
 
