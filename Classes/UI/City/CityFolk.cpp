@@ -110,16 +110,15 @@ void CityFolk::playTalk(const char* place, const char* scene, const std::string&
     if (!stage) return;
     holder->removeAllChildren();
     holder->addChild(stage);
-    const auto speak = [stage = stage.get(), lines](int line) {
-        for (int i = 1; Node* head = stage->ui.reader.FindController(numbered("text_%d", i)); ++i) {
-            head->removeAllChildren();
-            const auto bubble =
-                i == line ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
-            if (!bubble) continue;
-            bubble->ui.text("m_pText", "npc_dialog_text", tr(lines + std::to_string(line)));
-            bubble->setAnchorPoint({0.5f, 0});
-            head->addChild(bubble);
-        }
+    const auto speak = [this, stage = stage.get(), lines](int line) {
+        const Node* head = stage->ui.reader.FindController(numbered("text_%d", line));
+        const auto bubble = head ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
+        if (!bubble) return;
+        bubble->ui.text("m_pText", "npc_dialog_text", tr(lines + std::to_string(line)));
+        bubble->setAnchorPoint({0.5f, 0});
+        bubble->setPosition(m_overlay.toNodeSpace(head->toWorldSpace({})));
+        bubble->runAction(act::sequence(act::delay(kLineSec), act::removeSelf()));
+        m_overlay.addChild(bubble, 2); // above the signs of the buildings
     };
     std::vector<act::Interval> talk;
     for (int line = 1; line <= count; ++line) {

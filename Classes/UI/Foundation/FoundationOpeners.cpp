@@ -2,6 +2,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -55,6 +56,7 @@ private:
 
 static void askToQuit() // above a question that must be answered, not in its place
 {
+    if (CTutorialManager::singleton().isInTutorial()) return; // who learns taps many keys
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [] { CGameLogic::singleton().exitGame(); },
         CMessageBoxMgr::Boxes::Another);

@@ -43,7 +43,7 @@ static float heightOfHint(const Node& screen, const Node& control, const Node& h
         shown = shown->getParent();
     std::vector<Rect> texts;
     addTexts(screen, *shown, texts);
-    constexpr float kEdge = 8, kStep = 24, kTextPx = 200; // so far it goes for one text
+    constexpr float kEdge = 8, kStep = 24, kTextPx = 300; // so far it goes for one text
     const Size size = hint.getContentSize(), view = screen.getContentSize();
     float best = kEdge, least = std::numeric_limits<float>::max();
     for (float y = kEdge; y + size.h <= view.h - kEdge; y += kStep) {
@@ -179,13 +179,18 @@ void CTutorialUI::place(const Rect& hole)
         finger->runAction(act::repeatForever(act::sequence(
             act::easeInOut(act::moveBy(0.45f, {14, -22})), act::easeInOut(act::moveBy(0.45f, {-14, 22})))));
     }
-    Node* hint = ui.find(Name<>("m_pPanelHint"));
-    if (!hint || !m_focus.control) return;
     const float low = std::min(hole.y, tip.y - kHandBelowPx);
-    hint->setAnchorPoint({});
-    hint->setPosition(
-        {(view.w - hint->getContentSize().w) / 2,
-         heightOfHint(*this, *m_focus.control, *hint, {hole.x, low, hole.w, top - low})});
+    const auto putHint = [this, busy = Rect{hole.x, low, hole.w, top - low}] {
+        Node* hint = ui.find(Name<>("m_pPanelHint"));
+        if (!hint || !m_focus.control) return;
+        hint->setAnchorPoint({});
+        hint->setPosition(
+            {(getContentSize().w - hint->getContentSize().w) / 2,
+             heightOfHint(*this, *m_focus.control, *hint, busy)});
+    };
+    putHint();
+    scheduleOnce(
+        "hint", [putHint](float) { putHint(); }, 0.1f); // the screen's lists have their rows then
 }
 
 // Taps

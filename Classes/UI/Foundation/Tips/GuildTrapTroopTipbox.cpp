@@ -32,9 +32,10 @@ void GuildTrapTroopTipbox::bindController()
     auto effect = make<IBaseUIComponent>();
     if (!holder || !effect->load(look.effect)) return;
     m_effect = effect;
-    if (m_type == Won || m_type == Lost) // the word is a picture, in the player's language
+    if (m_type == Won || m_type == Lost) { // an edition may have a picture of the word
         effect->ui.image(m_type == Won ? "e_ui_win_wenzi" : "e_ui_lose_wenzi", tr(look.text));
-    else
+        effect->ui.localise("Text_1");
+    } else
         effect->ui.text("Text_1", look.text);
     effect->setVisible(false);
     holder->addChild(effect);
