@@ -3,6 +3,7 @@
 #include "Engine/App/Application.h"
 #include "Engine/App/Director.h"
 #include "Engine/App/View.h"
+#include "Engine/Core/Number.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Widgets/TextHolder.h"
@@ -12,7 +13,6 @@
 #include "Protocol/Account/PMCommandMsg.h"
 
 #include <algorithm>
-#include <charconv>
 #include <deque>
 #include <fstream>
 #include <iostream>
@@ -164,7 +164,7 @@ static std::vector<std::string> split(const std::string& line)
 static std::optional<float> toNumber(const std::string& text)
 {
     float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    const auto [end, error] = readNumber(text.data(), text.data() + text.size(), value);
     return error == std::errc{} && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
 }
 

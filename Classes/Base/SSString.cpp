@@ -1,5 +1,7 @@
 #include "Base/SSString.h"
 
+#include "Engine/Core/Number.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cstdlib>
@@ -207,7 +209,11 @@ float SSString::toFloat(const std::string& text)
 
 double SSString::toDouble(const std::string& text)
 {
-    return std::strtod(text.c_str(), nullptr);
+    const size_t blanks = text.find_first_not_of(" \t\r\n");
+    double number = 0;
+    if (blanks != text.npos)
+        readNumber(text.data() + blanks + (text[blanks] == '+'), text.data() + text.size(), number);
+    return number;
 }
 
 void SSString::splitTo(

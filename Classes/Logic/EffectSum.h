@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <tuple>
 #include <vector>
 
 // What several buffs come to: one line for each kind of effect, in the order that a table gives them.
@@ -29,7 +30,11 @@ private:
     struct Kind {
         int type, target, range, isPercent;
         std::vector<std::pair<int, int>> limit; // to a kind of troops
-        auto operator<=>(const Kind&) const = default;
+        bool operator<(const Kind& other) const
+        {
+            return std::tie(type, target, range, isPercent, limit) <
+                std::tie(other.type, other.target, other.range, other.isPercent, other.limit);
+        }
     };
     struct Total {
         std::string nameTid;

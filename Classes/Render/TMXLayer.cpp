@@ -1,6 +1,7 @@
 #include "Render/TMXLayer.h"
 
 #include "Base/LookUp.h"
+#include "Base/SSString.h"
 #include "Engine/App/View.h"
 #include "Engine/Map/Ground.h"
 #include "Engine/Render/ProgramState.h"
@@ -9,7 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 
 namespace vellow {
 
@@ -124,14 +124,14 @@ void TMXLayer::readVertexZ()
     const std::string z = getProperty("cc_vertexz");
     m_automaticZ = z == "automatic";
     if (!m_automaticZ) {
-        m_vertexZ = std::strtof(z.c_str(), nullptr);
+        m_vertexZ = SSString::toFloat(z);
         return;
     }
     const ProgramCache& programs = ProgramCache::singleton();
     Program* program = programs.get(ProgramCache::kAlphaTest);
     if (getProgramState()->getProgram()->hasAlphaTexture()) program = programs.getAlphaTwin(*program);
     const auto state = make<ProgramState>(program);
-    state->setUniform("u_alphaThreshold", std::strtof(getProperty("cc_alpha_func").c_str(), nullptr));
+    state->setUniform("u_alphaThreshold", SSString::toFloat(getProperty("cc_alpha_func")));
     setProgramState(state);
 }
 

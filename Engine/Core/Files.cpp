@@ -154,7 +154,7 @@ std::string Files::getStamp(const std::string& name) const
     const std::string path = getFullPath(name);
     std::error_code failed;
     const auto changed = fs::last_write_time(path, failed);
-    return failed ? path : path + ' ' + std::to_string(changed.time_since_epoch().count());
+    return failed ? path : path + ' ' + std::to_string(int64_t(changed.time_since_epoch().count()));
 }
 
 void Files::clearCache()

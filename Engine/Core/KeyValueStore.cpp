@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Number.h"
 
 #include <charconv>
 #include <utility>
@@ -27,7 +28,7 @@ static T number(const std::string* text, T fallback)
 {
     T value{};
     if (!text) return fallback;
-    const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), value);
+    const auto [end, error] = readNumber(text->data(), text->data() + text->size(), value);
     return error == std::errc{} ? value : fallback;
 }
 

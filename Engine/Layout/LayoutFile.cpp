@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Number.h"
 #include "Engine/Layout/Mirror.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ static constexpr size_t kDeepest = 64;
 
 static bool toNumber(std::string_view text, float& value)
 {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    const auto [end, error] = readNumber(text.data(), text.data() + text.size(), value);
     return error == std::errc{} && end == text.data() + text.size() && std::abs(value) <= kLargest;
 }
 

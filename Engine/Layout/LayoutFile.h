@@ -15,7 +15,7 @@
 struct LayoutNode {
     std::string kind, name, text; // text: in quotes, mostly a text id
     Rect box;                     // in the parent, its lower left corner first
-    std::array<bool, 4> shares{}; // which of its four numbers are percents of the parent\'s size
+    std::array<bool, 4> shares{}; // which of its four numbers are percents of the parent's size
     std::vector<std::pair<std::string, std::string>> words; // key=value; a bare word has no value
     std::vector<LayoutNode> children;
     int line = 0;

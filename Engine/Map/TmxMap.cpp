@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Number.h"
 
 #include <tinyxml2.h>
 #include <zlib.h>
@@ -211,9 +212,9 @@ TmxMap::ObjectGroup readGroup(const XMLElement& from)
                 const std::string points = text(*line, "points");
                 const char *at = points.c_str(), *end = at + points.size();
                 for (Vec2 point; at < end;) {
-                    const auto x = std::from_chars(at, end, point.x);
+                    const auto x = readNumber(at, end, point.x);
                     if (x.ec != std::errc{} || x.ptr == end || *x.ptr != ',') break;
-                    const auto y = std::from_chars(x.ptr + 1, end, point.y);
+                    const auto y = readNumber(x.ptr + 1, end, point.y);
                     if (y.ec != std::errc{}) break;
                     object.points.push_back(point);
                     at = y.ptr + 1;

@@ -1,10 +1,10 @@
+#include "Engine/Core/Number.h"
 #include "Engine/Render/Texture.h"
 
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <cstring>
 #include <memory>
 #include <mutex>
@@ -26,7 +26,7 @@ static float svgNumber(std::string_view element, std::string_view attribute, int
             text.remove_prefix(std::min(text.find_first_not_of(" ,"), text.size()));
         }
         float value = 0;
-        const auto end = std::from_chars(text.data(), text.data() + text.size(), value).ptr;
+        const auto end = readNumber(text.data(), text.data() + text.size(), value).ptr;
         const std::string_view unit(end, size_t(text.data() + text.size() - end));
         const bool plain = unit.empty() || unit == "px" || unit[0] == ' ' || unit[0] == ',';
         return plain && value > 0 && value < 1e6f ? value : 0;
@@ -57,7 +57,7 @@ static bool hasWildNumbers(std::string_view text)
             ++at;
         else {
             double value = 0;
-            const auto [after, error] = std::from_chars(at, end, value);
+            const auto [after, error] = readNumber(at, end, value);
             if (error == std::errc::result_out_of_range || value > 1e6) return true;
             at = std::max(after, at + 1);
         }

@@ -2,10 +2,12 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/Number.h"
 
 #include <tinyxml2.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 using tinyxml2::XMLElement;
@@ -48,10 +50,9 @@ static bool readNumbers(const std::string& text, std::array<float, N>& numbers)
     const char* at = text.c_str();
     for (float& number : numbers) {
         at += std::strspn(at, "{}, \t\r\n");
-        char* end = nullptr;
-        number = std::strtof(at, &end);
-        if (end == at || !(std::fabs(number) <= 65536)) return false;
-        at = end;
+        const auto [after, error] = readNumber(at, text.c_str() + text.size(), number);
+        if (error != std::errc{} || std::fabs(number) > 65536) return false;
+        at = after;
     }
     return true;
 }

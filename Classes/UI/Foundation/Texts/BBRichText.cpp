@@ -3,12 +3,12 @@
 #include "App/OpenUrl.h"
 #include "Base/Markup.h"
 #include "Engine/Core/Files.h"
+#include "Engine/Core/Number.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <unordered_map>
 
 static std::function<void(uint64_t)>& playerFunction()
@@ -64,8 +64,9 @@ using Words = std::vector<std::string_view>;
 float toNumber(std::string_view word) // its leading number, or 0
 {
     constexpr float kMost = 10000; // players write markup, too
-    const float number = std::strtof(std::string(word).c_str(), nullptr);
-    return std::isnan(number) ? 0 : std::clamp(number, -kMost, kMost);
+    float number = 0;
+    readNumber(word.data(), word.data() + word.size(), number);
+    return std::clamp(number, -kMost, kMost);
 }
 
 uint8_t toOpacity(std::string_view word)
