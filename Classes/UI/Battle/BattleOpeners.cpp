@@ -12,7 +12,7 @@
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
 #include "UI/March/HeroExpeditionUI.h"
@@ -59,7 +59,7 @@ static void leaveCityAndMap()
     UIManager::singleton().closeAllAutoCloseDialog();
     KingdomMapView::singleton().close();
     closeIfOpen<NewCityMapUI>();
-    closeIfOpen<CMainUI>();
+    HudCalls::close();
 }
 
 static void showBattle()
@@ -102,7 +102,7 @@ static void goHome(const SBattleSetup& setup)
              [] {
                  leaveMap(); // a notice may have led there
                  showUniqueDialog<NewCityMapUI>();
-                 showUniqueDialog<CMainUI>();
+                 HudCalls::open();
                  AudioManager::singleton().PlayBackground(kCityMusic);
              },
          .done =

@@ -11,7 +11,7 @@
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/Friends/RedEnvelopesListUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 
 static bool hasLeague()
 {
@@ -82,9 +82,8 @@ void ChatMainUI::initData(const ChatChannel& channel)
 void ChatMainUI::onClose()
 {
     recordRead();
-    auto* hud = CMainUI::_getDialog(); // it goes on with what he has read
-    if (!hud || m_channel == eCC_Personal) return;
-    hud->setChatChannel(hasLeague() ? m_channel : chat().getWorldChannel());
+    if (m_channel == eCC_Personal) return;
+    HudCalls::setChatChannel(hasLeague() ? m_channel : chat().getWorldChannel()); // what he has read
 }
 
 // Tabs

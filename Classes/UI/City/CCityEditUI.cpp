@@ -3,7 +3,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 
 void CCityEditUI::bindController()
 {
@@ -15,22 +15,16 @@ void CCityEditUI::bindController()
     });
 }
 
-static void showHud(bool visible) // its buttons would lie over fields, and lead away
-{
-    Node* hud = CMainUI::_getDialog() ? CMainUI::_getDialog()->ui.reader.FindRoot() : nullptr;
-    if (hud) hud->setVisible(visible); // not the screen itself: each tip that comes shows it again
-}
-
 void CCityEditUI::initControls()
 {
-    showHud(false);
+    HudCalls::setVisible(false); // its buttons would lie over fields, and lead away
     closeByBackKey(
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
 void CCityEditUI::onClose()
 {
-    showHud(true);
+    HudCalls::setVisible(true);
 }
 
 void CCityEditUI::onKeyBackImplement()

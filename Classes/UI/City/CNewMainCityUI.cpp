@@ -13,7 +13,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
 static constexpr int kWallParts = 16; // at most, where a tap means the wall
@@ -80,7 +80,7 @@ void CNewMainCityUI::bindController()
     });
     listen(buildings().collected, [this](int position) { flyCollected(position); });
     listen(ItemManager::singleton().itemDropped, [this](int position, int item) {
-        if (CMainUI* hud = CMainUI::_getDialog()) hud->flyItemGain(getBuildingLay(position), item);
+        HudCalls::flyItemGain(getBuildingLay(position), item);
     });
     listen(buildings().buildingGivenUp, [this](int position) { flyReturned(position); });
     listen(buildings().editSelected, [this](int position) {
@@ -104,16 +104,13 @@ void CNewMainCityUI::initController()
 // A few icons, one after the other, on their way to the number.
 void CNewMainCityUI::flyResource(Widget& from, int attribute, int icons)
 {
-    if (!CMainUI::_getDialog()) return;
     static constexpr int kSounds[] = {49, 54, 50, 52}; // food, wood, iron, silver
     const int kind = attribute - kAttrFood;
     if (kind >= 0 && kind < int(std::size(kSounds))) AudioManager::singleton().PlayEffect(kSounds[kind]);
     constexpr float kPauseSec = 0.2f;
     from.runAction(act::repeat(
         act::sequence(
-            act::callWith([attribute](Node& node) {
-                if (CMainUI* hud = CMainUI::_getDialog()) hud->flyResource(&node, attribute);
-            }),
+            act::callWith([attribute](Node& node) { HudCalls::flyResource(node, attribute); }),
             act::delay(kPauseSec)),
         std::clamp(icons, 1, CClientGlobalConfig::singleton().mainui.fly_resource_num_max)));
 }
@@ -339,7 +336,7 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     m_menu = ModelPopMenu::create(m_view.getContainer(), ring, std::move(buttons), [this] {
         m_menu = nullptr;
         showSign(true);
-        if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(false);
+        HudCalls::makeRoomForRing(false);
     });
     if (!m_menu) return;
     if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer")) // it lies over the building's own sign
@@ -356,7 +353,7 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
     m_selected = position;
     m_offered = operations;
     showSign(false);
-    if (CMainUI* hud = CMainUI::_getDialog()) hud->makeRoomForRing(true);
+    HudCalls::makeRoomForRing(true);
     m_menu->setInterceptScrollView(&m_view);
     m_menu->setLocalZOrder(kRingZ);
     placeMenu(*slot, building.getBuildTpye());

@@ -8,7 +8,7 @@
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/UIManager.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/MapWays.h"
 
 NewCityMapUI::~NewCityMapUI()
@@ -74,7 +74,7 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
         return found(m_city->ui.reader.FindWidget(name));
     if (m_city->getSelectedBuilding() != position)
         m_city->closeMenu();                                      // another one's ring would lie over it
-    if (CMainUI* hud = CMainUI::_getDialog()) hud->closeQueues(); // and so would the list of works
+    HudCalls::closeQueues(); // and so would the list of works
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;
     found(kind == "tip" ? m_city->getSign(position) : m_city->getTapArea(position));
@@ -83,7 +83,7 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
 void NewCityMapUI::scrollViewDidScroll(OffsetScrollView& view)
 {
     m_ground->doMoveMap();
-    if (CMainUI* hud = CMainUI::_getDialog()) hud->onMoveScrollView(view);
+    HudCalls::cityScrolled(view);
 }
 
 void NewCityMapUI::scrollViewDidZoom(OffsetScrollView&)
@@ -108,7 +108,7 @@ CNewMainCityUI* goToCity()
     const NewCityMapUI* city = NewCityMapUI::_getDialog();
     if (!city || !city->getMainCityUI()) return nullptr;
     UIManager::singleton().closeAllAutoCloseDialog();
-    if (CMainUI* hud = CMainUI::_getDialog()) hud->closeQueues();
+    HudCalls::closeQueues();
     return city->getMainCityUI();
 }
 

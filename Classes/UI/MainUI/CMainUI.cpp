@@ -32,10 +32,6 @@ static const Opener s_main([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().mainUIDue, [] { showUniqueDialog<CMainUI>(); });
 });
 
-static constexpr Name<> kRightList{"m_pPanelBtnRight_top"}, kEvents{"m_pPanelScrollBtns"},
-    kGifts{"m_pPanelGiftPack"}, kStages{"m_pPanelPve"}, kLeftColumn{"m_pPanelBtnLeft"},
-    kCalendar{"m_pLayerBtn_Activity"}, kSeason{"m_pContest"};
-
 // The buttons that only open a screen.
 static constexpr struct {
     const char *button, *screen;
@@ -73,12 +69,7 @@ void CMainUI::bindController()
     ui.click("m_pLayerBtn_Business", [] { // the first week, as long as it lasts
         ScreenClasses::openOrTell("EventOperationsUI", CBeginnerSignManager::kPage);
     });
-    ui.click("m_pScrollBtns", [this] { onClickScrollBtns(); });
-    if (const Node* stages = ui.find(kStages)) m_stagesAt = stages->getPosition();
-    if (const Node* list = ui.find(kRightList)) m_rightListAt = list->getPosition();
-    if (const Node* events = ui.find(kEvents)) m_eventsAt = events->getPosition();
-    if (const Node* season = ui.find(kSeason)) m_seasonAt = season->getPosition();
-    if (const Node* column = ui.find(kLeftColumn)) m_leftColumnAt = column->getPosition();
+    m_columns.bind();
     ui.click("m_pLayerTask_Tips", [this] { onTaskTipLayerClicked(); });
     for (const char* arrow : {"m_pImageTask_Tips_Left", "m_pImageTask_Tips_Right"})
         ui.click(arrow, [this] { slideTask(); });
@@ -140,7 +131,7 @@ void CMainUI::initControls()
 void CMainUI::updateEverySecond()
 {
     m_buttons.update();
-    closeRightColumnUp();
+    m_columns.closeUp(m_wayTo == Place::Kingdom);
     m_queues.update();
     m_hint.update();
     updateFreeWorks();
@@ -172,10 +163,7 @@ void CMainUI::showWayTo(Place place)
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
     updatePlotTask();
-    constexpr float kNextTask = 72; // it leaves its place, too; on a tablet the castle's name needs that
-    if (Node* column = ui.find(kLeftColumn))
-        column->setPosition(m_leftColumnAt - Vec2{0, isInCity ? 0 : kNextTask});
-    closeRightColumnUp();
+    m_columns.closeUp(isInCity);
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
 }
@@ -183,35 +171,8 @@ void CMainUI::showWayTo(Place place)
 void CMainUI::makeRoomForRing(bool isOpen)
 {
     m_chat.makeRoomForRing(isOpen);
-    ui.show(kLeftColumn, !isOpen);
+    m_columns.hideLeft(isOpen);
     ui.show("panel_top_gift", !isOpen && m_wayTo == Place::Kingdom); // on a tablet the ring reaches it
-}
-
-void CMainUI::closeRightColumnUp() // who is away leaves his place to those below
-{
-    constexpr float kButton = 112;
-    const Node* gifts = ui.find(kGifts);
-    const float noGifts = gifts && !gifts->isVisible() ? kButton : 0;
-    const float noStages = m_wayTo == Place::City ? kButton : 0;
-    if (Node* stages = ui.find(kStages)) stages->setPosition(m_stagesAt + Vec2{0, noGifts});
-    if (Node* list = ui.find(kRightList)) list->setPosition(m_rightListAt + Vec2{0, noGifts + noStages});
-    const Node* calendar = ui.find(kCalendar);
-    const bool hasCalendar = calendar && calendar->isVisible();
-    Node* season = ui.find(kSeason);
-    if (season) season->setPosition(m_seasonAt + Vec2{0, hasCalendar ? 0 : kButton});
-    ui.show(kRightList, hasCalendar || (season && season->isVisible()));
-}
-
-void CMainUI::onClickScrollBtns() // events slide up behind the button that brings them back
-{
-    Node* events = ui.find(kEvents);
-    if (!events) return;
-    m_areEventsOut = !m_areEventsOut;
-    ui.show("m_pImgScrollBtnsUp", m_areEventsOut);
-    ui.show("m_pImgScrollBtnsDown", !m_areEventsOut);
-    events->stopAllActions();
-    const Vec2 place = m_eventsAt + Vec2{0, m_areEventsOut ? 0 : events->getContentSize().h};
-    events->runAction(act::easeIn(act::moveTo(0.3f, place), m_areEventsOut ? 0.6f : 0.1f));
 }
 
 void CMainUI::nameWay() // the war that his kingdom joins comes and goes

@@ -4,6 +4,7 @@
 #include "UI/MainUI/Hud.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/MainUI/HudChat.h"
+#include "UI/MainUI/HudColumns.h"
 #include "UI/MainUI/IdleHint.h"
 #include "UI/MainUI/QueuePanel.h"
 
@@ -28,15 +29,12 @@ public:
     void closeQueues() { m_queues.close(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now
-    void playNewBieEff() { ui.effect("m_pNodeNewbieEff", 8316); } // a new pack waits there
 
 private:
     static constexpr int kMapFunction = 1; // in the table of unlocks
     bool isOpenYet(int function) const;
     void updateEverySecond();
     void nameWay();
-    void closeRightColumnUp();
-    void onClickScrollBtns();
     void runWeatherEffect(Place here);
     void flyReward(const struct RewardInfo& reward, Node& from);
 
@@ -66,11 +64,11 @@ private:
 
     QueuePanel m_queues{ui};
     HudButtons m_buttons{ui};
+    HudColumns m_columns{ui};
     HudChat m_chat{ui};
     IdleHint m_hint{ui};
     Place m_wayTo = Place::Kingdom;
-    Vec2 m_stagesAt, m_rightListAt, m_eventsAt, m_seasonAt, m_leftColumnAt; // in the city, and slid out
-    bool m_areEventsOut = true, m_isTaskOut = true;
+    bool m_isTaskOut = true;
     int m_weather = 0;      // the effect that plays
     std::string m_taskGlow; // around the next task
     DelayCallerPtr m_powerUp;

@@ -5,7 +5,7 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/CMarchModel.h"
 #include "UI/Map/CastleBubbleUI.h"
 #include "UI/Map/KingdomMapLine.h"
@@ -108,7 +108,7 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
 
 static void makeRoom(bool hasMenu)
 {
-    if (auto* hud = CMainUI::_getDialog()) hud->makeRoomForRing(hasMenu);
+    HudCalls::makeRoomForRing(hasMenu);
 }
 
 void KingdomMapView::showMovingModel(int x, int y, int territory)

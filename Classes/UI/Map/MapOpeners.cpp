@@ -14,7 +14,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
 
@@ -31,8 +31,7 @@ static void change(bool toMap)
         map.close();
         if (!city) showUniqueDialog<NewCityMapUI>();
     }
-    if (auto* hud = CMainUI::_getDialog())
-        hud->showWayTo(toMap ? CMainUI::Place::City : CMainUI::Place::Kingdom);
+    toMap ? HudCalls::showWayToCity() : HudCalls::showWayToKingdom();
 }
 
 // A battle has the ground to itself; from there one comes home to the city.

@@ -1,7 +1,7 @@
 #include "UI/Store/CPackageTriggerTip.h"
 
 #include "Engine/Scene/Actions.h"
-#include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 
 void CPackageTriggerTip::initData(const PackageTriggerTip& tip)
 {
@@ -20,7 +20,5 @@ void CPackageTriggerTip::initData(const PackageTriggerTip& tip)
 void CPackageTriggerTip::flyToMainUI()
 {
     static constexpr Name<> kIcon{"m_pImgIcon"};
-    auto* hud = CMainUI::_getDialog();
-    if (const Node* icon = hud ? ui.find(kIcon) : nullptr)
-        hud->flyTo("m_pLayerBtn_Newbie", data.icon, *icon, [hud] { hud->playNewBieEff(); });
+    if (const Node* icon = ui.find(kIcon)) HudCalls::flyNewPack(data.icon, *icon);
 }
