@@ -53,28 +53,16 @@ private:
 };
 
 // Draw calls, counted as on a phone: its graphics card takes several textures in one call, and neighbours part where
-// the program, the blending or the clip changes.
-
-void screen(benchmark::State& state, const char* name)
+// the program, the blending or the clip changes. Frames: while the player only looks at it, at 30 a second at most.
+void screen(benchmark::State& state, const Sample& sample)
 {
     Player player;
-    player.open(name);
+    player.open(sample.name);
     for (auto _ : state)
         player.draw();
     state.counters["draw calls"] = double(player.draw().drawCalls);
+    state.counters["frames a second"] = player.countFrames(10) / 10.;
 }
-
-#define SCREEN(name) BENCHMARK_CAPTURE(screen, name, name)->Unit(benchmark::kMicrosecond)
-SCREEN("hud");
-SCREEN("item cells");
-SCREEN("item panel");
-SCREEN("rewards many");
-SCREEN("chat");
-SCREEN("mail letters");
-SCREEN("hero skills");
-SCREEN("research tree");
-SCREEN("event hub");
-SCREEN("battlefield");
 
 // The city with the main interface, and how often it is drawn while the player only looks at it.
 void city(benchmark::State& state)
@@ -120,3 +108,11 @@ void openAndCloseAll(benchmark::State& state)
 BENCHMARK(openAndCloseAll)->Unit(benchmark::kSecond)->Iterations(3);
 
 } // namespace
+
+void addScreens()
+{
+    for (const Sample& sample : Samples::all())
+        benchmark::RegisterBenchmark((std::string("screen/") + sample.name).c_str(), screen, sample)
+            ->Unit(benchmark::kMicrosecond)
+            ->Iterations(20);
+}

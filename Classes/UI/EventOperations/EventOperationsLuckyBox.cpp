@@ -51,8 +51,10 @@ void EventOperationsLuckyBox::showPrizes()
                 showRewards(ui.find(Name<>("m_pPanelLuckAward")), {reward}, {.side = 90}); // what luck is for
             if (times > 1) reward.text = tr("lucky_box_more", count, times);
             showRewards(slot, {reward}, {.side = 92});
-            IEffect* light = i == kMain ? IEffect::createFromID(kMainLight, slot) : nullptr;
-            if (light) light->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 2});
+            IEffect* light = i == kMain ? IEffect::adorn(kMainLight, slot) : nullptr;
+            if (!light) continue;
+            light->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 2});
+            light->stir();
         } else if (const auto cell = makeCell<IBaseUIComponent>("ui/event_lucky_times.csb")) {
             cell->ui.text("m_pTextNum", "lucky_box_times", count);
             slot->removeAllChildren();

@@ -162,7 +162,8 @@ void CLeagueGiftUIDetailCell::refresh()
     if (!holder || std::exchange(m_level, level) == level) return;
     constexpr int kFirstBox = 8123, kBoxes = 5;
     holder->removeAllChildren();
-    if (level >= 0 && level < kBoxes) IEffect::createFromID(kFirstBox + level, holder);
+    if (level < 0 || level >= kBoxes) return;
+    if (IEffect* box = IEffect::adorn(kFirstBox + level, holder)) box->stir();
 }
 
 Vec2 CLeagueGiftUIDetailCell::getKeyPicWorldPos()

@@ -114,7 +114,8 @@ void RoleHeadItemCell::show(int id, bool isChosen)
         ui.image("m_pImageIcon", head->SmallIcon);
     if (Node* frame = ui.find(Name<>("m_pNodeEffect"))) {
         frame->removeAllChildren();
-        if (item->effect) IEffect::createFromID(item->effect, frame);
+        IEffect* effect = item->effect ? IEffect::adorn(item->effect, frame) : nullptr;
+        if (effect) effect->stir();
     }
     ui.show("m_pPanelSelect", isChosen);
     ui.show("m_pPanelUsed", isWorn(m_panel, id));

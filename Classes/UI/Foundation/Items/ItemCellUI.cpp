@@ -197,12 +197,13 @@ void ItemCellUI::setEffect(bool glows)
     Button* ground = ui.find(kGround);
     if (!ground) return;
     if (Node* before = ground->getChildByTag(kGlowTag)) before->removeFromParent();
-    auto* effect = glows ? IEffect::createFromID(kGlowEffect, ground) : nullptr;
+    auto* effect = glows ? IEffect::adorn(kGlowEffect, ground) : nullptr;
     if (!effect) return;
     const Size size = ground->getContentSize();
     effect->setScale(1.65f);
     effect->setPosition({size.w / 2, size.h / 2});
     effect->setTag(kGlowTag);
+    effect->stir();
 }
 
 void ItemCellUI::setEffectType(eItemCellEffectType type)

@@ -18,7 +18,8 @@ void setRankEff(Node* node, int rank)
 {
     if (!node) return;
     node->removeAllChildren();
-    if (rank >= 1 && rank <= 3) IEffect::createFromID(7261 + rank, node);
+    if (rank < 1 || rank > 3) return;
+    if (auto* effect = IEffect::adorn(7261 + rank, node)) effect->stir();
 }
 
 void setRewardBoxEff(Node* node, int box, int state, std::function<void()> onEnd)
@@ -26,14 +27,19 @@ void setRewardBoxEff(Node* node, int box, int state, std::function<void()> onEnd
     static constexpr int kBoxes[] = {8135, 8133, 8134, 8136, 8137, 8219, 6035, 8317};
     static constexpr const char* kStates[] = {"autoplay", "receiveTip", "openBox",
                                               "endBox",   "endBox2",    "lock"};
+    constexpr int kMayOpen = 1; // it stands there, or waits for a tap
     if (!node || size_t(box) >= std::size(kBoxes) || size_t(state) >= std::size(kStates)) return;
     if (auto* shown = dynamic_cast<IEffect*>(node->getChildByTag(kBoxTag))) {
         if (shown->getName() == kStates[state] && !onEnd) return; // it plays already
         shown->setName(kStates[state]);
-        return shown->PlayAnimation(kStates[state], std::move(onEnd), 1);
+        shown->PlayAnimation(kStates[state], std::move(onEnd), 1);
+        if (state <= kMayOpen) shown->restBetweenTouches(), shown->stir();
+        return;
     }
-    if (auto* effect = IEffect::createFromID(kBoxes[box], node, kStates[state], std::move(onEnd)))
-        effect->setTag(kBoxTag), effect->setName(kStates[state]);
+    auto* effect = IEffect::createFromID(kBoxes[box], node, kStates[state], std::move(onEnd));
+    if (!effect) return;
+    effect->setTag(kBoxTag), effect->setName(kStates[state]);
+    if (state <= kMayOpen) effect->restBetweenTouches(), effect->stir();
 }
 
 Node* setEmojiEff(Node* node, int emoji, float scale)
@@ -63,9 +69,10 @@ void setVipNodeEff(Node* node, int vipLevel)
     if (!node) return;
     node->removeAllChildren();
     const auto* row = CVipCfg::singleton().getVipCfgInfo(vipLevel);
-    auto* effect = row ? IEffect::createFromID(row->effect_id, node) : nullptr;
+    auto* effect = row ? IEffect::adorn(row->effect_id, node) : nullptr;
     if (!effect) return;
     effect->setTag(kVipTag);
+    effect->stir();
     auto* grade = effect->ui.find<ImageView>("e_vip_Grade");
     if (!grade) return;
     if (!row->icon.empty()) grade->setPicture(row->icon);
