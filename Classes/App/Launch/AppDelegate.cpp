@@ -49,6 +49,8 @@ extern "C" Application* createApplication()
 static void usePictures()
 {
     PictureIndex::singleton().addAll("art/");
+    PlistTextureConfig::loadPlistInfo(
+        [](const std::string& sheet, bool /*permanent*/) { SheetCache::singleton().addSheet(sheet); });
     TextureCache::singleton().setFilterChoice(
         [](const std::string& file) { return TextureAliasXml::singleton().isSmooth(file); });
 }

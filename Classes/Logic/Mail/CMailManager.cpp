@@ -97,6 +97,7 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
     m_state.toFetch.clear();
     const auto shown = findKnown(); // after a lost connection what he did last may not have arrived
     for (const auto& [id, flag] : message.mails) {
+        if (!id) continue; // the list was cut off: it says that there are more than it names
         if (const auto* mail = lookUp(shown, id)) {
             correctFlag(*mail, flag);
             continue;

@@ -57,6 +57,7 @@ void CMapSwitchUI::bindController()
 
 void CMapSwitchUI::initControls()
 {
+    if (!KingdomMapView::singleton().isOpen()) return closeDirectly(); // a script wants it elsewhere
     Node* war = ui.find(Name<>("m_pLayerOverlord"));
     if (war && OverlordBuffWarManager::getBattleInstance().IsInBattleScene()) {
         war->addChild(makeCell<OverlordRankList>());
