@@ -157,10 +157,12 @@ void Texture::upload()
         uploadLevel(0, m_image);
     }
     if (hasLevels()) {
-        Image smaller = m_image;
-        for (int level = 1; smaller.width > 1 || smaller.height > 1; ++level) {
-            smaller = resized(smaller, std::max(1, smaller.width / 2), std::max(1, smaller.height / 2));
+        Image smaller;
+        const Image* last = &m_image;
+        for (int level = 1; last->width > 1 || last->height > 1; ++level) {
+            smaller = resized(*last, std::max(1, last->width / 2), std::max(1, last->height / 2));
             uploadLevel(level, smaller);
+            last = &smaller;
         }
     }
     if (m_source) m_image.pixels = std::vector<uint8_t>(); // {} would keep the memory
