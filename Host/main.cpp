@@ -36,8 +36,8 @@ constexpr char kHelp[] = R"(The game on a desktop.
   --server HOST:PORT   a login server in place of the configured list; may be repeated
   --script FILE        play these commands ("-": from standard input), then end
 
-Commands of a script, one a line; a name is that of a visible control, screen or text, "Screen/control" names a
-control of one screen; X and Y count from the lower left:
+Commands of a script, one a line; a name is that of a visible control, screen or text (of several the frontmost, in a
+list the last), "Screen/control" names a control of one screen; X and Y count from the lower left:
   wait NAME [seconds]   until it is there      tap NAME | tap X Y         drag X1 Y1 X2 Y2 [seconds]
   reach TEXT            until `state` has it
   type TEXT             into the open field    back                       open CLASS

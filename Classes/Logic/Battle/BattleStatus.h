@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // What an agent of the battle is about. Operations and trees write the next status; it counts from the agent's next
-// step on.
+// step on. S1, S2 and S3: something begins, goes on and ends.
 
 enum EBattleTroopStatus : uint32_t {
     eBTS_Born,

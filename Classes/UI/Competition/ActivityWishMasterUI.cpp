@@ -11,7 +11,7 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
 
-using Stage = WishMasterManager::Stage;
+using WishStage = WishMasterManager::Stage;
 enum { kSparks = 20104, kTwinkle = 20106, kOpening, kHisWish, kGlow, kRubs = 20101 }; // effects
 
 static WishMasterManager& wishes()
@@ -28,11 +28,11 @@ void ActivityWishMasterUI::bindController()
     ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
-        const Stage before = m_stage;
+        const WishStage before = m_stage;
         m_rubsLeft = 3;
         refresh();
-        if (before == Stage::Lamp && m_stage == Stage::Offered) showOffers();
-        if (before == Stage::Offered && m_stage == Stage::Waiting) ui.effect("m_pNodeItemEffect1", kHisWish);
+        if (before == WishStage::Lamp && m_stage == WishStage::Offered) showOffers();
+        if (before == WishStage::Offered && m_stage == WishStage::Waiting) ui.effect("m_pNodeItemEffect1", kHisWish);
     });
     ui.effect("m_pNodeFront", kTwinkle);
     ui.effect("m_pNodeItemEffect2", kGlow);
@@ -44,8 +44,8 @@ void ActivityWishMasterUI::refresh()
     const auto round = wishes().getRound();
     if (!wishes().isOpen()) return closeUI();
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
-    const Stage stage = m_stage = wishes().getStage();
-    const bool isLamp = stage == Stage::Lamp, isOffered = stage == Stage::Offered;
+    const WishStage stage = m_stage = wishes().getStage();
+    const bool isLamp = stage == WishStage::Lamp, isOffered = stage == WishStage::Offered;
     static constexpr const char* kTips[] = {"sdjl_jm_2", "sdjl_jm_24", "sdjl_jm_12", "sdjl_jm_13"};
     ui.text("m_pTextWipeTip", kTips[int(stage)]);
     ui.show("m_pPanelWipe", isLamp);
@@ -54,9 +54,9 @@ void ActivityWishMasterUI::refresh()
     for (int mark = 1; mark <= 3; ++mark)
         ui.show(numbered("m_pImgStar_%d", mark), isOffered || (isLamp && m_rubsLeft <= 3 - mark));
     ui.show("m_pPanelReward", isOffered);
-    ui.show("m_pWishItemParent", stage == Stage::Waiting || stage == Stage::Ready);
-    ui.show("m_pTextWishedTip", stage == Stage::Waiting);
-    ui.show("m_pBtnChooseAgain", stage == Stage::Waiting);
+    ui.show("m_pWishItemParent", stage == WishStage::Waiting || stage == WishStage::Ready);
+    ui.show("m_pTextWishedTip", stage == WishStage::Waiting);
+    ui.show("m_pBtnChooseAgain", stage == WishStage::Waiting);
     showRewards(
         ui.find(Name<>("m_pListView")), toRewards(wishes().getWishAllRewardVector()),
         {.side = 104, .perLine = 4, .centred = true});
@@ -69,15 +69,15 @@ void ActivityWishMasterUI::refresh()
 
 void ActivityWishMasterUI::updateWishBtn()
 {
-    const Stage stage = wishes().getStage();
-    ui.show("m_pBtnWish", stage != Stage::Lamp);
-    ui.allow("m_pBtnWish", stage != Stage::Waiting);
-    ui.show("m_pTextTimeEnd", stage == Stage::Waiting);
-    ui.show("m_pTextWish", stage != Stage::Waiting);
-    if (stage == Stage::Waiting)
+    const WishStage stage = wishes().getStage();
+    ui.show("m_pBtnWish", stage != WishStage::Lamp);
+    ui.allow("m_pBtnWish", stage != WishStage::Waiting);
+    ui.show("m_pTextTimeEnd", stage == WishStage::Waiting);
+    ui.show("m_pTextWish", stage != WishStage::Waiting);
+    if (stage == WishStage::Waiting)
         ui.countdown("m_pTextTimeEnd", "sdjl_jm_20", wishes().getWaitTime(), [this] { refresh(); });
-    if (stage == Stage::Ready) ui.text("m_pTextWish", "sdjl_jm_16");
-    if (stage == Stage::Offered)
+    if (stage == WishStage::Ready) ui.text("m_pTextWish", "sdjl_jm_16");
+    if (stage == WishStage::Offered)
         ui.text("m_pTextWish", wishes().canWish() ? "sdjl_jm_11" : "build_up_ui_btn_skip");
 }
 
@@ -85,7 +85,7 @@ void ActivityWishMasterUI::refreshTextCount()
 {
     const int target = wishes().getTaskTarget(),
               progress = std::min(target, wishes().getCurWishTaskProgress());
-    const bool isOffered = wishes().getStage() == Stage::Offered;
+    const bool isOffered = wishes().getStage() == WishStage::Offered;
     ui.show("m_pPanelTask", isOffered);
     ui.text("m_pTextTask", progress < target ? "wish_task" : "wish_task_done", progress, target);
 }
@@ -128,7 +128,7 @@ void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there
 
 void ActivityWishMasterUI::onClickOpenChooseWish()
 {
-    if (wishes().getStage() == Stage::Ready) {
+    if (wishes().getStage() == WishStage::Ready) {
         ui.allow("m_pBtnWish", false); // until the answer
         return wishes().requestWishing();
     }
@@ -167,8 +167,8 @@ void WishMasterChooseUI::bindController()
         closeUI();
     });
     listen(wishes().changed, [this] { // midnight: other gifts are offered, or the wish is there
-        const Stage stage = wishes().getStage();
-        if (stage == Stage::Lamp || stage == Stage::Ready) closeUI();
+        const WishStage stage = wishes().getStage();
+        if (stage == WishStage::Lamp || stage == WishStage::Ready) closeUI();
     });
 }
 

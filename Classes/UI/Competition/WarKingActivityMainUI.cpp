@@ -205,6 +205,6 @@ void WarKingActivityMainUI::updateUiInfo()
         fillEventRanks(m_ranks);
 }
 
-static const EventScreen s_war(
+static const EventScreen s_kingWar(
     [](unsigned event) { return event && event == kingWar().getActivityId(); },
     [](unsigned event) { showUniqueDialog<WarKingActivityMainUI>(event); });

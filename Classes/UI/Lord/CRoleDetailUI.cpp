@@ -20,13 +20,13 @@
 // Which value of the server's record each row shows.
 namespace {
 enum class As { Number, Percent };
-struct Row {
+struct ValueRow {
     int row, value; // counted from 1; the record's own values before these are 1 to 5
     As as;
 };
 } // namespace
 static constexpr int kFirstValue = 6;
-static constexpr Row kRows[] = {
+static constexpr ValueRow kRows[] = {
     {1, 6, As::Number},    {6, 11, As::Number},   {7, 12, As::Number},   {8, 13, As::Number},
     {11, 14, As::Number},  {12, 15, As::Number},  {13, 16, As::Number},  {14, 17, As::Number},
     {15, 44, As::Number},  {16, 19, As::Percent}, {17, 20, As::Percent}, {19, 22, As::Number},
@@ -67,7 +67,7 @@ void CRoleAttrCell::show(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& details)
 {
     const auto value = [&](int number) { return details.detailValues[size_t(number - kFirstValue)]; };
     const auto number = [&](int row, int64_t amount) { write(ui, row, getFormatCount(amount), amount); };
-    for (const Row& row : kRows) {
+    for (const ValueRow& row : kRows) {
         const auto hundredths = int32_t(value(row.value));
         if (row.as == As::Number)
             number(row.row, value(row.value));

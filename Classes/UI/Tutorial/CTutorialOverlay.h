@@ -30,6 +30,6 @@ public:
 
 private:
     Ref<IBaseUIComponent> m_scene;
-    const void *m_playing = nullptr, *m_touchedFor = nullptr, *m_over = nullptr; // steps
+    const table::Element *m_playing = nullptr, *m_touchedFor = nullptr, *m_over = nullptr; // steps
     AudioManager::Handle m_voice = AudioManager::kNotPlayed;
 };

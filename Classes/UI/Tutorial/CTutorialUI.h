@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Points at one control: all else is shaded, a finger shows where to tap, somebody says why. It lies over all screens
@@ -11,7 +12,7 @@ public:
     void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
 
     struct Focus {
-        const void* owner = nullptr; // the step that asks
+        const table::Element* owner = nullptr; // the step that asks
         Ref<Widget> control;
         bool insists = false;                  // taps elsewhere are taken away
         std::string hintId = {}, speaker = {}; // who says it: a picture
@@ -19,9 +20,9 @@ public:
     void point(const Focus& focus);
     void clear() { point({}); }
     const Focus& getFocus() const { return m_focus; }
-    bool wasUsed(const void* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
+    bool wasUsed(const table::Element* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
     // A finger is on it. What goes at the first touch, as a harvest, has been tapped, too.
-    bool isHeld(const void* owner) const { return m_isHeld && m_focus.owner == owner; }
+    bool isHeld(const table::Element* owner) const { return m_isHeld && m_focus.owner == owner; }
 
 private:
     bool takes(const Touch& touch);

@@ -32,7 +32,7 @@ public:
 
 private:
     IEffect* m_effect = nullptr;
-    const void *m_playing = nullptr, *m_over = nullptr, *m_touched = nullptr; // scenes
+    const table::Element *m_playing = nullptr, *m_over = nullptr, *m_touched = nullptr; // scenes
 };
 
 // How it all began, before the first day: pictures with a few words each. Then the first story on the map begins.

@@ -56,15 +56,17 @@ static void tellSeason(std::set<uint32_t> packages = {})
         .weekDuration = uint32_t(7 * kDaySec),
         .advanceDisplayTime = uint32_t(kDaySec)});
     CMSG_SYN_ALL_QUEST_CHAMPIONSHIP all;
+    enum : uint32_t { kRuns = 1, kFinished = 3 };
     for (uint32_t week = 1; week <= 4; ++week)
         all.quests.insert(
             all.quests.end(),
-            {{1, 0, 1, week, 3},
-             {2, 2, 4, week, 1},
-             {3, 0, 0, week, 1},
-             {4, 1, 3, week, 1},
-             {5, 0, 0, week, 1}});
-    all.quests.insert(all.quests.end(), {{11, 8, 0, 0, 1}, {12, 100, 1, 0, 3}});
+            {{.questId = 1, .finishCount = 1, .week = week, .state = kFinished},
+             {.questId = 2, .progress = 2, .finishCount = 4, .week = week, .state = kRuns},
+             {.questId = 3, .week = week, .state = kRuns},
+             {.questId = 4, .progress = 1, .finishCount = 3, .week = week, .state = kRuns},
+             {.questId = 5, .week = week, .state = kRuns}});
+    all.quests.push_back({.questId = 11, .progress = 8, .state = kRuns}); // of the whole season
+    all.quests.push_back({.questId = 12, .progress = 100, .finishCount = 1, .state = kFinished});
     all.boughtPackages = packages;
     all.receivedRewards = {{1, 1}};
     tell(all);

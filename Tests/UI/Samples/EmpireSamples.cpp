@@ -128,7 +128,8 @@ static const Samples s_empire({
     {"league building defence",
      [] {
          defend();
-         return showUniqueDialog<GuildBuldingDefenceUI>({1, 9101, 640, 622, 10});
+         return showUniqueDialog<GuildBuldingDefenceUI>(
+             {.target = 1, .territoryId = 9101, .x = 640, .y = 622, .heroMax = 10});
      }},
     {"dominion defenders back",
      [] {

@@ -53,8 +53,24 @@ static Node* showRank(int type)
     return screen;
 }
 
-static const LuckyGiftBaseInfo kKings{0, 1, 1, 240, 1000, 2, 10, 4'000'000'000},
-    kOwn{7, 2, 1, 55, 200, 1, 5, 4'000'000'000};
+static constexpr int64_t kFarAway = 4'000'000'000;
+static const LuckyGiftBaseInfo kKings{
+    .channel = 1,
+    .detailFlag = 1,
+    .takenGold = 240,
+    .totalGold = 1000,
+    .takenCount = 2,
+    .totalCount = 10,
+    .endTime = kFarAway};
+static const LuckyGiftBaseInfo kOwn{
+    .giftId = 7,
+    .channel = 2,
+    .detailFlag = 1,
+    .takenGold = 55,
+    .totalGold = 200,
+    .takenCount = 1,
+    .totalCount = 5,
+    .endTime = kFarAway};
 
 static LuckyGiftBaseInfo lasting(LuckyGiftBaseInfo gift, int hours)
 {

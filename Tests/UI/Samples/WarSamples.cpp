@@ -50,7 +50,20 @@ static void tellWar(int kind, WarTime time)
 }
 
 static const std::vector<SBattleMapActivityInfo> kLeagues = {
-    {502, 1, 1, 760, "The Sour Grapes", "SRG", 34}, {501, 2, 1, 620, "The Crooked Spoon", "SPN", 17}};
+    {.ownerId = 502,
+     .rank = 1,
+     .serverId = 1,
+     .score = 760,
+     .name = "The Sour Grapes",
+     .shortName = "SRG",
+     .bannerId = 34},
+    {.ownerId = 501,
+     .rank = 2,
+     .serverId = 1,
+     .score = 620,
+     .name = "The Crooked Spoon",
+     .shortName = "SPN",
+     .bannerId = 17}};
 
 static void tellRanks()
 {

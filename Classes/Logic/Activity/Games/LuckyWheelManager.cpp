@@ -10,7 +10,7 @@
 
 static constexpr int kWheels[] = {1, 2, 3};
 
-static const Wheel_of_giftXml::Cell* rowOf(int wheel)
+static const Wheel_of_giftXml::Cell* wheelRow(int wheel)
 {
     return Wheel_of_giftXml::singleton().getCellByKey(wheel);
 }
@@ -38,7 +38,7 @@ void LuckyWheelManager::init()
 EventTimes::Round LuckyWheelManager::getRound(int wheel) const
 {
     const auto* times = lookUp(m_state.times, wheel);
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     if (!times || !row) return {};
     return EventTimes{
         .begin = times->beginTime,
@@ -54,7 +54,7 @@ EventTimes::Round LuckyWheelManager::getRound(int wheel) const
 int LuckyWheelManager::getRoundKey(int wheel) const
 {
     const auto* times = lookUp(m_state.times, wheel);
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     if (!times || !row || row->Rounds.empty()) return -1;
     if (wheel != Cycling) return times->roundIndex;
     const int server = int(GetMainPlayer()->getServerId());
@@ -107,7 +107,7 @@ RewardSteps LuckyWheelManager::getBoxes(int wheel) const
 
 LuckyWheelManager::TurnType LuckyWheelManager::getTurnType(int wheel) const
 {
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     const WheelTurnInfo turns = turnsOf(wheel);
     return !row                                                   ? Normal
         : row->FreeTimes > turns.freeTurnsUsed                    ? Free
@@ -117,7 +117,7 @@ LuckyWheelManager::TurnType LuckyWheelManager::getTurnType(int wheel) const
 
 int LuckyWheelManager::getMultiTurns(int wheel) const
 {
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     return row ? std::max(2, row->SpinNum) : 5;
 }
 
@@ -131,19 +131,19 @@ NumberValue LuckyWheelManager::getCost(int wheel, int turns) const
     constexpr int kWhole = 10'000;
     if (type == Free) cost.value = 0;
     if (type == Discounted)
-        cost.value = int(int64_t(cost.value) * rowOf(wheel)->DailyDiscountTimes.factor / kWhole);
+        cost.value = int(int64_t(cost.value) * wheelRow(wheel)->DailyDiscountTimes.factor / kWhole);
     return cost;
 }
 
 int LuckyWheelManager::getDiscount(int wheel) const
 {
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     return row ? 100 - row->DailyDiscountTimes.factor / 100 : 0;
 }
 
 std::string LuckyWheelManager::getDiscountBadge(int wheel) const
 {
-    const auto* row = rowOf(wheel);
+    const auto* row = wheelRow(wheel);
     return row ? row->DiscountBG : "";
 }
 
@@ -189,7 +189,7 @@ void LuckyWheelManager::requestLuckyWheelBoxOpen(int wheel, int stage) const
 void LuckyWheelManager::change(int wheel)
 {
     changed(wheel);
-    if (rowOf(wheel)) EventOperationsManager::singleton().change(getPage(wheel));
+    if (wheelRow(wheel)) EventOperationsManager::singleton().change(getPage(wheel));
 }
 
 void LuckyWheelManager::onSync(const CMSG_SYNC_WHEEL_INFO& m)

@@ -7,7 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
-static constexpr int kTaken = 45; // extra attribute
+static constexpr int kHuntReward = 45; // extra attribute
 static constexpr int kHunt = 7;   // kind of special events
 
 void LogicBeginnerSignkill::init()
@@ -17,13 +17,13 @@ void LogicBeginnerSignkill::init()
 
 void LogicBeginnerSignkill::onNewDay()
 {
-    GetMainPlayer()->setExtraAttr(kTaken, 0);
+    GetMainPlayer()->setExtraAttr(kHuntReward, 0);
     changed();
 }
 
 bool LogicBeginnerSignkill::isCanReward() const
 {
-    return !GetMainPlayer()->getExtraAttr(kTaken) && CActivityManager::singleton().isSpecialEventValid(kHunt);
+    return !GetMainPlayer()->getExtraAttr(kHuntReward) && CActivityManager::singleton().isSpecialEventValid(kHunt);
 }
 
 std::vector<NumberValue> LogicBeginnerSignkill::getRewards() const
@@ -42,9 +42,9 @@ bool LogicBeginnerSignkill::requestReceiveSignActivity()
 
 void LogicBeginnerSignkill::onMainPlayerExtraAttr(int attribute)
 {
-    const bool isTaken = attribute == kTaken && GetMainPlayer()->getExtraAttr(kTaken) == 1;
+    const bool isTaken = attribute == kHuntReward && GetMainPlayer()->getExtraAttr(kHuntReward) == 1;
     if (isTaken && std::exchange(m_isAsked, false)) tellGains(getRewards()); // a login tells it, too
-    if (attribute == kTaken || attribute == kExtraAll) changed();
+    if (attribute == kHuntReward || attribute == kExtraAll) changed();
 }
 
 MADE_HERE(LogicBeginnerSignkill);

@@ -10,7 +10,7 @@
 #include "Logic/Tip.h"
 
 // extra attributes: tasks that were taken, and bought beside the usual ones
-static constexpr int kTaken = 73, kBought = 74;
+static constexpr int kTakenTasks = 73, kBoughtTasks = 74;
 
 static const League_eventXml::Head* seasonRules()
 {
@@ -137,8 +137,8 @@ void CMobilizationManager::onMsgMobilizationActionStatus(const CMSG_MOBILIZATION
 void CMobilizationManager::onLeaveLeague()
 {
     m_state.info = {};
-    GetMainPlayer()->setExtraAttr(kTaken, 0);
-    GetMainPlayer()->setExtraAttr(kBought, 0);
+    GetMainPlayer()->setExtraAttr(kTakenTasks, 0);
+    GetMainPlayer()->setExtraAttr(kBoughtTasks, 0);
     infoCame();
     events().refreshActivityTipNum();
 }
@@ -174,7 +174,7 @@ bool CMobilizationManager::isMineMobilizationTaskComplete() const
 int CMobilizationManager::getMobilizationTaskLeftTimes() const
 {
     const auto* grade = League_eventXml::singleton().getCellByKey(1, getGrade());
-    return grade ? std::max(0, grade->QuestNum - int(GetMainPlayer()->getExtraAttr(kTaken))) : 0;
+    return grade ? std::max(0, grade->QuestNum - int(GetMainPlayer()->getExtraAttr(kTakenTasks))) : 0;
 }
 
 std::optional<int> CMobilizationManager::getBuyTaskTimesCost() const
@@ -182,7 +182,7 @@ std::optional<int> CMobilizationManager::getBuyTaskTimesCost() const
     constexpr int kTasks = 3; // of the table of prices
     if (!isOpen()) return {};
     for (const auto* row : ConsumptionXml::singleton().getDataArr())
-        if (row->type == kTasks && GetMainPlayer()->getExtraAttr(kBought) < row->Limit)
+        if (row->type == kTasks && GetMainPlayer()->getExtraAttr(kBoughtTasks) < row->Limit)
             return row->Price < 0 ? std::nullopt : std::optional(row->Price);
     return {};
 }

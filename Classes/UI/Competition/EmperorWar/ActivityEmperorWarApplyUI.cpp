@@ -187,7 +187,7 @@ void ActivityEmperorWarApplyUI::leave()
         });
 }
 
-static const EventScreen s_war(
+static const EventScreen s_emperorWar(
     [](unsigned event) { return event && event == War::GetEmperorActivityId(); },
     [](unsigned) {
         showUniqueDialog<ActivityEmperorWarApplyUI>();

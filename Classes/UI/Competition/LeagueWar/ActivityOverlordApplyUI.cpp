@@ -34,7 +34,7 @@ void ActivityOverlordApplyUI::showLeagues() // of the group in which the player'
         rows.add<ActivityRushRankUIRankCell>(toPlace(row, WarRanks::Leagues));
 }
 
-static const EventScreen s_war(
+static const EventScreen s_leagueWar(
     [](unsigned event) { return event && event == leagueWar().GetOvlerlordActivityId(); },
     [](unsigned) {
         if (const auto* screen = showUniqueDialog<ActivityOverlordApplyUI>())

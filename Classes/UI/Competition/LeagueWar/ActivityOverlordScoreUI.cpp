@@ -6,7 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Competition/WarCells.h"
 
-using Stage = SOverlordActivityStage;
+using LeagueWarStage = SOverlordActivityStage;
 
 LeagueWar& ActivityOverlordScoreUI::war() const
 {
@@ -33,8 +33,8 @@ void ActivityOverlordScoreUI::initData(const int& kind)
 
 void ActivityOverlordScoreUI::refresh()
 {
-    const Stage stage = war().GetOverlordActivityStage();
-    if (stage.stage == Stage::Closed) return closeUI();
+    const LeagueWarStage stage = war().GetOverlordActivityStage();
+    if (stage.stage == LeagueWarStage::Closed) return closeUI();
     static constexpr const char* kClocks[] = {
         "lord_war_event_stage1", "lord_war_event_stage3", "lord_war_event_stage4"};
     ui.countdown("m_pTimeTxt", kClocks[stage.stage - 1], stage.end - SSTimer::getServerTime(), {});

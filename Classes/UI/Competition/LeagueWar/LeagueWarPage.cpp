@@ -10,7 +10,7 @@
 #include "UI/Competition/WarCells.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-using Stage = SOverlordActivityStage;
+using LeagueWarStage = SOverlordActivityStage;
 
 static void tell(const STip& why)
 {
@@ -59,8 +59,8 @@ void LeagueWarPage::open()
 
 void LeagueWarPage::refresh()
 {
-    const Stage stage = war().GetOverlordActivityStage();
-    if (stage.stage == Stage::Closed) return m_screen.closeUI();
+    const LeagueWarStage stage = war().GetOverlordActivityStage();
+    if (stage.stage == LeagueWarStage::Closed) return m_screen.closeUI();
     static constexpr const char* kNames[] = {
         "league_war_sign_up", "league_war_matching", "league_war_battle"};
     showStages(ui, {std::begin(kNames), std::end(kNames)}, stage.stage - 1);
@@ -68,15 +68,15 @@ void LeagueWarPage::refresh()
     ui.text("m_pStageTxt", kNames[stage.stage - 1]);
 
     const bool takesPart =
-        stage.stage == Stage::Battle ? war().GetOverlordActivityInfo().matched : war().isMatch();
-    const bool signsUp = stage.stage == Stage::SignUp;
+        stage.stage == LeagueWarStage::Battle ? war().GetOverlordActivityInfo().matched : war().isMatch();
+    const bool signsUp = stage.stage == LeagueWarStage::SignUp;
     ui.show("m_pCondPnael", signsUp && !war().isSignUp());
     ui.show("m_pCancelTipPanel", signsUp && war().isSignUp());
-    ui.show("m_pMarchingPanel", stage.stage == Stage::Matching && takesPart);
-    ui.show("m_pRuningPanel", stage.stage == Stage::Battle && takesPart);
+    ui.show("m_pMarchingPanel", stage.stage == LeagueWarStage::Matching && takesPart);
+    ui.show("m_pRuningPanel", stage.stage == LeagueWarStage::Battle && takesPart);
     ui.show("m_pNoJoinPanel", !signsUp && !takesPart);
     if (signsUp) showSignUp();
-    if (stage.stage == Stage::Battle && takesPart) showBattle();
+    if (stage.stage == LeagueWarStage::Battle && takesPart) showBattle();
     ui.allow("m_pRankBtn", war().mayLookAtRanks());
     ui.allow("m_pRewardBtn", war().mayLookAtRewards());
     ui.show("m_pImgCrcle", war().mayLookAtRewards() && war().canClaimReward());

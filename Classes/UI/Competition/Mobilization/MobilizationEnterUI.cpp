@@ -12,7 +12,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
-using Stage = CMobilizationManager::Stage;
+using MobilizationStage = CMobilizationManager::Stage;
 
 void openMobilization()
 {
@@ -35,10 +35,10 @@ void showMobilizationHead(Controls& ui)
     if (const auto* row =
             CActivityIconConfig::singleton().getActivityCfgInfo(mobilization().getMobilizationActionID()))
         ui.text("m_pTextTitle", own, tr(row->NameTid));
-    const Stage stage = mobilization().getMobilizationStatus();
-    const char* clock = stage == Stage::Open                    ? "event_league_time_1"
-        : stage == Stage::Matching                              ? "event_league_time_3"
-        : stage == Stage::Rewards && mobilization().hasJoined() ? "event_league_time_4"
+    const MobilizationStage stage = mobilization().getMobilizationStatus();
+    const char* clock = stage == MobilizationStage::Open                    ? "event_league_time_1"
+        : stage == MobilizationStage::Matching                              ? "event_league_time_3"
+        : stage == MobilizationStage::Rewards && mobilization().hasJoined() ? "event_league_time_4"
                                                                 : "event_league_time_2";
     ui.countdown("m_pTextTime", clock, mobilization().getStageEnd() - SSTimer::getServerTime(), {});
     showBadge(ui, "m_pTextTipNum", mobilization().isRewardNeedGet());
@@ -83,12 +83,12 @@ void MobilizationEnterUI::updateUI()
         ui.text("m_pTextBrief", row->BriefTid);
         ui.text("m_pTextIntroduce", row->HelpTid);
     }
-    const Stage stage = mobilization().getMobilizationStatus();
-    const bool isOpen = stage == Stage::Open;
+    const MobilizationStage stage = mobilization().getMobilizationStatus();
+    const bool isOpen = stage == MobilizationStage::Open;
     ui.text(
         "m_pStageTxt",
         isOpen                         ? "event_league_stage_1"
-            : stage == Stage::Matching ? "event_league_stage_3"
+            : stage == MobilizationStage::Matching ? "event_league_stage_3"
                                        : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
     ui.show("Text_Condition", !isOpen);

@@ -2,12 +2,12 @@
 
 #include "UI/Foundation/Texts/WrappedText.h"
 
-static constexpr Name<Layout> kGround{"m_pPanelBg"}, kPanel{"m_pPanelContent"};
+static constexpr Name<Layout> kHelpGround{"m_pPanelBg"}, kHelpPanel{"m_pPanelContent"};
 static constexpr Name<Text> kTexts[] = {{"m_pTextHelp1"}, {"m_pTextHelp2"}};
 
 void CNewHelpUI::bindController()
 {
-    if (const Layout* ground = ui.find(kGround)) m_size = ground->getContentSize();
+    if (const Layout* ground = ui.find(kHelpGround)) m_size = ground->getContentSize();
     for (SPart* part : {&m_content, &m_tip}) {
         const Text* label = ui.find(part->label);
         const Layout* panel = ui.find(part->panel);
@@ -33,7 +33,7 @@ void CNewHelpUI::setContent(const SHelp& help)
 {
     if (help.title) ui.text("m_pTextTitle", help.title.get());
     const float more = setTextAndAdaptSize(m_content, help.content) + setTextAndAdaptSize(m_tip, help.tip);
-    Layout* ground = ui.find(kGround);
+    Layout* ground = ui.find(kHelpGround);
     if (!ground) return;
     ground->setContentSize({m_size.w, m_size.h + more});
     ground->layOutChildren();
@@ -44,7 +44,7 @@ void CNewHelpUI::setContent(const SHelp& help)
 void CHelpUIForSoldierItemUse::bindController()
 {
     ui.localise("m_pTextTitle");
-    if (const Layout* panel = ui.find(kPanel)) m_size = panel->getContentSize();
+    if (const Layout* panel = ui.find(kHelpPanel)) m_size = panel->getContentSize();
     for (const auto name : kTexts)
         if (const Text* label = ui.find(name)) m_textHeight += label->getContentSize().h;
 }
@@ -52,7 +52,7 @@ void CHelpUIForSoldierItemUse::bindController()
 void CHelpUIForSoldierItemUse::setContent(HelpUITextType type, const FilledText& text)
 {
     constexpr float kBetween = 20;
-    Layout* panel = ui.find(kPanel);
+    Layout* panel = ui.find(kHelpPanel);
     Text *first = ui.find(kTexts[0]), *second = ui.find(kTexts[1]);
     if (!panel || !first || !second || !text) return;
     showWrapped(type == HelpUITextType::First ? *first : *second, text.get());

@@ -21,15 +21,15 @@ private:
     GarrisonKey defendedPlace(const Rally& rally) const;
     std::vector<LeagueBattleArmy> armiesOf(const Rally& rally) const;
     BattleTarget describeOther(const Rally& rally) const;
-    void reqBattleTime();
+    void reqBattleTime(); // who takes part, and until when it gathers
     void refreshBattleInfo();
     void showTarget(const Rally& rally);
     void showTime(const Rally& rally);
     void showSide(const Rally& rally);
     void showPosts(const struct CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion);
-    void askToJoin();
+    void askToJoin(); // against some it costs one of a few fights, or brings no reward any more
     void doJoinRally();
-    void doExitRally();
+    void doExitRally(); // asks first
     void leave();
     void remove(const LeagueBattleArmy& army);
     bool m_attacks = false;
