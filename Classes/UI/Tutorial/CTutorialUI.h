@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 // Points at one control: all else is shaded, a finger shows where to tap, somebody says why. It lies over all screens
@@ -12,7 +11,7 @@ public:
     void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
 
     struct Focus {
-        const table::Element* owner = nullptr; // the step that asks
+        const void* owner = nullptr; // the step that asks
         Ref<Widget> control;
         bool insists = false;                  // taps elsewhere are taken away
         std::string hintId = {}, speaker = {}; // who says it: a picture
@@ -20,9 +19,9 @@ public:
     void point(const Focus& focus);
     void clear() { point({}); }
     const Focus& getFocus() const { return m_focus; }
-    bool wasUsed(const table::Element* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
+    bool wasUsed(const void* owner) const { return m_isUsed && m_focus.owner == owner; } // it was tapped
     // A finger is on it. What goes at the first touch, as a harvest, has been tapped, too.
-    bool isHeld(const table::Element* owner) const { return m_isHeld && m_focus.owner == owner; }
+    bool isHeld(const void* owner) const { return m_isHeld && m_focus.owner == owner; }
 
 private:
     bool takes(const Touch& touch);
