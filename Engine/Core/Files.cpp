@@ -165,9 +165,10 @@ void Files::clearCache()
 
 std::string Files::getWritablePath(const std::string& name) const
 {
-    const bool within = !m_writable.empty() && name.compare(0, m_writable.size(), m_writable) == 0;
+    if (m_writable.empty()) return {}; // nothing is kept
+    const bool within = name.compare(0, m_writable.size(), m_writable) == 0;
     const std::string relative = within ? name.substr(m_writable.size()) : name;
-    if (m_writable.empty() || !isSafeRelativePath(relative)) {
+    if (!isSafeRelativePath(relative)) {
         logLine("refused to change a file outside the game's directory: %s", name.c_str());
         return {};
     }

@@ -69,9 +69,10 @@ void IEffect::restBetweenTouches()
 
 void IEffect::stir()
 {
-    constexpr int kRounds = 2; // the present one, and a whole one
-    m_roundsLeft = kRounds;
-    if (Timeline* timeline = ui.reader.getTimeline()) timeline->resume();
+    Timeline* timeline = ui.reader.getTimeline();
+    if (!timeline) return;
+    m_roundsLeft = timeline->isPlaying() ? 2 : 1; // the present one, and a whole one
+    timeline->resume();
 }
 
 void IEffect::ShowAnimationFrame(int frame)
