@@ -78,7 +78,7 @@ inline constexpr char kTroops[] =
 "defend_side":{"server_id":1,"name":"Baron Grumbold","leguage":"SRG","head":3,"posx":652,"posy":612,"power":28394,"amount":2150,"kill":430,"loss":640,"injured":1270,"survival":240,"trap_loss":35,"player_id":2001},
 "summary":{"attackers":[
 {"id":@ME,"name":"@NAME","league":"SPN","queue_id":1,"head":1,"level":12,"armys":[
-{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":820,"loss":30,"injured":90,"survival":680,"vecSlots":[{"unSoulID":10601,"ucLevel":3}]},
+{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"kill":820,"loss":30,"injured":90,"survival":680,"vecSlots":[{"unSoulID":10801,"ucLevel":3}]},
 {"hero_id":1,"skilllevel":5,"level":12,"id":2002,"kill":510,"loss":60,"injured":120,"survival":420}]},
 {"id":1002,"name":"Auntie Marrow","league":"SPN","queue_id":1,"head":21,"level":13,"armys":[
 {"hero_id":3,"skilllevel":4,"level":10,"id":1002,"kill":580,"loss":30,"injured":100,"survival":870}]}],

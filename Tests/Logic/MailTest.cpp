@@ -229,6 +229,23 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
     EXPECT_EQ(taxed.gifts.size(), 3u); // what a share goes of, though nothing can be taken
 }
 
+TEST_F(MailTest, ANoticeNamesTheScoutWhoeverSharesIt)
+{
+    SpyReport report{.type = SpyReport::Noticed};
+    report.target.name = "Grumbold";
+    EXPECT_EQ(getSpyTitle(report, "Merrit"), getSpyTitle(report, ""));
+    report.type = SpyReport::Seen;
+    EXPECT_NE(getSpyTitle(report, "Merrit"), getSpyTitle(report, ""));
+}
+
+TEST_F(MailTest, AListOfMailsThatIsCutShortAsksForNone)
+{
+    server.sent();
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{0, 0}, {0, 0}}});
+    run(1);
+    EXPECT_EQ(server.sent(), "");
+}
+
 TEST_F(MailTest, ASharedReportIsNamedByItsLine)
 {
     const struct {

@@ -79,7 +79,8 @@ static std::string getProtection(const BattleReport& r, const SBattleSides& side
 
 static std::string getPlaceResult(const BattleReport& r, const SBattleSides& sides)
 {
-    const std::string place = sides.defender.getFullName();
+    const SBattleSide& held = sides.defender; // a dominion is known without those who guard it
+    const std::string place = getBattleFoe(r) == BattleFoe::Territory ? held.getFullName() : held.name;
     if (r.isAttack()) return tr(r.victory ? "victory_occupy_text" : "combat_failure_text", place);
     return r.victory ? tr("defensive_victory_text", place)
                      : tr("defensive_failure_text", sides.attacker.league, place);

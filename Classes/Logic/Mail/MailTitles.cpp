@@ -82,12 +82,12 @@ std::string getSpyTitle(const SpyReport& r, const std::string& sharer)
     const std::string name = target.getFullName();
     switch (r.detect_type) {
     case 0:
-        if (isNotice) return title("mail_type_21_2", "mail_type_21_2", name);
+        if (isNotice) return tr("mail_type_21_2", name); // whoever shares it
         return title("mail_type_21_1", "mail_type_21_1_2", name);
     case 1:
     case 2:
     case 4:
-        if (isNotice) return title("mail_type_21_7", "mail_type_21_7", name);
+        if (isNotice) return tr("mail_type_21_7", name);
         return title("mail_type_21_6", "mail_type_21_6_2", name);
     case SpyReport::Dominion: return title("mail_type_21_8", "mail_type_21_8_2", name);
     case SpyReport::Invaders: return title("mail_type_21_6", "mail_type_21_6_2", name);

@@ -59,7 +59,7 @@ std::string stageName(const std::string& stage, bool knowsTotal) // of the exped
 
 std::string filled(const std::string& textId, const Parts& values)
 {
-    return SSString::format(tr(textId), values);
+    return formatText(textId, {values.begin(), values.end()});
 }
 
 constexpr int kPackBought = 11, kStage = 155, kTotalStage = 156;

@@ -6,6 +6,7 @@
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static RushRankManager& races()
@@ -66,7 +67,8 @@ void ActivityRushRankUI::updateUI()
     ui.show("m_pTextRankDesc", own.rank < 0 || own.rank > 1);
     if (own.rank < 0) ui.text("m_pTextRankDesc", "rush_event_info2", gap);
     if (own.rank > 1) ui.text("m_pTextRankDesc", "rush_event_info3", gap, own.rank - 1);
-    giveRoom(round.phase == EventPhase::Over);
+    const bool isOver = round.phase == EventPhase::Over; // then all places are shown, not the way to the next
+    showBarBelow(ui, "m_pPanelListPanel", "m_pPanelBottom", !isOver);
 
     m_rewards.clear();
     if (const auto* rewards = Rush_event_rewardXml::singleton().getHeadByKey(race->Reward))
@@ -80,18 +82,6 @@ void ActivityRushRankUI::updateUI()
              own.rank > 0 && int(row.rank) + 1 == own.rank});
     ui.show("m_pPanelEmpty", places.empty());
     m_places.fill(std::move(places));
-}
-
-void ActivityRushRankUI::giveRoom(bool isOver)
-{
-    constexpr float kOwnPlace = 128; // with its gap
-    ui.show("m_pPanelBottom", !isOver);
-    Layout* list = ui.find(Name<Layout>("m_pPanelListPanel"));
-    if (!list || std::exchange(m_hasRoom, isOver) == isOver) return;
-    const float more = isOver ? kOwnPlace : -kOwnPlace;
-    const Size size = list->getContentSize();
-    list->setContentSize({size.w, size.h + more});
-    list->setPosition(list->getPosition() - Vec2{0, more * (1 - list->getAnchorPoint().y)});
 }
 
 void ActivityRushRankUI::showHelp() const

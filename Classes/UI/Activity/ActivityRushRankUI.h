@@ -28,9 +28,7 @@ public:
 
 private:
     void updateUI();
-    void giveRoom(bool isOver); // all places of a race that is over, in place of the way to the next one
     void showHelp() const;
-    bool m_hasRoom = false;
     List m_rewards{ui, "m_pListView_Reward"};
     LongList<ActivityRushRankUIRankCell, SRushPlace> m_places{ui, "m_pPanelListPanel"};
     Tabs m_tabs{

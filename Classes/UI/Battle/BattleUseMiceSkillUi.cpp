@@ -27,7 +27,7 @@ void BattleUseMiceSkillCell::show(BattleSkillManager::Coming strategy, Comes how
     const auto& stage = how == Comes::New ? row->strategy_lock : row->strategy_up;
     ui.text(
         "m_pLockTip", how == Comes::New ? "battle_strategy_tips1" : "battle_strategy_tips3", stage.chapter,
-        stage.section, fillText(tr(row->strategy_name), {strategy.level}));
+        stage.section, tr(row->strategy_name, strategy.level));
 }
 
 void BattleUseMiceSkillUi::initData(const NoData&)

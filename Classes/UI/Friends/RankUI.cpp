@@ -2,6 +2,7 @@
 
 #include "Config/Activity.h"
 #include "Config/Language.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -21,7 +22,8 @@ void RankUI::initData(const int& type)
     ui.text("m_pText_2", rank ? rank->Text2 : "");
     ui.show("m_pPanelLanguage", data == kRankLeague || data == kRankWorldLeague);
     ui.text("m_pBtnLabelSelectLanguage", "rank_league_language_select_all");
-    ui.hide("m_pTextNullTip", "m_pMyRankInfo");
+    ui.hide("m_pTextNullTip");
+    showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", false);
     m_rows.fill({});
     CRankManager::singleton().requestRank(data);
     ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
@@ -33,11 +35,11 @@ void RankUI::showList(const SRankList& list)
     std::vector<std::pair<int, SRankRow>> rows;
     for (const SRankRow& row : list.rows)
         rows.emplace_back(list.type, row);
+    const bool hasOwn = list.own.id && !m_language;
+    showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", hasOwn);
     m_rows.fill(rows);
     ui.show("m_pTextNullTip", rows.empty());
     Node* holder = ui.find(Name<>("m_pMyInfoNode"));
-    const bool hasOwn = list.own.id && !m_language;
-    ui.show("m_pMyRankInfo", hasOwn);
     if (!holder || !hasOwn) return;
     holder->removeAllChildren();
     if (const auto cell = makeCell<RankCell>(RankCell::ECellType::Own)) {

@@ -14,8 +14,13 @@ public:
     CMailBattleTitleCell() : IBaseUIComponent("ui/mail_battlefield_v2_1.csb") {}
     void show(const BattleReport& report, const SBattleSides& sides, int64_t time)
     {
+        const bool isStage = getBattleFoe(report) == BattleFoe::Stage; // it is won with one to three stars
         ui.show("img_lab_bg_1", report.victory);
         ui.show("img_lab_bg_2", !report.victory);
+        ui.show("m_pTextResult", !isStage);
+        ui.show("panel_star", isStage);
+        for (int star = 1; star <= 3; ++star)
+            ui.show(numbered("img_star_%d", star), star <= int(report.protect_injured));
         ui.text("m_pTextResult", report.victory ? "mail_battle_won" : "mail_battle_lost");
         ui.plain("m_pRltLab", getBattleTitle(report, sides));
         ui.text("m_pTextTime", "mail_battle_time", FormateDateMin(time));
@@ -131,8 +136,10 @@ void fillBriefPage(List& page, const CMail& mail, const BattleReport& report)
         const char* invaders =
             report.victory && report.destroy ? "anubis_mail_title2_1" : "anubis_mail_title1_1";
         const bool isBoss = getBattleFoe(report) == BattleFoe::LeagueBoss;
+        const bool isRaid = booty.front().value < 0; // others took it
         page.add<CMailBattleResourceCellUI>(
-            booty, isBoss ? tr(invaders, sides.shortName) : tr("w_battle_booty"));
+            booty,
+            isBoss ? tr(invaders, sides.shortName) : tr(isRaid ? "w_battle_robbed" : "w_battle_booty"));
     }
     if (const auto notes = getBattleNotes(mail, sides); !notes.empty()) page.add<CMailBattleTextCell>(notes);
     if (const auto bonuses = compareLeaders(report); !bonuses.empty() && !isAllDead)

@@ -4,6 +4,7 @@
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/BattleRounds.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/BattleLordsPage.h"
@@ -53,7 +54,8 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
     m_detailId = report ? report->detail : data.detailId;
     if (report) showBrief(*report);
     m_actions.setMail(data.mail);
-    ui.show("m_pPanelBattlefield_1", m_actions.isOwn());
+    for (const char* list : {"m_pListViewAll_1", "m_pListViewAll_2", "m_pListViewAll_3"})
+        showBarBelow(ui, list, "m_pPanelBattlefield_1", m_actions.isOwn());
     ui.show("m_pBtn_3_1", report);
     // Who fell before he saw anything can tell nothing of the troops.
     allowTab("m_pBtn_3_2", kTroops, !m_detailId.empty() && !(report && isAllDied(*report)));

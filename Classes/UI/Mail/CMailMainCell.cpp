@@ -112,7 +112,7 @@ void CMailMainCell::showTalk()
     const std::string said = translation.empty() ? getRealString(last) : translation;
     const auto* face = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(said));
     ui.show("m_pImageEmoji", face);
-    if (face) ui.image("m_pImageEmoji", face->image);
+    if (face) showEmoji(ui.find(Name<ImageView>("m_pImageEmoji")), *face);
     showLine(
         group         ? group->name
             : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)

@@ -81,9 +81,11 @@ void CMailMonsterCell::show(CMailUI&, const SMailRow& row)
     std::ranges::copy(toGifts(report.drop), std::back_inserter(gains));
     if (report.bWin && !gains.empty())
         m_gains.add<CMailMonsterFirstKillCell>(tr("mail_monster_gains"), gains);
-    for (const auto* drops : {&report.first_kill_drop, &report.drop})
+    for (const auto& [drops, isWon] :
+         {std::pair(&report.first_kill_drop, report.bFirstKill), std::pair(&report.drop, report.bWin)})
         for (const ReportDrop& drop : *drops)
-            if (drop.nType == ReportDrop::Hero) m_gains.add<CMailNoticeHero>(int(drop.nItemID), drop.nCount);
+            if (isWon && drop.nType == ReportDrop::Hero)
+                m_gains.add<CMailNoticeHero>(int(drop.nItemID), drop.nCount);
     growWith(*this, m_gains);
 }
 

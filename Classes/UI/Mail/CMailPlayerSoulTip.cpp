@@ -26,11 +26,20 @@ void CMailPlayerSoulTip::initData(const SPlayerSouls& shown)
     }
     Node* tip = ui.find(Name<>("m_pNode"));
     if (!tip || !tip->getParent()) return;
-    const float height = tip->getContentSize().h, most = tip->getParent()->getContentSize().h - height;
+    constexpr float kBetween = 60;
+    const float height = tip->getContentSize().h;
     const Vec2 head = tip->getParent()->toNodeSpace({shown.x, shown.y});
-    const float y = head.y - height - 60; // below the head
-    tip->setPosition({tip->getPosition().x, std::clamp(y, 0.f, std::max(0.f, most))});
+    const bool isBelow = head.y >= height + kBetween; // else above the head
+    const float middle = head.y + (isBelow ? -1 : 1) * (kBetween + height / 2);
+    tip->setPosition({tip->getPosition().x, middle + (tip->getAnchorPoint().y - 0.5f) * height});
     const bool isLeft = head.x < tip->getParent()->getContentSize().w / 2;
-    ui.show("m_pIndicateImg1", isLeft); // the arrow to the side where he stands
-    ui.show("m_pIndicateImg2", !isLeft);
+    for (const auto& [name, isHis] :
+         {std::pair("m_pIndicateImg1", isLeft), std::pair("m_pIndicateImg2", !isLeft)}) {
+        ui.show(name, isHis); // the arrow to the side where he stands
+        Node* arrow = ui.find(Name<>(name));
+        if (!arrow) continue;
+        const Vec2 at = arrow->getPosition();
+        arrow->setPosition({at.x, isBelow ? std::max(at.y, height - at.y) : std::min(at.y, height - at.y)});
+        arrow->setRotation(isBelow ? 0 : 180);
+    }
 }

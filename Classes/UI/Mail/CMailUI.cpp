@@ -8,6 +8,7 @@
 #include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatUI.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailCannonCell.h"
@@ -144,14 +145,20 @@ void CMailUI::turnTo(Page page)
     const Rows& rows = page == Page::Kinds ? m_kindRows : m_mailRows;
     const bool isEmpty = page != Page::Detail && rows.empty();
     m_ui.show("m_pTextNoMailTip", isEmpty);
+    const bool hasChoice =
+        isList && std::ranges::any_of(rows, [this](const SMailRow& row) { return canSelect(row); });
     const std::pair<const char*, bool> bars[] = {
         {"m_pReadAllPanel", page == Page::Kinds && m_show == E_MAIL_SHOW_TYPE::All},
-        {"m_pExpndTypePanel", isList && !isFull && !isEmpty && m_show == E_MAIL_SHOW_TYPE::All},
-        {"m_p1BtnTypePanel", isList && isFull && m_show == E_MAIL_SHOW_TYPE::All},
+        {"m_pExpndTypePanel", hasChoice && !isFull},
+        {"m_p1BtnTypePanel", hasChoice && isFull},
         {"m_p3BtnTypePanel", page == Page::Detail && m_actions.isOwn()}};
     for (const auto& [name, isShown] : bars)
         m_ui.show(name, isShown);
-    m_ui.show("m_pBtmBtnPanel", std::ranges::any_of(bars, [](const auto& bar) { return bar.second; }));
+    const bool hasBar = std::ranges::any_of(bars, [](const auto& bar) { return bar.second; });
+    for (const char* layer : {"m_pListLayer1", "m_pListLayer2", "m_pListLayer3"})
+        showBarBelow(m_ui, layer, "m_pBtmBtnPanel", hasBar);
+    m_kinds.resize();
+    m_mails.resize();
     const auto* group = page == Page::Kinds ? nullptr : CMailConfig::singleton().getGroupInfo(m_type);
     const char* title = m_show == E_MAIL_SHOW_TYPE::Favourites ? "mail_list_title1" : "mail_list_title";
     if (page != Page::Kinds && m_type == kMailTalk) title = "mail_list_title2";
@@ -225,6 +232,7 @@ void CMailUI::reload()
     if (rows.empty()) return showKinds();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
+    turnTo(Page::Mails);
     m_mails.refresh();
     if (isToldInFull(m_type)) mails().readMails(mailsOf(m_type));
 }

@@ -11,6 +11,8 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Soldier/SoldierShares.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Mail/CMailUI.h"
 
@@ -36,6 +38,7 @@ public:
 // Rows of the sections: all have a picture, a name and a number.
 struct SSpyRow {
     std::string icon, name, number;
+    int grade = 0; // of a trap or skill, on its picture
 };
 class CMailSpyOthersCell final : public IBaseUIComponent {
 public:
@@ -45,6 +48,8 @@ public:
         ui.show("m_pPanelDark", number % 2 == 0);
         ui.show("m_pImageIcon", !row.icon.empty());
         ui.image("m_pImageIcon", row.icon);
+        ui.show("m_pImgLvBg", row.grade > 0);
+        setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), row.grade);
         ui.plain("m_pTextName", row.name);
         ui.plain("m_pTextNum", row.number);
     }
@@ -172,11 +177,12 @@ void Page::addDefence(const SpyReport::Troops& troops)
 
 void Page::addResources(const std::vector<SpyReport::Resource>& resources)
 {
-    std::vector<BattleReport::Resource> entries;
-    for (const auto& [type, collected, uncollected] : resources)
-        entries.push_back({type, collected + uncollected});
-    m_list.add<CMailBattleResourceCellUI>(entries, tr("mail_spy_resource_1"));
-    m_isEmpty = false;
+    std::vector<SSpyRow> rows;
+    for (const auto& [type, collected, uncollected] : resources) {
+        const SRewardLook look = lookOf({RewardInfo::Attribute, type});
+        rows.push_back({look.icon, look.name, getFormatCount(collected + uncollected)});
+    }
+    addRows<CMailSpyOthersCell>(tr("mail_spy_resource_1"), "", rows);
 }
 
 using Counts = std::vector<SpyReport::Count>;
@@ -196,7 +202,7 @@ std::vector<SSpyRow> trapRows(const Counts& counts)
     std::vector<SSpyRow> rows;
     for (const auto& [id, count] : counts)
         if (const auto* row = CTrapConfigManager::singleton().getTrap(id))
-            rows.push_back({row->pitfall_icon, tr(row->pitfall_name), getFormatCount(count)});
+            rows.push_back({row->pitfall_icon, tr(row->pitfall_name), getFormatCount(count), row->level});
     return rows;
 }
 
@@ -214,7 +220,9 @@ std::vector<SSpyRow> skillRows(const Counts& levels)
     std::vector<SSpyRow> rows;
     for (const auto& [id, level] : levels)
         if (const auto* row = Lord_skillXml::singleton().getCellByKey(id, int(level)))
-            rows.push_back({row->icon, tr(row->Tid), tr("mail_spy_arrow_tower_lv", level)});
+            rows.push_back(
+                {row->icon, tr(row->Tid), tr("mail_spy_arrow_tower_lv", level),
+                 Lord_skillXml::singleton().getHeadByKey(id)->LordSkillType});
     return rows;
 }
 
@@ -222,7 +230,9 @@ std::vector<SSpyRow> bonusRows(const Counts& values)
 {
     std::vector<SSpyRow> rows;
     for (const auto& [id, value] : values)
-        rows.push_back({"", getArmyAttributeName(id), tr("mail_spy_buf_value_per", float(value) / 100)});
+        rows.push_back(
+            {"", getArmyAttributeName(id),
+             tr(value < 0 ? "leader_mail_text_less" : "mail_spy_buf_value_per", float(value) / 100)});
     return rows;
 }
 
@@ -231,6 +241,7 @@ std::vector<SSpyHero> invaderRows(const SpyReport& report, int& troops)
     std::vector<SSpyHero> rows;
     const auto* camp = InvasionXml::singleton().getCellByKey(report.alien_type_id);
     if (!camp) return rows;
+    if (!report.invaders) return rows;
     for (const auto& seen : *report.invaders)
         for (const auto& monster : camp->Monster) {
             if (monster.heroId != seen.id) continue;
@@ -275,11 +286,13 @@ void fillSpyPage(List& list, const SpyReport& r, const CMail& mail, const std::s
         if (!supporter.heros.empty())
             page.addRows<CMailSpyHeroCell>(
                 tr("mail_spy_support_title", supporter.name, supporter.level), "", toRows(supporter.heros));
-    if (r.detect_type == SpyReport::Invaders && r.invaders) {
+    if (r.detect_type == SpyReport::Invaders) {
         int troops = 0;
         const auto rows = invaderRows(r, troops);
-        page.addRows<CMailSpyHeroCell>(
-            tr("mail_spy_npc", troops), tr("mail_spy_aid_assess", getFormatCount(r.npc_amount)), rows);
+        const bool isUnknown = rows.empty() && r.invaders && !r.invaders->empty(); // by the table
+        if (!isUnknown)
+            page.addRows<CMailSpyHeroCell>(
+                tr("mail_spy_npc", troops), tr("mail_spy_aid_assess", getFormatCount(r.npc_amount)), rows);
     }
     if (r.traps)
         page.addRows<CMailSpyOthersCell>(

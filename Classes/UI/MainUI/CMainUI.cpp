@@ -36,13 +36,18 @@ static const Opener s_main([](ScreenOpeners& open) {
 static constexpr struct {
     const char *button, *screen;
     int function = 0;            // its row in the table of unlocks
-    const char* event = nullptr; // what tutorials may begin with
+    const char* event = nullptr; // for tutorials and others who listen
 } kScreens[] = {
-    {"m_pPowerClick", "CRoleDetailUI"},     {"m_pLayerVip", "CVipUI"},
-    {"m_pLayerMall_two", "CGiftPackNewUI"}, {"m_pLayerGuest", "HeroStorageUI"},
-    {"m_pLayerBag", "CBagItemShopAllUI"},   {"m_pLayerTask", "TaskUI"},
-    {"m_pLayerMail", "CMailAllUI"},         {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
-    {"m_pPanelHelp", "MainHelpUI"},         {"m_pPanelPve", "PVEMainUI"},
+    {"m_pPowerClick", "CRoleDetailUI"},
+    {"m_pLayerVip", "CVipUI"},
+    {"m_pLayerMall_two", "CGiftPackNewUI"},
+    {"m_pLayerGuest", "HeroStorageUI"},
+    {"m_pLayerBag", "CBagItemShopAllUI"},
+    {"m_pLayerTask", "TaskUI"},
+    {"m_pLayerMail", "CMailAllUI", 0, "ClickMainUIMailButton"},
+    {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
+    {"m_pPanelHelp", "MainHelpUI"},
+    {"m_pPanelPve", "PVEMainUI"},
 };
 
 static bool areStagesRewarded() // today's waits

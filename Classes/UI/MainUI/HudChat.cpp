@@ -60,6 +60,7 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
         auto& mails = CMailManager::singleton();
         listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
         listen(mails.mailsRead, [this] { endTip(); });
+        listen("ClickMainUIMailButton", [this] { endTip(); });
         m_ui.click("m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_channel); });
         listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
         listen(LeagueDataManager::singleton().left, [this] { followLeague(); });

@@ -47,7 +47,7 @@ std::string soldierSkillText(int id)
     const auto* skill = skillOf(id);
     if (!skill) return {};
     std::vector<TextValue> values(skill->ShowVariable.begin(), skill->ShowVariable.end());
-    return fillText(tr(skill->SkillInfo), values);
+    return formatText(skill->SkillInfo, values);
 }
 
 void CSoldierSkillIconCell::showIn(Node* holder, int skill)

@@ -98,7 +98,7 @@ static const Samples s_mail({
     mail(
         "mail souls",
         [] {
-            return showUniqueDialog<CMailPlayerSoulTip>({100, 600, {{10601, 3}, {10602, 1}}});
+            return showUniqueDialog<CMailPlayerSoulTip>({100, 600, {{10801, 3}, {10804, 1}}});
         }),
     mail("share", [] { return showUniqueDialog<DominionInfomationShareUI>(); }),
 });
