@@ -189,8 +189,10 @@ void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)
     std::vector<ChatHistory> told;
     for (const ChatHistory& line : message.messages)
         if (!isPlayerInBlock(line.un64SenderId)) told.push_back(line);
-    for (ChatHistory& line : told)
+    for (ChatHistory& line : told) {
         line.eChannel = eCC_LeagueBoard;
+        forgetSent(line);
+    }
     std::ranges::sort(told, {}, &ChatHistory::un64Id);
     size_t older = 0;
     const uint64_t oldest = lines.empty() ? 0 : lines.front().un64Id;

@@ -15,6 +15,7 @@
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Map/MapWays.h"
 
@@ -90,7 +91,7 @@ void ChatCell_Global::show(const ChatHistory& line)
     ui.text("m_pTextTitle", "tid_chat_league_broadcast", heading);
     ui.show("m_pPanelTranslate", isForeign && !emoji && !isTold);
     ui.text("m_pTxtTranslateTip", translation.empty() ? "ui_chat_translate_to" : "ui_chat_translate_from");
-    if (emoji) return showFace(emoji->image);
+    if (emoji) return showFace(*emoji);
     showText(isTold ? m_function.text.text : translation.empty() ? m_line.strContent : translation);
 }
 
@@ -143,9 +144,9 @@ void ChatCell_Global::showBubble()
     bubble->setFlip(isTurned != bubble->isMirrored(), false);
 }
 
-void ChatCell_Global::showFace(const std::string& picture)
+void ChatCell_Global::showFace(const EmojiConfigInfo& emoji)
 {
-    ui.image("m_pImageEmoji", picture);
+    showEmoji(ui.find(Name<ImageView>("m_pImageEmoji")), emoji);
     ui.show("m_pImageEmoji");
     ui.hide("m_pTextInput", "m_pImageBg");
     fit({96, 44});

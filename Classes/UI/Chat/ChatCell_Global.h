@@ -17,7 +17,7 @@ private:
     void showBubble();
     void showText(const std::string& text);
     void showRich(const TypedPlace& place);
-    void showFace(const std::string& picture);
+    void showFace(const struct EmojiConfigInfo& emoji);
     void showNotice();
     void fit(Size content);
     void popMenu();

@@ -37,7 +37,7 @@ void showLastWords(Controls& ui, const ChatHistory* line)
     const std::string words = !line ? "" : translation.empty() ? getRealString(*line) : translation;
     const auto* emoji = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(words));
     ui.show("m_pImageEmoji", emoji);
-    if (emoji) ui.image("m_pImageEmoji", emoji->image);
+    if (emoji) showEmoji(ui.find(Name<ImageView>("m_pImageEmoji")), *emoji);
     ui.plain("m_pTextLastMsg", emoji || !line ? "" : getHeading(*line) + words);
     ui.showLong("m_pTextLastMsg");
 }

@@ -131,6 +131,9 @@ void showTalkMenu(const ChatHistory& lastLine)
     addInvite(items, player);
     addCopy(items, getRealString(lastLine));
     addLook(items, player);
+    items.push_back({"tid_chat_main_send_mail", "icons/mail.png", [player] {
+                         showUniqueDialog<ChatTwoPersonUI>({player.id, uint16_t(player.server)});
+                     }});
     items.push_back(
         {"tid_chat_main_del", "icons/trash.png", [=] { ChatManager::singleton().deleteContact(partner); }});
     addBlock(items, player);

@@ -6,6 +6,7 @@
 #include "Logic/Dominion/DominionInfomationManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Chat/Group/GroupChatShareUI.h"
 #include "UI/Dominion/DominionInfomationUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -73,6 +74,7 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
         showUniqueDialog<GroupChatShareUI>([target](int64_t group) {
             SShareTarget chosen = target;
             chosen.groupId = uint64_t(group);
+            chosen.serverId = GetMainPlayer()->getServerId();
             if (auto* screen = _getDialog()) screen->share(chosen);
         });
         return;

@@ -61,7 +61,9 @@ void FriendPartnerCell::show(const SFriendRow& row)
     m_friend = row.player;
     const bool isBest = row.place <= 3;
     showHead(ui, "m_pImageIcon", m_friend.headId);
-    ui.text("m_pTextName", "friend_text_list_name", getNameWithLeague(m_friend.leagueText, m_friend.name));
+    ui.text(
+        "m_pTextName", "friend_text_list_name", m_friend.serverId,
+        getNameWithLeague(m_friend.leagueText, m_friend.name));
     ui.showLong("m_pTextName");
     ui.image("m_pImageAtk_49", row.byCastle ? "icons/castle.png" : "icons/power.png");
     ui.text(
@@ -93,7 +95,9 @@ void FriendSearchCell::show(const MSG_FRIEND_SEARCH_RETURN& player)
     const bool isFriend = friends().isMyFriend(player.playerId);
     const bool isAsked = player.applied || friends().hasInvited(player.playerId);
     showHead(ui, "m_pImageIcon", player.headId);
-    ui.text("m_pTextName", "friend_text_search_name", getNameWithLeague(player.leagueText, player.name));
+    ui.text(
+        "m_pTextName", "friend_text_search_name", player.serverId,
+        getNameWithLeague(player.leagueText, player.name));
     ui.showLong("m_pTextName");
     ui.text("m_pTextLanguage", "friend_text_search_language", languageName(uint32_t(player.language)));
     ui.text("m_pTextLevel", "friend_text_search_castlelev", getBuildingLvString(player.castleLevel));

@@ -3,6 +3,7 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Config/Xml/Friends.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -53,10 +54,16 @@ void FriendUI::bindController()
     ui.localise(
         "m_pTextInfo", "m_pTextInvitedFriend", "m_pTextTotalReward", "m_pTextNoInviteTip",
         "m_pTextInviteMethodTip", "m_pTextInputCodeTip", "m_pTextInviteTip", "m_pTextWasInvitedTip",
-        "m_pBtnTwiterInvited", "m_pBtnFBInvited", "m_pBtnTakeReward", "m_pBtnCheckMsg", "m_pBtnSendMsg");
+        "m_pBtnTwiterInvited", "m_pBtnFBInvited", "m_pBtnTwitterInvite", "m_pBtnFaceBookInvite",
+        "m_pBtnTakeReward", "m_pBtnCheckMsg", "m_pBtnSendMsg");
     ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
-    ui.click("m_pBtnTwiterInvited", [this] { invite(); });
-    ui.click("m_pBtnFBInvited", [this] { chooseFriends(); });
+    for (const char* button : {"m_pBtnTwiterInvited", "m_pBtnTwitterInvite"})
+        ui.click(button, [this] { invite(); });
+    for (const char* button : {"m_pBtnFBInvited", "m_pBtnFaceBookInvite"})
+        ui.click(button, [this] {
+            m_tabs.choose(kInvite);
+            chooseFriends();
+        });
     if (TextField* field = ui.input(kCode))
         field->setEventFunction(
             [this](TextField& code, auto) { ui.allow("m_pBtnTakeReward", !code.getText().empty()); });
@@ -70,7 +77,9 @@ void FriendUI::bindController()
             talkTo(
                 {.un64PlayerId = inviter->playerId,
                  .nServerId = int(inviter->serverId),
-                 .strPlayerName = inviter->name});
+                 .strPlayerName = inviter->name,
+                 .strPlayerLeagueName = inviter->infoText2,
+                 .nHead = int32_t(inviter->infoValue5)});
     });
     ui.click("m_pBtnSendMsg", [] { lookAtPlayer(invites().getInviteQoxId(), 0); });
     listen(invites().inviteChanged, [this] {
@@ -79,6 +88,9 @@ void FriendUI::bindController()
         if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo(); // the code was taken
     });
     listen(invites().inviterCame, [this] { showInviter(); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // the answer was lost with the connection
+        if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo();
+    });
     listen(invites().goldListCame, [this] { showGold(); });
 }
 
@@ -139,7 +151,7 @@ void FriendUI::showGold()
         getFormatCount(rules ? rules->InviteGoldLimit : 0));
     ui.text("m_pRichTextTotal", own, getFormatCount(int64_t(invites().getTotalGold())));
     m_friends.fill(invites().getGoldList());
-    ui.show("m_pTextNoInviteTip", invites().getGoldList().empty());
+    ui.show("Panel_21", invites().getGoldList().empty());
 }
 
 void FriendUI::showInviter()
@@ -149,6 +161,7 @@ void FriendUI::showInviter()
     ui.show("m_pPanelNoInviter", !wasInvited);
     ui.show("Panel_31", wasInvited);
     ui.show("m_pRichTextInvite", inviter);
+    ui.allow("m_pBtnCheckMsg", inviter);
     if (!inviter) return;
     showLord(ui.find(Name<>("m_pImgHero")), inviter->lordSkin, 230);
     if (inviter->infoText1.empty())

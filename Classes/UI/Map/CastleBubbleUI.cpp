@@ -3,6 +3,7 @@
 #include "Config/Lord.h"
 #include "Engine/Widgets/Text.h"
 #include "Logic/Chat/EmojiManager.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 Ref<CastleBubbleUI> CastleBubbleUI::CreateBubble(int head, int emoji, const std::string& text)
 {
@@ -12,7 +13,7 @@ Ref<CastleBubbleUI> CastleBubbleUI::CreateBubble(int head, int emoji, const std:
     if (emoji < 1)
         bubble->say(head, text);
     else if (face)
-        bubble->ui.image("m_pImageIcon", face->image);
+        showEmoji(bubble->ui.find(Name<ImageView>("m_pImageIcon")), *face);
     return bubble;
 }
 

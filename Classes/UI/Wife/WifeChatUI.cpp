@@ -6,6 +6,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -25,7 +26,7 @@ void WifeChatCell::show(const WifeTalk::Line& line, int wife)
     if (!label) return;
     const int face = EmojiManager::getEmojiID(line.Dialogue);
     if (const auto* emoji = face ? EmojiManager::getEmojiConfig(face) : nullptr)
-        return showFace(*label, emoji->image);
+        return showFace(*label, *emoji);
     TextInfo text = *TextConfigManager::singleton().getConfig(
         line.type == WifeTalk::kNarrator ? "family_told" : "family_says");
     text.text = tr(line.Dialogue);
@@ -49,14 +50,15 @@ void WifeChatCell::fitBubble(float width)
         bubble->setContentSize({std::max(width + 56, 130.f), bubble->getContentSize().h});
 }
 
-void WifeChatCell::showFace(Text& label, const std::string& picture)
+void WifeChatCell::showFace(Text& label, const EmojiConfigInfo& emoji)
 {
     constexpr float kSide = 110;
     const Rect place = label.getBoundingBox();
     const bool isRight = label.getAlign() == Align::Right;
     label.setText("");
-    auto face = make<ImageView>(picture);
+    auto face = make<ImageView>(emoji.image);
     face->setContentSize({kSide, kSide});
+    showEmoji(face.get(), emoji);
     face->setAnchorPoint({});
     face->setPosition({isRight ? place.x + place.w - kSide : place.x, place.y});
     label.getParent()->addChild(face);

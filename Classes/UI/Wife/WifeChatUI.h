@@ -12,7 +12,7 @@ public:
     void show(const WifeTalk::Line& line, int wife);
 
 private:
-    void showFace(Text& label, const std::string& picture);
+    void showFace(Text& label, const struct EmojiConfigInfo& emoji);
     void fitBubble(float width);
 };
 struct WifeChatOtherCell final : WifeChatCell {

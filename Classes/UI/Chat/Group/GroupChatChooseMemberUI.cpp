@@ -103,9 +103,11 @@ void GroupChatChooseMemberUI::updateLeagueMember()
 {
     constexpr int kAdvisers = 6; // whatever their rank
     const auto& leagues = LeagueDataManager::singleton();
+    if (leagues.getMembers().empty()) return;
     for (const int rank : {5, kAdvisers, 4, 3, 2, 1}) {
-        const std::string title =
-            rank == kAdvisers ? tr("guild_leaguer_type_6") : leagues.getMemberLevelName(rank);
+        const std::string title = rank == kAdvisers // they stand with the deputies
+            ? "R4 " + tr("guild_leaguer_type_6")
+            : "R" + std::to_string(rank) + " " + leagues.getMemberLevelName(rank);
         SChoiceRow heading{rank, title, 0, 0, !m_folded.contains(rank)};
         const size_t place = m_rows.size();
         for (const auto& [id, member] : leagues.getMembers()) {
@@ -114,10 +116,12 @@ void GroupChatChooseMemberUI::updateLeagueMember()
                 continue;
             ++heading.count;
             heading.picked += isPicked(id);
+            const int head = member.portraitId ? int(member.portraitId) : int(member.headId);
             if (heading.isOpen)
-                m_rows.push_back({.picked = isPicked(id), .player = {id, member.playerName, member.headId}});
+                m_rows.push_back({.picked = isPicked(id), .player = {id, member.playerName, head}});
         }
-        if (heading.count) m_rows.insert(m_rows.begin() + std::ptrdiff_t(place), heading);
+        heading.isOpen = heading.isOpen && heading.count;
+        m_rows.insert(m_rows.begin() + std::ptrdiff_t(place), heading);
     }
 }
 

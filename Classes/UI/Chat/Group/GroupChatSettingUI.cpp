@@ -64,6 +64,7 @@ void GroupChatSettingUI::bindController()
     listen(groups().groupEnded, [this](int64_t group) {
         if (group != data.groupId) return;
         if (auto* choice = GroupChatChooseMemberUI::_getDialog()) choice->closeUI();
+        if (auto* name = InputBoxUI::_getDialog()) name->closeUI();
         closeUI();
     });
 }

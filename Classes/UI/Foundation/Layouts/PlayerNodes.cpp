@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Image.h"
 #include "Config/Lord.h"
+#include "Config/Mail.h"
 #include "Config/Shop.h"
 #include "Engine/Widgets/ImageView.h"
 #include "Logic/CSpineModel.h"
@@ -56,12 +57,23 @@ Node* setEmojiEff(Node* node, int emoji, float scale)
     }
     if (holder->getChildByTag(emoji)) return holder;
     holder->removeAllChildren();
-    if (auto* effect = IEffect::createFromID(emoji, holder)) {
+    if (auto* effect = IEffect::adorn(emoji, holder)) {
         const Size size = holder->getContentSize();
         effect->setPosition({size.w / 2, size.h / 2});
         effect->setTag(emoji);
     }
     return holder;
+}
+
+void showEmoji(ImageView* image, const EmojiConfigInfo& emoji)
+{
+    constexpr float kSide = 118; // for which the animations are drawn
+    if (!image) return;
+    image->setPicture(emoji.image);
+    if (Node* old = image->getChildByTag(kEmojiTag)) old->removeFromParent();
+    const Size size = image->getContentSize();
+    if (Node* moving = setEmojiEff(image, emoji.animation, size.h / kSide))
+        moving->setPosition({size.w / 2, size.h / 2});
 }
 
 void setVipNodeEff(Node* node, int vipLevel)
