@@ -326,8 +326,6 @@ static Responder leagueBuildings([](LocalServer& server) {
             const auto building = describe(server, all, fort);
             const auto* row = rowOf(fort);
             const bool isMine = row && row->building_type == kMine;
-            const Digging digging = diggingAt(server, fort);
-            const int64_t dug = digging.load * 100 / digging.seconds(); // hundredths a second
             CMSG_LEAGUE_BUILDING_DETAIL_RETURN reply{
                 .territoryId = fort.territoryId,
                 .buildingValue = building.buildingValue,
@@ -336,7 +334,7 @@ static Responder leagueBuildings([](LocalServer& server) {
                 .stateTime = building.stateTime,
                 .buildState = building.buildState,
                 .storedAmount = building.storedAmount,
-                .secondAmount = uint64_t(isMine ? dug : all.storedToday)};
+                .secondAmount = isMine ? building.collectSpeed : uint64_t(all.storedToday)};
             for (const auto& one : defendersOf(server, kMarchDefendFort, int64_t(fort.id))) {
                 reply.queueList.push_back(
                     {.playerId = uint64_t(one.playerId),

@@ -101,12 +101,19 @@ static Responder membership([](LocalServer& server) {
         own.leader = request.playerId;
         tellLeague(server);
     });
-    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([&](auto& request) {
-        if (lookUp(own.ranks, request.playerId, 0u) != kApplicant) return; // he was let in already
-        if (!request.accept)
-            setRank(server, request.playerId, 0);
-        else if (!admit(server, request.playerId))
-            setRank(server, request.playerId, kApplicant); // he goes on waiting
+    const auto judge = [&](uint64_t player, bool accept) {
+        if (lookUp(own.ranks, player, 0u) != kApplicant) return; // he was let in already
+        if (!accept)
+            setRank(server, player, 0);
+        else if (!admit(server, player))
+            setRank(server, player, kApplicant); // he goes on waiting
+    };
+    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE>(
+        [judge](auto& request) { judge(request.playerId, request.accept); });
+    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE_EX>([&, judge](auto& request) {
+        for (const uint64_t player : request.playerIds)
+            judge(player, request.accept);
+        server.push(CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX{});
     });
     server.on<CMSG_CHANGE_LEAGUE_POSTION>([&, freePost](auto& request) {
         freePost(request.playerId);

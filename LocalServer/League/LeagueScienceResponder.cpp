@@ -57,9 +57,15 @@ void earnHonour(LocalServer& server, int64_t usual)
     if (server.earn) server.earn(kHonour, isMore ? usual * bonus->Multiple / 100 : usual);
 }
 
+static auto& levelsOf(LocalServer& server) // by league: he may leave one and come back
+{
+    return server.data<std::map<uint64_t, std::map<uint16_t, uint16_t>>>("LeagueLevels");
+}
+
 static Responder leagueScience([](LocalServer& server) {
     auto& own = server.data<LeagueScience>("LeagueScience");
     auto& league = ownLeague(server);
+    levelsOf(server); // kept for who comes back later
     const auto tell = [&] {
         server.push(CMSG_LEAGUE_SCIENCE_INFO{
             .studyingId = own.studying,
@@ -73,6 +79,7 @@ static Responder leagueScience([](LocalServer& server) {
         addNews(
             server, LeagueNews::Studied, {{"science_id", own.studying}, {"level", own.levels[own.studying]}});
         own.studying = 0;
+        levelsOf(server)[league.id] = own.levels;
         tell();
     };
     const auto tellTimes = [&] {
@@ -112,7 +119,10 @@ static Responder leagueScience([](LocalServer& server) {
     onNewLeague(
         server,
         [&] {
-            own.levels = isSpoon(server) ? LeagueScience().levels : std::map<uint16_t, uint16_t>();
+            const auto* known = lookUp(levelsOf(server), league.id);
+            own.levels = known    ? *known
+                : isSpoon(server) ? LeagueScience().levels
+                                  : std::map<uint16_t, uint16_t>();
             own.studying = 0;
         },
         tell);

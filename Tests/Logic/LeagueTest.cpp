@@ -105,6 +105,45 @@ TEST_F(League, APageOfInvitedPlayersIsPassedOver)
     EXPECT_FALSE(league.isInvited(kInvited)) << "he may be asked back";
 }
 
+TEST_F(League, InvitationsOutliveAConnectionButNotTheLeague)
+{
+    enter();
+    constexpr uint64_t kInvited = 901;
+    league.requestInvite(kInvited);
+    league.onQuickLogin();
+    EXPECT_TRUE(league.isInvited(kInvited));
+    server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = GetMainPlayer()->getQoxID()});
+    run();
+    EXPECT_FALSE(league.isInvited(kInvited)) << "the next league may ask him";
+}
+
+TEST_F(League, OnlyTheLastNameThatWasLookedForBringsPlayers)
+{
+    enter();
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([](auto&) {}); // it is slow today
+    found.searchPlayers("");
+    found.searchPlayers("Bram");
+    server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 1}, {.playerId = 2}}});
+    run();
+    EXPECT_TRUE(found.getPlayers().empty());
+    server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 3}}});
+    run();
+    ASSERT_EQ(found.getPlayers().size(), 1u);
+    EXPECT_EQ(found.getPlayers()[0].playerId, 3u);
+}
+
+TEST_F(League, AnOpenedBoxCountsAlsoWhenItsKindWaitsAgain)
+{
+    enter();
+    const int before = league.countOpenedBoxes();
+    server.push(CMSG_SYS_LEAGUE_GIFT_BINARY{.energyBoxMask = 1});
+    run();
+    EXPECT_EQ(league.countOpenedBoxes(), before) << "it has only come";
+    server.push(CMSG_SYS_LEAGUE_GIFT_BINARY{.energyBoxMask = 1, .rewards = {{10001, 1}}});
+    run();
+    EXPECT_EQ(league.countOpenedBoxes(), before + 1);
+}
+
 TEST_F(League, OnlyHisOwnChangeIsToldAndOnce)
 {
     enter();

@@ -32,6 +32,7 @@ void LeagueDataManager::clear()
 {
     // What is not told again by every login, or with the next league, is kept.
     m_state = {
+        .invited = std::move(m_state.invited),
         .dominionBuilds = std::move(m_state.dominionBuilds),
         .castleX = m_state.castleX,
         .castleY = m_state.castleY};

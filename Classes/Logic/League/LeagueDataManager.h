@@ -70,7 +70,7 @@ public:
     Signal<int> bought; // a row of the league's shop
 
     void init();
-    void OnGameReloaded() override { clear(); }
+    void OnGameReloaded() override { clear(), m_state.invited.clear(); }
     void onQuickLogin() override { clear(); }
     int getType() const override { return 3; }
     void calculateState() override;
@@ -122,6 +122,7 @@ public:
     void requestPowerChange(uint64_t playerId, bool up) const;
     void requestLeader(uint64_t playerId) const;
     void handleApplication(uint64_t playerId, bool accept) const;
+    void handleAllApplications(bool accept) const;
     void reqAssignAdviser(uint64_t playerId, int position) const;
     void reqFireAdviser(int position) const { reqAssignAdviser(0, position); }
     static constexpr int kAdvisers = 4;
@@ -182,6 +183,7 @@ public:
     int getMaxDominionCount() const;
     const std::vector<LEAGUE_GIFT_DATA>& getGifts() const { return m_state.gifts; }
     int getGiftNum() const { return int(m_state.gifts.size()); }
+    int countOpenedBoxes() const { return m_state.openedBoxes; } // only told for what was in them
     int getEnergyBoxNum() const;
     int getGiftTipNum() const { return getGiftNum() + getEnergyBoxNum(); }
     int getEnergyBoxIDByIndex(int index) const;           // 0: the highest that is ready; none: 0
@@ -194,6 +196,7 @@ public:
 
 private:
     void clear();
+    void leave();
     void onLeagueError(const CMSG_LEAGUE_ERROR& m);
     void onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT& m);
 
@@ -278,6 +281,7 @@ private:
         int castleX = 0, castleY = 0;
         std::vector<LEAGUE_GIFT_DATA> gifts;
         uint32_t energyBoxes = 0; // bit n-1: box n waits
+        int openedBoxes = 0;      // since the login
         CMSG_SYNC_LEAGUE_RECHARGE_ACTION recharge{.actionId = 1};
         DelayCallerPtr coolDown;
     } m_state;

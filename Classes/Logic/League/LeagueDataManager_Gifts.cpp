@@ -157,6 +157,7 @@ void LeagueDataManager::onMsgReceiveAllLeagueGiftReturn(const CMSG_RECEIVE_ALL_L
 void LeagueDataManager::onSysLeagueGiftBinary(const CMSG_SYS_LEAGUE_GIFT_BINARY& m)
 {
     m_state.energyBoxes = m.energyBoxMask;
+    m_state.openedBoxes += !m.rewards.empty();
     flyGains(m.rewards);
     giftsChanged();
 }

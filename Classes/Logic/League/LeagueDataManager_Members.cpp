@@ -67,10 +67,7 @@ void LeagueDataManager::onSyncLeagueMember(const CMSG_SYNC_LEAGUE_MEMBER_NEW& m)
 void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE& m)
 {
     if (GetMainPlayer()->isSelf(m.playerId)) {
-        clear();
-        m_state.knowsLeague = true; // the next league is a new one
-        left();
-        onChange();
+        leave();
         return;
     }
     m_state.invited.erase(m.playerId); // he may be asked back
@@ -253,10 +250,10 @@ void LeagueDataManager::expect(ELeagueAttrType type, Field SLeagueInfo::*field, 
 
 void LeagueDataManager::undo(ELeagueAttrType type)
 {
-    const auto refused = m_state.undo.extract(type);
-    if (!refused) return;
-    refused.mapped()();
-    attributeChanged(int(type));
+    if (const auto refused = m_state.undo.extract(type)) {
+        refused.mapped()();
+        attributeChanged(int(type));
+    }
     changeRefused();
 }
 
@@ -349,6 +346,14 @@ void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
     order(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
 }
 
+void LeagueDataManager::handleAllApplications(bool accept) const
+{
+    CMSG_HANDLE_APPLY_ENTER_LEAGUE_EX request{.accept = accept};
+    for (const auto& [id, member] : m_state.members)
+        if (member.memberRank == kApplicant) request.playerIds.push_back(id);
+    if (!request.playerIds.empty()) order(request);
+}
+
 void LeagueDataManager::reqAssignAdviser(uint64_t playerId, int position) const
 {
     order(CMSG_CHANGE_LEAGUE_POSTION{.playerId = playerId, .position = uint8_t(position)});
@@ -406,8 +411,14 @@ void LeagueDataManager::onLeaguePanelClose()
 void LeagueDataManager::doExit()
 {
     send(CMSG_EXIT_LEAGUE{});
+    leave();
+}
+
+void LeagueDataManager::leave()
+{
     clear();
-    m_state.knowsLeague = true;
+    m_state.invited.clear();
+    m_state.knowsLeague = true; // the next league is a new one
     left();
     onChange();
 }

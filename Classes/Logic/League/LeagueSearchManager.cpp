@@ -63,7 +63,7 @@ void LeagueSearchManager::searchPlayers(const std::string& name)
     m_state.playerText = name;
     m_state.lastPlayer = 0;
     m_state.playerPages = {};
-    m_state.playerPages.ask();
+    askPlayers();
     send(CMSG_QUERY_LEAGUE_INVITE{.searchText = name, .language = leagueLanguage()});
     playersCame(false);
 }
@@ -71,13 +71,25 @@ void LeagueSearchManager::searchPlayers(const std::string& name)
 void LeagueSearchManager::askMorePlayers()
 {
     if (!m_state.playerPages.mayAsk()) return;
-    m_state.playerPages.ask();
+    askPlayers();
     send(CMSG_QUERY_LEAGUE_INVITE_PAGE{
         .searchText = m_state.playerText, .language = leagueLanguage(), .playerId = m_state.lastPlayer});
 }
 
+void LeagueSearchManager::askPlayers()
+{
+    const int64_t now = SSTimer::getTimeCountSEC();
+    auto& open = m_state.playerQuestions;
+    std::erase_if(open, [now](int64_t asked) { return now - asked >= Pages::kPatienceSec; });
+    open.push_back(now);
+    m_state.playerPages.ask();
+}
+
 void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_LIST& m)
 {
+    auto& open = m_state.playerQuestions; // answers name none: they come in its order
+    if (!open.empty()) open.pop_front();
+    if (!open.empty()) return; // another name is looked for by now
     m_state.playerPages.came(m.players.empty());
     if (!m.players.empty()) m_state.lastPlayer = m.players.back().playerId;
     auto& all = m_state.players;

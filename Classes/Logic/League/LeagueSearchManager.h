@@ -2,6 +2,8 @@
 #include "Logic/Manager.h"
 #include "Protocol/League/LeagueMsg.h"
 
+#include <deque>
+
 // Whether the next page of a list may be asked for: one at a time, and none after the last. An answer that never comes
 // is waited for as long as a player would.
 class Pages {
@@ -58,8 +60,10 @@ private:
         std::vector<SLeagueInvitePlayerInfo> players;
         Pages playerPages;
         std::string playerText;
-        uint64_t lastPlayer = 0; // where the next page begins
+        uint64_t lastPlayer = 0;             // where the next page begins
+        std::deque<int64_t> playerQuestions; // when those were sent that nobody has answered yet
     } m_state;
+    void askPlayers();
 };
 
 inline LeagueSearchManager& searches()

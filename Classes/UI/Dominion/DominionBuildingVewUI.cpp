@@ -14,6 +14,7 @@
 #include "UI/Dominion/DominionResStoreUI.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Map/MapWays.h"
@@ -43,11 +44,13 @@ void DominionBuildingViewPlayerCell::show(const LeagueBuildQueueInfo& army, bool
     ui.show("m_pWithdrawBtn", canWithdraw);
 }
 
-void DominionBuildingViewPlayerCell::showFree(const char* text)
+void DominionBuildingViewPlayerCell::showFree(const char* text, bool isFull)
 {
     ui.hide("m_pLayer1");
     ui.show("m_pLayer2");
     ui.text("m_pTiplab", text);
+    ui.show("m_pLockImg", isFull);
+    ui.show("m_pAddImg", !isFull);
 }
 
 // The screen
@@ -89,7 +92,7 @@ void DominionBuildingVewUI::initData(const int64_t& id)
         "m_pTextName", "guild_text", getNameWithLeague(m_building.leagueShortName, row ? tr(row->name) : ""));
     ui.text("m_pCoordLab", "guild_dominion_place", m_building.posX, m_building.posY);
     for (const char* button : {"m_pDestoryBtn", "m_pViewBtn"})
-        ui.show(button, isSelfBulding());
+        showBarBelow(ui, "m_pArmyItemList", button, isSelfBulding());
     ui.gray("m_pDestoryBtn", !forts().mayBuild());
     m_rows.clear();
     ui.text("m_pDestTip", "guild_none");
@@ -179,15 +182,17 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const D
         lines.emplace_back(
             tr("guild_building_view_left"),
             FormatTimeString(Forts::secondsFor(missing, detail.valueRate), 3));
-    if (type() == Forts::kFort)
+    const bool hasDefenders = type() == Forts::kFort || state.isCanBuild();
+    if (hasDefenders)
         lines.emplace_back(
             tr("guild_building_view_defenders"),
             getFormatCount(detail.defendingSoldiers) + " / " +
                 getFormatCount(forts().getMaxDefendSoldierNum()));
-    if (type() == Forts::kFort && detail.strengthValue)
+    if (hasDefenders && detail.strengthValue)
         lines.emplace_back(tr("guild_building_view_strength"), FormateNumber(int64_t(detail.strengthValue)));
     if (type() == Forts::kStorehouse && state.isBuilt) {
         lines.emplace_back(tr("guild_building_view_stored"), getFormatCount(int64_t(detail.storedAmount)));
+        lines.emplace_back(tr("guild_building_view_today"), getFormatCount(int64_t(detail.secondAmount)));
         for (const auto& [resource, amount] : forts().getStorage().contents)
             if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
                 icon && amount && isSelfBulding())
@@ -219,15 +224,14 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
     for (const auto& army : armies) {
         if (!isSelfBulding() && !isOurs) break; // others keep it to themselves
         if (isMined && !isOwn(army)) continue;  // everybody gathers for himself
-        const bool isOpen = m_opened.contains(army.playerId);
+        const bool gathers = isMined && isOwn(army), isOpen = gathers || m_opened.contains(army.playerId);
         auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(army, isOpen, mayWithdraw && !isOwn(army));
         if (!cell) continue;
-        cell->ui.click(
-            "m_pLayer1", [this, id = army.playerId, gathers = isOwn(army) && type() == Forts::kMine] {
-                if (gathers) return void(showUniqueDialog<DominionResCollectInfoUI>(m_building.territoryId));
-                if (!m_opened.erase(id)) m_opened.insert(id);
-                updatePageData();
-            });
+        cell->ui.click("m_pLayer1", [this, gathers, id = army.playerId] {
+            if (gathers) return void(showUniqueDialog<DominionResCollectInfoUI>(m_building.territoryId));
+            if (!m_opened.erase(id)) m_opened.insert(id);
+            updatePageData();
+        });
         cell->ui.click("m_pWithdrawBtn", [this, army] { withdraw(army); });
         if (!isOpen) continue;
         m_rows.add<CBattleDetailHeroList>(army.armies);
@@ -268,16 +272,17 @@ void DominionBuildingVewUI::addFreePlace(const Detail& detail)
 {
     auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false);
     if (!cell) return;
-    const bool isFull =
-        type() == Forts::kFort && detail.defendingSoldiers >= forts().getMaxDefendSoldierNum();
-    const int state = Forts::getBuildingState(m_building, m_building.collectors.size()).stateKind;
-    const bool grows = state == Forts::kGrows || state == Forts::kGrowsDefended;
+    const auto state = Forts::getBuildingState(m_building, m_building.collectors.size());
+    const bool isFull = (type() == Forts::kFort || state.isCanBuild()) &&
+        detail.defendingSoldiers >= forts().getMaxDefendSoldierNum();
+    const bool grows = state.stateKind == Forts::kGrows || state.stateKind == Forts::kGrowsDefended;
     cell->showFree(
         isFull                             ? "guild_building_view_act_lock"
             : grows                        ? "guild_building_view_act_tip_3"
             : type() == Forts::kStorehouse ? "guild_building_view_act_tip_4"
             : type() == Forts::kMine       ? "guild_building_view_act_tip_1"
-                                           : "guild_building_view_act_tip_2");
+                                           : "guild_building_view_act_tip_2",
+        isFull);
     cell->ui.click(
         "m_pLayer2", [this, isFull] { isFull ? ScreenClasses::openOrTell("CLeagueTechUI") : onFreePlace(); });
 }

@@ -17,7 +17,7 @@ class DominionBuildingViewPlayerCell final : public IBaseUIComponent {
 public:
     DominionBuildingViewPlayerCell() : IBaseUIComponent("ui/dominion_building_view_cell_4.csb") {}
     void show(const LeagueBuildQueueInfo& army, bool isOpen, bool canWithdraw);
-    void showFree(const char* text);
+    void showFree(const char* text, bool isFull = false);
 };
 
 // A building of a league on the map: how it stands, whose armies are there, what it holds. Members send theirs, or put

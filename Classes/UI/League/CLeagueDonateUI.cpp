@@ -234,6 +234,7 @@ void CLeagueDonateUI::update()
     ui.text("m_pTextDescription", own, tr(info.Info));
     ui.text(
         "m_pTextMoney", own, getFormatCount(int64_t(LeagueDataManager::singleton().getLeague().leagueMoney)));
+    ui.plain("m_pTextHonor", getFormatCount(GetMainPlayer()->getValue(kAttrHonour)));
     m_times.show();
     for (int type = 0; type < 3; ++type) {
         const auto* row = config.getLeagueDonateData(type);

@@ -45,6 +45,7 @@ void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 void LeagueGiftRowUI::awaitContent()
 {
     m_isOpening = true;
+    m_openedBefore = leagues().countOpenedBoxes();
     offUntilAnswered(*this, "Button_Receive", [] {
         if (auto* screen = CLeagueGiftUI::_getDialog()) screen->updatePanel();
     });
@@ -60,11 +61,8 @@ void LeagueGiftRowUI::open()
 bool LeagueGiftRowUI::isOpened() const
 {
     if (!m_isOpening) return false;
-    if (!m_row.box)
-        return !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);
-    for (int i = 0; i < leagues().getEnergyBoxNum(); ++i)
-        if (leagues().getEnergyBoxIDByIndex(i) == m_row.box) return false;
-    return true;
+    if (m_row.box) return leagues().countOpenedBoxes() != m_openedBefore; // the same kind may wait again
+    return !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);
 }
 
 void CLeagueGiftUICell::show(const SLeagueGiftRow& row)

@@ -21,7 +21,7 @@ public:
     void awaitContent();
     const SLeagueGiftRow& row() const { return m_row; }
     bool isOpening() const { return m_isOpening; } // asked for
-    bool isOpened() const;                         // asked for, and no longer there
+    bool isOpened() const;                         // asked for, and the answer is here
     virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
 
 protected:
@@ -29,6 +29,7 @@ protected:
 
 private:
     bool m_isOpening = false;
+    int m_openedBefore = 0; // boxes
 };
 
 class CLeagueGiftUICell final : public LeagueGiftRowUI {

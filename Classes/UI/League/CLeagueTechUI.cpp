@@ -14,7 +14,7 @@
 
 // The cells
 
-enum { kStudying = 7004, kStudied = 7005 }; // effects
+enum { kStudying = 7004, kStudied = 1035 }; // effects
 
 void CLeagueStudyCell::bindController()
 {
@@ -91,7 +91,7 @@ void CLeagueTechUI::bindController()
     listen(leagues().moneyChanged, [this] { initUI(); });
     listen(leagues().left, [this] { closeUI(); });
     for (int type = 1; type <= 3 && techs().isOpen(type); ++type)
-        m_openType = type;
+        m_openTypes = {type};
 }
 
 void CLeagueTechUI::initControls()
@@ -110,8 +110,8 @@ void CLeagueTechUI::initUI()
     for (int type = 1; type <= 3; ++type) {
         const auto branch = techs().getTechsByType(type);
         if (branch.empty()) continue;
-        m_list.add<CLeagueTechTypeCell>(type, type == m_openType);
-        if (type != m_openType) continue;
+        m_list.add<CLeagueTechTypeCell>(type, m_openTypes.contains(type));
+        if (!m_openTypes.contains(type)) continue;
         for (const TechInfo* tech : branch)
             if (auto* cell = m_list.add<CLeagueTechCell>(tech); cell && tech->ID == finished)
                 cell->ui.effect("m_pNodeEff_0", kStudied);
@@ -127,7 +127,7 @@ void CLeagueTechUI::updateMoney()
 
 void CLeagueTechUI::onClickTechType(int type)
 {
-    m_openType = type == m_openType ? 0 : type;
+    if (!m_openTypes.erase(type)) m_openTypes.insert(type);
     initUI();
 }
 
@@ -151,10 +151,19 @@ void CLeagueDonateDetailCell::initController()
     follow(*this, [this] { update(); });
 }
 
+static std::string pictureOf(const Daily_guild_rewardXml::Cell& box)
+{
+    return "league/chest_" + std::to_string(std::clamp(box.BoxType, 1, 5)) + ".png";
+}
+
 void CLeagueDonateDetailCell::update()
 {
+    std::vector<std::string> boxes;
+    for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+        boxes.push_back(pictureOf(*row));
     ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
-    m_boxes.show(techs().getDailyRewards(), [this](int box) { onClickBox(box); });
+    m_boxes.show(
+        techs().getDailyRewards(), [this](int box) { onClickBox(box); }, boxes);
     const int64_t left = CLeagueTechManager::getNextRefreshTime();
     ui.show("m_pTextTimenum", left > 0);
     if (left > 0) ui.countdown("m_pTextTimenum", own, left, {});
@@ -173,7 +182,9 @@ void CLeagueDonateDetailCell::onClickBox(int box)
          steps.reached(),
          [id = row->ID] { techs().requestDailyTaskRewardByID(id); },
          {},
-         resources});
+         resources,
+         row->BoxName,
+         pictureOf(*row)});
 }
 
 // The next level

@@ -64,8 +64,8 @@ private:
     void initUI();
     void updateMoney();
     List m_list{ui, "m_pListViewAll"};
-    int m_openType = 0; // 0: none
-    int m_studied = 0;  // when the list was filled
+    std::set<int> m_openTypes;
+    int m_studied = 0; // when the list was filled
 };
 
 // A technology that is not studied: what its next level brings and needs.

@@ -64,6 +64,10 @@ void LeagueFlagChangeUI::bindController()
         m_purchase.end();
         refresh();
     });
+    listen(leagues().changeRefused, [this] {
+        m_purchase.end();
+        refresh();
+    });
 }
 
 void LeagueFlagChangeUI::initData(const NoData&)

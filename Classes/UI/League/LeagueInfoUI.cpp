@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/CLeagueBoard.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueMemberUI.h"
@@ -50,13 +51,10 @@ void LeagueInfoUI::initData(const SLeagueInfo& league)
     ui.text("m_pTextCountry_Name", own, languageName(league.language));
     ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
     ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
-    ui.plain("m_pTextDecl", league.declaration);
     ui.text("m_pTxtTranslateTip", "guild_leaguer_translation_to");
     for (const char* name : {"m_pTextDeclTitle", "m_pPanelDecl", "m_pPanelTranslate"})
         ui.show(name, !league.declaration.empty());
-    constexpr float kWords = 164; // whoever says nothing needs no room for it
-    if (Node* words = ui.find(Name<>("m_pPanelDecl")))
-        words->setContentSize({words->getContentSize().w, league.declaration.empty() ? 0 : kWords});
+    showWords(league.declaration);
     ui.gray("m_pBtnContact", GetMainPlayer()->isSelf(league.leaderId));
     showRequirements();
     showAdvisers();
@@ -80,7 +78,7 @@ void LeagueInfoUI::showRequirements()
     const int kingdom = leagues().getOtherLeagueKingdomID(data.leagueId);
     const bool mayApply = !leagues().isSelfInLeague() && !leagues().isAllocated(data.leagueId) &&
         (!kingdom || kingdom == GetMainPlayer()->getServerId());
-    ui.show("m_pPanelApplication", mayApply);
+    showBarBelow(ui, "m_pListView", "m_pPanelApplication", mayApply);
     ui.text("m_pBtnApplication", data.autoJoin ? "guild_check_button5" : "guild_check_button4");
     const bool needsLevel = data.joinLevelLimit > 1, needsPower = data.joinPowerLimit > 0;
     ui.show("m_pPanelRequest", !data.autoJoin && (needsLevel || needsPower));
@@ -146,11 +144,26 @@ void LeagueInfoUI::showMembers()
 
 // What it says
 
+void LeagueInfoUI::showWords(const std::string& words)
+{
+    constexpr float kAround = 16;
+    Text* label = ui.find(Name<Text>("m_pTextDecl"));
+    Node* strip = ui.find(Name<>("m_pPanelDecl"));
+    if (!label || !strip) return;
+    const float width = label->getContentSize().w;
+    label->setTextArea({width, 0});
+    label->setText(words);
+    const float height = words.empty() ? 0 : label->getRenderedSize().h; // nothing needs no room
+    label->setContentSize({width, height});
+    label->setPosition({label->getPosition().x, kAround / 2 + height * label->getAnchorPoint().y});
+    strip->setContentSize({strip->getContentSize().w, words.empty() ? 0 : height + kAround});
+}
+
 void LeagueInfoUI::onClickTranslate()
 {
     const auto show = [this](bool translated) {
         m_isTranslated = translated;
-        ui.plain("m_pTextDecl", translated ? m_translation : data.declaration);
+        showWords(translated ? m_translation : data.declaration);
         ui.text(
             "m_pTxtTranslateTip",
             translated ? "guild_leaguer_translation_from" : "guild_leaguer_translation_to");
@@ -161,6 +174,7 @@ void LeagueInfoUI::onClickTranslate()
         [asked = data.declaration](uint64_t league, const std::string& text) {
             auto* screen = _getDialog();
             if (!screen || screen->data.leagueId != league || screen->data.declaration != asked) return;
+            if (text.empty()) return; // nobody knows it
             screen->m_translation = text;
             if (!screen->m_isTranslated) screen->onClickTranslate();
         });

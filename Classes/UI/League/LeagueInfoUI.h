@@ -15,6 +15,7 @@ private:
     void onClickApply();
     void writeToLeader();
     void showMembers();
+    void showWords(const std::string& words); // the strip is as high as they need
     void onClickTranslate();
     std::string m_translation; // of what the league says; empty: not asked for
     bool m_isTranslated = false;

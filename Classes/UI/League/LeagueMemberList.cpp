@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
 
 // One member
@@ -59,6 +60,8 @@ void LeagueMemberCell::showRank()
     if (!look) look = config.getMemberConfig(0);
     if (!look) return;
     ui.image("m_pImgBg", look->bg);
+    for (const char* place : {"m_pImageBgOfficial", "m_pImgBgJob"})
+        ui.image(place, look->bgOfficial);
     ui.image("m_pImageAdvise", look->icon);
     ui.text("m_pTextAdviserJob", own, tr(look->name));
 }
@@ -79,6 +82,12 @@ void LeagueMemberListCell::bindController()
 {
     ui.click("m_pLayer_1", [this] {
         if (titleClicked) titleClicked();
+    });
+    ui.click("m_pBtnAgreeAll", [] { leagues().handleAllApplications(true); });
+    ui.click("m_pBtnDenyAll", [] {
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "guild_deny_all_sure", .buttonText = "ui_msg_btn_confirm"},
+            [] { leagues().handleAllApplications(false); });
     });
 }
 
@@ -220,4 +229,7 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
         row.group == kAdvisers ? tr("guild_leaguer_type_6") : nameOfRank(rank, m_isOwn), rank,
         m_isOwn ? tr("guild_leaguer_type_1_num_1", count, online) : std::to_string(count),
         m_isOpen[row.group]);
+    const bool mayJudge = m_isOwn && row.group == kApplicants && count && leagues().may(LeagueRight::Invite);
+    for (const char* button : {"m_pBtnAgreeAll", "m_pBtnDenyAll"})
+        cell.ui.show(button, mayJudge);
 }

@@ -62,6 +62,16 @@ std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool at
     return nameOfSide(side.serverId, other.serverId, league, nameOfBattler(leader));
 }
 
+std::string nameOfPlace(int kingdom, std::pair<int, int> tile)
+{
+    const auto& map = KingdomMap::singleton();
+    const auto& [x, y] = tile;
+    if (!kingdom) kingdom = map.getSelfServerID();
+    if (KingdomMap::isEventMap(kingdom)) return tr("tid_chat_share_place_battle", x, y);
+    return kingdom == map.getSelfServerID() ? tr("guild_dominion_place", x, y)
+                                            : tr("map_coordinates", kingdom, x, y);
+}
+
 void lookAtPlace(int kingdom, std::pair<int, int> tile)
 {
     const KingdomMap& map = KingdomMap::singleton();

@@ -17,7 +17,8 @@ std::string headOfBattler(const SLeagueBattlePlayerInfo& player); // a picture
 // "[K2](SPN)Old Pike": with his kingdom, where the other side is of another.
 std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league, const std::string& name);
 std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide);
-void lookAtPlace(int kingdom, std::pair<int, int> tile); // of a fight; 0: the player's own
+std::string nameOfPlace(int kingdom, std::pair<int, int> tile); // that of another kingdom or an event says so
+void lookAtPlace(int kingdom, std::pair<int, int> tile);        // of a fight; 0: the player's own
 // A stretch of time by the server's clock: its bar fills, its time runs down. From 0: nobody told when it began.
 void showStretch(
     Controls& ui, Name<LoadingBar> bar, Name<TextHolder> time, const Tid& timeId, int64_t from, int64_t until,

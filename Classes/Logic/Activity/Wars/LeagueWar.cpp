@@ -31,7 +31,11 @@ void LeagueWarManager<Self>::init()
         CMSG_LEAGUE_BATTLEFIELD_GET_REWARD_RETURN, MapInfo, CMSG_LEAGUE_BATTLEFIELD_POINT_VIEW_RETURN,
         CMSG_LEAGUE_BATTLE_FIELD_DOMINION_OCCUPY>();
     this->listen(leagues().ownerInfoCame, [this] { askForStanding(); });
-    this->listen(leagues().left, [this] { changed(); });
+    this->listen(leagues().left, [this] { // its war is no longer his
+        on(View());
+        on(Ranks());
+        changed();
+    });
 }
 template class LeagueWarManager<COverlordActivityManager>;
 template class LeagueWarManager<OverlordBuffWarManager>;

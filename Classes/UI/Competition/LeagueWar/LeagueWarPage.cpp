@@ -67,8 +67,9 @@ void LeagueWarPage::refresh()
     ui.countdown("m_pTimeTxt", own, stage.end - SSTimer::getServerTime(), {}); // the next stage tells itself
     ui.text("m_pStageTxt", kNames[stage.stage - 1]);
 
-    const bool takesPart =
-        stage.stage == LeagueWarStage::Battle ? war().GetOverlordActivityInfo().matched : war().isMatch();
+    const bool takesPart = stage.stage == LeagueWarStage::Battle
+        ? war().GetOverlordActivityInfo().matched || war().IsInBattleScene() // he can go home
+        : war().isMatch();
     const bool signsUp = stage.stage == LeagueWarStage::SignUp;
     ui.show("m_pCondPnael", signsUp && !war().isSignUp());
     ui.show("m_pCancelTipPanel", signsUp && war().isSignUp());

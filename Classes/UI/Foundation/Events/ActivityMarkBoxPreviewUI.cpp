@@ -20,7 +20,10 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
     const bool isReady = box.step.state == RewardStep::Ready;
     ui.image(
         "m_pImageIcon",
-        isReady || box.step.state == RewardStep::Locked ? "icons/chest.png" : "icons/chest_open.png");
+        !isReady && box.step.state != RewardStep::Locked ? "icons/chest_open.png"
+            : box.closed.empty()                         ? "icons/chest.png"
+                                                         : box.closed);
+    if (!box.name.empty()) ui.text("m_pTextTitle", box.name);
     const std::string text = box.step.state == RewardStep::Taken ? "event_box_taken"
         : isReady && !box.whyNot.empty()                         ? box.whyNot
         : isReady                                                ? "event_box_ready"

@@ -4,11 +4,11 @@
 #include "Engine/Widgets/LoadingBar.h"
 #include "Logic/PlayerDisplay.h"
 
-void ActivityLoadingBarBoxCell::show(const RewardStep& step)
+void ActivityLoadingBarBoxCell::show(const RewardStep& step, const std::string& closed)
 {
     static constexpr Name<> kBox{"Image_6"};
     ui.text("Text_1", "activity_act_acttarget", FormateNumber(step.mark));
-    ui.image("Image_6", step.state == RewardStep::Taken ? "icons/chest_open.png" : "icons/chest.png");
+    ui.image("Image_6", step.state == RewardStep::Taken ? "icons/chest_open.png" : closed);
     ui.show("m_pNodeEffect", step.state == RewardStep::Ready);
     Node* box = ui.find(kBox);
     const bool isReady = step.state == RewardStep::Ready;
@@ -21,7 +21,8 @@ void ActivityLoadingBarBoxCell::show(const RewardStep& step)
         act::repeatForever(act::sequence(turn(8), turn(-16), turn(16), turn(-8), act::delay(1.6f))));
 }
 
-void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tapped)
+void StepBar::show(
+    const RewardSteps& steps, std::function<void(int step)> tapped, const std::vector<std::string>& closed)
 {
     m_ui.percent(m_bar, steps.percent());
     Node* holder = m_ui.find(m_boxes);
@@ -35,7 +36,7 @@ void StepBar::show(const RewardSteps& steps, std::function<void(int step)> tappe
             i < boxes.size() ? dynamic_cast<ActivityLoadingBarBoxCell*>(boxes[i].get()) : nullptr);
         if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
         if (!box) return;
-        box->show(all[i]);
+        i < closed.size() ? box->show(all[i], closed[i]) : box->show(all[i]);
         const auto isBefore = [&](const RewardStep& step) {
             return step.mark < all[i].mark || (step.mark == all[i].mark && &step < &all[i]);
         };

@@ -146,9 +146,11 @@ void LeagueWarRallyJoinUI::showTarget(const Rally& rally)
     ui.text("m_pTextTargetName", own, shown.name);
     ui.showLong("m_pTextTargetName");
     ui.image("m_pImgPlayerFace", shown.picture);
-    ui.text("m_pTextTargetCoord", own, shown.tile.first, shown.tile.second);
+    ui.plain("m_pTextTargetCoord", nameOfPlace(shown.kingdom, shown.tile));
     ui.text("m_pTextTargetHeroNum", own, FormateNumber(heroes), FormateNumber(most));
     ui.show("m_pTextTargetHeroNum", most > 0);
+    ui.text("m_pTextTargetMarchNum", own, (m_attacks ? rally.defenders : rally.attackers).size());
+    ui.show("m_pTextTargetMarchNum", most > 0);
     ui.show("m_pTextTargetPower", other.power > 0);
     ui.text("m_pTextTargetPower", own, FormateNumber(other.power));
 }

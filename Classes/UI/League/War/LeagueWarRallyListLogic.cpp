@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Config/Dominion.h"
+#include "Config/Item.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -79,6 +80,13 @@ void LeagueWarSpeedUpCell::show(int64_t march)
     auto items = getMarchItems(march, kSpeedUpItems);
     if (items.size() > kShown) items.resize(kShown);
     m_items.fill<MarchSpeedupItemCell>(items);
+    for (size_t i = 0; i < kShown; ++i) {
+        const auto* item =
+            i < items.size() ? ItemConfig::singleton().getItemInofByID(items[i].item) : nullptr;
+        ui.plain(
+            numbered("m_pTextNote_%d", int(i) + 1),
+            item ? tr("march_item_faster", tr(item->NameID), item->Value / 100) : "");
+    }
 }
 
 // The list

@@ -93,12 +93,15 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
         ui.showLong(name);
     ui.image("m_pImageCastle", m_target.picture);
     ui.text("m_pTextDistance", own, way);
-    ui.text("m_pTextCoordinate", "guild_dominion_place", x, y);
+    ui.plain("m_pTextCoordinate", nameOfPlace(m_target.kingdom, m_target.tile));
     for (const bool side : {true, false})
         ui.text(
             side ? "m_pTextPlayers_atk" : "m_pTextPlayers_def", own, FormateNumber(rally.countHeroes(side)),
             FormateNumber(side ? rally.maxAttackHeroes : rally.maxDefendHeroes));
-    ui.show("m_pTextPlayers_def", !rally.isMonster());
+    ui.text("m_pTextLine_atk", own, rally.attackers.size());
+    ui.text("m_pTextLine_def", own, rally.defenders.size());
+    for (const char* line : {"m_pTextPlayers_def", "m_pTextLine_def"})
+        ui.show(line, !rally.isMonster());
     showPlayers(m_attackers, rally.attackers, rally.attack.serverId);
     showPlayers(m_defenders, rally.defenders, rally.defence.serverId);
     const auto& side = isAttack ? rally.attackers : rally.defenders;
@@ -146,7 +149,7 @@ void LeagueWarRallyCell::showAttack(const ClientLeagueNormalBattleSyncInfo& atta
         ui.text(name, "guild_text", nameOfSide(side.serverId, other.serverId, side.shortName, side.name));
         ui.showLong(name);
         showHead(ui, head, int(side.headId));
-        ui.text(place, "guild_dominion_place", side.x, side.y);
+        ui.plain(place, nameOfPlace(side.serverId, {side.x, side.y}));
         ui.click(place, [kingdom = side.serverId, tile = std::pair<int, int>(side.x, side.y)] {
             lookAtPlace(kingdom, tile);
         });

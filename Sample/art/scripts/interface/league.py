@@ -68,7 +68,7 @@ def laurel():
     for s in(None,'matrix(-1 0 0 1 128 0)'):
         L('M62 118Q12 106 16 40','ink',9,t=s); L('M62 118Q12 106 16 40','green2',4,t=s)
         for x,y,r in((16,36,6),(10,58,-26),(16,80,-50),(30,98,-72),(48,110,-96)): D.b.append('<ellipse cx="%g" cy="%g" rx="7" ry="13"%s/>'%(x,y,at('green',3.2,None,None,('%s rotate(%g %g %g)'%(s or '',r,x,y)).strip())))
-for i,k in enumerate(('gold','battle','mail','hammer')): N('adviser_%d'%(i+1)); laurel(); C(64,56,40,'cream',4.5); icon(k,64,56,.5)
+for i,k in enumerate(('battle','mail','book','friends')): N('adviser_%d'%(i+1)); laurel(); C(64,56,40,'cream',4.5); icon(k,64,56,.5)
 # ---- chests of gifts, by rarity
 for i,(a,t) in enumerate((('tan','steel'),('green','cream'),('blue','steel'),('purple','gold'),('orange','gold'))):
     N('chest_%d'%(i+1)); P('M10 62V46Q10 18 38 18H90Q118 18 118 46V62Z',a); R(10,60,108,58,6,a)
