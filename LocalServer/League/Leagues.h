@@ -2,9 +2,6 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/LocalServer.h"
 
-// What a league has paid for a rally, by the number of its march.
-using LeagueRallies = std::map<int64_t, std::pair<uint64_t, uint64_t>>; // league, money
-
 // The league that the player is in, as its members have made it.
 struct OwnLeague {
     static constexpr uint64_t kPlayer = 1001; // who he is in these first values
