@@ -311,10 +311,10 @@ TEST_F(EventPhases, AStallSellsOnceItIsOpen)
     run(1);
     const auto good = [&] { return Probe(hub.cells<GoodsCell>("m_pPanelContent").at(0)); };
     EXPECT_EQ(good().text("m_pTextLock"), tr("Point_shop_activity_not_start_1"));
-    EXPECT_FALSE(good().visible("m_pButtonBuy"));
+    EXPECT_TRUE(good().visible("m_pPanelLock"));
     expectReadable(*EventOperationsUI::_getDialog(), "a stall that opens soon");
     run(11);
-    EXPECT_TRUE(good().visible("m_pButtonBuy"));
+    EXPECT_FALSE(good().visible("m_pPanelLock"));
 }
 
 TEST_F(EventPhases, CardsAndFavoursLeadTheHubEvenWithNothingToTake)

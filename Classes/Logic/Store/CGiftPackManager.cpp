@@ -35,10 +35,7 @@ void CGiftPackManager::init()
     listen(store.pricesChanged, [this] { changed(); });
     listen(m_buying.changed, [this] { changed(); });
     listen(CTutorialManager::singleton().ended, [this] { thankForPurchases(); });
-    listen(CActivityManager::singleton().listChanged, [this] {
-        refreshTriggerPackage();
-        m_state.areEventsKnown = true;
-    });
+    listen(CActivityManager::singleton().listChanged, [this] { refreshTriggerPackage(); });
     auto& pages = EventOperationsManager::singleton();
     pages.add(kSubscriptionPage, {.round = [this] {
                   return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
@@ -236,7 +233,6 @@ void CGiftPackManager::onMessAllConfig(const CMSG_GIFTPACK_INFO& m)
         std::ranges::stable_sort(pack.smallGifts, {}, &GiftPackConfig::baseGold);
     buying();
     refreshTriggerPackage();
-    m_state.arePacksKnown = true;
 }
 
 void CGiftPackManager::onMessBuySuccess(const CMSG_CHARGE_INFO& m)

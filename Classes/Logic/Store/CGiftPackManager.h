@@ -100,8 +100,6 @@ private:
         std::vector<CMSG_CHARGE_INFO> thanks; // purchases that came in the tutorial
         std::map<int, TriggerGiftInfo> offers;
         std::set<int> knownOffers;
-        bool arePacksKnown = false, areOffersKnown = false,
-             areEventsKnown = false;          // their first lists have come
         std::map<int, int64_t> subscriptions; // product, end
         bool areSubscriptionsRefused = false; // by the store
         bool isFreePackTaken = false, isFreePackAsked = false;

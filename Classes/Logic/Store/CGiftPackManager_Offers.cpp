@@ -6,6 +6,7 @@
 #include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -75,7 +76,6 @@ void CGiftPackManager::onMsgSynTriggerGiftInfo(const CMSG_SYNC_TRIGGER_GIFT_INFO
     for (const auto& offer : m.triggers)
         m_state.offers[offer.triggerId] = offer;
     refreshTriggerPackage();
-    m_state.areOffersKnown = true;
 }
 
 void CGiftPackManager::onMsgAddTriggerGiftInfo(const CMSG_ADD_TRIGGER_GIFT_INFO& m)
@@ -94,8 +94,7 @@ void CGiftPackManager::refreshTriggerPackage()
     change();
     const auto types = getTriggerPackage();
     const auto known = std::exchange(m_state.knownOffers, {types.begin(), types.end()});
-    // What is there at login is no news.
-    if (!m_state.arePacksKnown || !m_state.areOffersKnown || !m_state.areEventsKnown) return;
+    if (!CGameLogic::singleton().isGameState()) return; // what is there at login is no news
     const auto isNews = [&](int type) {
         return !known.contains(type) && !CGiftPackConfig::singleton().getInfo(unsigned(type))->Shop;
     };

@@ -20,6 +20,8 @@ public:
     int getRemainTimes() const;
     static int64_t getNextRefreshTime(); // seconds until the next day's goods
 
+    bool& isDrawAgreed() { return m_state.isAgreed; } // the last draw cost gold, and the player knew
+
     void requestCamelShopInfo();                                      // once after each day's change
     void requestBuyItemByIndex(int shelf, int index, int good) const; // if it is still there
     void requestRefreshShop();
@@ -29,7 +31,7 @@ private:
     void onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN& m);
     struct State {
         CMSG_SYS_CAMEL_SHOP_INFO info;
-        bool isOld = false;
+        bool isOld = false, isAgreed = false;
     } m_state;
     Pending m_asked{[this] { changed(); }}; // for other goods
 };

@@ -196,12 +196,12 @@ void LogicWeeklyPass::requestReward(int pass, int level) const
         .actionId = pass, .takeAll = level == 0, .level = level ? level : getUserInfo(pass).level});
 }
 
-void LogicWeeklyPass::requestDonate(int pass, int count)
+void LogicWeeklyPass::requestDonate(int pass, int count, Give how)
 {
     if (!checkActivityEnable(pass) || count < 1 || !m_asked.begin()) return;
     m_askedFor = pass;
     send(CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST{
-        .actionId = pass, .count = uint32_t(count), .batch = count > 1});
+        .actionId = pass, .count = uint32_t(count), .batch = how == Give::Chosen});
 }
 
 void LogicWeeklyPass::requestGoldUnlock(int pass)

@@ -46,7 +46,8 @@ public:
 
     void requestActivityInfo(int pass) const; // the player's pass; one that is over comes in another message
     void requestReward(int pass, int level) const; // 0: of all levels
-    void requestDonate(int pass, int count);
+    enum class Give { Single, Chosen };            // by a tap, or as many as he chose
+    void requestDonate(int pass, int count, Give how = Give::Single);
     void requestGoldUnlock(int pass);
 
 private:

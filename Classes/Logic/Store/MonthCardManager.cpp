@@ -93,6 +93,12 @@ int MonthCardManager::getLeftDays(int card) const
     return int(std::min<int64_t>(days, rowOf(card)->Days - own.receivedDays));
 }
 
+bool MonthCardManager::isAnyRunning() const
+{
+    return std::ranges::any_of(
+        m_state.cards, [this](const auto& card) { return getLeftDays(card.first) > 0; });
+}
+
 int MonthCardManager::getTipNum(Page page) const
 {
     int ready = 0;

@@ -25,6 +25,7 @@ public:
     Status getMonthCardStatus(int card) const;
     std::vector<int> getCards(Page page) const; // to take, to buy, and those that are taken, in this order
     int getLeftDays(int card) const;            // that still pay
+    bool isAnyRunning() const;
     int getTipNum(Page page) const;
     static int64_t getNextRefreshTime();                  // seconds until the next day pays
     static int getPackageIDByAttributeType(int resource); // the card that pays it; 0: none

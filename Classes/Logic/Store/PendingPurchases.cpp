@@ -1,14 +1,18 @@
 #include "Logic/Store/PendingPurchases.h"
 
+#include "Config/Client.h"
 #include "Engine/Core/Files.h"
 
 #include <algorithm>
 #include <sstream>
 
-static constexpr int64_t kHoldSec = 300;
 static int64_t now()
 {
     return wallClockMs() / 1000;
+}
+static int64_t holdSec()
+{
+    return CClientGlobalConfig::singleton().BuyGoldTime.time;
 }
 
 void PendingPurchases::load(uint64_t account)
@@ -25,13 +29,13 @@ void PendingPurchases::load(uint64_t account)
     int64_t until = 0;
     for (char comma, end; in >> product >> comma >> until >> end;)
         if (until > now())
-            m_until[product] = std::min(until, now() + kHoldSec); // the clock may have been wrong
+            m_until[product] = std::min(until, now() + holdSec()); // the clock may have been wrong
     awaitEnd();
 }
 
 void PendingPurchases::begin(int productId)
 {
-    m_until[productId] = now() + kHoldSec;
+    m_until[productId] = now() + holdSec();
     save();
     awaitEnd();
 }

@@ -43,6 +43,7 @@ std::vector<PointMallManager::Good> PointMallManager::getShopInfo() const
                  .amount = std::max(1, good->valueAmount),
                  .price = good->priceValue,
                  .left = std::max(0, row->ExchangeMax - lookUp(m_state.bought, row->Exchange, 0)),
+                 .limit = row->ExchangeMax,
                  .castleLevel = row->CastleLV});
     return goods;
 }

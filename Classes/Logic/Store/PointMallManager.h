@@ -11,7 +11,7 @@ public:
     struct Good {
         int id = 0, shopId = 0;
         int item = 0, amount = 1; // what one purchase brings
-        int price = 0, left = 0;
+        int price = 0, left = 0, limit = 0;
         int castleLevel = 0; // that it needs
     };
     static constexpr int kPage = 24; // of the event hub

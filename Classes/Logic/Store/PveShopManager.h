@@ -21,6 +21,8 @@ public:
     };
     static Lock getGridLock(int place); // from 0
 
+    bool& isDrawAgreed() { return m_state.isAgreed; } // the last draw cost medals, and the player knew
+
     void requestInfo();                                    // once after each day's change
     void requestBuyItemByIndex(int place, int good) const; // if it is still there
     void requestRefreshShop();
@@ -31,7 +33,7 @@ private:
     struct State {
         Goods goods;
         int refreshCount = 0;
-        bool isOld = false;
+        bool isOld = false, isAgreed = false;
     } m_state;
     Pending m_asked{[this] { changed(); }}; // for other goods
 };

@@ -201,6 +201,7 @@ static void showNoviceDay(Controls& ui, int day)
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(day);
     if (!row) return;
     ui.image("m_pImageBg", row->RechargeImage);
+    ui.image("m_pSpriteText", tr(row->RechargeText));
     const auto worth = CProductManager::singleton().getSum(row->ValueNumText);
     ui.show("m_pTextValue", !worth.price.empty());
     ui.text("m_pTextValue", "seven_recharge_text_reward", worth.price, worth.currency);

@@ -4,6 +4,7 @@
 #include "Config/Buff.h"
 #include "Config/Client.h"
 #include "Config/Shop.h"
+#include "Logic/EffectSum.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
@@ -88,6 +89,7 @@ void EventPageMonthCard::bindController()
 {
     ui.localise("Text_Tip", "m_pTxtEmpty");
     ui.click("m_pBtnHelp", [] { CHelpUI::open("month_card_help"); });
+    ui.show("m_pBtnHelp", m_page != MonthCardManager::SmallCards);
     follow(*this, [this] { initList(); });
 }
 
@@ -121,9 +123,13 @@ void EventPageMonthGift::refreshUI()
     std::vector<int> ids;
     if (buff) ids = buff->EffectID;
     std::vector<SPackLine> effects;
-    for (const int id : ids)
-        if (const auto* effect = CBuffEffect::singleton().getBuffEffectData(id))
-            effects.emplace_back(effect->Icon, tr(effect->getNameTid()), effect->getExactValueString());
+    for (const int id : ids) {
+        EffectSum one;
+        one.add(id);
+        const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
+        for (const auto& line : one.lines())
+            effects.emplace_back(effect->Icon, line.name, line.value);
+    }
     refill<CGiftPackDetailCell>(m_effects, effects);
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
     ui.show("m_pTextInfo_gift", isForSale && gift && !gift->leagueRewards.empty());

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Store/CGiftPackDetailPage.h"
@@ -57,6 +58,12 @@ void EventOperationsPageWeeklyPrivilege::bindController()
     follow(*this, [this] { initWeeklyPrivilegeControls(); });
 }
 
+void EventOperationsPageWeeklyPrivilege::setContentSize(Size size)
+{
+    IBaseUIComponent::setContentSize(size);
+    fitPicture(ui);
+}
+
 void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
 {
     const auto& manager = WeeklyPrivilegeManager::singleton();
@@ -78,6 +85,9 @@ static GroupBuyPrivilegeManager& group()
 void EventPageGroupBuyPrivilege::bindController()
 {
     ui.localise("m_pTextNoprice", "m_pTextTip1");
+    ui.click("m_pBtnHelp", [] {
+        CHelpUI::open({"groupbuy_help", GroupBuyPrivilegeManager::getDailyBuyConfigTimes()});
+    });
     group().requestServerBuyTimes();
     follow(*this, [this] { refreshUI(); });
 }

@@ -10,6 +10,7 @@ class EventOperationsPageWeeklyPrivilege final : public IBaseUIComponent {
 public:
     EventOperationsPageWeeklyPrivilege() : IBaseUIComponent("ui/event_operations_page_weeklyprivilege.csb") {}
     void bindController() override;
+    void setContentSize(Size size) override;
 
 private:
     void initWeeklyPrivilegeControls();

@@ -20,6 +20,7 @@ void EventPagePointMall::bindController()
 {
     ui.localise("m_pTextHelpDesc");
     ui.click("m_pBtnHelp", [] { EventOperationsPointsDesUI::open("icons/star.png"); });
+    showKeeper(ui, "people/townswoman_full_1.png");
     mall().requestPointMallInfo();
     follow(*this, [this] { refreshUI(); });
 }
@@ -49,6 +50,7 @@ void EventPagePointMall::refreshUI()
             {.price = {{RewardInfo::Attribute, kAttrMallPoints, good.price}},
              .goods = {{RewardInfo::Item, good.item, good.amount}},
              .left = good.left,
+             .limit = good.limit,
              .lock = lockOf(good),
              .buy = [id = good.id](int count) { buy(id, count); }});
     fillShelves(m_shelves, toShelves(goods));

@@ -17,6 +17,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Items/BatchUse.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackDetailPage.h"
@@ -60,14 +61,16 @@ void EventPageWeeklyPass::bindController()
         if (row) CHelpUI::open({"weekly_pass_help", given, given});
     });
     for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
-        ui.click(button, [this] {
-            EventPageWeeklyPassRewardPreviewUI::open({pass(), passes().getNextUnlock(pass())});
-        });
+        ui.click(button, [this] { offerUnlock(); });
     static constexpr Name<Widget> kGive{"m_pBtnUse"};
     if (const auto* row = rowOf(pass())) {
         const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
-        AddRepeatClickEventTo(
-            ui.find(kGive), [this](float) { donate(); }, each, each);
+        if (row->Frequency)
+            AddRepeatClickEventTo(
+                ui.find(kGive), [this](float) { donate(); }, each, each);
+        else
+            ui.click("m_pBtnUse", [this] { donate(); });
+        ui.image("m_pImgActivityBg", row->Image);
         ui.text("Text_1", row->BtnTid);
         ui.text("m_pTxtHead1", row->GearTid1);
         ui.text("m_pTxtHead2", row->GearTid2);
@@ -81,12 +84,29 @@ void EventPageWeeklyPass::bindController()
     if (!passes().getUserInfo(pass()).level)
         passes().requestActivityInfo(pass()); // its time was unknown at first
     refreshUI();
-    follow(*this, [this] { // the player may buy gold meanwhile
-        if (const auto* row = rowOf(pass())) showGold(ui, *row);
-    });
+    follow(*this, [this] { showPrices(); }); // the player may buy gold meanwhile
     // In the next frame, when the page has its size.
     scheduleOnce(
         "toTake", [this](float) { showFirstToTake(); }, 0);
+}
+
+void EventPageWeeklyPass::offerUnlock() const
+{
+    const int way = passes().getNextUnlock(pass());
+    if (way != LogicWeeklyPass::kNothing) EventPageWeeklyPassRewardPreviewUI::open({pass(), way});
+}
+
+void EventPageWeeklyPass::showPrices()
+{
+    const auto* row = rowOf(pass());
+    if (!row) return;
+    showGold(ui, *row);
+    const int way = passes().getNextUnlock(pass());
+    if (way < 0 || size_t(way) >= row->Package.size()) return;
+    const auto& [pack, smallGift] = row->Package[size_t(way)];
+    const auto [price, boundGold] = priceOf(packs().getSmallGiftConfig(pack, smallGift));
+    ui.plain("m_pTxtMoney1", price);
+    ui.show("m_pLayoutBindGold1", boundGold);
 }
 
 void EventPageWeeklyPass::showFirstToTake()
@@ -140,6 +160,7 @@ SPassLevel EventPageWeeklyPass::describe(const Weekly_pass_rewardXml::Cell& leve
         shown.rows.push_back({toRewards(*lists[gear]), bool(open & bit), bool(taken & bit)});
     }
     shown.take = [this, number = level.Level] { passes().requestReward(pass(), number); };
+    shown.unlock = [this] { offerUnlock(); };
     return shown;
 }
 
@@ -157,23 +178,19 @@ void EventPageWeeklyPass::refreshLevels()
     showNext(next || reached >= levels.size() ? next : levels[reached]);
 }
 
-// Below the list, which reaches down to its place when there is none.
 void EventPageWeeklyPass::showNext(const Weekly_pass_rewardXml::Cell* level)
 {
     static constexpr Name<> kPreview{"m_pLayoutPreview"};
-    constexpr float kBetween = 12;
-    Node *holder = ui.find(kPreview), *list = m_levels.view();
-    if (!holder || !list) return;
+    showBarBelow(ui, "m_pListView", "m_pLayoutPreview", level);
+    Node* holder = ui.find(kPreview);
+    if (!holder) return;
     holder->removeAllChildren();
-    Placement place = list->getPlacement();
-    if (const auto& foot = holder->getPlacement().bottom; foot && place.bottom)
-        place.bottom->value = foot->value + (level ? holder->getContentSize().h + kBetween : 0);
-    list->setPlacement(place);
-    layOutChildren();
     const auto cell =
         level ? makeCell<EventPageWeeklyPassRewardCell>() : Ref<EventPageWeeklyPassRewardCell>();
     if (!cell) return;
-    cell->show(describe(*level));
+    SPassLevel shown = describe(*level);
+    shown.isAhead = true;
+    cell->show(shown);
     holder->addChild(cell);
 }
 
@@ -189,7 +206,10 @@ void EventPageWeeklyPass::donate()
             "UsedItemInBatches",
             UseParams{
                 .itemId = row->Item,
-                .use = [pass = pass()](int, int count) { passes().requestDonate(pass, count); },
+                .use =
+                    [pass = pass()](int, int count) {
+                        passes().requestDonate(pass, count, LogicWeeklyPass::Give::Chosen);
+                    },
                 .count = useful,
                 .most = useful,
                 .text = {"weekly_pass_exp_donate", itemName(*row)},

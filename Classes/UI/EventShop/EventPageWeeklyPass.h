@@ -23,7 +23,9 @@ private:
     int pass() const;
     void refreshUI();
     void refreshLevels();
-    void showNext(const Weekly_pass_rewardXml::Cell* level);
+    void showNext(const Weekly_pass_rewardXml::Cell* level); // below the list
+    void showPrices();
+    void offerUnlock() const;
     void showFirstToTake();
     void donate();
     void onDonateItem(const LogicWeeklyPass::Donated& what);

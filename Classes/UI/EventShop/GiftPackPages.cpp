@@ -11,6 +11,8 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -46,6 +48,7 @@ void CDailySmallGiftCell::show(int packType)
 void CGiftPackDailySmallGift::bindController()
 {
     ui.localise("Text_Tip", "m_pTextOpen");
+    ui.click("m_pBtnHelp", [] { callHelpUI("small_gift_help"); });
     ui.click("m_pPanelBoxClick", [] {
         const bool isTaken = CDailySmallGiftManager::isDailyFreeBoxRewarded();
         ActivityMarkBoxPreviewUI::open(SMarkBox{
@@ -86,6 +89,8 @@ void CGiftPackAccRebate::bindController()
     ui.click("m_pPanelCitySkin", [] {
         if (const auto* rules = AccRebateManager::getRules()) CSystemTip::showTid(rules->Spine_atlas);
     });
+    if (const auto* rules = AccRebateManager::getRules(); rules && rules->effect > 0)
+        IEffect::adorn(rules->effect, ui.find(Name<>("m_pNodeFrontEffect")));
     AccRebateManager::setSeen();
     follow(*this, [this] { refreshUI(); });
 }

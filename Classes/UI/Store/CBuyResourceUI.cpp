@@ -37,6 +37,8 @@ void CBuyResourceUI::bindController()
 
 void CBuyResourceUI::initData(const SMissingResource& missing)
 {
+    for (const auto& [attribute, amount] : missing.costs)
+        m_needed[attribute] = amount;
     if (missing.amount > 0)
         m_needed[missing.attribute] = GetMainPlayer()->getValue(missing.attribute) + missing.amount;
     const auto tab = std::ranges::find(kTabs, missing.attribute, [](const auto& t) { return t.attribute; });

@@ -31,6 +31,7 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
     ui.whenBound([this] {
         m_ui.localise("m_pTextButtonFree");
         m_ui.click("m_pButtonRefresh", [this] { onClickButtonRefresh(); });
+        showKeeper(m_ui, m_shop.keeper);
         m_shop.request();
     });
 }
@@ -73,11 +74,11 @@ void DrawnShop::onClickButtonRefresh()
     const int64_t missing = cost - GetMainPlayer()->getValue(m_shop.currency);
     if (cost < 0) return;
     const auto draw = [this, cost] {
-        m_isAgreed = cost > 0;
+        m_shop.isAgreed = cost > 0;
         if (m_drawn.begin()) m_shop.draw();
         updateRefreshButton();
     };
-    if (cost == 0 || (m_isAgreed && missing <= 0)) return draw();
+    if (cost == 0 || (m_shop.isAgreed && missing <= 0)) return draw();
     if (missing > 0) {
         if (m_shop.currency == kAttrGold) return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
         return getMedals();
@@ -171,7 +172,9 @@ CDragonShopPage::CDragonShopPage()
            .shelves = camelShelves,
            .cost = [] { return camel().getRefreshCost(); },
            .left = [] { return camel().getRemainTimes(); },
-           .draw = [] { camel().requestRefreshShop(); }})
+           .draw = [] { camel().requestRefreshShop(); },
+           .isAgreed = camel().isDrawAgreed(),
+           .keeper = "people/merchant.png"})
 {
 }
 
@@ -225,7 +228,9 @@ PveShopUI::PveShopUI()
            .shelves = stageShelves,
            .cost = [] { return stageShop().getRefreshCost(); },
            .left = [] { return stageShop().getRemainTimes(); },
-           .draw = [] { stageShop().requestRefreshShop(); }})
+           .draw = [] { stageShop().requestRefreshShop(); },
+           .isAgreed = stageShop().isDrawAgreed(),
+           .keeper = "people/officer.png"})
 {
 }
 

@@ -12,6 +12,8 @@ struct SDrawnShop {
     std::function<std::vector<SShelf>()> shelves;
     std::function<int()> cost, left; // of the next draw: 0 free, below 0 none left; and how many
     std::function<void()> draw;
+    bool& isAgreed; // the player has paid for the last draw, and isn't asked again
+    const char* keeper;
 };
 class DrawnShop final : public IUserListener, Listening {
 public:
@@ -27,7 +29,6 @@ private:
     SDrawnShop m_shop;
     List m_shelves;
     Pending m_drawn{[this] { updateRefreshButton(); }};
-    bool m_isAgreed = false; // the player has paid for a draw, and isn't asked again
     std::shared_ptr<int> m_alive = std::make_shared<int>(); // a question may outlive the screen
 };
 

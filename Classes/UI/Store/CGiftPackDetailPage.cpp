@@ -10,6 +10,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
 
@@ -82,7 +83,7 @@ static void centreLines(Controls& ui)
     float top = (lines[0]->getParent()->getContentSize().h + height) / 2;
     for (Node* line : lines) {
         top -= line->getContentSize().h;
-        line->setPosition({line->getPosition().x, top});
+        line->setPosition({line->getPosition().x, top + line->getContentSize().h * line->getAnchorPoint().y});
     }
 }
 
@@ -106,6 +107,10 @@ void CGiftPackDetailPage::refeshUI()
         if (!initData(m_packType, m_smallGift)) gone();
     });
     showPackPrice(ui, m_packType, m_smallGift);
+    const std::string before =
+        row->OffPercent > 0 ? fullPriceOf(m_packType, row->OffPercent, m_smallGift) : "";
+    ui.show("m_pTextBe", !before.empty());
+    ui.text("m_pTextBe", "package_info_btn_cost", before);
     updateBadges(*row);
     updateGoldText(*gift);
     showChiefItem();
@@ -118,15 +123,21 @@ void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
 {
     ui.show("m_pImageNew", m_isNew);
     ui.show("m_pImageHot", packs().isPromoted(m_packType) && !m_isNew);
-    ui.show("m_pPanelMystery", CGiftPackManager::isTriggerPackage(m_packType));
+    constexpr int kSparkle = 8190;
+    const bool isOffer = CGiftPackManager::isTriggerPackage(m_packType);
+    ui.show("m_pPanelMystery", isOffer);
+    ui.show("m_pNodeEffectMystery", isOffer);
+    Node* sparkle = isOffer ? ui.find(Name<>("m_pNodeEffectMystery")) : nullptr;
+    if (sparkle && sparkle->getChildren().empty()) IEffect::adorn(kSparkle, sparkle);
     const auto* kinds = Activity_shopXml::singleton().getHeadByKey(CGiftPackManager::kMallPage);
     const auto* kind = kinds ? kinds->getCellByKey(row.ShowType) : nullptr;
     ui.show("m_pTextType", kind && !kind->TypeName.empty());
     if (kind) ui.text("m_pTextType", kind->TypeName);
     ui.show("m_pImageHead", kind && !kind->ImgHead.empty());
     if (kind && !kind->ImgHead.empty()) ui.image("m_pImageHead", kind->ImgHead);
-    if (const auto* look = CClientGlobalConfig::singleton().getPackagBgData(row.Package_lv))
-        ui.image("m_pImgPendant", look->pendant);
+    const auto* look = CClientGlobalConfig::singleton().getPackagBgData(row.Package_lv);
+    ui.show("m_pImgPendant", look && !look->pendant.empty());
+    if (look) ui.image("m_pImgPendant", look->pendant);
     static constexpr Name<> kRecharge{"m_pPanelRechargeFull"};
     Node* recharge = ui.find(kRecharge);
     if (!recharge) return;

@@ -8,6 +8,7 @@
 #include "Logic/Store/AccRebateManager.h"
 #include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -17,18 +18,23 @@
 
 // Tabs
 
+static constexpr int kMonthCards = 3; // a page
+
 void CGiftPackTabCell::show(const Activity_shopXml::Head* page)
 {
     m_page = page->ID;
     ui.localise("Text_New");
     ui.text("m_pTextName", page->name);
     ui.image("m_pImageIcon", page->icon);
-    ui.show("m_pImageNewNd", page->isNew && (m_page != AccRebateManager::kPage || AccRebateManager::isNew()));
+    m_isNew = page->isNew;
 }
 
 void CGiftPackTabCell::refresh(int chosen)
 {
-    const bool isChosen = m_page == chosen;
+    const bool isChosen = m_page == chosen,
+               isKnown = (m_page == kMonthCards && MonthCardManager::singleton().isAnyRunning()) ||
+        (m_page == AccRebateManager::kPage && !AccRebateManager::isNew());
+    ui.show("m_pImageNewNd", m_isNew && !isKnown);
     ui.show("m_pSelectedBgNd", isChosen);
     if (Text* name = ui.find(Name<Text>("m_pTextName"))) setTabBtnTextColor(*name, isChosen, false);
     showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));

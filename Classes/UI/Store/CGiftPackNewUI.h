@@ -15,6 +15,7 @@ public:
 
 private:
     int m_page = 0;
+    bool m_isNew = false; // until the player knows it
 };
 
 // Whether bound gold pays in place of money, how much there is, and the way to more.

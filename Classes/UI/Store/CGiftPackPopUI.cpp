@@ -8,6 +8,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Login/CPopWindowManager.h"
+#include "UI/Store/CGiftPackUIPage.h"
 
 void CGiftPackPopUI::bindController()
 {
@@ -41,14 +42,15 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
 void offerPacks(const std::vector<int>& packTypes, const char* textId, const std::string& lacking)
 {
     const auto& packs = CGiftPackManager::singleton();
-    const auto offered = std::ranges::find_if(packTypes, [&](int type) {
+    std::vector<int> sold;
+    std::ranges::copy_if(packTypes, std::back_inserter(sold), [&](int type) {
         return packs.getRound(type).isRunning() && packs.getFirstGiftPack(type);
     });
-    if (offered == packTypes.end()) return showTip({.textId = textId, .values = {lacking}});
+    if (sold.empty()) return showTip({.textId = textId, .values = {lacking}});
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = {textId, lacking}, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
-        [type = *offered] { CGiftPackPopUI::open({type}); });
+        [sold] { CGiftPackPopPageViewUI::open({.packIds = sold}); });
 }
 
 static void greetWithPack()

@@ -6,6 +6,7 @@
 #include "Config/Shop.h"
 #include "Config/Xml/DailyRecharge.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
@@ -69,18 +70,29 @@ void CRechargeFullIcon::refresh()
     ui.text("m_pTextTime", "recharge_full_time", FormateTimeTrim(left, 1)); // there is little room
 }
 
+void CRechargeSoldierIcon::bindController()
+{
+    ui.localise("Text_button");
+    ui.click("Panel_Touch", [this] {
+        if (const int pack = getPack()) CGiftPackPopUI::open({pack});
+    });
+    follow(*this, [this] { setVisible(getPack()); });
+}
+
+int CRechargeSoldierIcon::getPack() const
+{
+    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(m_event);
+    if (!row || !CActivityManager::singleton().getRound(m_event).isRunning()) return 0;
+    const auto sold = packs().getPackagesOfPage(int(row->GiftPackPage));
+    return sold.empty() ? 0 : sold[0];
+}
+
 void CRechargeSoldierIcon::place(Node* holder, unsigned number)
 {
     if (!holder) return;
     if (Node* old = holder->getChildByTag(int(number))) old->removeFromParent();
-    const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(number);
-    std::vector<unsigned> packs;
-    if (!row || !CActivityManager::singleton().getRound(number).isRunning() ||
-        !CGiftPackConfig::singleton().getPackagesIDByPageID(row->GiftPackPage, packs) || packs.empty())
-        return;
-    auto icon = makeCell<CRechargeSoldierIcon>();
+    auto icon = makeCell<CRechargeSoldierIcon>(number);
     if (!icon) return;
-    icon->ui.click("Panel_Touch", [pack = int(packs[0])] { CGiftPackPopUI::open({pack}); });
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setPosition({holder->getContentSize().w / 2, holder->getContentSize().h / 2});
     icon->setTag(int(number));

@@ -30,7 +30,15 @@ private:
 // Offers the gift pack of an event, on the event's own screens while it runs.
 class CRechargeSoldierIcon final : public IBaseUIComponent {
 public:
-    CRechargeSoldierIcon() : IBaseUIComponent("ui/recharge_soldier_icon.csb") {}
-    void bindController() override { ui.localise("Text_button"); }
+    explicit CRechargeSoldierIcon(unsigned event)
+        : IBaseUIComponent("ui/recharge_soldier_icon.csb"),
+          m_event(event)
+    {
+    }
+    void bindController() override;
     static void place(Node* holder, unsigned event); // or takes it away
+
+private:
+    int getPack() const; // the first that is sold now; 0: there is none
+    const unsigned m_event;
 };

@@ -13,6 +13,7 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Notices/News.h"
@@ -84,7 +85,13 @@ void CVipBuff::show(int id, int row)
     ui.plain("TextNum_One", valueOf(*buff));
     ui.localise("Text_New");
     ui.show("m_pImageNew", gain == Gain::New);
-    ui.show("m_pImgUp_One", gain != Gain::None && buff->ValueShow > 0);
+    const bool isMore = gain != Gain::None && buff->ValueShow > 0;
+    ui.show("m_pImgUp_One", isMore);
+    if (Node* sign = isMore ? ui.find(Name<>("m_pImgUp_One")) : nullptr) {
+        constexpr int kGain = 8105;
+        if (auto* effect = IEffect::createFromID(kGain, sign))
+            effect->setPosition({sign->getContentSize().w / 2, sign->getContentSize().h / 2});
+    }
     ui.image("m_pImgProps_One", buff->Icon);
 }
 

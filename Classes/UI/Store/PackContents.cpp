@@ -5,13 +5,12 @@
 #include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Shop.h"
-#include "Config/Xml/Championship.h"
 #include "Config/Xml/Chat.h"
-#include "Config/Xml/Shop.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 enum { kResource = 1, kItem, kHero }; // kinds of a pack's rewards
@@ -34,14 +33,22 @@ Rewards rewardsOf(const GiftPackConfig& gift)
 void CGiftPackDetailCell::show(const SPackLine& line, int row)
 {
     ui.show("m_pImageBg", row % 2 == 0);
+    static constexpr Name<> kItemPlace{"m_pPanelItem"}, kPicture{"m_pImageItem"};
     ui.show("m_pImageItem", !line.icon.empty());
     ui.image("m_pImageItem", line.icon);
-    if (!line.icon.empty()) {
+    if (Node* picture = ui.find(kPicture)) picture->setScale(line.scale);
+    if (Node* place = line.effect ? ui.find(kItemPlace) : nullptr)
+        if (auto* effect = IEffect::adorn(line.effect, place)) {
+            constexpr float kFrame = 132; // for which it is drawn
+            const Size size = place->getContentSize();
+            effect->setPosition({size.w / 2, size.h / 2});
+            effect->setScale(size.h / kFrame);
+        }
+    if (!line.icon.empty() || line.effect) {
         ui.plain("m_pTextName", line.name);
         ui.plain("m_pTextNum", line.value);
         return;
     }
-    static constexpr Name<> kItemPlace{"m_pPanelItem"};
     showRewards(ui.find(kItemPlace), {line.reward}, {.side = 84});
     ui.plain("m_pTextName", lookOf(line.reward).name);
     ui.text("m_pTextNum", "event_times", getFormatCount(line.reward.count));
@@ -58,6 +65,24 @@ static void addEffects(List& list, const std::vector<int>& buffs, int days)
         list.add<CGiftPackDetailCell>(SPackLine("icons/star.png", line.name, line.value), row++);
 }
 
+SPackLine describeRight(const PrivilegeXml::Cell& right)
+{
+    SPackLine line(right.Icon, tr(right.Name));
+    if (right.Scale > 0) line.scale = right.Scale;
+    return line;
+}
+
+std::optional<SPackLine> findFrame(const Championship_packageXml::Cell& pack)
+{
+    const auto season = size_t(ChampionshipManager::singleton().getCurrentSeasonID());
+    if (season < 1 || season > pack.ChatBox.size()) return {};
+    const auto* frame = Chat_boxXml::singleton().getCellByKey(pack.ChatBox[season - 1]);
+    if (!frame) return {};
+    SPackLine line("", tr(frame->Name));
+    line.effect = frame->EffectID;
+    return line;
+}
+
 std::vector<SPackLine> rightsOf(int packType, int smallGift)
 {
     constexpr int kChampionshipPage = 10;
@@ -69,11 +94,8 @@ std::vector<SPackLine> rightsOf(int packType, int smallGift)
     if (!row) return rights;
     for (const int right : {row->Exp ? kMoreExperience : 0, row->CheckIn ? kSignIn : 0})
         if (const auto* what = PrivilegeXml::singleton().getCellByKey(right))
-            rights.emplace_back(what->Icon, tr(what->Name));
-    const auto season = size_t(ChampionshipManager::singleton().getCurrentSeasonID());
-    if (season >= 1 && season <= row->ChatBox.size())
-        if (const auto* frame = Chat_boxXml::singleton().getCellByKey(row->ChatBox[season - 1]))
-            rights.emplace_back("icons/chat.png", tr(frame->Name));
+            rights.push_back(describeRight(*what));
+    if (const auto frame = findFrame(*row)) rights.push_back(*frame);
     return rights;
 }
 

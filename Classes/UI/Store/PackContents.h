@@ -1,4 +1,6 @@
 #pragma once
+#include "Config/Xml/Championship.h"
+#include "Config/Xml/Shop.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
@@ -17,6 +19,8 @@ struct SPackLine {
     }
     RewardInfo reward = {}; // unless there is a picture
     std::string icon = {}, name = {}, value = {};
+    int effect = 0;  // played in place of the picture
+    float scale = 1; // of the picture
 };
 class CGiftPackDetailCell final : public IBaseUIComponent {
 public:
@@ -34,6 +38,10 @@ public:
 // The gold, what the days of a card and its effects bring, rights, goods.
 enum class PackIs { Offered, Bought };
 void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state = PackIs::Offered);
+
+// What a pack of the championship brings beside goods.
+SPackLine describeRight(const PrivilegeXml::Cell& right);
+std::optional<SPackLine> findFrame(const Championship_packageXml::Cell& pack); // of this season
 
 // That a pack of the championship brings; none: it is no such pack.
 std::vector<SPackLine> rightsOf(int packType, int smallGift);

@@ -62,6 +62,7 @@ SOffer offerOf(const ItemShopInfo& good, int bought)
         .goods = {{RewardInfo::Item, good.valueType, good.valueAmount}},
         .left = bought ? 0 : 1,
         .discount = kDiscounts[std::clamp<int>(good.hot, 0, 5)],
+        .flag = good.hot,
         .shopItem = good.ID};
 }
 

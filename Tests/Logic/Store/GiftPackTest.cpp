@@ -187,11 +187,15 @@ TEST_F(GiftPack, AnOfferIsNewsOnceItComesWhileOnePlays)
     CGiftPackConfig::singleton().rows[kPack].Shop = false;
     int offers = 0;
     listen(packs.offerCame, [&](int) { ++offers; });
-    CActivityManager::singleton().listChanged(); // as at login
-    server.push(CMSG_SYNC_TRIGGER_GIFT_INFO{});
-    run();
-    EXPECT_FALSE(packs.isTriggerPackageValid(kPack));
     const TriggerGiftInfo offer{.triggerId = 1, .triggerTime = server.now()};
+    server.push(CMSG_SYNC_TRIGGER_GIFT_INFO{.triggers = {offer}}); // at login
+    run();
+    EXPECT_TRUE(packs.isTriggerPackageValid(kPack));
+    EXPECT_EQ(offers, 0);
+    GameReloadManager::singleton().doReloaded();
+    tellPacks();
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    EXPECT_FALSE(packs.isTriggerPackageValid(kPack));
     server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
     server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = offer});
     run();

@@ -15,6 +15,26 @@ TEST_F(World, AWeeklyPassHasNoMoreLevelsThanRewards)
     EXPECT_EQ(passes.getActivityTips(1), 0);
 }
 
+TEST_F(World, AWeeklyPassTellsWhetherThePlayerChoseHowManyToGive)
+{
+    memoryFiles()["xml/weekly_pass.xml"] =
+        R"(<passes><Pass Id="1" ShowTime="100" ShowTimeEnd="100" OpenGear="3" RewardID="1"/></passes>)";
+    auto& passes = LogicWeeklyPass::singleton();
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
+        .actions = {{1, uint64_t(server.now() - 10), uint64_t(server.now() + 10)}}});
+    run();
+    std::vector<int> chosen;
+    server.on<CMSG_SUPERCHAMPIONSHIP_DONATE_REQUEST>([&](auto& request) {
+        chosen.push_back(request.batch);
+        server.push(CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN{.actionId = 1, .level = 1});
+    });
+    passes.requestDonate(1, 1);
+    run();
+    passes.requestDonate(1, 1, LogicWeeklyPass::Give::Chosen);
+    run();
+    EXPECT_EQ(chosen, (std::vector{0, 1}));
+}
+
 TEST_F(World, WhatAWeeklyPassLeftComesByMail)
 {
     memoryFiles()["xml/weekly_pass.xml"] =

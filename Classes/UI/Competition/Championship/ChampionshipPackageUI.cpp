@@ -2,8 +2,6 @@
 
 #include "Config/Client.h"
 #include "Config/Shop.h"
-#include "Config/Xml/Chat.h"
-#include "Config/Xml/Shop.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Follow.h"
@@ -18,21 +16,16 @@ void ChampionshipPackageCell::bindController()
     const auto* row = Championship_packageXml::singleton().getCellByKey(m_package);
     if (!row) return;
     constexpr int kWeeklyBox = 2; // a right
-    const auto add = [this](const std::string& icon, const std::string& name) {
-        m_contents.add<CGiftPackDetailCell>(SPackLine(icon, name), int(m_contents.size()));
+    const auto add = [this](const SPackLine& line) {
+        m_contents.add<CGiftPackDetailCell>(line, int(m_contents.size()));
     };
     if (const auto* right = row->CheckIn ? PrivilegeXml::singleton().getCellByKey(kWeeklyBox) : nullptr)
-        add(right->Icon, tr(right->Name));
-    const size_t number = size_t(season().getCurrentSeasonID());
-    if (number >= 1 && number <= row->ChatBox.size())
-        if (const auto* frame = Chat_boxXml::singleton().getCellByKey(row->ChatBox[number - 1]))
-            add("icons/chat.png", tr(frame->Name));
+        add(describeRight(*right));
+    if (const auto frame = findFrame(*row)) add(*frame);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(row->Value.first))
-        m_contents.add<CGiftPackDetailCell>(
-            SPackLine(
-                icon->Icon, tr(row->ValueText.empty() ? icon->tid : row->ValueText),
-                getFormatCount(row->Value.second)),
-            int(m_contents.size()));
+        add(
+            {icon->Icon, tr(row->ValueText.empty() ? icon->tid : row->ValueText),
+             getFormatCount(row->Value.second)});
     follow(*this, [this] { updateBought(); });
 }
 

@@ -1,11 +1,13 @@
 #include "UI/Foundation/Events/GoodsShelf.h"
 
 #include "Base/Format.h"
+#include "Config/Client.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -28,10 +30,13 @@ void GoodsCell::show(const SOffer& offer)
     ui.show("m_pPanelLock", isLocked && !isOut);
     ui.text("m_pTextLock", offer.lock.get());
     ui.show("m_pTextCount", offer.left > 0 && !isLocked);
-    ui.text("m_pTextCount", "offer_left", offer.left);
+    ui.text("m_pTextCount", offer.limit ? "offer_left_of" : "offer_left", offer.left, offer.limit);
     ui.show("m_pPanelValue", offer.discount && !isOut && !isLocked);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
-    ui.show("m_pButtonBuy", !isOut && !isLocked);
+    if (offer.discount)
+        ui.image("Image_Flag", CClientGlobalConfig::singleton().getDragonShopDiscountImage(offer.flag));
+    ui.show("m_pButtonBuy", !isOut);
+    ui.allow("m_pButtonBuy", !isLocked); // the price can be read
     const bool isForMoney = !offer.money.empty() && offer.price.empty();
     ui.show("m_pImageCost", !isForMoney);
     ui.show("m_pTextCost", !isForMoney);
@@ -103,6 +108,12 @@ void GoodsShelf::show(const SShelf& shelf)
         for (const auto& child : place->getChildren())
             if (auto* cell = dynamic_cast<GoodsCell*>(child.get())) cell->show(shelf.goods[i]);
     }
+}
+
+void showKeeper(Controls& ui, const char* picture)
+{
+    constexpr float kHeight = 120;
+    if (Node* place = ui.find(Name<>("node_spine"))) place->addChild(makeFigure(picture, kHeight));
 }
 
 std::vector<SShelf> toShelves(const std::vector<SOffer>& goods)

@@ -30,5 +30,7 @@ public:
     void show(const std::string& textId) { ui.text("m_pTextName", textId); }
 };
 
+void showKeeper(Controls& ui, const char* picture); // who sells them, at "node_spine"
+
 std::vector<SShelf> toShelves(const std::vector<SOffer>& goods);
 void fillShelves(List& list, const std::vector<SShelf>& shelves);

@@ -15,13 +15,18 @@ void PassLevelCell::bindController()
         offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_level.take) take();
     });
+    for (int row = 1; row <= 3; ++row)
+        ui.click(numbered("m_pPanelLock%d", row), [this] {
+            if (const auto unlock = m_level.unlock) unlock();
+        });
 }
 
 void PassLevelCell::show(const SPassLevel& level)
 {
     m_level = level;
     ui.text("m_pTxtLv", "pass_level", level.level);
-    ui.show("m_pImgCurLv", level.isCurrent);
+    ui.show("m_pImgCurLv", level.isCurrent && !level.isAhead);
+    ui.show("m_pImgLv10", level.isAhead);
     ui.show("m_pBtnGet", level.isReady());
     ui.allow("m_pBtnGet", level.isReady());
     for (int i = 0; i < int(level.rows.size()); ++i) {
@@ -30,9 +35,10 @@ void PassLevelCell::show(const SPassLevel& level)
         ui.show(numbered("Panel_Reward%d", i + 1), !row.rewards.empty());
         showRewards(
             ui.find(Name<>(numbered("m_pLayoutItem%d", i + 1))), row.rewards, {.side = 84, .perLine = 1});
-        ui.gray(numbered("Panel_Reward%d", i + 1), !level.isReached && row.isOpen);
+        ui.gray(numbered("Panel_Reward%d", i + 1), !level.isReached && row.isOpen && !level.isAhead);
         ui.show(numbered("m_pImgLight%d", i + 1), isReady);
         ui.show(numbered("m_pImgSelect%d", i + 1), row.isTaken);
         ui.show(numbered("m_pLayoutMask%d", i + 1), !row.isOpen);
+        ui.show(numbered("m_pPanelLock%d", i + 1), !row.isOpen);
     }
 }

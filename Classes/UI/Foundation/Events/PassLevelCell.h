@@ -10,8 +10,9 @@ struct SPassLevel {
     };
     int level = 0;
     bool isReached = false, isCurrent = false;
-    std::vector<Row> rows; // the free one first
-    std::function<void()> take = {};
+    bool isAhead = false;                         // shown by itself: what the player works for
+    std::vector<Row> rows;                        // the free one first
+    std::function<void()> take = {}, unlock = {}; // a tap on what waits, and on what is locked
     bool isReady() const;
 };
 

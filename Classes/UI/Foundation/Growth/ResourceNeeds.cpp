@@ -1,6 +1,7 @@
 #include "UI/Foundation/Growth/ResourceNeeds.h"
 
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 std::vector<SNeed> needsOfResources(const std::vector<NumberValue>& costs)
@@ -15,13 +16,9 @@ std::vector<SNeed> needsOfResources(const std::vector<NumberValue>& costs)
 
 void buyMissing(int resource, const std::vector<NumberValue>& costs)
 {
-    const auto buy = [&](bool isChosen) {
-        for (const auto& [id, amount] : costs) {
-            const int64_t missing = amount - GetMainPlayer()->getResValue(id);
-            if ((id == resource) == isChosen && missing > 0 && (isChosen || id != kAttrGold))
-                CMessageBoxMgr::singleton().buyResource(id, missing);
-        }
-    };
-    buy(false); // the shop keeps them in mind
-    buy(true);
+    const auto cost = std::ranges::find(costs, resource, &NumberValue::id);
+    const int64_t missing = cost == costs.end() ? 0 : cost->value - GetMainPlayer()->getResValue(resource);
+    if (missing <= 0) return;
+    if (resource == kAttrGold) return CMessageBoxMgr::singleton().buyResource(resource, missing);
+    ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{resource, missing, costs});
 }

@@ -66,12 +66,16 @@ float BoxMessage::stackBelow(std::initializer_list<Node*> controls)
 
 void writePrice(Controls& ui, int64_t cost, bool isShort)
 {
-    constexpr Name<Text> price{"m_pText_icon"};
-    constexpr float kHalfGap = 4;
     ui.text(
-        price, isShort ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
+        "m_pText_icon", isShort ? "build_create_ui_btn_once_red" : "build_create_ui_btn_once_white",
         getFormatPrice(cost));
-    Text* label = ui.find(price);
+    centrePrice(ui);
+}
+
+void centrePrice(Controls& ui)
+{
+    constexpr float kHalfGap = 4;
+    Text* label = ui.find(Name<Text>("m_pText_icon"));
     if (label) label->setTextArea({}); // as wide as the number
     MakeTwoNodeInTheMiddle(ui.find(Name<>(kPriceIcon)), label, kHalfGap);
 }

@@ -26,3 +26,4 @@ private:
 // What a button costs, in its middle: the currency's icon and the price, red when the player has too little.
 inline constexpr Name<ImageView> kPriceIcon{"icon_currency_gold_common_4"};
 void writePrice(Controls& ui, int64_t cost, bool isShort);
+void centrePrice(Controls& ui);

@@ -86,7 +86,8 @@ void CMessageBoxConfirm::showPrice()
     if (!hasPrice) {
         if (m_param.icon.empty()) return;
         ui.image(kPriceIcon, m_param.icon);
-        return ui.text("m_pText_icon", m_param.iconText.get());
+        ui.text("m_pText_icon", m_param.iconText.get());
+        return centrePrice(ui);
     }
     const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
     const int64_t missing = m_param.cost - GetMainPlayer()->getValue(attribute);

@@ -58,5 +58,6 @@ private:
 // What the screen opens with that sells resources.
 struct SMissingResource {
     int attribute = 0;
-    int64_t amount = 0; // 0: nothing in particular
+    int64_t amount = 0;                  // 0: nothing in particular
+    std::vector<NumberValue> costs = {}; // of all that is to be paid, for its other pages
 };

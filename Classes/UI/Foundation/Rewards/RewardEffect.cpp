@@ -50,10 +50,11 @@ void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCl
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
     }
-    if (auto* tip = CSystemTip::_getDialog())
-        tip->closeUI(); // the bag's "You got ..." would lie over the same
     auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
     if (!dialog) return;
+    constexpr float kLow = 90; // what was just told stays readable below the window
+    if (auto* tip = CSystemTip::_getDialog())
+        tip->updatePanelPosition({dialog->getContentSize().w / 2, kLow});
     if (setUp) setUp(*dialog);
     dialog->setAutoCloseDelayTime(autoCloseSec);
 }
