@@ -192,7 +192,7 @@ std::vector<DominionBuildingVewUI::Line> DominionBuildingVewUI::describe(const D
         lines.emplace_back(tr("guild_building_view_strength"), FormateNumber(int64_t(detail.strengthValue)));
     if (type() == Forts::kStorehouse && state.isBuilt) {
         lines.emplace_back(tr("guild_building_view_stored"), getFormatCount(int64_t(detail.storedAmount)));
-        lines.emplace_back(tr("guild_building_view_today"), getFormatCount(int64_t(detail.secondAmount)));
+        lines.emplace_back(tr("guild_building_view_put_in"), getFormatCount(int64_t(detail.secondAmount)));
         for (const auto& [resource, amount] : forts().getStorage().contents)
             if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
                 icon && amount && isSelfBulding())
