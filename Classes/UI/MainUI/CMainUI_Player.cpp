@@ -73,7 +73,7 @@ void CMainUI::showGain(const char* name, int64_t before, int64_t now)
     Node* label = ui.find(Name<>{name});
     if (!label) return;
     const bool isMore = now > before;
-    const Vec2 near = label->toWorldSpace({6, label->getContentSize().h / 2 - 5}) - toWorldSpace({}),
+    const Vec2 near = toNodeSpace(label->toWorldSpace({6, label->getContentSize().h / 2 - 5})),
                far = near - Vec2{0, 60}; // above all other parts
     const auto text = make<Text>();
     applyText(

@@ -16,12 +16,9 @@ static void centre(Text& price)
             part->isVisible() && box.h < line.h * 2 && box.y < line.top() && box.top() > line.y)
             coin = part.get();
     if (!coin) return;
-    const bool isMirrored = textDirection().rightToLeft;
     const float coinWidth = coin->getContentSize().w, width = std::min(price.getRenderedSize().w, line.w);
-    const float left = (button->getContentSize().w - coinWidth - kGap - width) / 2;
-    const float coinAt = isMirrored ? left + width + kGap : left;
-    const float textAt =
-        isMirrored ? left + width - line.w : left + coinWidth + kGap; // it begins at the coin
+    const float coinAt = (button->getContentSize().w - coinWidth - kGap - width) / 2;
+    const float textAt = coinAt + coinWidth + kGap;
     coin->setPosition({coinAt + coin->getAnchorPoint().x * coinWidth, coin->getPosition().y});
     price.setPosition({textAt + price.getAnchorPoint().x * line.w, price.getPosition().y});
 }
