@@ -22,6 +22,7 @@
 #include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Paying.h"
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/AFAppEventMsg.h"
 #include "Protocol/Account/AttributeMsg.h"
@@ -321,7 +322,10 @@ static Responder player([](LocalServer& server) {
         const int64_t before = owned;
         owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
         constexpr int kGold = 1;
-        if (attribute == kGold && owned < before) countSpentGold(server, before - owned);
+        if (attribute == kGold && owned < before) {
+            s_hasPaid = true;
+            countSpentGold(server, before - owned);
+        }
         if (attribute == kAttrLordExp)
             climb(kLordLevel, owned, [](int level) {
                 const auto& levels = Lord_level_growXml::singleton();

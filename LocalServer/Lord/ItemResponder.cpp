@@ -8,6 +8,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
+#include "LocalServer/Paying.h"
 #include "Protocol/Lord/ItemMsg.h"
 
 #include <random>
@@ -44,6 +45,7 @@ std::map<int32_t, int32_t> Bag::usual()
 void addItems(LocalServer& server, int32_t id, int32_t count)
 {
     int32_t& has = server.data<Bag>("Item").counts[id];
+    s_hasPaid |= count < 0;
     has = std::max(0, has + count);
     server.push(CMSG_ITEM_INFO{.items = {{{id, has}}}});
 }

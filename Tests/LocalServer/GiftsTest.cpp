@@ -1,5 +1,6 @@
 // Gifts, boxes and goods are for those who have earned or paid them.
 #include "LocalServer/Lord/Bag.h"
+#include "Net/PaidOnce.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
@@ -58,7 +59,10 @@ protected:
     template <class Request>
     static std::function<void()> send(Request request)
     {
-        return [request] { MessageSubject::singleton().send(request); };
+        return [request] {
+            PaidOnce::singleton().forget(); // the game wouldn't ask so often
+            MessageSubject::singleton().send(request);
+        };
     }
     void expectTimes(const std::vector<Wish>& wishes, int asked = 3)
     {

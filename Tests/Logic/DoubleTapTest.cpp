@@ -1,6 +1,7 @@
 #include "Net/SentOnce.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Store/VipShopMsg.h"
 #include "Tests/World.h"
 
 class DoubleTap : public World {
@@ -40,6 +41,31 @@ TEST_F(DoubleTap, SendsWhatHasChanged) // on, off, on
     EXPECT_EQ(tap(button, 7), seven);
     EXPECT_EQ(tap(button, 8), eight);
     EXPECT_EQ(tap(button, 7), seven);
+}
+
+TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
+{
+    const auto buy = [&](int good) {
+        MessageSubject::singleton().send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = good});
+        return !server.sent().empty();
+    };
+    for (int good = 0; good < 9; ++good)
+        server.once<CMSG_VIP_SHOP_BUY_REQUEST>([](auto&) {});
+    EXPECT_TRUE(buy(1));
+    EXPECT_TRUE(buy(2));
+    server.push(CMSG_KEEP_LIVE_TEST{});
+    run(4);
+    EXPECT_FALSE(buy(1)) << "no answer yet";
+    server.push(CMSG_VIP_SHOP_BUY_RETURN{});
+    run();
+    EXPECT_TRUE(buy(1));
+    MessageSubject::singleton().onConnectClose();
+    EXPECT_TRUE(buy(1));
+    server.push(CMSG_SYSTEM_MESSAGE{}); // why not
+    run();
+    EXPECT_TRUE(buy(1));
+    run(8);
+    EXPECT_TRUE(buy(1));
 }
 
 TEST_F(DoubleTap, WhatDidNotGoOutIsNotUnderWay)

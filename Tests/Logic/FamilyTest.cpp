@@ -171,7 +171,7 @@ TEST_F(Family, AGameThatTheServerCountedBeginsAfterABrokenConnection)
                 server.once(
                     game ? CMSG_WIFE_START_GAME_REQUEST{}.id : CMSG_WIFE_HUNTING_REQUEST{}.id, [](auto*) {});
             ask(game);
-            server.cut();
+            MessageSubject::singleton().onConnectClose();
             server.accept();
             enter();
             CGameLogic::singleton().userInfoComplete();

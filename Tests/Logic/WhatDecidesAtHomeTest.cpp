@@ -375,7 +375,7 @@ TEST_F(AtHome, TheStorkComesUntilSheHasAllTheChildrenSheWants)
     const auto& children = ChildDataManager::singleton();
     const int wanted = children.getChildNumLimitedByMontherId(kWife);
     EXPECT_LT(children.getChildNumByMontherId(kWife), wanted);
-    for (int game = 0; game < 20; ++game)
+    for (int game = 0; game < 20; ++game, run())
         MessageSubject::singleton().send(CMSG_WIFE_START_GAME_REQUEST{.wifeId = kWife, .scheduleType = 1});
     run(10);
     EXPECT_EQ(children.getChildNumByMontherId(kWife), wanted);

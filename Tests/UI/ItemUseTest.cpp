@@ -4,6 +4,7 @@
 #include "Config/Xml/Item.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/PlayerUser.h"
+#include "Net/PaidOnce.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Tests/UI/ItemsTest.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -141,6 +142,7 @@ TEST_F(ItemUse, HeroPresentsHimselfForAMoment)
 TEST_F(ItemUse, SecondBuffIsAskedFor)
 {
     EXPECT_EQ(use(kBees), sentUse(kBees));
+    PaidOnce::singleton().forget(); // it was answered
     isBuffRunning = true;
     EXPECT_EQ(use(kBees), "asks");
     auto* box = CUIDialogManager::getUIByName("messagebox_ok");
@@ -154,6 +156,7 @@ TEST_F(ItemUse, ShieldWaitsForThePrison)
     for (int i = 0; i < 2; ++i)
         server.once<CMSG_CITY_BUFF_USE>([](auto&) {});
     EXPECT_EQ(use(kShield), "CMSG_CITY_BUFF_USE 2 5 1");
+    PaidOnce::singleton().forget(); // it was answered
     std::function<void()> goOn;
     answers.asksBeforeShield = [&](std::function<void()> go) {
         goOn = go;

@@ -129,7 +129,7 @@ TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
     const int64_t count = soldiers().getSoldierNumById(1002);
     EXPECT_GT(count, 0);
     Probe screen(showUniqueDialog<CFariyProduceUI>(barracks));
-    for (int level = buildings.getHighestLvl(kBarracks); level < 8; ++level)
+    for (int level = buildings.getHighestLvl(kBarracks); level < 8; ++level, run())
         MessageSubject::singleton().send(
             CMSG_BUILDING_OPERAT_REQUEST{.operation = 9, .position = int16_t(barracks)});
     run();
