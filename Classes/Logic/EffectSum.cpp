@@ -4,6 +4,13 @@
 #include "Config/Lord.h"
 #include "Config/Text.h"
 
+static std::string valueText(int type, int value, bool isPercent)
+{
+    constexpr int kTime = 110; // in seconds
+    if (type == kTime) return tr("buff_value_minute", value / 60);
+    return TextConfigManager::singleton().getValueString(float(value), isPercent, true, false);
+}
+
 void EffectSum::add(int buff)
 {
     const auto* effect = CBuffEffect::singleton().getBuffEffectData(buff);
@@ -53,7 +60,7 @@ std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const
         const int change = total.value - (other == worn.m_totals.end() ? 0 : other->second.value);
         lines.push_back({
             tr(total.nameTid),
-            TextConfigManager::singleton().getValueString(float(total.value), kind.isPercent, true, false),
+            valueText(kind.type, total.value, kind.isPercent),
             change,
             kind.type,
         });

@@ -10,7 +10,7 @@ struct SGameReward { // of a small game or of an afternoon in the garden
     std::vector<NumberValue> items;
 };
 struct SHuntResult : SGameReward {
-    int score = 0; // as the server counted it
+    int score = 0; // to be shown with it
 };
 struct SWifeAchievement { // one stage
     enum State { Open, Claimable, Received } state = Open;

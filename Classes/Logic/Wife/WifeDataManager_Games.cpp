@@ -19,10 +19,11 @@ int WifeDataManager::getPlayGameGoldNum(int wife) const
     const auto* known = getWifeInfoByID(wife);
     const auto prices = Wife_game_refreshXml::singleton().getDataArr();
     if (!known || playsToday(*known) <= 0 || prices.empty()) return 0;
-    size_t paid = 0;
+    int next = 1; // of the paid ones
     for (const auto& [id, other] : m_state.wives)
-        paid += std::max(playsToday(other) - 1, 0);
-    return prices[std::min(paid, prices.size() - 1)]->CostNew;
+        next += std::max(playsToday(other) - 1, 0);
+    const auto* price = Wife_game_refreshXml::singleton().getCellByKey(next);
+    return (price ? price : prices[prices.size() - 1])->CostNew;
 }
 
 int WifeDataManager::getCanFreePlayGameCheckAllWife() const

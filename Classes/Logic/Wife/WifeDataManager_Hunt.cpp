@@ -86,7 +86,7 @@ void WifeDataManager::onHuntResult(const CMSG_WIFE_HUNTING_RESULT_RETURN& m)
     setImpressionData(m);
     settle(m.wifeId);
     SHuntResult result;
-    result.wife = m.wifeId, result.favour = m.impressionGain, result.score = m.huntScore;
+    result.wife = m.wifeId, result.favour = m.impressionGain, result.score = m.shownValue;
     result.items.assign(m.rewards.begin(), m.rewards.end());
     huntRewarded(result);
 }

@@ -7,6 +7,7 @@
 #include "UI/Child/ChildPayment.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
@@ -132,6 +133,12 @@ void ChildBringUpUI::showResult()
     m_request.end();
     ui.text("BitmapFontLabel_1", "family_exp_gained", m_result->experience);
     if (Node* gained = ui.find(Name<>("Panel_1"))) popUp(*gained);
+    constexpr int kLight = 1302;
+    Node* subject = ui.find(Name<>(numbered("m_pFileNodeItem%d", m_subject)));
+    if (auto* light = subject ? IEffect::createFromID(kLight, subject) : nullptr) {
+        const Size size = subject->getChildren()[0]->getContentSize();
+        light->setPosition({size.w / 2, size.h / 2});
+    }
     refreshUI();
     const auto* child = children().getChild(m_child);
     if (child && !child->isGrowing()) return closeUI();

@@ -91,7 +91,7 @@ void CChildInfoPage::refreshUI(uint64_t id)
         ui.text(value, "family_gives", buff ? buff->getExactValueString() : "");
     };
     talent(int(child->firstTalent), "m_pTextStuntEffName1", "m_pTextStuntEffNum1");
-    talent(int(child->secondTalent), "m_pTextStuntEffName2", "m_pTextStuntEffNum2");
+    talent(grows ? 0 : int(child->secondTalent), "m_pTextStuntEffName2", "m_pTextStuntEffNum2");
     const int power = children().getTalentPower(id, int(child->firstTalent)) +
         (grows ? 0 : children().getSecondTalentPower(int(child->secondTalent)));
     ui.text("m_pTextPowerNum", own, getFormatCount(power));

@@ -4,6 +4,7 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Text.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -135,6 +136,12 @@ void SmallGame::addScore(int points, Vec2 place)
     holder->addChild(text, 20);
 }
 
+void SmallGame::addHearts(Node& air, Vec2 place)
+{
+    constexpr int kFond = 20023;
+    if (auto* hearts = IEffect::createFromID(kFond, &air)) hearts->setPosition(place);
+}
+
 void SmallGame::leave()
 {
     if (m_state != Playing) return closeGame();
@@ -161,7 +168,7 @@ void SmallGame::closeGame()
     closed();
 }
 
-void showImpressionAdd(Controls& ui, int points)
+void showImpressionAdd(Controls& ui, int points, const std::string& name)
 {
     constexpr int kHearts = 20019;
     ui.effect("m_pNodeAddImpress", kHearts);
@@ -169,7 +176,7 @@ void showImpressionAdd(Controls& ui, int points)
     if (!holder) return;
     auto text = make<Text>();
     applyText(*text, *TextConfigManager::singleton().getConfig("wife_impress_add"));
-    text->setText(tr("wife_impress_add", points));
+    text->setText(name.empty() ? tr("wife_impress_add", points) : tr("wife_hunt_love_up", name, points));
     text->runAction(act::sequence(
         act::delay(0.6f),
         act::together(act::moveBy(0.4f, {0, 60}), act::scaleTo(0.4f, 0.85f), act::fadeOut(0.4f)),

@@ -40,8 +40,9 @@ protected:
     virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there
-    void finish();                         // before the time is up
-    void stopClock();                      // the server ends the game by itself
+    static void addHearts(Node& air, Vec2 place);
+    void finish();    // before the time is up
+    void stopClock(); // the server ends the game by itself
     bool isPlaying() const { return m_state == Playing; }
     int wife() const { return m_wife; }
     int game() const { return m_game; } // its row
@@ -61,5 +62,5 @@ private:
     CMessageBoxConfirm* m_question = nullptr; // whether he leaves, while it is open
 };
 
-// Hearts, and how much more she likes him: in a host of such games.
-void showImpressionAdd(Controls& ui, int points);
+// Hearts, and how much more she likes him: in a host of such games. With her name where several are asked along.
+void showImpressionAdd(Controls& ui, int points, const std::string& name = {});

@@ -45,6 +45,7 @@ void WifeBedroomUI::addShakeCount()
     const Size room = air->getContentSize();
     const Vec2 place{randomFloat(80, room.w - 80), randomFloat(80, room.h - 80)};
     addScore(1, place);
+    addHearts(*air, place);
     auto pillow = make<ImageView>("family/pillow");
     pillow->setContentSize({150, 120});
     pillow->setAnchorPoint({0.5f, 0.5f});

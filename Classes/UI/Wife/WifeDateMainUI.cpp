@@ -121,6 +121,7 @@ void CBuyLetterCell::show(int good, int wife)
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pImageBag_1")))) cell->setItemID(item);
     const auto* known = ItemManager::singleton().getItemByID(item);
     ui.text("m_pText_1", "family_plain", known ? tr(known->config->NameID) : "");
+    ui.text("m_pTextExplanation", ItemManager::getItemDes(item));
     ui.show("m_pBtnUse", has > 0);
     ui.show("m_pBtnBuy", has == 0);
     showGold(ui, "m_pTextPrice", sold->priceValue);

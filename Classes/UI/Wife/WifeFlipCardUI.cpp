@@ -21,6 +21,20 @@ void WifeFlipCardUI::bindController()
     });
 }
 
+void WifeFlipCardUI::getReady()
+{
+    constexpr float kBetweenSec = 0.1f, kFlightSec = 0.25f;
+    const Node* table = ui.find(Name<>("m_pPanelContent"));
+    for (int number = 0; number < kCards; ++number) {
+        Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", number + 1)));
+        if (!card || !table) continue;
+        const Vec2 place = card->getPosition();
+        card->setPosition({(table->getContentSize().w - card->getContentSize().w) / 2, place.y + 400});
+        card->runAction(act::sequence(
+            act::delay(kBetweenSec * float(number)), act::easeOut(act::moveTo(kFlightSec, place))));
+    }
+}
+
 void WifeFlipCardUI::begin()
 {
     m_turned = 0;

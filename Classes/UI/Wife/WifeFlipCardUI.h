@@ -12,6 +12,7 @@ public:
     void bindController() override;
 
 protected:
+    void getReady() override; // the cards are dealt
     void begin() override;
     void end() override {}
     void send(int score) override;

@@ -1,5 +1,6 @@
 #include "UI/Wife/WifeGameDinner.h"
 
+#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Wife/WifeDataManager.h"
 
@@ -26,6 +27,8 @@ void WifeGameDinner::onClickDinner()
     dish->setScale(1);
     dish->runAction(act::sequence(act::scaleTo(0.05f, 0.94f), act::scaleTo(0.08f, 1)));
     addScore(1, dish->getPosition());
+    const Size size = dish->getContentSize();
+    addHearts(*dish, {randomFloat(0, size.w), size.h});
     if (++m_bites % kBitesOfPlate == 0 && m_bites <= kPlates * kBitesOfPlate)
         ui.image(numbered("m_pImgDish_meat%d", m_bites / kBitesOfPlate), "family/plate_empty");
 }

@@ -43,6 +43,7 @@ void WifeHuntUI::setWifeInfo(size_t page)
     ui.show("m_pBtnLeft", m_page > 0);
     ui.show("m_pBtnRight", m_page + 1 < m_wives.size());
     ui.show("m_pPanelBuffBg", wife);
+    ui.show("m_pImgShadow", wife);
     const auto* row = WifeXml::singleton().getHeadByKey(wife);
     Node* holder = ui.find(Name<>("m_pNodeWife"));
     if (!row || !holder) return;
@@ -104,7 +105,9 @@ void WifeHuntUI::enterHuntView()
         if (!played) return;
         played->removeFromParent();
         setVisibleButton(true);
-        if (const int favour = played->getReward().favour; favour > 0) showImpressionAdd(ui, favour);
+        const auto* row = WifeXml::singleton().getHeadByKey(getWifeId());
+        if (const int favour = played->getReward().favour; favour > 0)
+            showImpressionAdd(ui, favour, row ? tr(row->Name) : "");
     });
     setVisibleButton(false);
     game->start(getWifeId());

@@ -250,8 +250,7 @@ void WifeMainViewUI::updateRoom()
     const auto* hour = Wife_scheduleXml::singleton().getCellByKey(m_wife, time);
     if (!hour) return;
     ui.image("m_pImgTime", hour->Time_icon);
-    ui.text(
-        "m_pTextWifeTitle", "family_where", tr(numbered("wife_schedule_0%d", place)), tr(hour->Time_Name));
+    ui.text("m_pTextWifeTitle", "family_where", tr(game->Background_Name), tr(hour->Time_Name));
 }
 
 void WifeMainViewUI::updateFigure(bool isHere)

@@ -64,6 +64,8 @@ void WifeHuntAniamlCell::show(EAnimalType type)
     }
     Node* model = ui.find(Name<>("m_pNodeAnimal"));
     if (!model) return;
+    const auto place = at(rules().Location, type);
+    model->setPosition({float(place.x), float(place.y)});
     if (type == kDuck)
         model->runAction(act::repeatForever(act::sequence(
             act::easeInOut(act::moveBy(0.35f, {0, 16})), act::easeInOut(act::moveBy(0.35f, {0, -16})))));
@@ -185,8 +187,11 @@ void WifePlayHuntUI::getReady()
 
 void WifePlayHuntUI::begin()
 {
-    ui.hide("m_pImgTimeBg");
+    constexpr float kGoSec = 0.7f;
     unschedule("count");
+    ui.text("m_pBmfTextTime", "family_hunt_begins");
+    scheduleOnce(
+        "go", [this](float) { ui.hide("m_pImgTimeBg"); }, kGoSec);
     initPrey(rules().Produce_rate);
     const auto& rush = rules().Rush_hour; // from, to, how many more in percent, how long
     if (rush.size() < 4) return;
