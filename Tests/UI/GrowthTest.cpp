@@ -1,3 +1,4 @@
+#include "Base/Format.h"
 #include "Engine/App/Director.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
@@ -96,7 +97,7 @@ TEST_F(GrowthParts, EveryWayToAnAmountAgrees)
     for (const auto& step : steps) {
         step.act();
         EXPECT_EQ(amount.amount(), step.amount) << step.name;
-        EXPECT_EQ(field.getText(), std::to_string(step.amount)) << step.name;
+        EXPECT_EQ(field.getText(), getFormatCount(step.amount)) << step.name;
     }
     EXPECT_EQ(slider.getValue() * 2, slider.getMaximum());
     EXPECT_EQ(shelf->told.back(), 2'500'000'000);

@@ -153,10 +153,17 @@ int ClientHeroInfo::getSpecBufEffMaxValue(int effectType) const
     return most;
 }
 
-bool ClientHeroInfo::canUpgreadLevel() const
+int ClientHeroInfo::moreTroopsAt(int other) const
+{
+    ClientHeroInfo then = *this;
+    then.level = other;
+    return then.getSoldierNumEx() - getSoldierNumEx();
+}
+
+bool ClientHeroInfo::canUpgreadLevel(int from) const
 {
     const int hall = CBuildingDataManager::singleton().getHighestLvl(kHeroesHall);
-    return hall >= heroRows().getLvGrowHomeLevel(level, config.growType);
+    return hall >= heroRows().getLvGrowHomeLevel(from, config.growType);
 }
 
 int ClientHeroInfo::getSoldierNumEx() const

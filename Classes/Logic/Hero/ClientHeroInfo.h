@@ -39,7 +39,9 @@ struct ClientHeroInfo {
     bool isMaxGrade() const { return star >= int(config.stars.size()); }
     bool isCanUpGrade() const { return recruited && !isMaxGrade() && chipNum() >= starChipNeed(); }
     bool isMaxLevel() const { return level >= config.maxLevel; }
-    bool canUpgreadLevel() const; // the Heroes' Hall is high enough
+    bool canUpgreadLevel() const { return canUpgreadLevel(level); } // the Heroes' Hall is high enough
+    bool canUpgreadLevel(int from) const;
+    int moreTroopsAt(int level) const; // than now, with all that raises them
     struct Growth {
         int level, exp;
     };

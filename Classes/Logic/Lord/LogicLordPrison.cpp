@@ -102,9 +102,11 @@ bool LogicLordPrison::requestPayRansom() const
     return isHeld() && !getFirstMissing() && send(CMSG_LORD_PAY_RANSOM_REQUEST{});
 }
 
-bool LogicLordPrison::requestReward(const Amounts& reward, bool tellAll, bool tellLeague) const
+bool LogicLordPrison::requestReward(const Amounts& reward, bool tellAll, bool tellLeague)
 {
     if (!m_state.own.captorId || weightOf(reward) < leastReward() || getIssueRewardCD()) return false;
+    m_state.isToldToAll = tellAll;
+    m_state.isToldToLeague = tellLeague;
     return send(CMSG_LORD_REWARD_LORD_REQUEST{
         .captorId = m_state.own.captorId,
         .food = reward[0],
@@ -194,6 +196,7 @@ void LogicLordPrison::onReward(const CMSG_LORD_REWARD_LORD_RETURN& m)
     m_state.own.rewardWood = m.wood;
     m_state.own.rewardIron = m.iron;
     if (m.time) m_state.rewardReadySec = m.time + kRewardRestSec;
+    rewardOffered(std::exchange(m_state.isToldToAll, false), std::exchange(m_state.isToldToLeague, false));
     ownLordChanged();
 }
 

@@ -15,7 +15,8 @@ public:
     using Amounts = std::array<int64_t, 3>;
     using Prisoners = std::vector<LordCathInfo>;
 
-    Signal<> ownLordChanged; // his state, captor, ransom or reward
+    Signal<> ownLordChanged;          // his state, captor, ransom or reward
+    Signal<bool, bool> rewardOffered; // told to all, to the league
     Signal<> prisonersChanged;
     Signal<> punishmentsChanged;
 
@@ -46,7 +47,7 @@ public:
     bool requestPayRansom() const;                                             // false: something is missing
     bool requestReturn() const { return send(CMSG_LORD_BACK_LORD_REQUEST{}); } // at once, for gold
     bool requestUseKey() const { return isHeld() && send(CMSG_LORD_CATCH_USE_KEY_ITEM{}); }
-    bool requestReward(const Amounts& reward, bool tellAll, bool tellLeague) const;
+    bool requestReward(const Amounts& reward, bool tellAll, bool tellLeague);
 
     // The player's prison
     const Prisoners& getCatchLordInfos() const { return m_state.prisoners; }
@@ -113,6 +114,7 @@ private:
         Prisoners prisoners;
         std::map<int64_t, int64_t> released; // asked for; and when to ask again
         int64_t rewardReadySec = 0;
+        bool isToldToAll = false, isToldToLeague = false; // the reward that he has asked for
         std::vector<PunishRecord> punishments;
         std::set<int64_t> punishedToday, mails;
     } m_state;

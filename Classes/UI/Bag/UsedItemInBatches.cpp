@@ -109,6 +109,9 @@ void UsedItemInBatches::initData(const UseParams& batch)
     m_count.set(std::max(1, batch.count));
     ui.text("m_pTextItemcount", own, getFormatCount(upTo));
     ui.show("m_pLayerItemuselist", upTo > 1);
+    constexpr float kAmountHeight = 100;
+    if (Node* amount = ui.find(Name<>("m_pLayerItemuselist")))
+        growInWindow(*amount, (upTo > 1 ? kAmountHeight : 0) - amount->getContentSize().h);
     ui.allow("m_pBtnItemcheck", upTo > 0);
     update(m_count.amount());
 }
@@ -277,7 +280,9 @@ void ChooseSoldierInBatches::initData(const int& item)
     ItemOptions::Options options;
     for (const int id : soldiers)
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
-            options.push_back({id, getRecruitNumByArmyId(id, item), tr(row->Name), row->IconSmall});
+            options.push_back(
+                {id, getRecruitNumByArmyId(id, item), tr("soldier_of_level", tr(row->Name), row->LV),
+                 row->IconSmall});
     m_options.open<ChooseSoldierInBatchesCell>(item, std::move(options));
 }
 

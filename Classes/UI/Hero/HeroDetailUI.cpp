@@ -165,21 +165,18 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
     ui.percent("m_pLoadingBar_exp", shown.isMaxLevel() ? 100 : shown.getExpPercent());
     if (shown.isMaxLevel())
         ui.text("m_pTextHeroExp", "hero_detail_exp_num_max");
-    else if (shown.exp >= shown.levelExp()) // full
+    else if (shown.exp >= shown.levelExp() && !shown.canUpgreadLevel())
         ui.text("m_pTextHeroExp", "hero_detail_exp_waits");
     else
         ui.text("m_pTextHeroExp", own, getFormatCount(shown.exp), getFormatCount(shown.levelExp()));
     std::vector<EffectSum::Line> next;
-    const auto grows = [&](const char* name, int (HeroConfig::*value)(int, int, int) const) {
-        const auto& table = HeroConfig::singleton();
-        const auto at = [&](int level) {
-            return (table.*value)(level, shown.config.Strong, shown.config.growType);
-        };
-        next.push_back({tr(name), '+' + getFormatCount(at(shown.level + 1) - at(shown.level))});
-    };
     if (!shown.isMaxLevel()) {
-        grows("hero_troops", &HeroConfig::getLvGrowTroops);
-        grows("hero_power_num", &HeroConfig::getLvGrowPower);
+        const auto powerAt = [&](int level) {
+            return HeroConfig::singleton().getLvGrowPower(level, shown.config.Strong, shown.config.growType);
+        };
+        next.push_back({tr("hero_troops"), '+' + getFormatCount(shown.moreTroopsAt(shown.level + 1))});
+        next.push_back(
+            {tr("hero_power_num"), '+' + getFormatCount(powerAt(shown.level + 1) - powerAt(shown.level))});
     }
     m_next.fill<EffectLineCell>(next);
     const bool canLearn = !shown.isMaxLevel() && shown.canUpgreadLevel();

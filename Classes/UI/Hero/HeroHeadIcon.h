@@ -27,7 +27,7 @@ public:
 
     void activeTeamFullEffect(std::function<void()> onEnd = {})
     {
-        ui.effect("m_pImgHeroIcon", 1064, std::move(onEnd));
+        ui.effect("m_pNodeEffect", 1064, std::move(onEnd));
     }
     void activeNotEnoughEffect(std::function<void()> onEnd)
     {

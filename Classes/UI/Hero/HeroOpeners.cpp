@@ -87,16 +87,14 @@ static void tellNoMarchLeft(bool canGetMore)
 
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
-        HeroShowUI::open(hero);
-        CSystemTip::showTid(
-            "msg_item_heroitem_ok", HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
+        const auto show = [hero]() -> IUniqueDialog* { return showUniqueDialog<HeroShowUI>(hero); };
+        isNewsWelcome() ? void(show()) : tellNews(News::Hero, show); // the answer may come during a fight
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
         tellNews(News::Hero, [id, number]() -> IUniqueDialog* {
             const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
             if (!hero) return nullptr;
             const std::string name = hero->getNameText();
-            CSystemTip::showTid("msg_item_heroitem_ok", name);
             TextSysTips::singleton().show({"monster_text_6", number, name}, TextSysTips::Bottom);
             return showUniqueDialog<HeroShowUI>(id);
         });

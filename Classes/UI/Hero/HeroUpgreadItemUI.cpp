@@ -127,11 +127,8 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
 {
     const ClientHeroInfo& now = *hero();
     const bool isHighest = next.level >= now.config.maxLevel;
-    const auto adds = [&](int (HeroConfig::*value)(int, int, int) const) {
-        const auto at = [&](int level) {
-            return (HeroConfig::singleton().*value)(level, now.config.Strong, now.config.growType);
-        };
-        return '+' + getFormatCount(at(next.level) - at(now.level));
+    const auto powerAt = [&](int level) {
+        return HeroConfig::singleton().getLvGrowPower(level, now.config.Strong, now.config.growType);
     };
     ui.text("m_pTextLv_Next", own, next.level);
     ui.show("m_pTextLv_Next", next.level > now.level);
@@ -139,11 +136,13 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
     ui.show("m_pImgExpMax1", isHighest);
     if (isHighest)
         ui.text("m_pTextExperience", "heroui_lvcase_exp_only");
-    else if (next.exp >= expOf(now, next.level)) // full
+    else if (next.exp >= expOf(now, next.level) && !now.canUpgreadLevel(next.level))
         ui.text("m_pTextExperience", "hero_detail_exp_waits");
     else
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(expOf(now, next.level)));
-    ui.text("m_pTextExpNum", own, adds(&HeroConfig::getLvGrowPower), adds(&HeroConfig::getLvGrowTroops));
+    ui.text(
+        "m_pTextExpNum", own, '+' + getFormatCount(powerAt(next.level) - powerAt(now.level)),
+        '+' + getFormatCount(now.moreTroopsAt(next.level)));
     runBar(m_shown, next);
     m_shown = next;
 }
@@ -206,7 +205,7 @@ void HeroAddExpCell::show(int id)
 {
     const auto* hero = heroes().getHeroInfoByID(id);
     if (!hero) return;
-    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, hero->qualityLv());
+    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, -1);
     ui.image("m_pImageHero", hero->config.IconSmall);
     ui.image("m_pImgHero_photo", hero->quality().image);
     ui.text("m_pTextLevel", own, hero->level);

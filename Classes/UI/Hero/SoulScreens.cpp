@@ -295,6 +295,10 @@ void SoulUpgrade::updatePreview()
         "m_pLoadingBar_1", isHighest || !row ? 100 : int(next.exp), isHighest || !row ? 100 : row->EXP);
     if (isHighest || !row)
         ui.text("m_pTextExperience", "hero_detail_exp_num_max");
+    else if (chosenExp() && next.level == soul->level)
+        ui.text(
+            "m_pTextExperience", "soul_exp_gained", getFormatCount(soul->extraValue),
+            getFormatCount(chosenExp()), getFormatCount(row->EXP));
     else
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(row->EXP));
     EffectSum after;

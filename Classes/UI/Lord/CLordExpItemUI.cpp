@@ -15,10 +15,12 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 void CLordExpItemUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextNoneItem");
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     join(CUserManager::singleton(), this);
     follow(*this, [this] { createCellList(); });
 }

@@ -74,16 +74,25 @@ void CLordSkillUI::loadSkillItem()
     constexpr int kOfCastle = 5, kOutside = 6;
     constexpr float kRow = 240, kWidth = 700, kTop = 120;
     std::map<int, int> depths;
+    std::vector<const Lord_skillXml::Head*> shown;
+    for (const auto* head : Lord_skillXml::singleton().getDataArr())
+        if (head->LordSkillType != kOfCastle && head->LordSkillType != kOutside) shown.push_back(head);
+    const auto deepen = [&] { // the table may name a skill before those that it needs
+        bool hasGrown = false;
+        for (const auto* head : shown)
+            if (const auto* first = head->getCellByKey(1))
+                for (const auto& needed : first->Previous) {
+                    if (!needed.skillId || depths[head->ID] > depths[needed.skillId]) continue;
+                    depths[head->ID] = depths[needed.skillId] + 1;
+                    hasGrown = true;
+                }
+        return hasGrown;
+    };
+    for (size_t round = 0; round < shown.size() && deepen(); ++round) // no longer where two need each other
+        ;
     std::map<int, std::vector<int>> rows;
-    for (const auto* head : Lord_skillXml::singleton().getDataArr()) {
-        if (head->LordSkillType == kOfCastle || head->LordSkillType == kOutside) continue;
-        int depth = 0;
-        if (const auto* first = head->getCellByKey(1))
-            for (const auto& needed : first->Previous)
-                if (needed.skillId) depth = std::max(depth, depths[needed.skillId] + 1);
-        depths[head->ID] = depth;
-        rows[depth].push_back(head->ID);
-    }
+    for (const auto* head : shown)
+        rows[depths[head->ID]].push_back(head->ID);
     ListView* list = m_list.view();
     if (!list || rows.empty()) return;
     auto tree = make<Widget>();
@@ -184,6 +193,13 @@ void CLordSkillInfoUI::update()
     const bool isUsable = LogicLordSkill::isActive(data) && level > 0;
     const int64_t effect = skills().effectLeft(data), rest = skills().coolDownLeft(data);
     ui.show("m_pBtnUse", isUsable);
+    Node* learn = ui.find(Name<>("m_pLearnBtn"));
+    const Node* use = ui.find(Name<>("m_pBtnUse"));
+    if (learn && use && std::exchange(m_hasUse, isUsable) != isUsable) { // alone it stands in the middle
+        const float way = (learn->getPosition().x - use->getPosition().x) / 2;
+        if (!isUsable) m_aside = way;
+        learn->setPosition(learn->getPosition() + Vec2{isUsable ? m_aside : -way, 0});
+    }
     ui.gray("m_pBtnUse", rest > 0);
     ui.show("m_pTextTime", isUsable && (effect || rest));
     if (effect || rest)

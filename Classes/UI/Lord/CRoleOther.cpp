@@ -195,7 +195,16 @@ void CRoleDetailOther::bindController()
     ui.click("m_pBtnLeague", [] { showLeague(); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
-    follow(*this, [this] { ui.show("m_pBtnInvite", canInvite()); });
+    Node *league = ui.find(Name<>("m_pBtnLeague")), *send = ui.find(Name<>("m_pBtnSend"));
+    if (!league || !send) return;
+    const float between = send->getPosition().x - league->getPosition().x;
+    follow(*this, [=, this, isThird = true]() mutable {
+        const bool before = std::exchange(isThird, canInvite());
+        ui.show("m_pBtnInvite", isThird);
+        if (isThird == before) return;
+        for (Node* button : {league, send}) // without the third one they stand in the middle
+            button->setPosition(button->getPosition() + Vec2{isThird ? -between / 2 : between / 2, 0});
+    });
 }
 
 void CRoleDetailOther::updateUI()

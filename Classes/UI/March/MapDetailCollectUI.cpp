@@ -12,6 +12,7 @@
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/FollowMarch.h"
+#include "UI/March/HeroMarchCell.h"
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table
 
@@ -47,7 +48,12 @@ void MapDetailCollectUI::initData(const int64_t& field)
 {
     data = field;
     followMarch(*this, [this] { refresh(); });
-    if (const auto* army = map().getMarchArmyInfoByObjectId(field)) m_army.fill<MarchArmyCell>(army->armies);
+    const auto* army = map().getMarchArmyInfoByObjectId(field);
+    if (!army) return;
+    m_army.clear();
+    m_army.add<CBattleDetailHeroList>(army->armies);
+    for (const auto& hero : army->armies)
+        m_army.add<MarchArmyCell>(hero);
 }
 
 void MapDetailCollectUI::refresh()

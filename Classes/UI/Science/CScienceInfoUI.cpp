@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
@@ -38,6 +39,13 @@ void CScienceNameLvInfo::show(int id)
     ui.gray("m_pImageFrame", isLocked);
     ui.show("m_pImageLock", isLocked);
     ui.show("m_pNodeTime", isRunning);
+    constexpr int kStudies = 8202, kComplete = 8204;
+    Node* holder = ui.find(Name<>("m_pNodeEff"));
+    const int effect = isRunning ? kStudies : manager.isFull(id) ? kComplete : 0;
+    if (holder && std::exchange(m_effect, effect) != effect) {
+        holder->removeAllChildren();
+        if (effect) IEffect::adorn(effect, holder);
+    }
     if (!isRunning) return;
     if (manager.job().goldToFinish() > 0)
         ui.text("m_pTextTime", own, FormateDateTime(unsigned(manager.getEndingTime())));

@@ -11,7 +11,7 @@ public:
     void enableClick(); // it opens the research's panel
 
 private:
-    int m_science = 0;
+    int m_science = 0, m_effect = 0;
 };
 
 // The branch, and how much of it is known.

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
+#include "UI/Soldier/SoldierCells.h"
 
 static CHideSoldierManager& patrol()
 {
@@ -33,7 +34,7 @@ void HideSoldierArmySubCell::show(const std::pair<const int, int64_t>& soldiers)
 {
     const auto* row = LogicNewSoldier::getSoldierConfigById(soldiers.first);
     if (!row) return;
-    ui.image("m_pImgSoldierType", row->IconHalfBody);
+    CSoldierImageCell::createCell(soldiers.first, ui.find(Name<>("m_pImgSoldierType")));
     ui.text("m_pTextArmyType", own, tr(row->Name));
     ui.text("m_pTextArmyNum", own, getFormatCount(soldiers.second));
 }

@@ -17,6 +17,7 @@ Ref<CSoldierImageCell> CSoldierImageCell::createCell(int soldier, Node* parent)
     if (!cell) return cell;
     cell->setInfo(soldier);
     if (!parent) return cell;
+    parent->removeAllChildren();
     const Size own = cell->getContentSize(), room = parent->getContentSize();
     const float scale = own.h > 0 ? room.h / own.h : 1;
     cell->setScale(scale);
@@ -32,12 +33,6 @@ void CSoldierImageCell::setInfo(int soldier)
     ui.image("m_pImageIcon", row->IconHalfBody);
     setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), row->LV);
     ui.text("m_pTextLv", own, row->LV);
-}
-
-void CSoldierIconCell::setInfo(int type, int level)
-{
-    ui.image("m_pImageIcon", LogicNewSoldier::getSoldierTypeIconPath(type));
-    setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), level);
 }
 
 // Skills

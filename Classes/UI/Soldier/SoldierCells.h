@@ -11,12 +11,6 @@ public:
     void setLevelVisible(bool visible) { ui.show("m_pPanelLv", visible); }
 };
 
-class CSoldierIconCell final : public IBaseUIComponent { // the sign of a type
-public:
-    CSoldierIconCell() : IBaseUIComponent("ui/soldier_icon_cell.csb") {}
-    void setInfo(int type, int level);
-};
-
 // What soldiers can; a tap tells more.
 class CSoldierSkillIconCell final : public IBaseUIComponent {
 public:

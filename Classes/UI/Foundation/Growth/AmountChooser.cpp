@@ -1,5 +1,6 @@
 #include "UI/Foundation/Growth/AmountChooser.h"
 
+#include "Base/Format.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 
@@ -63,7 +64,7 @@ void AmountChooser::slide(const Slider& slider)
 void AmountChooser::type(int64_t typed)
 {
     set(typed);
-    if (typed > m_most) m_ui.plain(m_names.field, std::to_string(m_amount));
+    if (typed > m_most) m_ui.plain(m_names.field, getFormatCount(m_amount));
 }
 
 void AmountChooser::show()
@@ -77,7 +78,7 @@ void AmountChooser::show()
     }
     TextField* field = *m_names.field.value ? m_ui.find(m_names.field) : nullptr;
     if (field && !field->hasKeyboard()) // else he may not have finished: what he typed stays
-        field->setText(std::to_string(m_amount));
+        field->setText(getFormatCount(m_amount));
     if (Widget* less = *m_names.less.value ? m_ui.find(m_names.less) : nullptr)
         less->setBright(m_amount > m_least);
     if (Widget* more = *m_names.more.value ? m_ui.find(m_names.more) : nullptr)

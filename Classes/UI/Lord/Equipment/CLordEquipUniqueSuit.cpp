@@ -71,7 +71,7 @@ void LordEquipUniqueSuit_WakeUp::bindController()
     m_pieces.showDetail(
         [this](const SLordThing& thing) { return LordEquipItemInfo::create(thing, m_pieces.column()); });
     listen(m_pieces.chosen, [this](const SLordThing* thing) {
-        if (!thing || !equipment().IsForging(thing->id)) return;
+        if (!thing || (thing->id != SLordThing::kOnAnvil && !equipment().IsForging(thing->id))) return;
         m_pieces.choose(0);
         openForge();
     });
@@ -90,7 +90,8 @@ void LordEquipUniqueSuit_WakeUp::refreshEquips()
 {
     std::vector<SLordThing> things;
     for (const auto& piece : equipment().getHonourEquipsByPart(m_part))
-        things.push_back({SLordThing::Piece, piece.equipId});
+        things.push_back(
+            {SLordThing::Piece, equipment().IsForging(piece.equipId) ? SLordThing::kOnAnvil : piece.equipId});
     ui.show("m_pTxtEmpty", things.empty());
     m_pieces.fill(std::move(things), [](const SLordThing& thing) { return thing.id; });
 }

@@ -34,6 +34,7 @@ public:
 class LordEquipMatBoxInfoCell final : public IBaseUIComponent {
 public:
     LordEquipMatBoxInfoCell() : IBaseUIComponent("ui/lord_equip_mat_boxInfo_cell.csb") {}
+    void bindController() override { ui.rich("m_pTextItemname"); }
     void show(const DropItemShowInfo& info, int row);
 };
 } // namespace

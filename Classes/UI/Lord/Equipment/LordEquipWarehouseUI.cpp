@@ -80,7 +80,7 @@ void LordEquipWarehouseUI::refreshItems()
         "lord_store_empty", "lord_store_no_gems", "lord_store_no_material"};
     auto all = things();
     ui.show("m_pTxtEmpty", all.empty());
-    ui.text("m_pTxtEmpty", kEmpty[s_page]);
+    ui.text("m_pTxtEmpty", s_conditions[s_page] ? "lord_store_none_fits" : kEmpty[s_page]);
     ui.text(
         "m_pTxtEquipCount", "armory_forge_equip_count",
         equipment().GetAllEquipments().size() + equipment().IsForging(), LogicLordEquipment::kMost);

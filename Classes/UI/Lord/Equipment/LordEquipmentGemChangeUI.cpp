@@ -1,14 +1,17 @@
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
 
+#include "Base/Format.h"
 #include "Config/Item.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
+#include "UI/Store/CGiftPackNewUI.h"
 
 static const Lord_gemXml::Cell* gemRow(int item)
 {
@@ -96,6 +99,7 @@ void LordEquipmentGemChangeUI::onPutOn()
 void CLordRemoveGemItemUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextTip", "m_pRemove", "m_pTextNoneItem");
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     ui.click("m_pRemove", [this] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "lord_equip_check4", .buttonText = "lord_equip_build_btn27"}, [] {
@@ -123,6 +127,7 @@ void CLordRemoveGemItemUI::createCellList()
     }
     refill<CBuyResourceTypeCell>(m_tools, tools);
     ui.show("m_pTextNoneItem", !m_tools.size());
+    ui.text("m_pTextGoldnum", own, getFormatCount(GetMainPlayer()->getValue(kAttrGold)));
 }
 
 void CLordRemoveGemItemUI::remove(int tool)

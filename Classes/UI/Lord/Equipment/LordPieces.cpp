@@ -287,12 +287,12 @@ void GemSocketCell::show(const SSocket& at)
     const int gem = piece->gems[size_t(at.socket)];
     const auto* item = ItemConfig::singleton().getItemInofByID(gem);
     ui.show("Icon", item);
-    ui.show("Quality", item);
+    ui.show("Quality0", item);
     ui.show("panel_add", !item);
     ui.show("Point", equipment().HasBestGem(at.piece, at.socket));
     if (item) {
         ui.image("Icon", item->IconFile);
-        ui.image("Quality", item->qualityBg);
+        ui.image("Quality0", item->qualityBg);
     }
     ui.click("m_pGemItem", [at, gem] { // where it is a button of its own
         gem ? CItemViewUI::showItemViewUIByItemID(gem) : LordEquipmentGemChangeUI::open(at);

@@ -160,6 +160,5 @@ void LordRewardSettingUI::onConfirm()
     const bool toLeague = s_tellLeague.value_or(false);
     if (s_tellAll && !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
     if (!prison().requestReward(m_amounts.get(), s_tellAll, toLeague)) return;
-    LordCheckOfferUI::issueReward(s_tellAll, toLeague);
     closeUI();
 }

@@ -11,6 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
@@ -74,6 +75,10 @@ void LordCheckOfferUI::update()
         "m_pBtnRevise",
         reward == LogicLordPrison::Amounts() ? "capture_button_button19" : "capture_button_button20");
 }
+
+static const Opener s_reward([](ScreenOpeners& open) {
+    open.listen(prison().rewardOffered, LordCheckOfferUI::issueReward);
+});
 
 void LordCheckOfferUI::issueReward(bool toAll, bool toLeague)
 {

@@ -113,6 +113,7 @@ void PrisonUI::bindController()
 {
     ui.localise("m_pBoxTile", "m_pTxtAddValue_Tip", "m_pTxtEmpty0", "m_pBtnOkBox", "m_pTextPrisoner_info");
     ui.text("m_pTxtEmpty1", own, CGlobalConfig::singleton().prison.Catchlordlevel, highestLordLevel());
+    ui.click("m_pBtnHelp", [] { CHelpUI::open({"lord_prison_help", highestLordLevel()}); });
     ui.click("m_pBtnBonus", [] { showUniqueDialog<LordAtkBonusUI>(); });
     ui.click("m_pPunishLogPanel", [this] { showRecords(true); });
     ui.click("m_pPunishInfoPanel", [this] { showRecords(false); });
