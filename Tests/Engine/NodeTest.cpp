@@ -129,7 +129,7 @@ TEST_F(NodeTest, InAMirroredOnePlacesCountFromTheRight)
     panel->setContentSize({300, 100});
     child->setContentSize({40, 20});
     child->setPosition({10, 5});
-    inner->setPosition({3, 0}); // in one that isn't mirrored
+    inner->setPosition({3, 0});              // in one that isn't mirrored
     const auto seen = [](const Node& node) { // as it is drawn
         return transformed({0, 0, node.getContentSize().w, node.getContentSize().h}, node.getNodeToWorld());
     };

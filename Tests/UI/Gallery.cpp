@@ -149,7 +149,8 @@ static void collectTexts(Node& node, Rect window, std::vector<SeenText>& found)
         const Size letters = label->getRenderedSize(),
                    seen{std::min(letters.w, size.w), std::min(letters.h, size.h)};
         const auto share = [](auto align) { return align == decltype(align)::Centre ? 0.5f : 0.f; };
-        const float x = label->getAlign() == Align::Right ? 1 : share(label->getAlign());
+        const Align right = textDirection().rightToLeft ? Align::Left : Align::Right;
+        const float x = label->getAlign() == right ? 1 : share(label->getAlign());
         const float y =
             label->getVerticalAlign() == VerticalAlign::Top ? 1 : share(label->getVerticalAlign());
         const Rect box = onScreen({x * (size.w - seen.w), y * (size.h - seen.h), seen.w, seen.h});

@@ -78,7 +78,8 @@ void CMarqueeUI::playAnimation(Text& contents)
     contents.stopAllActions();
     contents.setPosition({width + left, y});
     contents.runAction(act::sequence(
-        act::moveTo((width + length) / width * kSecPerWidth, {left - length, y}), act::call([this] { play(); })));
+        act::moveTo((width + length) / width * kSecPerWidth, {left - length, y}),
+        act::call([this] { play(); })));
 }
 
 void CMarqueeUI::onCloseClick()
