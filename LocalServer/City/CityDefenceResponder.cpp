@@ -71,7 +71,8 @@ static void damage(LocalServer& server, int64_t wear)
 {
     auto& own = server.data<Wall>("CityDefence");
     server.setExtra(12, own.durability = std::max<int64_t>(0, own.durability - wear));
-    if (!own.durability && mostDurability(server)) rebuild(server);
+    const bool isAtHome = mapOfCastle(server) == homeServer(server); // in a war it stays where it is
+    if (!own.durability && mostDurability(server) && isAtHome) rebuild(server);
 }
 
 static void burn(LocalServer& server) // until the fire is out

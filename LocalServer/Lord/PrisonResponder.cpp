@@ -129,11 +129,16 @@ int bonusOfGuests(LocalServer& server)
     return prison && prison->level >= rules.prison.buildbufflevel ? rules.getPrisonAtkBound(highest) : 0;
 }
 
-static bool isHeld(LocalServer& server) // the player's lord
+static bool isHeld(LocalServer& server, int64_t sec) // the player's lord
 {
     const auto& own = server.data<Prison>("Prison").own;
     const int64_t more = own.state == kHeld ? secondPartOfStay(server) : 0;
-    return (own.state == kHeld || own.state == kPunished) && own.endTime + more > server.now();
+    return (own.state == kHeld || own.state == kPunished) && own.endTime + more > sec;
+}
+
+static bool isHeld(LocalServer& server)
+{
+    return isHeld(server, server.now());
 }
 
 int64_t afterTax(LocalServer& server, int64_t harvest)
@@ -193,7 +198,7 @@ static void rescue(LocalServer& server, int64_t sec) // for the reward
     auto& own = server.data<Prison>("Prison");
     if (own.rescueSec != sec) return;
     own.rescueSec = 0;
-    if (!isHeld(server)) return;
+    if (!isHeld(server, sec)) return;
     const auto& friendly = own.own.captorId == County::kNettle.id ? County::kGrumbold : County::kNettle;
     write(server, kTaken, nameOf(server, friendly.id) + ',' + nameOf(server, own.own.captorId), sec);
     own.own.rewardFood = own.own.rewardWood = own.own.rewardIron = 0; // it is earned
@@ -204,7 +209,9 @@ static void rescue(LocalServer& server, int64_t sec) // for the reward
 static void awaitRescue(LocalServer& server)
 {
     const int64_t sec = server.data<Prison>("Prison").rescueSec;
-    if (sec) server.later(double(sec - server.now()), [&server, sec] { rescue(server, sec); });
+    if (!sec) return;
+    if (sec <= server.now()) return rescue(server, sec); // while the player was away
+    server.later(double(sec - server.now()), [&server, sec] { rescue(server, sec); });
 }
 
 static void hold(LocalServer& server, const County::Resident& captor) // the player's lord
@@ -398,6 +405,7 @@ static Responder prison([](LocalServer& server) {
             .leagueShortName = tagOf(server, *captor)});
     });
     server.on<CMSG_LORD_PAY_RANSOM_REQUEST>([&, comesHome](auto&) {
+        if (!isHeld(server)) return server.push(CMSG_LORD_PAY_RANSOM_RETURN{.result = 1});
         server.earn(3, -own.own.ransomFood);
         server.earn(4, -own.own.ransomWood);
         server.earn(5, -own.own.ransomIron);
@@ -406,6 +414,7 @@ static Responder prison([](LocalServer& server) {
         server.push(own.own);
     });
     server.on<CMSG_LORD_REWARD_LORD_REQUEST>([&](auto& request) {
+        if (!isHeld(server)) return server.push(CMSG_LORD_REWARD_LORD_RETURN{.result = 1}); // free by now
         server.earn(3, own.own.rewardFood - request.food);
         server.earn(4, own.own.rewardWood - request.wood);
         server.earn(5, own.own.rewardIron - request.iron);
@@ -428,6 +437,7 @@ static Responder prison([](LocalServer& server) {
             CMSG_LORD_CATCH_USE_KEY_ITEM_RETURN{.startTime = own.own.startTime, .endTime = own.own.endTime});
     });
     server.on<CMSG_LORD_BACK_LORD_REQUEST>([&](auto&) {
+        if (own.own.state != kComesHome) return server.push(CMSG_LORD_BACK_LORD_RETURN{.result = 1});
         payForTime(server, own.own.endTime - server.now());
         own.own = {};
         server.push(CMSG_LORD_BACK_LORD_RETURN{});

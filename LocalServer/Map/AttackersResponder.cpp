@@ -103,7 +103,7 @@ static void tellTower(LocalServer& server)
 void tellAttackers(LocalServer& server)
 {
     const auto& own = attackersOf(server);
-    if (!own.who || own.endSec <= server.now()) return;
+    if (!own.who || own.endSec <= server.now() || mapInView(server) != homeServer(server)) return;
     const County::Resident& who = *residentOf(own.who);
     SMarchSyncInfo info;
     info.marchId = kAttackersMarch + own.times, info.queueId = 1, info.ownerId = who.id;
@@ -182,7 +182,8 @@ static void awaitEndOfWay(LocalServer& server)
         }
         const auto& home = server.data<Travels>("Travels");
         const bool isThere = std::pair(home.castleX, home.castleY) == std::pair(own.toX, own.toY);
-        if (isThere && canBeAttacked(server)) fight(server, end); // or nobody opens
+        if (isThere && canBeAttacked(server) && isEnemy(server, *residentOf(own.who)))
+            fight(server, end); // or nobody opens
         goHome(server, end);
         awaitEndOfWay(server);
     });

@@ -75,6 +75,12 @@ uint32_t mapOfCastle(LocalServer& server)
     return map ? map * kServersPerMap : homeServer(server);
 }
 
+uint32_t mapInView(LocalServer& server)
+{
+    const uint32_t map = server.data<View>("View").map;
+    return map ? map : mapOfCastle(server);
+}
+
 SCastleSynInfoBase ownCastle(LocalServer& server)
 {
     const auto& own = server.data<Travels>("Travels");
@@ -196,6 +202,7 @@ void tellNeighbour(LocalServer& server)
 {
     constexpr int64_t kWaySec = 40;
     constexpr uint16_t kFieldX = 619, kFieldY = 648;
+    if (mapInView(server) != homeServer(server)) return;
     const auto& baron = County::kGrumbold;
     const int64_t phase = server.now() % (2 * kWaySec), trip = server.now() / kWaySec;
     SMarchSyncInfo info;

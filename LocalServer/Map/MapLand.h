@@ -12,6 +12,7 @@ inline constexpr int64_t kMonsters = 20'000, kFields = 30'000, kDominions = 40'0
 inline constexpr std::pair<uint16_t, uint16_t> kInvaderPlace{612, 634}, kFortPlace{640, 622},
     kBossPlace{656, 656};
 uint32_t mapOfCastle(LocalServer& server); // his own kingdom, or the map of a war
+uint32_t mapInView(LocalServer& server);   // marches don't name theirs: he is told of those there
 void moveElsewhere(LocalServer& server);   // the castle, to a free place
 
 inline constexpr int64_t kMapBoss = 60'001, kHolyGuard = 66'001;
@@ -44,6 +45,10 @@ inline uint16_t serverNextDoor(LocalServer& server)
 {
     return uint16_t(3 - homeServer(server));
 }
+
+struct View {         // of the player
+    uint32_t map = 0; // 0: where his castle stands
+};
 
 struct Travels;
 const County::Resident* residentOf(int64_t castle); // null: nobody lives there

@@ -196,17 +196,17 @@ static void awaitCannons(LocalServer& server, const std::shared_ptr<Cannons>& ca
 
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
-    const auto viewed = std::make_shared<uint32_t>(0); // 0: where his castle stands
+    auto& view = server.data<View>("View");
     const auto cannons = std::make_shared<Cannons>();
-    server.on<CMSG_ENABLE_VIEW>([viewed, cannons](auto&) { *viewed = 0, cannons->areSeen = false; });
+    server.on<CMSG_ENABLE_VIEW>([&view, cannons](auto&) { view.map = 0, cannons->areSeen = false; });
     server.onEnter([&server, cannons] { awaitCannons(server, cannons); });
-    server.on<CMSG_START_LOOK_OTHER_SERVER>([&, viewed](auto& request) {
-        *viewed = request.serverId;
-        tellMap(server, *viewed);
+    server.on<CMSG_START_LOOK_OTHER_SERVER>([&](auto& request) {
+        view.map = request.serverId;
+        tellMap(server, view.map);
     });
-    server.on<CMSG_QUERY_MAP>([&, marches, viewed, cannons](auto& query) {
+    server.on<CMSG_QUERY_MAP>([&, marches, cannons](auto& query) {
         constexpr int kThroneLand = 616;
-        const uint32_t map = *viewed ? *viewed : mapOfCastle(server);
+        const uint32_t map = mapInView(server);
         tellMap(server, map);
         if (map == mapOfCastle(server)) marches->camps.tell();
         marches->tellIn(map);

@@ -26,7 +26,7 @@ static bool mayMove(LocalServer& server)
     const int64_t readySec =
         server.data<Kingdom>("Kingdom").movedSec + CGlobalConfig::singleton().Migrate.MigrateTimeCD;
     return int64_t(ownLeague(server).leader) != server.playerId && readySec <= server.now() &&
-        armiesOut(server.data<Travels>("Travels")).empty();
+        mapOfCastle(server) == homeServer(server) && armiesOut(server.data<Travels>("Travels")).empty();
 }
 
 void migrate(LocalServer& server)

@@ -6,10 +6,12 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/City/Wall.h"
 #include "LocalServer/County.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Tests/LocalServer/LeagueAtHome.h"
 
@@ -107,6 +109,38 @@ TEST_F(AttackersAtHome, ARewardBringsTheLordHome)
     send(CMSG_LORD_REWARD_LORD_REQUEST{.captorId = County::kGrumbold.id, .food = 500}, 1000);
     EXPECT_EQ(steps, "guests caught free ");
     EXPECT_EQ(count(216), 1);
+}
+
+TEST_F(AttackersAtHome, TheRewardIsEarnedWhileThePlayerIsAwayAndNothingIsTakenForAFreeLord)
+{
+    sendAllAway();
+    raid();
+    const int64_t food = server.has(kFood);
+    send(CMSG_LORD_REWARD_LORD_REQUEST{.captorId = County::kGrumbold.id, .food = 500});
+    EXPECT_EQ(server.has(kFood), food - 500);
+    sleep(86'400);
+    enter();
+    EXPECT_EQ(count(216), 1) << "his friends have not waited for him";
+    EXPECT_EQ(count(214), 0);
+    const int64_t left = server.has(kFood);
+    send(CMSG_LORD_REWARD_LORD_REQUEST{.captorId = County::kGrumbold.id, .food = 500});
+    send(CMSG_LORD_PAY_RANSOM_REQUEST{});
+    EXPECT_EQ(server.has(kFood), left);
+}
+
+TEST_F(AttackersAtHome, WhoLooksNextDoorDoesNotSeeThemThere)
+{
+    int marches = 0;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_MARCH_NEW>(&marches, [&](const auto&) { ++marches; });
+    send(CMSG_START_LOOK_OTHER_SERVER{.serverId = serverNextDoor(server)});
+    raid();
+    EXPECT_FALSE(letters.empty());
+    EXPECT_EQ(marches, 0);
+    send(CMSG_ENABLE_VIEW{.enable = 1});
+    send(CMSG_QUERY_MAP{});
+    EXPECT_GT(marches, 0);
+    messages.unregisterListener(&marches);
 }
 
 TEST_F(AttackersAtHome, TheyComeOnceADayUnlessAShieldIsUp)
