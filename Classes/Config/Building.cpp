@@ -2,6 +2,7 @@
 
 #include "Config/Text.h"
 #include "Config/XmlFile.h"
+#include "Engine/Core/MadeHere.h"
 
 #include <algorithm>
 
@@ -246,3 +247,5 @@ const TrapConfig* CTrapConfigManager::getTrap(int id) const
         if (trap.id == id) return &trap;
     return nullptr;
 }
+
+MADE_HERE(CBuildingFunctionConfig);

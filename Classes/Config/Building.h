@@ -64,6 +64,7 @@ struct BuildingLevels : std::vector<Function> {
 // Each getter knows one kind of building (BuildingType) and gives null for any other.
 class CBuildingFunctionConfig final : public BaseConfig<CBuildingFunctionConfig> {
 public:
+    static constexpr bool kMadeInOwnFile = true;
     static constexpr auto file = "resource/xml/building_function.xml";
     void loadData();
 

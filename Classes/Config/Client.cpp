@@ -4,6 +4,7 @@
 #include "Config/Text.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/Log.h"
+#include "Engine/Core/MadeHere.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -286,3 +287,5 @@ int CClientGlobalConfig::QualityPictures::effect(int quality) const
 {
     return lookUp(effects, quality, 0);
 }
+
+MADE_HERE(CClientGlobalConfig);

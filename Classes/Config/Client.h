@@ -47,6 +47,7 @@ ROW(SMarchLineCsbMetadata, (int) count, (int) row, (string) lineCsb);
 // The client's own tuning values. A value stands under the names of its element and attribute:
 // <ChangeName min="3"/> is ChangeName.min.
 struct CClientGlobalConfig : BaseConfig<CClientGlobalConfig>, table::Groups {
+    static constexpr bool kMadeInOwnFile = true;
     static constexpr auto file = "resource/xml/client_global.xml";
     static constexpr auto iconFile = "resource/xml/ui_common_icon.xml";
     static constexpr auto messageFile = "resource/xml/client_system_box.xml";

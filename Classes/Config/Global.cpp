@@ -3,6 +3,7 @@
 #include "Base/LookUp.h"
 #include "Config/Buff.h"
 #include "Config/XmlFile.h"
+#include "Engine/Core/MadeHere.h"
 
 #include <algorithm>
 #include <cmath>
@@ -180,3 +181,5 @@ int64_t CValueCountConfig::costImpl(unsigned type, int64_t amount) const
     const double share = double(amount - x[base]) / double(x[to] - x[from]);
     return y[base] + int64_t(std::ceil(share * double(y[to] - y[from])));
 }
+
+MADE_HERE(CGlobalConfig);

@@ -28,6 +28,7 @@ struct SubcriptionPackInfo {
 // The rules that server and client share and no other table carries. A value stands under the names of its
 // element and attribute: <Migrate CastleLevel="8"/> is Migrate.CastleLevel. Times are in seconds.
 struct CGlobalConfig : BaseConfig<CGlobalConfig>, GlobalValues, table::Groups {
+    static constexpr bool kMadeInOwnFile = true;
     static constexpr auto file = "resource/xml/global.xml";
     void loadData();
 

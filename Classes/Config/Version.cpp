@@ -3,6 +3,7 @@
 #include "Base/LookUp.h"
 #include "Config/Text.h"
 #include "Config/XmlFile.h"
+#include "Engine/Core/MadeHere.h"
 
 #include <cstdlib>
 
@@ -101,3 +102,5 @@ void LoginServerConfig::loadData()
         m_servers.emplace_back(host, port.empty() ? 5999 : std::atoi(port.c_str()));
     }
 }
+
+MADE_HERE(CUrlConfig);

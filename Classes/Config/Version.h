@@ -25,6 +25,7 @@ int Version_StrToEClientVersion(const std::string& version); // 1.2.3 -> 1020300
 // The addresses of web pages and services in the current language, and the build's version. Empty: there is none.
 class CUrlConfig final : public BaseConfig<CUrlConfig>, table::Groups {
 public:
+    static constexpr bool kMadeInOwnFile = true;
     static constexpr auto file = "resource/local/verson.xml";
     void loadData();
     void checkAndLoadFile(); // after the texts' language was set

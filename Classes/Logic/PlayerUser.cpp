@@ -10,6 +10,7 @@
 #include "Config/Monster.h"
 #include "Config/Xml/EventHub.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Protocol/Codec.h"
 
@@ -193,3 +194,5 @@ int64_t PlayerUser::getLeagueCoolDown() const
 {
     return std::max<int64_t>(0, getExtraAttr(kExtraLeagueCoolDownEnd) - SSTimer::getServerTime());
 }
+
+MADE_HERE(PlayerUser);

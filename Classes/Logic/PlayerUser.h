@@ -95,6 +95,7 @@ private:
 // login replaces it, and another account's begins with nothing.
 class PlayerUser final : public Single<PlayerUser>, public Player, Listening {
 public:
+    static constexpr bool kMadeInOwnFile = true;
     using Effects = std::map<int32_t, int32_t>; // by effect id; percentages in ten-thousandths
     Signal<> bindChanged;
     Signal<int, int64_t> extraAttrStored;   // number, value; from the server or the game's own

@@ -1,6 +1,7 @@
 #include "Engine/Core/Files.h"
 
 #include "Engine/Core/Log.h"
+#include "Engine/Core/MadeHere.h"
 #include "Engine/Core/MessageBox.h"
 
 #include <fcntl.h>
@@ -247,3 +248,5 @@ void Files::setAlias(const std::string& name, const std::string& other)
     const std::lock_guard lock(m_mutex);
     m_aliases[name] = other;
 }
+
+MADE_HERE(Files);

@@ -14,6 +14,7 @@
 // on any thread.
 class Files final : public Single<Files> {
 public:
+    static constexpr bool kMadeInOwnFile = true;
     using Bytes = std::vector<uint8_t>;
 
     // Directories end in "/". A relative search path lies below each root; an empty one is the root itself.
