@@ -5,7 +5,7 @@
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
 
-using namespace behaviour;
+using behaviour::firstOf, behaviour::forever, behaviour::sequence, behaviour::Value, behaviour::when;
 
 // A branch a line.
 // clang-format off
