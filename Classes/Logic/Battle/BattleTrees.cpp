@@ -5,7 +5,8 @@
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
 
-using behaviour::firstOf, behaviour::forever, behaviour::sequence, behaviour::Value, behaviour::when;
+using behaviour::firstOf, behaviour::forever, behaviour::Progress, behaviour::sequence, behaviour::Value,
+    behaviour::when;
 
 // A branch a line.
 // clang-format off
