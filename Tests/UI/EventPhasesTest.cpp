@@ -126,6 +126,7 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         {660, 0, 1},
     };
     for (int letters = 0; const auto& [event, atItsEnd, later, earn] : cases) {
+        run(2); // what ends at once comes in one letter
         if (*earn) server.obey(earn);
         move(event, "after");
         EXPECT_EQ(countLetters(), letters += atItsEnd) << event;

@@ -65,7 +65,8 @@ protected:
     size_t buy() // how often the store was asked for money
     {
         CGiftPackManager::singleton().buySmallGiftPack(GetParam().pack, gift.smallGiftId);
-        return java().takeCalls().size();
+        const auto calls = java().takeCalls(); // others tell of milestones
+        return size_t(std::ranges::count(calls, "requestBuyProduct", &JavaBridge::Call::method));
     }
     void storeSays(const char* when = "")
     {

@@ -111,6 +111,7 @@ TEST_F(SoldierScreens, TheServerTakesWhatTheGameSays)
 
 TEST_F(SoldierScreens, WhoIsTrainedComesOutBeforeTheNext)
 {
+    server.obey("/peace");
     const int64_t before = soldiers().getSoldierNumByType(1);
     for (int time = 0; time < 2; ++time) {
         soldiers().requestSoldierNormalProduce(1002, 7);

@@ -60,7 +60,7 @@ static const BuildingAction s_actions[] = {
     {113, finishForging, [](auto&, tModelPopMenuInfo& button) { priceButton(button, goldToFinish()); }},
 };
 
-static const KindLook s_prison(
+static const KindLook s_prisonLook(
     kPrison,
     [](auto&, BuildingLook& look) {
         constexpr int kSignPrisoner = 8172;
