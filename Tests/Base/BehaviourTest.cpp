@@ -4,7 +4,9 @@
 
 #include <string>
 
-using namespace behaviour;
+using behaviour::branch, behaviour::firstOf, behaviour::forever, behaviour::sequence, behaviour::tree,
+    behaviour::when;
+using behaviour::Progress, behaviour::Status, behaviour::Tree, behaviour::Value;
 
 namespace {
 

@@ -14,10 +14,10 @@
 #include "Tests/World.h"
 
 namespace {
-class Kingdom : public World {};
+class Kingdoms : public World {};
 } // namespace
 
-TEST_F(Kingdom, ArrowsAroundACamelLeadToTheCities)
+TEST_F(Kingdoms, ArrowsAroundACamelLeadToTheCities)
 {
     memoryFiles()[CDominionConfig::file] = "<r><dominion ID='7' Pos='100:100' Lv='3' Icon='city'/>"
                                            "<dominion ID='4001' Pos='600:600' Lv='4' Icon='city'/></r>";
@@ -42,7 +42,7 @@ TEST_F(Kingdom, ArrowsAroundACamelLeadToTheCities)
     EXPECT_EQ(border[1].cityId, -1) << "the map ends there";
 }
 
-TEST_F(Kingdom, AttacksOnASummonedBossAreCounted)
+TEST_F(Kingdoms, AttacksOnASummonedBossAreCounted)
 {
     memoryFiles()[AnubisXml::file] =
         "<r><Type typeID='1' callitem='5,1' ExtraAttribute='61' MaxNum='3'><Boss ID='10011'/></Type></r>";
@@ -63,7 +63,7 @@ TEST_F(Kingdom, AttacksOnASummonedBossAreCounted)
     EXPECT_EQ(left(1), 1) << "one is on its way";
 }
 
-TEST_F(Kingdom, TheNewsComeInSeveralMessages)
+TEST_F(Kingdoms, TheNewsComeInSeveralMessages)
 {
     auto& trend = CWorldTrendManager::singleton();
     int shown = 0;
@@ -85,7 +85,7 @@ TEST_F(Kingdom, TheNewsComeInSeveralMessages)
     EXPECT_EQ(trend.getBattles()[0].battleId, 2);
 }
 
-TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
+TEST_F(Kingdoms, WhoGetsAnOfficeLeavesTheOther)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     enter();
@@ -119,7 +119,7 @@ TEST_F(Kingdom, WhoGetsAnOfficeLeavesTheOther)
     }
 }
 
-TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
+TEST_F(Kingdoms, AnExpeditionHasStagesAndAnOpponent)
 {
     memoryFiles()[Kvk_eventXml::file] =
         "<r><Event ActivityId='631' IntervalTime='259200' Stagetime='86400'/></r>";
@@ -172,7 +172,7 @@ TEST_F(Kingdom, AnExpeditionHasStagesAndAnOpponent)
     EXPECT_EQ(expedition.getMatchServerID(), 2);
 }
 
-TEST_F(Kingdom, ALateAnswerDoesNotTurnTheStageBack)
+TEST_F(Kingdoms, ALateAnswerDoesNotTurnTheStageBack)
 {
     auto& expedition = KingdomExpeditionManager::singleton();
     expedition.requestStanding(1);
@@ -183,7 +183,7 @@ TEST_F(Kingdom, ALateAnswerDoesNotTurnTheStageBack)
     EXPECT_EQ(CActivityManager::singleton().getMyActivityInfo().score, 20);
 }
 
-TEST_F(Kingdom, ATaskShowsWhatItEarnedInTheStageLookedAt)
+TEST_F(Kingdoms, ATaskShowsWhatItEarnedInTheStageLookedAt)
 {
     constexpr int kTask = 7; // of both stages
     auto& expedition = KingdomExpeditionManager::singleton();
@@ -198,7 +198,7 @@ TEST_F(Kingdom, ATaskShowsWhatItEarnedInTheStageLookedAt)
     }
 }
 
-TEST_F(Kingdom, TheForceIsSortedByRankWarAndPower)
+TEST_F(Kingdoms, TheForceIsSortedByRankWarAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{

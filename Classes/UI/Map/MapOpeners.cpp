@@ -1,4 +1,5 @@
 #include "App/AudioManager.h"
+#include "Config/Dominion.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CUserManager.h"

@@ -20,7 +20,7 @@
 
 using namespace DominionTimes;
 
-static float anyOf(float from, float to)
+static float between(float from, float to)
 {
     static std::minstd_rand s_random;
     return std::uniform_real_distribution<float>(from, to)(s_random);
@@ -100,10 +100,10 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
 void MapAttackEffect::fire(const MapBaseModel& cannon, Vec2 king, int64_t damage)
 {
     constexpr int kBall = 6005, kHits = 6006; // effects
-    const Vec2 from = cannon.getPosition() + Vec2{0, 60}, to = king + Vec2{anyOf(-60, 60), anyOf(20, 90)};
+    const Vec2 from = cannon.getPosition() + Vec2{0, 60}, to = king + Vec2{between(-60, 60), between(20, 90)};
     IEffect* ball = IEffect::createFromID(kBall, this);
     if (!ball) return;
-    const float seconds = anyOf(0.9f, 1.1f);
+    const float seconds = between(0.9f, 1.1f);
     ball->RunActionByPoints(seconds, from, to);
     ball->runAction(act::sequence(
         act::delay(seconds), act::call([this, to, damage] {
@@ -126,7 +126,7 @@ void MapAttackEffect::playerHPAction(int64_t damage, Vec2 at)
     addChild(text, 10);
     text->runAction(act::sequence(
         act::delay(float(m_nextLabelMs - now) / 1000), act::show(), act::scaleTo(0.2f, 1.5f),
-        act::moveBy(1.1f, {anyOf(-15, 15), anyOf(80, 90)}), act::removeSelf()));
+        act::moveBy(1.1f, {between(-15, 15), between(80, 90)}), act::removeSelf()));
 }
 
 void shootAt(Node& march, int trajectory, Vec2 from, Vec2 to)
@@ -137,8 +137,8 @@ void shootAt(Node& march, int trajectory, Vec2 from, Vec2 to)
     if (!missile) return;
     missile->setScale(isArrow ? 0.7f : 0.4f);
     missile->setLocalZOrder(1000);
-    const float seconds = (isArrow ? 0.35f : 0.6f) + anyOf(0, 0.09f);
-    missile->RunActionByPoints(seconds, from + Vec2{0, 30}, to + Vec2{anyOf(-5, 5), anyOf(15, 25)});
+    const float seconds = (isArrow ? 0.35f : 0.6f) + between(0, 0.09f);
+    missile->RunActionByPoints(seconds, from + Vec2{0, 30}, to + Vec2{between(-5, 5), between(15, 25)});
     if (isArrow) leaveTrail(*missile, seconds);
     missile->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
 }

@@ -26,7 +26,7 @@
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
-enum { kSanctuary = 1, kKingsCity = 4, kCannon = 5 }; // kinds of dominions
+using DominionTimes::kCannon, DominionTimes::kHolyPlace, DominionTimes::kKingsCity;
 
 static bool isForCrown() // or a force's
 {
@@ -56,10 +56,10 @@ static void addOwn(CPopMenuInfos& buttons, const DominionInfo& row, bool isProte
 {
     const int id = row.ID;
     const bool isAtHome = !KingdomMap::singleton().getSelfMapType();
-    if (isAtHome && row.Lv != kSanctuary && row.Lv != kKingsCity && row.Lv != kCannon)
+    if (isAtHome && row.Lv != kHolyPlace && row.Lv != kKingsCity && row.Lv != kCannon)
         buttons.add(23, [id] { showUniqueDialog<LeagueDominionInfoUI>(id); });
     if (!isProtected) buttons.add(24, [id] { showUniqueDialog<DominionDefenceUI>(id); });
-    if (isAtHome && row.Lv == kSanctuary && LeagueDataManager::singleton().may(LeagueRight::AbandonDominion))
+    if (isAtHome && row.Lv == kHolyPlace && LeagueDataManager::singleton().may(LeagueRight::AbandonDominion))
         buttons.add(35, [id] { abandon(id); });
 }
 
@@ -90,7 +90,7 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
 {
     constexpr int kGuardsBeaten = 8; // a state flag of holy places
     const auto& dominion = *object.as<SDominionSynInfoBase>();
-    const bool isHoly = row.Lv == kSanctuary && !KingdomMap::singleton().getSelfMapType();
+    const bool isHoly = row.Lv == kHolyPlace && !KingdomMap::singleton().getSelfMapType();
     const bool isGuarded = isHoly && !(dominion.stateFlags & kGuardsBeaten);
     if (!isHoly || (!isGuarded && !dominion.dominionExtra))
         buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {
