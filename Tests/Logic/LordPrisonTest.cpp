@@ -85,6 +85,7 @@ TEST_F(LordPrison, TasksAreLimitedByTheDay)
 
 TEST_F(LordPrison, TheOwnLordGoesHomeStepByStep)
 {
+    server.obey("/captured");
     const int64_t now = server.now();
     server.push(
         CMSG_LORD_BE_CATCH{.captorId = kBaron, .name = "Baron", .startTime = now, .endTime = now + 100});
