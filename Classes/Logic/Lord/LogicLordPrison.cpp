@@ -432,13 +432,13 @@ void LogicLordPrison::onOwnPunishments(const CMSG_LORD_BE_PUNISH_RECORD_INFO& m)
 
 void LogicLordPrison::requestSetBePunishMailRecordFlag(int64_t mail) const
 {
-    send(CMSG_LORD_SET_BE_PUNISH_FLAG{.recordIds = {{mail}}});
+    send(CMSG_LORD_SET_BE_PUNISH_FLAG{.recordIds = {mail}});
 }
 
 void LogicLordPrison::requestDeleteBePunishMailRecord(int64_t mail)
 {
     m_state.mails.erase(mail);
-    send(CMSG_LORD_DEL_BE_PUNISH_MAIL{.recordIds = {{mail}}});
+    send(CMSG_LORD_DEL_BE_PUNISH_MAIL{.recordIds = {mail}});
 }
 
 MADE_HERE(LogicLordPrison);
