@@ -100,7 +100,7 @@ void CLordRemoveGemItemUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextTip", "m_pRemove", "m_pTextNoneItem");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
-    ui.click("m_pRemove", [this] {
+    ui.click("m_pRemove", [] {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "lord_equip_check4", .buttonText = "lord_equip_build_btn27"}, [] {
                 if (auto* screen = _getDialog()) screen->remove(0);
