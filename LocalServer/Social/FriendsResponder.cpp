@@ -180,7 +180,7 @@ static Responder friends([](LocalServer& server) {
         });
     });
     server.on<CMSG_FRIEND_DELETE_REQUEST>([&](auto& request) {
-        own.ids.erase(request.playerId);
+        own.ids.erase(request.playerId), own.lastGifts.erase(request.playerId);
         server.push(CMSG_FRIEND_DELETE_RETURN{.result = 0, .playerId = request.playerId});
     });
     server.on<CMSG_FRIEND_ACCEPT_REQUEST>([&, tellRequests](auto& request) {
