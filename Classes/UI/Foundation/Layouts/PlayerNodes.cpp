@@ -124,8 +124,10 @@ void setSoulSubScript(Widget* icon)
 
 void setSoldierLevelImage(Sprite* sprite, int level)
 {
-    if (sprite)
-        sprite->setPicture(fillText(CImagePathConfig::singleton().getPath("soldier_level_icon"), {level}));
+    if (!sprite) return;
+    const float width = sprite->getContentSize().w * sprite->getScaleX(); // the layout's, not the picture's
+    sprite->setPicture(fillText(CImagePathConfig::singleton().getPath("soldier_level_icon"), {level}));
+    if (const float whole = sprite->getContentSize().w; whole > 0) sprite->setScale(width / whole);
 }
 
 void setLordSpine(Node* node, int portrait, float scale)
