@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Base/SSTimer.h"
+#include "Engine/Text/TextStyle.h"
 
 #include <algorithm>
 #include <ctime>
@@ -14,18 +15,24 @@ struct STR_TIME {
 };
 static STR_TIME s_words;
 
-static std::string unit(std::string STR_TIME::*word, const char* letter)
+static STR_TIME findWords()
 {
-    return g_bInChina ? s_words.*word : letter;
+    return {
+        findLocalText("ui_time_1"), findLocalText("ui_time_2"), findLocalText("ui_time_3"),
+        findLocalText("ui_time_4")};
+}
+
+static std::string unit(std::string STR_TIME::*word, std::string_view letter)
+{
+    if (g_bInChina) return s_words.*word;
+    if (!textDirection().rightToLeft) return std::string(letter);
+    return findWords().*word + (letter.ends_with(' ') ? " " : ""); // Latin letters would turn the line round
 }
 
 void setToolInChina(bool on)
 {
     g_bInChina = on;
-    if (on)
-        s_words = {
-            findLocalText("ui_time_1"), findLocalText("ui_time_2"), findLocalText("ui_time_3"),
-            findLocalText("ui_time_4")};
+    if (on) s_words = findWords();
 }
 
 static std::string date(int64_t time, const char* format, tm* (*convert)(const time_t*, tm*) )

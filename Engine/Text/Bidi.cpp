@@ -23,6 +23,25 @@ static FriBidiChar* data(std::u32string& text)
     return reinterpret_cast<FriBidiChar*>(text.data());
 }
 
+// What belongs to a number stays where it is written, between Arabic letters, too: "2026-01-31", "3 / 10", "%15+".
+static void keepNumbersWhole(std::u32string_view text, std::vector<unsigned>& types)
+{
+    const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= U'0' && text[i] <= U'9'; };
+    const auto isSign = [&](size_t i) { return i < text.size() && (text[i] == U'+' || text[i] == U'-'); };
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (!isDigit(i)) continue;
+        size_t more = 0;
+        if (text.substr(i + 1, 3) == U" / " && isDigit(i + 4))
+            more = 3;
+        else if (
+            isSign(i + 1) &&
+            (isDigit(i + 2) || text.substr(i + 2, 1).find_first_not_of(U" .:)") == text.npos))
+            more = 1;
+        std::fill_n(types.begin() + long(i) + 1, more, unsigned(FRIBIDI_TYPE_EN));
+        if (i > 0 && text[i - 1] == U'%' && (i < 2 || !isDigit(i - 2))) types[i - 1] = FRIBIDI_TYPE_EN;
+    }
+}
+
 BidiParagraph::BidiParagraph(std::u32string_view text, bool rightToLeft)
     : m_joined(text),
       m_types(text.size()),
@@ -32,6 +51,7 @@ BidiParagraph::BidiParagraph(std::u32string_view text, bool rightToLeft)
     std::vector<FriBidiBracketType> brackets(text.size());
     std::vector<FriBidiArabicProp> joins(text.size());
     fribidi_get_bidi_types(data(m_joined), length, m_types.data());
+    keepNumbersWhole(text, m_types);
     fribidi_get_bracket_types(data(m_joined), length, m_types.data(), brackets.data());
     FriBidiParType direction = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
     [[maybe_unused]] FriBidiLevel highest = fribidi_get_par_embedding_levels_ex(

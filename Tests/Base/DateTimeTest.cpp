@@ -1,6 +1,7 @@
 #include "Base/DateTime.h"
 
 #include "Base/SSTimer.h"
+#include "Engine/Text/TextStyle.h"
 
 #include <gtest/gtest.h>
 
@@ -46,6 +47,10 @@ TEST(DateTime, WordsOfThePlayersLanguage)
     EXPECT_EQ(FormateDateTime(90'061), "1ui_time_1 01:01:01");
     setToolInChina(false);
     EXPECT_EQ(FormatTime(3'600, E_FormateTimeType::Hours), "01h");
+    textDirection().rightToLeft = true;
+    EXPECT_EQ(FormatTimeString(90'061, 3), "1ui_time_1 01:01");
+    EXPECT_EQ(FormateTimeTrim(90'061, 2), "1ui_time_11ui_time_2");
+    textDirection().rightToLeft = false;
 }
 
 TEST(DateTime, DatesAndAges)

@@ -509,12 +509,13 @@ TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
 }
 
 // As getValueString writes those of bonuses, which stand beside them.
-TEST_F(Sample, ArabicPercentSignsStandBeforeTheNumber)
+TEST_F(Sample, ArabicSignsStandAsThoseOfBonuses)
 {
     auto& texts = TextConfigManager::singleton();
     const struct {
         const char *english, *arabic;
-    } forms[] = {{"{1}%", "%{1}"}, {"+{1}%", "%{1}+"}, {"-{1}%", "%{1}-"}};
+    } forms[] = {
+        {"{1}%", "%{1}"}, {"+{1}%", "%{1}+"}, {"-{1}%", "%{1}-"}, {"+{1}", "{1}+"}, {"-{1}", "{1}-"}};
     tinyxml2::XMLDocument english;
     english.Parse(sampleFiles().at("resource/local/text/text_en.xml").c_str());
     texts.initFromFile(TextConfigManager::Main, kArabic);

@@ -1,7 +1,12 @@
 #include "Config/Model.h"
+#include "Engine/Core/Random.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/Samples.h"
 #include "UI/Battle/BallisticNode.h"
+#include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleScenarioUi.h"
+#include "UI/Battle/NewBattleMap.h"
 
 namespace {
 class BattleScreens : public ScreenTest {
@@ -55,4 +60,47 @@ TEST_F(BattleScreens, OfAThrownStoneTheDustStays)
         run(2);
         EXPECT_FALSE(stone->getParent());
     }
+}
+
+// Fought with taps on the field: what is seen in a mirror is not the battle.
+TEST_F(BattleScreens, ABattleTakesTheSameCourseInBothLanguages)
+{
+    setDevice(720, 1280);
+    const auto fight = [this](E_LANGUAGE_TYPE language) {
+        enterSample(language);
+        LogicBattle::singleton().OnGameReloaded();
+        randomEngine().seed(7);
+        std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+        auto* field = showUniqueDialog<NewBattleMap>();
+        run(1);
+        const auto tap = [&](const char* unit) {
+            field->getWidgetAsync(unit, [&](Widget* place) {
+                const Size size = place->getContentSize();
+                Touch touch(0, place->toWorldSpace({size.w / 2, size.h / 2}));
+                EventDispatcher::singleton().touchBegan(touch);
+                EventDispatcher::singleton().touchEnded(touch);
+            });
+        };
+        tap("clickObj_1");
+        EXPECT_EQ(LogicBattle::singleton().getCheckedTroop(), 1);
+        tap("clickObj_11");
+        std::vector<std::string> course;
+        const Battle& battle = LogicBattle::singleton().getStage()->battle;
+        EXPECT_EQ(battle.getOrders().size(), 1u);
+        for (int sec = 0; sec < 20; ++sec) {
+            run(1);
+            std::string& now = course.emplace_back();
+            for (const auto& [id, unit] : battle.objects.getAgents()) {
+                const Vec2 place = unit->getAgentPosition();
+                now += std::to_string(id) + ": " + std::to_string(unit->getFightData().amount) + " at " +
+                    std::to_string(int(place.x)) + ", " + std::to_string(int(place.y)) + "; ";
+            }
+        }
+        field->closeDirectly();
+        BattleMainUI::_getDialog()->closeDirectly();
+        return course;
+    };
+    const auto fromLeft = fight(kEnglish);
+    EXPECT_NE(fromLeft.front(), fromLeft.back());
+    EXPECT_EQ(fight(kArabic), fromLeft);
 }

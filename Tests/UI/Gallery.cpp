@@ -65,12 +65,9 @@ void useSample(E_LANGUAGE_TYPE language)
     PictureIndex::singleton().addAll("art/");
     CLanguageConfig::singleton().loadData(); // a manager may have asked before there was a table
     TextConfigManager& texts = TextConfigManager::singleton();
-    texts.initFromFile(TextConfigManager::Login, kEnglish); // what a language lacks stays English
-    texts.initFromFile(TextConfigManager::Main, kEnglish);
+    texts.initFromFile(TextConfigManager::Login, language);
+    texts.initFromFile(TextConfigManager::Main, language);
     CSystemEnvironment::singleton().setCurLanguage(language);
-    if (language == kArabic)
-        for (const char* file : {"text_login_ar", "text_ar_diff"})
-            texts.loadConfigFile(std::string("resource/local/text/") + file + ".xml");
     onValueLeftOut = expectNothingMissing;
     showMissingText = [](const std::string& id, const std::vector<TextValue>&) {
         // The text of a placeholder's control is its name.

@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
+#include "Engine/Text/TextStyle.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/GroupChatManager.h"
@@ -408,7 +409,8 @@ std::string ChildDataManager::getMarriageBonus(uint64_t id) const
     const auto* buff = child ? CBuffEffect::singleton().getBuffEffectData(int(child->firstTalent)) : nullptr;
     if (!buff || child->identityStatus != kMarried) return {};
     char text[32];
-    std::snprintf(text, sizeof text, "%.2f%%", double(buff->ValueShow) * rules().MarriageAdd / 1'000'000);
+    const double percent = double(buff->ValueShow) * rules().MarriageAdd / 1'000'000;
+    std::snprintf(text, sizeof text, textDirection().rightToLeft ? "%%%.2f" : "%.2f%%", percent);
     return text;
 }
 

@@ -128,7 +128,7 @@ void CWorldTrendHolyCell::updateDefendPanel(const SHolyPlaceMonsterNum& place)
         if (auto* bar = dynamic_cast<LoadingBar*>(panel->findByName("m_pLoadingBar")))
             bar->setPercent(float(percent));
         if (auto* text = dynamic_cast<Text*>(panel->findByName("m_pTextPercent"))) {
-            text->setText(std::to_string(percent) + '%');
+            text->setText(tr("build_ui_info_num_per", percent));
             text->setVisible(isThere);
         }
     }

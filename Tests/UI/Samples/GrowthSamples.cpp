@@ -96,7 +96,9 @@ static const Samples s_growth({
     widgetSample(
         "hero head",
         [](Node& holder) {
-            if (auto* icon = HeroHeadIcon::create(&holder, 12, 5, 20, 13)) icon->setArmyPercent(60);
+            const auto icon = HeroHeadIcon::create(12, 5, 20, 13);
+            icon->setArmyPercent(60);
+            holder.addChild(icon);
         }),
     {"training",
      [] {

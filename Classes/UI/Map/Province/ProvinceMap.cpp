@@ -178,7 +178,7 @@ void ProvinceMap::initControls()
 void ProvinceMap::updateServerState()
 {
     const auto* server = CUserManager::singleton().getServerInfo(shownKingdom());
-    for (const char* name : {"m_pText1", "m_pText2", "m_pText2_state"})
+    for (const char* name : {"m_pPanelKing", "m_pText1", "m_pText2", "m_pText2_state"})
         ui.show(name, server);
     if (!server) return;
     using Wars = CEmpireBattleManager;
