@@ -5,8 +5,10 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
@@ -41,9 +43,42 @@ void OnlineRewardsPageVipBoxReward::show(int box, OnlineRewardsPageVipBox* page)
         if (page->getOpening()) return;
         if (look == Locked) return askForVip();
         if (look == Closed) return CSystemTip::showTid("task_reward_online_tips_2");
-        if (look == Opened) return CSystemTip::showTid("online_vip_taken");
+        if (look == Opened) return void(showUniqueDialog<VipBoxDetailUI>(box));
         if (look == Ready) page->open(box);
     });
+}
+
+void VipBoxDetailUI::bindController()
+{
+    ui.localise("m_pButtonGet");
+    ui.show("m_pButtonGet");
+    ui.click("m_pButtonGet", [this] {
+        if (!canOpen()) return;
+        vip().requestOpenVipBox(data);
+        closeUI();
+    });
+    follow(*this, [this] { ui.allow("m_pButtonGet", canOpen()); });
+}
+
+bool VipBoxDetailUI::canOpen() const
+{
+    return vip().isBoxCanReceive(data) && !vip().getLeftTime();
+}
+
+void VipBoxDetailUI::initData(const int& box)
+{
+    constexpr int kResource = 1; // a kind of drops
+    data = box;
+    const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
+    if (!row) return;
+    ui.text("m_pTextTitle", "online_vip_box", row->UnlockVipLv);
+    Rewards prizes;
+    if (const auto* drops = CClientDropConfig::singleton().getDropBoxInfo(row->RewardDrop.first))
+        for (const auto& prize : drops->items)
+            prizes.push_back(
+                {prize.Type == kResource ? RewardInfo::Attribute : RewardInfo::Item, prize.ID, prize.Num});
+    showRewards(ui.find(Name<>("m_pListViewAll")), prizes, {.side = 92, .perLine = 4, .centred = true});
+    ui.allow("m_pButtonGet", canOpen());
 }
 
 void OnlineRewardsPageVipBoxCell::show(int left, int right, OnlineRewardsPageVipBox* page)

@@ -1,5 +1,5 @@
 #pragma once
-#include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
 class OnlineRewardsPageVipBox;
@@ -9,6 +9,21 @@ class OnlineRewardsPageVipBoxReward final : public IBaseUIComponent {
 public:
     OnlineRewardsPageVipBoxReward() : IBaseUIComponent("ui/online_rewards_page_vip_box.csb") {}
     void show(int box, OnlineRewardsPageVipBox* page);
+};
+
+// What is in a box, and when it can be opened.
+class VipBoxDetailUI final : public UniqueDialog<VipBoxDetailUI, int> { // its number in the table
+public:
+    VipBoxDetailUI()
+        : UniqueDialog(
+              {.layout = "ui/task_box_detail.csb", .level = 20, .directClose = true, .fullScreen = false})
+    {
+    }
+    void bindController() override;
+    void initData(const int& box) override;
+
+private:
+    bool canOpen() const;
 };
 
 // Two of them side by side; 0: there is none.

@@ -10,6 +10,7 @@
 #include "UI/EventOperations/EventPageFlipCardActivity.h"
 #include "UI/EventOperations/EventPageSolomon.h"
 #include "UI/EventOperations/EventPageSweetyActivity.h"
+#include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/EventOperations/OnlineRewardsUI.h"
 
 static Sample hubPage(const char* name, int number)
@@ -104,5 +105,6 @@ static const Samples s_hub({
     {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
     {"gift of the hunters", [] { return showUniqueDialog<BeginnerSignkillUI>(); }, {}, true},
     {"boxes for those who stay", [] { return showUniqueDialog<OnlineRewardsUI>(); }, {}, true},
+    {"box for a VIP", [] { return showUniqueDialog<VipBoxDetailUI>(3); }, {}, true},
     {"throw the pudding away", pudding, {}, true},
 });
