@@ -14,6 +14,7 @@
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/RoleFacts.h"
+#include "UI/Lord/RoleUISoldierBufEff.h"
 
 #include <cmath>
 
@@ -42,7 +43,10 @@ static constexpr ValueRow kRows[] = {
 
 void CRoleAttrCell::bindController()
 {
-    ui.localise("m_pTextAttributes_6", "Text_btn_title_1", "Text_btn_title_2", "Text_btn_title_3");
+    ui.localise(
+        "m_pTextAttributes_6", "Text_btn_title_1", "Text_btn_title_2", "Text_btn_title_3",
+        "m_pBtnSoldierBonus");
+    ui.click("m_pBtnSoldierBonus", [] { showUniqueDialog<RoleUISoldierBufEff>(); });
 }
 
 static void write(Controls& ui, int row, const std::string& text, int64_t sign)

@@ -12,6 +12,7 @@
 #include "UI/Lord/Prison/PrisonDialogs.h"
 #include "UI/Lord/Prison/PrisonUI.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
+#include "UI/Lord/RoleUISoldierBufEff.h"
 
 namespace {
 
@@ -120,6 +121,7 @@ static const Samples s_lord({
     {"lord caught", [] { return catchLord(1), showUniqueDialog<CRoleUI>(); }, freeLord},
     {"lord comes home", [] { return catchLord(3), showUniqueDialog<CRoleUI>(); }, freeLord},
     {"lord details", [] { return showUniqueDialog<CRoleDetailUI>(); }},
+    {"from the barracks", [] { return showUniqueDialog<RoleUISoldierBufEff>(); }},
     {"another lord", [] { return tellBaron(), showUniqueDialog<CRoleOther>(); }},
     {"another lord details", [] { return tellBaron(), showUniqueDialog<CRoleDetailOther>(); }},
     {"castle signature", [] { return showUniqueDialog<ChangeCitySignature>(); }},
