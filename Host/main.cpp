@@ -43,7 +43,7 @@ list the last), "Screen/control" names a control of one screen; X and Y count fr
   type TEXT             into the open field    back                       open CLASS
   wheel STEPS           of the mouse, in the middle of the screen; above 0 a map comes nearer
   pause SECONDS         in the background      java NAME ARGUMENTS        a callback from the Java side
-  server COMMAND        to the local server: "/event 601 before", see LocalServer/Events/EventCalendar.h
+  server COMMAND        to the local server: "/event 601 before", see local_server --help
   if NAME COMMAND       only while that is there
   picture FILE.png      tree                   state                      sleep SECONDS              quit
 )";

@@ -12,7 +12,7 @@ static std::string trimmed(const std::string& text)
 
 Script::Script(LocalServer& server) : m_server(server)
 {
-    server.onCommand("script", [this](std::istream& words) {
+    server.onCommand("script LINE", "one of a --script, from now on", [this](std::istream& words) {
         std::string line, problem;
         std::getline(words, line);
         if (!load(line, problem)) std::printf("can't be understood: %s\n", problem.c_str());

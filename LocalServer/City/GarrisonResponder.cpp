@@ -24,6 +24,8 @@ struct SentHome {
 std::vector<uint64_t> whoComesTo(LocalServer& server, int march, int64_t place)
 {
     if (march == kMarchDefendDominion) return companionsOf(server, place); // any league's members
+    if (march == kMarchDefendFort && holderOfFort(server, place) == FortHolder::Grapes)
+        return {uint64_t(County::kGrumbold.id)};
     if (!isSpoon(server) || (march == kMarchDefendFort && place != kFort)) return {};
     std::vector<uint64_t> all;
     for (const auto* one : {&County::kPike, &County::kNettle})

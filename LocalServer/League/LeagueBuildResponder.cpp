@@ -5,6 +5,7 @@
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
@@ -24,9 +25,25 @@ constexpr uint64_t kFirstId = 64001;
 constexpr int kStorehouse = 4, kMine = 2;
 constexpr int kFood = 3;
 
+struct FortSieges {
+    std::map<uint64_t, int64_t> taken; // since when the Sour Grapes are there, by fort
+    std::set<uint64_t> damaged;        // by them; they are repaired
+};
+
 const auto* rowOf(const LeagueFort& fort)
 {
     return Alliance_territoryXml::singleton().getCellByKey(fort.territoryId);
+}
+
+uint32_t valueOf(
+    LocalServer& server, const LeagueFort& fort) // it grows until it stands, and burns while others have it
+{
+    constexpr int kLeast = 100, kBurns = 1; // a second
+    const auto* row = rowOf(fort);
+    const int64_t most = row ? row->building_value_max : 10'000, now = server.now();
+    if (const auto* since = lookUp(server.data<FortSieges>("FortSieges").taken, fort.id))
+        return uint32_t(std::max<int64_t>(kLeast, fort.value - (now - *since) * kBurns));
+    return uint32_t(std::min(most, fort.value + (fort.sinceSec ? now - fort.sinceSec : 0) * kGrowth));
 }
 
 int64_t endOfBuilding(const LeagueFort& fort)
@@ -92,20 +109,26 @@ int64_t strengthIn(LocalServer& server, const LeagueFort& fort) // of the troops
 SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, const LeagueFort& fort)
 {
     const auto* row = rowOf(fort);
-    const auto most = uint32_t(row ? row->building_value_max : 10'000);
-    const int64_t passedSec = fort.sinceSec ? server.now() - fort.sinceSec : 0;
-    const auto value = uint32_t(std::min<int64_t>(most, fort.value + passedSec * kGrowth));
+    const auto most = uint32_t(row ? row->building_value_max : 10'000), value = valueOf(server, fort);
+    enum { kGrows = 1, kIsRepaired, kStands }; // states
+    const bool isTaken = holderOfFort(server, int64_t(fort.id)) == FortHolder::Grapes,
+               isDamaged = server.data<FortSieges>("FortSieges").damaged.contains(fort.id);
     SLeagueBuildSynInfoBase building{
         .buildingId = fort.id,
         .ownerLeagueId = ownLeague(server).id,
-        .occupierLeagueId = ownLeague(server).id, // nobody else has come for it
+        .occupierLeagueId = isTaken ? uint64_t(County::kGrapes.id) : ownLeague(server).id,
         .territoryId = fort.territoryId,
         .posX = fort.x,
         .posY = fort.y,
         .strengthValue = strengthIn(server, fort),
         .buildingValue = value,
-        .valueRate = value < most ? kValueRate : 0,
-        .buildState = uint8_t(value < most ? 1 : 3),
+        .valueRate = isTaken ? kValueRate / kGrowth
+            : value < most   ? kValueRate
+                             : 0,
+        .buildState = uint8_t(
+            isTaken || value >= most ? kStands
+                : isDamaged          ? kIsRepaired
+                                     : kGrows),
         .stateTime = uint64_t(server.now()),
         .leagueShortName = ownLeague(server).shortName};
     for (const auto& [resource, amount] : all.stored)
@@ -129,7 +152,7 @@ static const EffectSource s_landEffects( // of the land where the castle stands
         for (const LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts) {
             const auto* row = rowOf(fort);
             const bool stands = fort.sinceSec && endOfBuilding(fort) <= server.now();
-            if (!row || !stands) continue;
+            if (!row || !stands || holderOfFort(server, int64_t(fort.id)) == FortHolder::Grapes) continue;
             const int x = fort.x - row->range / 2 + 1, y = fort.y - row->range / 2 + 1; // as the map shows it
             if (home.castleX < x || home.castleX >= x + row->range || home.castleY < y ||
                 home.castleY >= y + row->range)
@@ -241,6 +264,47 @@ void tellForts(LocalServer& server)
     server.push(map);
 }
 
+FortHolder holderOfFort(LocalServer& server, int64_t id)
+{
+    return server.data<FortSieges>("FortSieges").taken.contains(uint64_t(id)) ? FortHolder::Grapes
+                                                                              : FortHolder::League;
+}
+
+static void tellFort(LocalServer& server, int64_t id)
+{
+    if (const LeagueFort* fort = fortOf(server, id))
+        server.push(CMSG_UPDATE_LEAGUEBUILD{
+            .building = describe(server, server.data<LeagueForts>("LeagueForts"), *fort)});
+    tellForts(server);
+}
+
+static void awaitEndOfBuilding(LocalServer& server, const LeagueFort& fort)
+{
+    const int64_t left = endOfBuilding(fort) - server.now();
+    if (left < 0) return;
+    server.later(double(left + 1), [&server, id = int64_t(fort.id)] { // it stands
+        tellFort(server, id);
+    });
+}
+
+void passFort(LocalServer& server, int64_t id, FortHolder to)
+{
+    auto& sieges = server.data<FortSieges>("FortSieges");
+    for (LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts) {
+        if (int64_t(fort.id) != id || holderOfFort(server, id) == to) continue;
+        fort.value = valueOf(server, fort);
+        if (to == FortHolder::Grapes) {
+            sendTroopsHome(server, fort);
+            sieges.taken[fort.id] = server.now();
+        } else {
+            sieges.taken.erase(fort.id), sieges.damaged.insert(fort.id);
+            fort.sinceSec = server.now();
+            awaitEndOfBuilding(server, fort);
+        }
+    }
+    tellFort(server, id);
+}
+
 static Responder leagueBuildings([](LocalServer& server) {
     auto& all = server.data<LeagueForts>("LeagueForts");
     server.onNewDay([&] { all.storedToday = 0; });
@@ -256,24 +320,18 @@ static Responder leagueBuildings([](LocalServer& server) {
         for (const LeagueFort& fort : all.forts)
             own.buildings.push_back(describe(server, all, fort));
         server.push(own);
+        for (const LeagueFort& fort : all.forts) // the whole list has no room for who is there
+            if (holderOfFort(server, int64_t(fort.id)) == FortHolder::Grapes)
+                tellFort(server, int64_t(fort.id));
         *told = strength();
     };
     server.onChanged([&server, told, strength, tell] { // troops come and go
         if (*told >= 0 && *told != strength()) tell(), tellForts(server);
     });
-    const auto awaitEnd = [&](const LeagueFort& fort) {
-        const int64_t left = endOfBuilding(fort) - server.now();
-        if (left < 0) return;
-        server.later(double(left + 1), [&, id = int64_t(fort.id)] { // it stands
-            if (const auto* now = fortOf(server, id))
-                server.push(CMSG_UPDATE_LEAGUEBUILD{.building = describe(server, all, *now)});
-            tellForts(server);
-        });
-    };
-    server.onEnter([&, tell, awaitEnd] {
+    server.onEnter([&, tell] {
         for (LeagueFort& fort : all.forts) {
             if (!fort.sinceSec) fort.sinceSec = server.now(); // half built when the game begins
-            awaitEnd(fort);
+            awaitEndOfBuilding(server, fort);
         }
         tell();
     });
@@ -285,12 +343,13 @@ static Responder leagueBuildings([](LocalServer& server) {
             for (const auto& [resource, amount] : all.stored) // what he has put there stays his
                 server.earn(resource, amount);
             const int64_t storedToday = all.storedToday;
+            server.data<FortSieges>("FortSieges") = {};
             all = isSpoon(server) && !server.isNewPlayer ? LeagueForts() : LeagueForts::ofNewPlayer();
             all.stored.clear();
             all.storedToday = storedToday; // he puts no more into the next one
         },
         tell);
-    server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&, awaitEnd](auto& request) {
+    server.on<CMSG_LEAGUE_BUILDING_OPERAT_REQUEST>([&](auto& request) {
         constexpr int kBuild = 1;
         CMSG_LEAGUE_BUILDING_OPERAT_RETURN reply{.operation = request.operation, .result = 1};
         reply.building.territoryId = request.territoryId;
@@ -300,7 +359,7 @@ static Responder leagueBuildings([](LocalServer& server) {
             const uint64_t id = all.forts.empty() ? kFirstId : all.forts.back().id + 1;
             all.forts.push_back({id, request.territoryId, request.posX, request.posY, 100, server.now()});
             reply.building = describe(server, all, all.forts.back());
-            awaitEnd(all.forts.back());
+            awaitEndOfBuilding(server, all.forts.back());
             server.push(reply);
             server.push(CMSG_ADD_LEAGUEBUILD{.building = reply.building}); // with its growth
             addNews(
@@ -310,6 +369,8 @@ static Responder leagueBuildings([](LocalServer& server) {
         for (const LeagueFort& fort : all.forts) {
             if (fort.territoryId != request.territoryId) continue;
             sendTroopsHome(server, fort);
+            auto& sieges = server.data<FortSieges>("FortSieges");
+            sieges.taken.erase(fort.id), sieges.damaged.erase(fort.id);
             server.push(CMSG_DELETE_LEAGUEBUILD{.buildingIds = {fort.id}});
             server.push(
                 CMSG_OBJECT_LEAVE_SCENE{.objectId = int64_t(fort.id), .serverId = homeServer(server)});
@@ -332,6 +393,7 @@ static Responder leagueBuildings([](LocalServer& server) {
                 .strengthValue = building.strengthValue,
                 .valueRate = building.valueRate,
                 .stateTime = building.stateTime,
+                .occupierLeagueId = building.occupierLeagueId,
                 .buildState = building.buildState,
                 .storedAmount = building.storedAmount,
                 .secondAmount = isMine ? building.collectSpeed : uint64_t(all.storedToday)};
@@ -341,7 +403,7 @@ static Responder leagueBuildings([](LocalServer& server) {
                      .marchQueueId = one.exValue,
                      .headId = one.headId,
                      .playerName = one.playerName,
-                     .leagueShortName = ownLeague(server).shortName,
+                     .leagueShortName = describeLeagueOf(server, uint64_t(one.playerId)).shortName,
                      .armies = one.armies});
                 for (const auto& army : one.armies)
                     reply.defendingSoldiers += army.soldierCount;
@@ -388,12 +450,17 @@ static Responder leagueBuildings([](LocalServer& server) {
         server.push(CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{
             .endTime = uint64_t(digging.endSec), .duration = int32_t(digging.seconds())});
     });
-    server.on<CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO>([&](auto& request) {
+    server.on<CMSG_QUERY_lEAGUE_BUILD_DESTORY_INFO>([&](auto& request) { // when nothing would be left
+        const auto* fort = fortAt(server, request.posX, request.posY);
+        const auto* row = fort ? rowOf(*fort) : nullptr;
+        if (!row) return;
+        const uint32_t left = valueOf(server, *fort);
+        const bool burns = holderOfFort(server, int64_t(fort->id)) == FortHolder::Grapes;
         server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{
             .posX = request.posX,
             .posY = request.posY,
-            .endTime = uint64_t(server.now() + 900),
-            .valueLeft = 3'000,
-            .fullValue = 10'000});
+            .endTime = burns ? uint64_t(server.now() + left) : 0,
+            .valueLeft = left,
+            .fullValue = uint32_t(row->building_value_max)});
     });
 });

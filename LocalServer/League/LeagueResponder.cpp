@@ -10,7 +10,6 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Marches.h"
 #include "Protocol/League/LeagueMsg.h"
-#include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 
 // The player's league: its people, their posts, and how it is called.
@@ -84,7 +83,8 @@ static Responder membership([](LocalServer& server) {
         tellCastles(server);
         Marches marches(server);
         marches.callBackFrom(kMarchReinforce, int64_t(request.playerId)); // who defend his castle
-        if (int64_t(request.playerId) == County::kButtons.id) marches.rallies.leave(kFriendsRally); // it was his
+        if (int64_t(request.playerId) == County::kButtons.id)
+            marches.rallies.leave(kFriendsRally); // it was his
         tellWars(server);
     });
     server.on<CMSG_CHANGE_MEMBER_POWER>([&](auto& request) {
@@ -149,6 +149,25 @@ static Responder membership([](LocalServer& server) {
         setRank(server, player, own.ranks[player]);
         tellCastles(server);
     });
+});
+
+// Auntie Marrow finds better names for the ranks now and then.
+static Responder rankNames([](LocalServer& server) {
+    auto& turn = server.data<int32_t>("RankNames");
+    const auto tell = [&] {
+        static constexpr const char* kNames[][5] = {
+            {"", "", "", "", ""}, // as everywhere
+            {"Teaspoon", "Soup Spoon", "Ladle", "Pot Lid", "The Big Pot"}};
+        CMSG_NOTIFY_LEAGUE_MEMBER_LEVEL_NAME names;
+        for (uint8_t rank = 1;
+             const char* name : kNames[isSpoon(server) ? turn % int32_t(std::size(kNames)) : 0])
+            names.levels.push_back({rank++, name});
+        server.push(names);
+    };
+    server.onNewWeek([&] { ++turn; });
+    server.onEnter(tell);
+    onNewLeague(
+        server, [] {}, tell);
 });
 
 static void answerCall(LocalServer& server) // the first one who may come
@@ -228,5 +247,4 @@ static Responder settings([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_LEAGUE_MONEY_REQUEST>(
         [&](auto&) { server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = own.money}); });
-    server.on<CMSG_LEAGUE_STATUS_REQUEST>([&](auto&) { server.push(CMSG_LEAGUE_STATUS_RETURN{}); });
 });

@@ -53,15 +53,16 @@ static std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const Attackers
 
 // They are weaker than all who could defend the castle, each time by less, until they begin anew. Who has sent all away, or
 // lives behind a ruin, can lose it.
-static void gather(LocalServer& server, Attackers& own)
+static void gather(
+    LocalServer& server, Attackers& own, int percent) // of the defenders' strength; 0: as usual
 {
     static constexpr double kShares[] = {0.6, 0.75, 0.9};
     own.sizePercent = 100;
     double usual = 1;
     for (const auto& army : armiesOf(server, own))
         usual += strengthOf(army);
-    const double share = kShares[size_t(own.times) % std::size(kShares)];
-    own.sizePercent = int32_t(std::clamp(100 * share * mostDefenders(server) / usual, 10., 1'000.));
+    const double share = percent > 0 ? percent / 100. : kShares[size_t(own.times) % std::size(kShares)];
+    own.sizePercent = int32_t(std::clamp(100 * share * mostDefenders(server) / usual, 10., 10'000.));
 }
 
 static std::string describe(LocalServer& server, const Attackers& own)
@@ -189,7 +190,8 @@ static void awaitEndOfWay(LocalServer& server)
     });
 }
 
-static bool come(LocalServer& server, int64_t seconds) // false: there is nobody, or nobody to fight
+static bool come(
+    LocalServer& server, int64_t seconds, int percent = 0) // false: there is nobody, or nobody to fight
 {
     auto& own = attackersOf(server);
     const auto* who = nextAttacker(server);
@@ -198,7 +200,7 @@ static bool come(LocalServer& server, int64_t seconds) // false: there is nobody
     own.who = who->id, own.isGoingHome = false, ++own.times;
     own.startSec = server.now(), own.endSec = server.endOfWork(seconds);
     own.toX = home.castleX, own.toY = home.castleY;
-    gather(server, own);
+    gather(server, own, percent);
     tellTower(server);
     tellAttackers(server);
     awaitEndOfWay(server);
@@ -230,11 +232,15 @@ static Responder attackers([](LocalServer& server) {
         awaitEndOfWay(server);
         awaitAttackers(server);
     });
-    // "/raid 20": they are here in twenty seconds. "/peace": nobody else comes today.
-    server.onCommand("raid", [&](std::istream& words) {
-        int64_t seconds = 0;
-        words >> seconds;
-        come(server, std::max<int64_t>(1, seconds));
-    });
-    server.onCommand("peace", [&](std::istream&) { today.haveCome = true; });
+    server.onCommand(
+        "raid SECONDS [PERCENT]", "attackers come, so strong beside all who could defend the castle",
+        [&](std::istream& words) {
+            int64_t seconds = 0;
+            int percent = 0;
+            words >> seconds >> percent;
+            if (std::exchange(own.who, 0)) // others are on their way
+                server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = kAttackersMarch + own.times});
+            come(server, std::max<int64_t>(1, seconds), percent);
+        });
+    server.onCommand("peace", "nobody else attacks today", [&](std::istream&) { today.haveCome = true; });
 });

@@ -1,4 +1,4 @@
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Map/FavoriteMsg.h"
 
 namespace {
@@ -12,6 +12,10 @@ struct Favorites {
 
 static Responder favorite([](LocalServer& server) {
     auto& own = server.data<Favorites>("Favorite");
+    onMigration(server, [&](auto renumber) {
+        for (FavoriteData& place : own.places)
+            renumber(place.serverId);
+    });
     const auto isAt = [](const auto& place) {
         return [&place](const FavoriteData& known) {
             return known.serverId == place.serverId && known.x == place.x && known.y == place.y;

@@ -56,6 +56,8 @@ bool comesTooLate(LocalServer& server, const March& m, int64_t nowSec)
         const auto guardian = own.guardians.find(m.target);
         return guardian == own.guardians.end() || guardian->second.endSec <= nowSec;
     }
+    case kMarchDefendFort: return holderOfFort(server, m.target) == FortHolder::Grapes;
+    case kMarchFortRallyAttack: return holderOfFort(server, m.target) == FortHolder::League;
     case kMarchDominionRallyAttack: { // it is the league's by now, or the war for the throne is over
         const auto dominion = int32_t(m.target - kDominions);
         return !ownLeague(server).id || server.data<OwnDominions>("Dominions").levels.contains(dominion) ||
@@ -116,6 +118,7 @@ void Fights::end(const March& m)
     case kMarchAttackAfar:
     case kMarchRallyAttackAfar: return raid(m);
     case kMarchDominionRallyAttack: return besiege(m);
+    case kMarchFortRallyAttack: return storm(m);
     case kMarchAnubisRallyAttack: return m_marches.giants.hurtGuardian(m);
     default: break;
     }
@@ -203,6 +206,19 @@ void Fights::besiege(const March& m)
             m.id == kFriendsRally ? County::kButtons.name : playerName(m_server), {}, raid.sec);
     if (holder.id) rememberWar(m_server, holder.name, WarSide::Attack, raid.isWon(), raid.sec);
     if (raid.isWon()) takeDominion(m_server, dominion, raid.sec);
+}
+
+void Fights::storm(const March& m)
+{
+    std::vector<SMarchArmyInfo> garrison;
+    for (const auto& one : defendersOf(m_server, kMarchDefendFort, m.target))
+        garrison.insert(garrison.end(), one.armies.begin(), one.armies.end());
+    Raid raid = raidOf(m_server, m, garrison);
+    raid.sec = m_marches.nowMs() / 1000;
+    leaveFallen(m, raid);
+    reportSiege(m_server, m, raid);
+    rememberWar(m_server, County::kGrapes.name, WarSide::Attack, raid.isWon(), raid.sec);
+    if (raid.isWon()) passFort(m_server, m.target, FortHolder::League);
 }
 
 static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)

@@ -18,6 +18,7 @@ private:
     void hunt(const March& march);              // a monster, or invaders
     void raid(const March& march);              // a castle
     void besiege(const March& march);           // a dominion
+    void storm(const March& march);             // the league's fort, which others have taken
     March leaveFallen(March march, Raid& raid); // the survivors
     void beatMonster(const March& march);
     void chaseOff(int64_t visitor);                        // others come soon

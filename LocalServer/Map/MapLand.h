@@ -45,6 +45,9 @@ inline uint16_t serverNextDoor(LocalServer& server)
 {
     return uint16_t(3 - homeServer(server));
 }
+// He has moved: whoever keeps a kingdom's number gets it as it is now.
+void onMigration(
+    LocalServer& server, std::function<void(std::function<void(uint32_t& kingdom)> renumber)> change);
 
 struct View {         // of the player
     uint32_t map = 0; // 0: where his castle stands

@@ -330,8 +330,7 @@ static Responder map([](LocalServer& server) {
         server.setExtra(72, ++own.boughtFights);
         server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{});
     });
-    // "/giant": where he is, as somebody has seen
-    server.onCommand("giant", [&](std::istream&) {
+    server.onCommand("giant", "somebody has seen him on the map, and says where", [&](std::istream&) {
         const auto [x, y] = lifeOfBoss(server, own) ? kBossPlace : std::pair<uint16_t, uint16_t>();
         server.push(CMSG_BOSS_POS_RETURN{.tileX = x, .tileY = y});
     });

@@ -6,6 +6,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Map/Travels.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
@@ -29,18 +30,41 @@ static bool mayMove(LocalServer& server)
         mapOfCastle(server) == homeServer(server) && armiesOut(server.data<Travels>("Travels")).empty();
 }
 
+static void leaveBehind(LocalServer& server) // what is too much for a cart, in the order of the letter
+{
+    constexpr int kLetter = 66;
+    std::string amounts;
+    bool isAny = false;
+    for (const auto& [resource, most] : CGlobalConfig::singleton().MoveServer.ResLimit) {
+        const int64_t rest = std::max<int64_t>(0, server.has(int(resource)) - most);
+        server.earn(int(resource), -rest);
+        amounts += (amounts.empty() ? "" : ",") + std::to_string(rest);
+        isAny = isAny || rest;
+    }
+    if (isAny) sendWord(server, kLetter, amounts);
+}
+
 void migrate(LocalServer& server)
 {
     if (!mayMove(server) || !payTickets(server))
         return server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1});
-    for (const auto& [resource, most] : CGlobalConfig::singleton().MoveServer.ResLimit)
-        server.earn(int(resource), std::min<int64_t>(0, most - server.has(int(resource))));
+    leaveBehind(server);
     auto& kingdom = server.data<Kingdom>("Kingdom");
     kingdom.number = serverNextDoor(server);
     std::swap(kingdom.name, kingdom.nameNextDoor);
     std::swap(kingdom.banner, kingdom.bannerNextDoor);
     server.setExtra(kMovedSince, kingdom.movedSec = server.now());
     server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 0}); // the game logs in there
+}
+
+void onMigration(LocalServer& server, std::function<void(std::function<void(uint32_t&)>)> change)
+{
+    const auto exchange = [](uint32_t& kingdom) {
+        if (kingdom == 1 || kingdom == 2) kingdom = 3 - kingdom;
+    };
+    server.onNew(
+        "Kingdom", [&server] { return int64_t(homeServer(server)); },
+        [change = std::move(change), exchange] { change(exchange); });
 }
 
 static void tellMerge(LocalServer& server)
@@ -61,8 +85,8 @@ static void tellMerge(LocalServer& server)
 }
 
 static Responder migration([](LocalServer& server) {
-    // "/merge": the two kingdoms become one, in two days; a notice says so after the next login
-    server.onCommand("merge", [&](std::istream&) {
+    const char* const merges = "two kingdoms become one in two days; a notice says so after the next login";
+    server.onCommand("merge", merges, [&](std::istream&) {
         server.data<Kingdom>("Kingdom").mergeSec = server.now();
         tellMerge(server);
     });

@@ -5,6 +5,7 @@
 #include "Config/Xml/Dominion.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/League/Empire.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
@@ -14,10 +15,11 @@
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Social/Reports.h"
 
-int64_t foodOfScout(const LocalServer& server, int64_t target)
+int64_t foodOfScout(LocalServer& server, int64_t target)
 {
     if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
         return dominion->Investigation_Cost;
+    if (fortOf(server, target)) return CGlobalConfig::singleton().Alliance_territory.ID;
     const auto* who = residentOf(target);
     const auto* invader = target == kInvader ? invaderOfWeek(server) : nullptr;
     const auto& costs = CGlobalConfig::singleton().getSpyInfoCfg()->costs;
@@ -84,6 +86,14 @@ void reportScouting(LocalServer& server, const March& m)
         target["name"] = std::to_string(dominion), target["league"] = holder.shortName;
         target["lv"] = level;
         letter["defence_heros"] = describe(guardsOf(server, dominion));
+    } else if (const auto* fort = fortOf(server, m.target)) {
+        constexpr int kTerritory = 7;
+        std::vector<SMarchArmyInfo> garrison;
+        for (const auto& one : defendersOf(server, kMarchDefendFort, m.target))
+            garrison.insert(garrison.end(), one.armies.begin(), one.armies.end());
+        letter["detect_type"] = kTerritory;
+        target["name"] = std::to_string(fort->territoryId), target["league"] = County::kGrapes.shortName;
+        letter["defence_heros"] = describe(garrison);
     } else {
         return;
     }
@@ -252,6 +262,10 @@ static Siege siegeOf(LocalServer& server, const March& m)
         const auto boss = int(server.data<Travels>("Travels").guardians[m.target].boss);
         return against(21, 111, InvasionXml::singleton().getCellByKey(boss));
     }
+    case kMarchFortRallyAttack: {
+        const auto* fort = fortOf(server, m.target);
+        return {9, 109, fort ? fort->territoryId : 0};
+    }
     case kMarchHolyMonster: return against(23, 112, DominiondefendXml::singleton().getCellByIndex(0));
     default: return against(11, 104, invaderOfWeek(server));
     }
@@ -263,6 +277,7 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     Json::Value letter = describe(server, m, raid);
     letter["type"] = siege.type;
     letter["defend_side"]["object_type"] = siege.target, letter["defend_side"]["name"] = siege.name;
+    if (m.kind == kMarchFortRallyAttack) letter["defend_side"]["leguage"] = County::kGrapes.shortName;
     letter["destroy"] = raid.isWon() && raid.theirs.wounded + raid.theirs.dead == raid.theirs.soldiers;
     std::map<int32_t, int> loot;
     for (const int32_t item : raid.loot)

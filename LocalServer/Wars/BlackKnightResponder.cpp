@@ -85,7 +85,7 @@ static KnightRanks rankLeagues(LocalServer& server)
     const OwnLeague& own = ownLeague(server);
     KnightRanks all;
     const auto add = [&](int64_t id, int64_t score, const std::string& tag, const std::string& name) {
-        all.push_back({id, 0, 1, score, "", tag, name, int32_t(flagOf(server, id))});
+        all.push_back({id, 0, homeServer(server), score, "", tag, name, int32_t(flagOf(server, id))});
     };
     for (const auto* league : {&County::kGrapes, &County::kSpoons})
         if (uint64_t(league->id) != own.id)
@@ -98,8 +98,8 @@ static KnightRanks rankPlayers(LocalServer& server)
 {
     const OwnLeague& own = ownLeague(server);
     KnightRanks all = {
-        {server.playerId, 0, 1, scoreOf(server, kOfPlayer), playerName(server), own.shortName, own.name,
-         playerHead(server)}};
+        {server.playerId, 0, homeServer(server), scoreOf(server, kOfPlayer), playerName(server),
+         own.shortName, own.name, playerHead(server)}};
     int64_t score = 245;
     for (const auto* one : County::kAll) {
         if (!one->castle) continue;
@@ -107,8 +107,8 @@ static KnightRanks rankPlayers(LocalServer& server)
         const SLeagueInfo league = describeLeagueOf(server, uint64_t(one->id));
         const bool isFriend = own.id && league.leagueId == own.id; // who holds the same waves
         all.push_back(
-            {one->id, 0, 1, isFriend ? score * countWaves(server) / kWaves : score, one->name,
-             league.shortName, league.leagueName, one->head});
+            {one->id, 0, homeServer(server), isFriend ? score * countWaves(server) / kWaves : score,
+             one->name, league.shortName, league.leagueName, one->head});
     }
     return inKnightsOrder(all);
 }

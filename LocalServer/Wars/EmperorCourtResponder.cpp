@@ -44,7 +44,6 @@ bool isEmperor(LocalServer& server)
 static const EffectSource s_courtEffects( // of the player's office, and of his kingdom's
     [](LocalServer& server) {
         constexpr int kEmperor = 1; // an office
-        constexpr uint32_t kHome = 1;
         std::vector<int> effects;
         const auto add = [&effects](const auto* office) {
             if (office) effects.insert(effects.end(), office->EffectID.begin(), office->EffectID.end());
@@ -55,7 +54,8 @@ static const EffectSource s_courtEffects( // of the player's office, and of his 
         for (const auto& [office, player] : own.people)
             if (player == uint64_t(server.playerId)) add(offices.getCellByKey(int(office)));
         for (const auto& [office, kingdom] : own.kingdoms)
-            if (kingdom == kHome) add(World_champion_s_titleXml::singleton().getCellByKey(int(office)));
+            if (kingdom == homeServer(server))
+                add(World_champion_s_titleXml::singleton().getCellByKey(int(office)));
         return effects;
     },
     false);
@@ -89,6 +89,10 @@ void crownEmperor(LocalServer& server, int64_t player)
 
 static Responder emperorsCourt([](LocalServer& server) {
     auto& own = server.data<Court>("EmperorWar");
+    onMigration(server, [&](auto renumber) {
+        for (auto& [office, kingdom] : own.kingdoms)
+            renumber(kingdom);
+    });
     server.onEnterFirst([&] { // before anybody asks who reigns
         for (auto& [player, sec] : own.crowned)
             renumber(server, player);
@@ -130,12 +134,13 @@ static Responder emperorsCourt([](LocalServer& server) {
         const auto& duke = County::kDumpling;
         CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN reply{
             .records = {
-                {1, uint32_t(duke.head), 2, uint64_t(begin - 2 * kWeekSec), duke.name, duke.league.name}}};
+                {1, uint32_t(duke.head), serverNextDoor(server), uint64_t(begin - 2 * kWeekSec), duke.name,
+                 duke.league.name}}};
         const auto add = [&](int64_t player, int64_t sec) {
             asResident(server, uint64_t(player), [&](const County::Resident& who) {
                 reply.records.push_back(
-                    {uint32_t(reply.records.size() + 1), uint32_t(who.head), 1, uint64_t(sec), who.name,
-                     who.league.name});
+                    {uint32_t(reply.records.size() + 1), uint32_t(who.head), homeServer(server),
+                     uint64_t(sec), who.name, who.league.name});
             });
         };
         add(firstEmperor(server), begin);

@@ -434,13 +434,14 @@ static Responder emperorWarFront([](LocalServer& server) {
         front->drop(server.playerId);
         server.push(CMSG_WORLD_BATTLE_LEAVE_GROUP_RETURN{.result = 0, .groupId = request.groupId});
     });
-    // "/kicked": who leads the player's group wants others
-    server.onCommand("kicked", [&, front](std::istream&) {
-        const uint64_t group = front->ownGroup();
-        if (!group) return;
-        front->drop(server.playerId);
-        server.push(CMSG_WORLD_BATTLE_SYNC_BE_KICKED{.groupId = group});
-    });
+    server.onCommand(
+        "kicked", "the leader of the player's group in the emperor's war wants others",
+        [&, front](std::istream&) {
+            const uint64_t group = front->ownGroup();
+            if (!group) return;
+            front->drop(server.playerId);
+            server.push(CMSG_WORLD_BATTLE_SYNC_BE_KICKED{.groupId = group});
+        });
     server.on<CMSG_WORLD_BATTLE_SET_POWER_REQUEST>([&, front](auto& request) {
         front->setRank(int64_t(request.playerId), request.authority);
         server.push(CMSG_WORLD_BATTLE_SET_POWER_RETURN{

@@ -52,6 +52,7 @@ uint8_t rallyBefore(int attack) // 0: nobody was called to it
     case kMarchDominionRallyAttack: return kMarchDominionRally;
     case kMarchInvaderRallyAttack: return kMarchInvaderRally;
     case kMarchAnubisRallyAttack: return kMarchAnubisRally;
+    case kMarchFortRallyAttack: return kMarchFortRally;
     default: return 0;
     }
 }
@@ -68,6 +69,12 @@ std::vector<Stay> ownRallies(LocalServer& server) // also those that have set of
             all.push_back({march, 0, march.startMs / 1000});
         }
     return all;
+}
+
+std::string kingdomsOf(LocalServer& server) // of both sides, when they are neighbours
+{
+    const std::string own = std::to_string(homeServer(server));
+    return own + ';' + own + ';';
 }
 
 std::optional<March> findJoined(LocalServer& server) // the player's troops among his friends
@@ -101,7 +108,8 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .rallyValue3 = uint16_t(heroLimitOf(kMillHill, true)),
         .rallyValue4 = uint16_t(heroLimitOf(kMillHill, false)),
         .rallyValue5 = kMillHill,
-        .rallyText = ownLeague(server).shortName + ";;1;1;0;0;;;;;" + std::to_string(wars.version),
+        .rallyText = ownLeague(server).shortName + ";;" + kingdomsOf(server) + "0;0;;;;;" +
+            std::to_string(wars.version),
         .attackers = {playerOf(County::kButtons, 800)}};
     if (isMember(server, County::kTansy) && !std::ranges::count(wars.sentHome, County::kTansy.id))
         rally.attackers.push_back(playerOf(County::kTansy, 500));
@@ -126,7 +134,7 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
         .rallyValue3 = 10,
         .rallyValue4 = 10,
         .rallyValue5 = uint32_t(County::kMarrow.x) | uint32_t(County::kMarrow.y) << 16,
-        .rallyText = "SRG;" + ownLeague(server).shortName + ";1;1;" +
+        .rallyText = "SRG;" + ownLeague(server).shortName + ';' + kingdomsOf(server) +
             std::to_string(powerOf(server, uint64_t(County::kGrumbold.id))) + ';' +
             std::to_string(powerOf(server, uint64_t(County::kMarrow.id))) + ";;;;;" +
             std::to_string(wars.version),
@@ -153,8 +161,8 @@ SLeagueNormalBattleSyncInfo describeAttack(LocalServer& server, const Wars& wars
         .defHead = uint32_t(to.head),
         .defTileX = to.x,
         .defTileY = to.y,
-        .battleText =
-            "SRG;" + ownLeague(server).shortName + ";1;1;;;;;;;" + std::to_string(wars.beginSec) + ";1"};
+        .battleText = "SRG;" + ownLeague(server).shortName + ';' + kingdomsOf(server) + ";;;;;;" +
+            std::to_string(wars.beginSec) + ";1"};
 }
 
 bool isListed(const March& m)

@@ -425,6 +425,12 @@ TEST_F(MapScreens, WhoHoldsABuildingOfOthersSeesWhenItIsDown)
     constexpr uint16_t kX = 10, kY = 20;
     server.push(CMSG_SYNC_DEFEND_INFO{.leagueBuilds = {{.queueId = 3, .targetX = kX, .targetY = kY}}});
     buildings.request_QUERY_lEAGUE_BUILD_DESTORY_INFO(kX, kY);
+    server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{
+        .posX = kX,
+        .posY = kY,
+        .endTime = uint64_t(server.now() + 900),
+        .valueLeft = 3'000,
+        .fullValue = 10'000});
     run();
     const auto row = [] {
         const auto rows = CMapTimeProgressInfo::getAll();
