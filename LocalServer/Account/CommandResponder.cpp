@@ -7,4 +7,9 @@ static Responder command([](LocalServer& server) {
         server.obey(request.command);
         s_hasPaid = false; // he has said so
     });
+    server.onCommand("pass SECONDS", "that much time passes at once", [&](std::istream& words) {
+        int64_t seconds = 0;
+        words >> seconds;
+        server.pass(std::max<int64_t>(0, seconds));
+    });
 });

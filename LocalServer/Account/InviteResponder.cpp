@@ -63,7 +63,8 @@ static Responder invites([](LocalServer& server) {
         CMSG_INVITE_GOLD_LIST_RESP answer{.listComplete = 1};
         for (const auto& [who, gold, goldOfWeek] : guests()) {
             answer.weekGold += goldOfWeek, answer.totalGold += gold;
-            answer.friends.push_back({uint64_t(who.id), gold, uint32_t(who.head), 1, who.name});
+            answer.friends.push_back(
+                {uint64_t(who.id), gold, uint32_t(who.head), homeServer(server), who.name});
         }
         server.push(answer);
     });

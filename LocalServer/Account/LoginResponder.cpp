@@ -1,11 +1,14 @@
 #include "LocalServer/Account/Renumber.h"
 #include "LocalServer/Map/MapLand.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 
 // What a client needs to go on, after a login of either kind. The token brings it back after a lost connection.
 static void tellUser(LocalServer& server)
 {
+    enum { kLeagueWar = 1, kEmperorsWar }; // games from version 1 on know them
+    server.push(CMSG_SYN_VERSION_CONTROL{.versionTable = {{kLeagueWar, 1}, {kEmperorsWar, 1}}});
     server.enter();
     server.push(CMSG_USERINFO_RETURN{.reConnectToken = "local"});
 }

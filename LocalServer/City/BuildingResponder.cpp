@@ -1,3 +1,4 @@
+#include "Config/Activity.h"
 #include "Config/Building.h"
 #include "Config/City.h"
 #include "Config/Global.h"
@@ -10,10 +11,12 @@
 #include "LocalServer/County.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Store/PaidPack.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Events/SpecialEventMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 
 static std::map<int16_t, Building> beginning(int64_t now)
@@ -165,6 +168,20 @@ static void praise(LocalServer& server, const Building& b) // for a level that s
     countBuilding(server, now->requirement_time);
 }
 
+static void findInField(LocalServer& server, const Building& b) // while an event says so
+{
+    constexpr int kHelpingHands = 602, kKind = 10, kLongSec = 3600;
+    const auto* event = SpecialGlobalConfig::singleton().getInfoByID(kKind, kHelpingHands);
+    if (!event || !isRunning(server, kHelpingHands) || server.now() - b.collectedSec < kLongSec) return;
+    for (const auto& [position, each] : cityOf(server).buildings) {
+        if (&each != &b) continue;
+        CMSG_SPECIAL_EVENT_DROP found{.buildingId = uint16_t(position)};
+        found.drops.assign(event->Item.begin(), event->Item.end());
+        server.push(found);
+    }
+    addAll(server, event->Item);
+}
+
 static constexpr int kBuildingSpeed = 100; // an effect
 
 static void work(LocalServer& server, Building& b, int operation, int kind)
@@ -201,8 +218,10 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
     case 12:
         changePace(server); // a bonus may have ended unnoticed
         if (const ResourceFunction* row =
-                CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level))
+                CBuildingFunctionConfig::singleton().getResourctFunction(b.kind, b.level)) {
             server.earn(row->harvest_type, stored(server, b));
+            findInField(server, b);
+        }
         b.collectedSec = now;
         return;
     case 16: payToFinish(server, b.endSec - now); return finish();

@@ -14,18 +14,19 @@ struct Savings {
     std::map<int32_t, int32_t> taken; // bits by type
     List32<int32_t> packs = {3011, 3021};
     int64_t spentGold = 320;
+    List32<int32_t> firstPacks; // of a new player's first days
 
     static Savings ofNewPlayer() { return {.packs = {}, .spentGold = 0}; }
 };
-constexpr int kSavings = 637;
+constexpr int kSavings = 637, kFirstDays = 661;
+enum { kPacks = 1, kSpentGold, kFirstPacks }; // types
 } // namespace
 
 static int64_t scoreOf(const Savings& own, int type)
 {
-    constexpr int kSpentGold = 2;
     int64_t score = type == kSpentGold ? own.spentGold : 0;
     if (type != kSpentGold)
-        for (const int32_t pack : own.packs)
+        for (const int32_t pack : type == kPacks ? own.packs : own.firstPacks)
             if (const auto* row = Shop_giftXml::singleton().getCellByKey(pack)) score += row->Power;
     return score;
 }
@@ -52,7 +53,7 @@ static Prizes takeBoxes(Savings& own)
 {
     Prizes gifts;
     for (const auto* event : Fixed_accumulation_rewardXml::singleton().getDataArr())
-        for (const int type : {1, 2})
+        for (const int type : {kPacks, kSpentGold, kFirstPacks})
             for (int box = 1; event->TypeID == type && event->getCellByKey(box); ++box)
                 append(gifts, takeBox(own, type, box));
     return gifts;
@@ -65,6 +66,17 @@ void countSpentGold(LocalServer& server, int64_t gold)
     own.spentGold += gold;
     server.push(CMSG_SYS_ACCUMULATION_GOLD_CONSUMPTION{.consumedGold = own.spentGold});
 }
+
+static bool hasFirstDays(LocalServer& server)
+{
+    return server.isNewPlayer && isRunning(server, kFirstDays);
+}
+
+static const OnPaid s_savedFirst([](PaidPack& paid) {
+    if (!hasFirstDays(paid.server)) return;
+    paid.server.data<Savings>("Accumulation").firstPacks.push_back(paid.smallGift);
+    paid.server.push(CMSG_ADD_ACCUMULATION_GIFT_NEW_SERVER{.giftId = paid.smallGift});
+});
 
 static const OnPaid s_saved([](PaidPack& paid) {
     if (!isRunning(paid.server, kSavings)) return;
@@ -95,7 +107,8 @@ static Responder accumulation([](LocalServer& server) {
         own = Savings::ofNewPlayer();
     });
     server.onEnter([&] {
-        const EventPeriod saving = periodOf(server, kSavings);
+        const EventPeriod saving = periodOf(server, kSavings),
+                          first = hasFirstDays(server) ? periodOf(server, kFirstDays) : EventPeriod();
         server.push(CMSG_ACCUMULATION_INFO{
             .rechargeGiftIds = own.packs,
             .rechargeRewardMask = own.taken[1],
@@ -104,7 +117,11 @@ static Responder accumulation([](LocalServer& server) {
             .consumedGold = own.spentGold,
             .consumptionRewardMask = own.taken[2],
             .consumptionBeginTime = saving.begin,
-            .consumptionEndTime = saving.end});
+            .consumptionEndTime = saving.end,
+            .newServerGiftIds = own.firstPacks,
+            .newServerRewardMask = own.taken[kFirstPacks],
+            .newServerBeginTime = first.begin,
+            .newServerEndTime = first.end});
     });
     server.on<CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST>([&](auto& request) {
         const Prizes gifts = takeBox(own, request.activityType, request.boxIndex);

@@ -1,4 +1,5 @@
 #include "LocalServer/Events/Contests.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Events/SpecialEventMsg.h"
 
 // Those that have no messages of their own, and what counts in them.
@@ -87,7 +88,7 @@ static Responder cycleAction([](LocalServer& server) {
     const auto tellBest = [&](uint32_t event) { // so far
         CMSG_CYCLE_ACTION_RANK_RECORD_RETURN answer{
             .activityId = event, .records = bestOf(server, int32_t(event))};
-        answer.serverIds.assign(answer.records.size(), 1);
+        answer.serverIds.assign(answer.records.size(), homeServer(server));
         server.push(answer);
     };
     server.on<CMSG_CYCLE_ACTION_RANK_RECORD_REQUEST>(

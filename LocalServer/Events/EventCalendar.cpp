@@ -89,12 +89,13 @@ int lastMoved(LocalServer& server)
 }
 
 static Responder calendar([](LocalServer& server) {
-    server.onCommand("midnight", [&](std::istream&) {
+    server.onCommand("midnight", "another day begins, whatever the clock says", [&](std::istream&) {
         server.endDay();
         for (const int hour : {0, LocalServer::kMorning})
             tellNewDay(server, hour);
     });
-    server.onCommand("event", [&](std::istream& words) {
+    const char* const moves = "it is before|soon|now|after: soon is in ten seconds";
+    server.onCommand("event NUMBER WHEN", moves, [&](std::istream& words) {
         int event = 0;
         std::string when;
         words >> event >> when;

@@ -4,9 +4,7 @@
 #include "LocalServer/LocalServer.h"
 
 // When the server's events run: all of them when the player comes, since the day before, and each week anew; the
-// championship has longer seasons. A command moves one, so that each can be seen at any time of its life:
-//   /event 601 before|now|after|soon     soon: it begins in ten seconds
-//   /midnight                            another day begins, whatever the clock says
+// championship has longer seasons. A command moves one, so that each can be seen at any time of its life.
 struct EventPeriod {
     int64_t begin = 0, end = 0;
 };

@@ -80,8 +80,9 @@ static const OnPaid s_recharged([](PaidPack& paid) {
         Prizes gifts;
         append(gifts, sign->RechargeReward); // beside the day's box
         sendBox(paid.server, int64_t(sign->ServerRechargeNum), gifts);
+        return tellSign(paid.server);
     }
-    tellSign(paid.server);
+    paid.server.push(CMSG_ADD_CHARGE_DAILY_GIFT{.giftId = paid.smallGift});
 });
 
 // A day that earned its box is followed by the next; another one begins again.

@@ -17,6 +17,7 @@ namespace {
 struct Quest {
     int32_t state = 1, progress = 0;
 };
+enum { kDone = 2, kRewarded };   // states of quests
 constexpr int kBeatMonster = 57; // of a level, or a stronger one
 struct Tasks {
     uint8_t chapter = 8;
@@ -90,6 +91,13 @@ static Responder story([](LocalServer& server) {
             day.tasks.push_back({id, timesDone(id, done)});
         server.push(day);
     });
+    server.onCommand(
+        "tutorial ROW", "one of tutorial.xml is told again, from the next login on",
+        [&](std::istream& words) {
+            int32_t tutorial = 0;
+            words >> tutorial;
+            own.tutorials.erase(tutorial);
+        });
     server.on<CMSG_COMPLETE_GUIDE_REQUEST>(
         [&](auto& request) { own.tutorials.insert(int32_t(request.guideId)); });
 
@@ -120,13 +128,13 @@ static Responder story([](LocalServer& server) {
 
     // Quests
     server.on<CMSG_GAIN_REWARD_REQUEST>([&](auto& request) {
-        Quest& quest = own.quests[request.questId];
+        Quest* quest = lookUp(own.quests, request.questId);
         const auto* step = QuestConfig::singleton().getQuestLvInfo(request.questId, 1);
-        if (quest.state != 2 || !step) return;
-        quest.state = 3;
+        if (!quest || quest->state != kDone || !step) return;
+        quest->state = kRewarded;
         give(server, step->RewardItem, step->RewardNature);
         server.push(CMSG_GAIN_REWARD_RSP{.questId = request.questId, .level = 1, .success = 1});
-        server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest.state, quest.progress}});
+        server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest->state, quest->progress}});
         for (const auto& [id, next] : QuestConfig::singleton().rows) // those that wait for it
             if (next.PreposedID == request.questId && own.quests.try_emplace(id).second)
                 server.push(CMSG_UPDATE_QUEST{.quest = {id, 1, 1, 0}});
@@ -146,6 +154,11 @@ static Responder story([](LocalServer& server) {
     };
 
     // The day
+    server.onNewDay([&] { // he may be in the game
+        for (const auto& [id, quest] : own.quests)
+            if (quest.state == kRewarded) server.push(CMSG_DELETE_QUEST{.questId = id});
+        std::erase_if(own.quests, [](const auto& quest) { return quest.second.state == kRewarded; });
+    });
     server.onNewDay([&] {
         std::vector<MailAccessory> left;
         for (const auto& [box, row] : CDailyTaskRewardConfig::singleton().rows)

@@ -55,7 +55,7 @@ static Responder wishMaster([](LocalServer& server) {
         server.push(CMSG_GET_WISHMASTER_REWARD_RETURN{.result = 1});
         listen(); // he may wish again
     });
-    server.onCommand("wish", [&](std::istream&) { // what was chosen is there already
+    server.onCommand("wish", "what the player has wished for is there", [&](std::istream&) {
         if (own.rewardBeginTime) own.rewardBeginTime = server.now() - 1;
         server.push(own);
     });

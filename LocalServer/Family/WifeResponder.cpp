@@ -68,6 +68,16 @@ void inviteWives(LocalServer& server)
         own.wives[row->ID] = known(row->ID, 1, 0, {{1, 3}, {2, 2}, {3, 5}, {4, 1}});
         server.push(CMSG_SYNC_NEW_WIFE_INFO{.wife = own.wives[row->ID]});
     }
+    for (auto& [id, wife] : own.wives) // a higher castle has a better tailor, and they wear his dress at once
+        if (const auto* dresses = Wife_wardrobeXml::singleton().getHeadByKey(id))
+            for (const auto* dress : dresses->getDataArr()) {
+                constexpr int kCastle = 1; // what it waits for
+                const bool isReady =
+                    dress->Unlock.kind == kCastle && dress->Unlock.threshold <= castleOf(server);
+                if (!isReady || !wife.unlockedAppearances.insert(uint8_t(dress->Suit)).second) continue;
+                wife.appearanceId = dress->Suit;
+                server.push(CMSG_WIFE_UNLOCK_APPEARANCE_RETURN{.wifeId = id, .appearanceId = dress->Suit});
+            }
 }
 
 static const EffectSource s_wifeEffects(
@@ -139,6 +149,8 @@ static Responder wife([](LocalServer& server) {
             if (!next) break;
             wife.impressionValue -= level->Exp;
             ++wife.impressionLevel;
+            server.push(CMSG_SYNC_WIFE_ADD_HUNT_COUNT{
+                .huntExtraCount = ++own.huntExtra}); // she comes along once more
             for (const auto& [item, count] : next->Reward) {
                 addItems(server, item, count);
                 gifts.rewards.push_back({item, count});

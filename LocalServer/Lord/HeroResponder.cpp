@@ -12,6 +12,7 @@
 #include "LocalServer/Map/BattleTroops.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Power.h"
+#include "Protocol/Account/PMCommandMsg.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Lord/HeroSoulMsg.h"
 
@@ -281,6 +282,21 @@ static Responder hero([](LocalServer& server) {
         }
         server.push(souls);
         server.push(all);
+    });
+    const char* const tellsEffect =
+        "the game shows how much of it comes from heroes, and how much from all else";
+    server.onCommand("effect NUMBER", tellsEffect, [&](std::istream& words) {
+        constexpr int kHisOwn = 2; // a target
+        int type = 0;
+        int64_t ofHeroes = 0;
+        words >> type;
+        for (const auto& [id, hero] : own.own)
+            for (const int effect : bonusesOf(own, hero))
+                if (const auto* row = CBuffEffect::singleton().getBuffEffectData(effect);
+                    row && row->Type == type && row->Target != kHisOwn && !row->Value.empty())
+                    ofHeroes += row->Value.front();
+        server.push(CMSG_PM_EFFECT_RETURN{
+            .lordValue = int32_t(effectOf(server, type) - ofHeroes), .heroValue = int32_t(ofHeroes)});
     });
     server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);

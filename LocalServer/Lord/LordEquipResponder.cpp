@@ -124,8 +124,7 @@ static Responder lordEquip([](LocalServer& server) {
         tell();
         server.push(own.forge);
     });
-    // "/piece 101": a friend sends one of the table
-    server.onCommand("piece", [&](std::istream& words) {
+    server.onCommand("piece ROW", "a friend sends one of lord_equip.xml", [&](std::istream& words) {
         int32_t config = 0;
         words >> config;
         if (!rowOf(config)) return;

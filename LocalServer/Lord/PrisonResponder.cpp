@@ -281,7 +281,10 @@ void letGuestEscape(LocalServer& server, const County::Resident& attacker)
 
 void openPrison(LocalServer& server)
 {
-    server.data<Prison>("Prison").prisoners.clear();
+    constexpr int kWentHome = 65; // a letter
+    auto& own = server.data<Prison>("Prison");
+    if (!own.prisoners.empty()) sendWord(server, kWentHome, "");
+    own.prisoners.clear(), own.paydays.clear();
     server.push(CMSG_LORD_CATCH_INFO_RETURN{});
 }
 
@@ -363,11 +366,12 @@ static Responder prison([](LocalServer& server) {
         server.push(CMSG_LORD_RELEASE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_EXECUTE_LORD_REQUEST>([&](auto& request) {
-        const auto* row = prisonOf(server);
+        // In any prison he washes dishes for as long.
+        const auto* row = CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, 1);
         for (auto& prisoner : own.prisoners)
             if (prisoner.playerId == request.playerId && prisoner.state == kHeld && row)
-                prisoner.state = 2, prisoner.startTime = server.now(),
-                prisoner.endTime = server.endOfWork(row->catch_time); // all of it once more
+                prisoner.state = kPunished, prisoner.startTime = server.now(),
+                prisoner.endTime = server.endOfWork(row->catch_time);
         server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {
@@ -392,7 +396,9 @@ static Responder prison([](LocalServer& server) {
     });
 
     // His own lord
-    server.onCommand("captured", [&](std::istream&) { hold(server, County::kGrumbold); });
+    server.onCommand("captured", "Baron Grumbold holds the player's lord", [&](std::istream&) {
+        hold(server, County::kGrumbold);
+    });
     server.on<CMSG_LORD_CATCHER_INFO_REQUEST>([&](auto&) {
         const auto* captor = residentOf(own.own.captorId);
         if (!captor) return;

@@ -11,6 +11,7 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueBoardMsg.h"
+#include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Social/ChatMsg.h"
 
 namespace {
@@ -35,6 +36,7 @@ struct Chat {
     int64_t firstSec = 0;                             // when he first came: the county has talked before
     std::vector<Heard> heard;                         // since then
     std::map<uint64_t, uint64_t> boards;              // whose he has written on, by the line
+    int64_t leagueShareSec = 0, worldShareSec = 0;    // when he showed them something last
 };
 
 struct Line {
@@ -186,6 +188,24 @@ void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
     server.data<Bag>("Item").counts[item] ? addItems(server, item, -1) : server.earn(1, -cost);
 }
 
+void rememberShare(Chat& own, const CMSG_CHAT_SEND& request, int64_t sec)
+{
+    if (!request.content.empty() || request.extension.empty()) return;
+    if (isOneOf(request.channel, {eCC_League, eCC_League_Map2})) own.leagueShareSec = sec;
+    if (isOneOf(request.channel, {eCC_World, eCC_World_Map2})) own.worldShareSec = sec;
+}
+
+void tellShareWaits(LocalServer& server, const Chat& own)
+{
+    const auto& rules = CGlobalConfig::singleton().ShareCd;
+    const auto left = [&](int64_t sec, int wait) {
+        return uint32_t(std::max<int64_t>(0, sec + wait - server.now()));
+    };
+    server.push(CMSG_CHAT_SHARE_CD{
+        .leagueSeconds = left(own.leagueShareSec, rules.share_union_cd),
+        .worldSeconds = left(own.worldShareSec, rules.share_kingdom_cd)});
+}
+
 BlockInfo blockOf(LocalServer& server, const County::Resident& one)
 {
     return {uint64_t(one.id),
@@ -278,6 +298,7 @@ static Responder chat([](LocalServer& server) {
             conditions.conditions.push_back(condition);
         server.push(conditions);
         tellChat(server);
+        tellShareWaits(server, own);
     });
     onNewLeague(server, [&] { // what he said to the former one stays there
         std::erase_if(own.own, [](const Said& said) { return isOfLeague(said.channel); });
@@ -300,7 +321,15 @@ static Responder chat([](LocalServer& server) {
             server.push(CMSG_CHAT_HISTORY{.messages = {lineOf(server, heard)}});
         });
     });
-    server.on<CMSG_CHAT_SEND>([&](auto& request) {
+    server.on<CMSG_CHAT_SEND>([&, said = std::make_shared<std::vector<int64_t>>()](auto& request) {
+        auto& lines = *said; // when, lately
+        constexpr int64_t kShortSec = 10;
+        constexpr size_t kMostLines = 10; // in such a time
+        std::erase_if(lines, [&](int64_t sec) { return sec + kShortSec <= server.now(); });
+        if (lines.size() >= kMostLines)
+            return server.push(CMSG_CHAT_ERROR{.error = 1, .sendNumber = request.sendNumber});
+        lines.push_back(server.now());
+        rememberShare(own, request, server.now());
         server.push(CMSG_CHAT_SEND_RETURN{
             .messageId = ++own.lastId, .sendTime = server.now(), .sendNumber = request.sendNumber});
         payHorn(server, request);

@@ -99,7 +99,9 @@ static Responder groupChat([](LocalServer& server) {
             break;
         }
     };
-    server.onCommand("groups", [comeAndGo](auto&) { comeAndGo(); });
+    server.onCommand(
+        "groups", "somebody comes into a group of the chat, leaves it, or makes one",
+        [comeAndGo](auto&) { comeAndGo(); });
     server.onNewDay([&] { own.isDue = true; });
     server.onEnter([&, comeAndGo] {
         constexpr int kSoonSec = 90;

@@ -1,5 +1,23 @@
 // The notice board of the county, as a page of the game's site in each language.
 #include "LocalServer/LocalServer.h"
+#include "Protocol/Account/SystemMsg.h"
+
+static Responder criers([](LocalServer& server) {
+    const auto cry = [&](std::string text) {
+        server.push(CMSG_WEB_PLACARD{.repeatCount = 1, .text = std::move(text)});
+    };
+    server.onCommand("notice TEXT", "it runs over the player's screen", [cry](std::istream& words) {
+        std::string text;
+        std::getline(words >> std::ws, text);
+        cry(text);
+    });
+    server.onCommand("maintain SECONDS", "the kingdom closes, after a notice", [&, cry](std::istream& words) {
+        int seconds = 0;
+        words >> seconds;
+        cry("The kingdom closes soon: it is swept once a year.");
+        server.later(seconds, [&] { server.push(CMSG_SERVER_MAINTAIN{}); });
+    });
+});
 
 static Responder notices([](LocalServer& server) {
     server.onWeb("/en/events", [](auto&) {

@@ -83,7 +83,7 @@ static std::vector<RankInfo> rankLords(LocalServer& server, int type)
                  worth(server, type, uint64_t(one->id))});
     if (const int64_t own = ownWorth(server, type))
         rows.push_back(
-            {uint64_t(server.playerId), playerHead(server), 1, playerName(server),
+            {uint64_t(server.playerId), playerHead(server), homeServer(server), playerName(server),
              ownLeague(server).shortName, own});
     std::ranges::stable_sort(rows, std::greater{}, &RankInfo::value);
     return rows;

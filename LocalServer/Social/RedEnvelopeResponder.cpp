@@ -28,6 +28,7 @@ struct Envelope {
 };
 struct Envelopes {
     std::map<uint64_t, Envelope> all; // 0: the king's
+    bool hasBegun = false;
 };
 
 const Lucky_giftXml::Cell& rules()
@@ -68,23 +69,17 @@ public:
 
     void enter()
     {
-        const int64_t now = m_server.now();
         for (auto& [id, one] : m_own.all)
             renumber(m_server, one.sender), renumber(m_server, one.taken);
         removeOld();
-        if (!m_own.all.contains(0))
-            m_own.all[0] = {
-                0,
-                1,
-                uint16_t(rules().ActivityNum),
-                rules().ActivityGold,
-                now + rules().ActivityEffectiveTime,
-                "",
-                0,
-                {{1003, 120}}};
+        constexpr int kSoonSec = 5;
+        if (!std::exchange(m_own.hasBegun, true) && !m_own.all.contains(0))
+            addKings();
+        else if (!m_own.all.contains(0))
+            m_server.later(kSoonSec, [this] { startKings(); });
         const King king = kingOf(m_server);
         CMSG_LUCKY_GIFT_INFO_RETURN info{
-            .kingGiftReceivable = !m_own.all[0].taken.contains(self()),
+            .kingGiftReceivable = m_own.all.contains(0) && !m_own.all[0].taken.contains(self()),
             .kingName = king.name,
             .kingHeadId = king.head,
             .kingLeagueShortName = king.shortName};
@@ -94,6 +89,29 @@ public:
         for (const auto& [id, one] : m_own.all)
             if (id && one.sender == self()) offer(one); // the others go on
         if (isSpoon(m_server)) m_server.later(1, [this] { postMarrows(); });
+    }
+    void addKings()
+    {
+        m_own.all[0] = {
+            0,
+            1,
+            uint16_t(rules().ActivityNum),
+            rules().ActivityGold,
+            m_server.now() + rules().ActivityEffectiveTime,
+            "",
+            0,
+            {{1003, 120}}};
+    }
+    void startKings() // another one, for all who are there
+    {
+        if (m_own.all.contains(0)) return;
+        addKings();
+        const King king = kingOf(m_server);
+        m_server.push(CMSG_ACTIVITY_LUCKY_GIFT_START{
+            .kingName = king.name,
+            .kingHeadId = king.head,
+            .kingLeagueShortName = king.shortName,
+            .gift = headOf(m_own.all[0])});
     }
     void removeOld()
     {

@@ -105,7 +105,8 @@ static Responder giftPack([](LocalServer& server) {
             deliver(product);
     });
     server.onCommand(
-        "paid", [&, deliver](std::istream& words) { // the store's server says so; "late": not yet
+        "paid PRODUCT [late]", "the store's server says so; late: after the next login",
+        [&, deliver](std::istream& words) {
             int product = 0;
             std::string when;
             words >> product >> when;

@@ -171,7 +171,7 @@ static Responder packs([](LocalServer& server) {
             answer.rewards.push_back({id, count});
         server.push(answer);
     });
-    server.onCommand("offer", [&](std::istream& words) { // a row of trigger_gift.xml begins now
+    server.onCommand("offer ROW", "one of trigger_gift.xml begins", [&](std::istream& words) {
         int row = 0;
         words >> row;
         own.offers[row] = {.triggerId = uint8_t(row), .triggerTime = server.now()};

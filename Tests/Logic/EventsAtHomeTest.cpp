@@ -97,6 +97,7 @@ TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)
     for (int i = 0; i < 5; ++i)
         server.reached(kMonsters, 4, 1);
     run(5 * kDaySec); // all days of the road are open
+    run(5);           // and all news of them is read
     for (const auto& page : pages) {
         const auto gifts = [&] {
             int all = 0;
