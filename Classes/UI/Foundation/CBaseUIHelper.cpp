@@ -4,34 +4,12 @@
 #include "Engine/Render/ProgramState.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
+#include "Render/ShaderMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 #include <algorithm>
 
 // Grey
-
-static Ref<ProgramState> grayState()
-{
-    ProgramCache& programs = ProgramCache::singleton();
-    if (!programs.get("Gray")) {
-        const std::string head = "precision mediump float;\nvarying vec4 v_color;\nvarying vec2 v_texCoord;\n"
-                                 "uniform sampler2D u_texture, u_alphaTexture;\nvoid main()\n{\n"
-                                 "    vec4 color = v_color * ";
-        const std::string tail =
-            ";\n    gl_FragColor = vec4(vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), color.a);\n}";
-        const auto plain =
-            make<Program>(Program::kStandardVertex, head + "texture2D(u_texture, v_texCoord)" + tail);
-        const auto twin = make<Program>(
-            Program::kStandardVertex,
-            head + "vec4(texture2D(u_texture, v_texCoord).rgb, texture2D(u_alphaTexture, v_texCoord).r)" +
-                tail);
-        twin->setAlphaTexture(true);
-        programs.add("Gray", plain);
-        programs.add("GrayEtc", twin);
-        programs.setAlphaTwin(*plain, "GrayEtc");
-    }
-    return ProgramState::shared(*programs.get("Gray"));
-}
 
 // What draws it without being grey. Letters and bare nodes need none.
 static Ref<ProgramState> usualState(const Node& drawing)
@@ -47,7 +25,8 @@ void setGray(Node* node, bool gray, Reach reach)
 {
     if (!node) return;
     Node& drawing = *node->getInnerRenderer();
-    drawing.setProgramState(gray ? grayState() : usualState(drawing));
+    drawing.setProgramState(
+        gray ? ProgramState::shared(*ShaderMgr::singleton().getProgram("Gray")) : usualState(drawing));
     if (reach == Reach::Subtree)
         for (const auto& child : node->getChildren())
             setGray(child.get(), gray, reach);

@@ -5,6 +5,9 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 
+#include <cmath>
+#include <numbers>
+
 Ref<ImageView> makeFigure(const std::string& picture, float side)
 {
     auto figure = make<ImageView>();
@@ -28,11 +31,14 @@ void showLord(Node* holder, int figure, float side)
 
 void breathe(Node& figure)
 {
-    constexpr float kBreathSec = 1.5f, kHigher = 1.013f;
-    const float x = figure.getScaleX(), y = figure.getScaleY();
-    figure.runAction(act::repeatForever(act::sequence(
-        act::easeInOut(act::scaleTo(kBreathSec, x, y * kHigher)),
-        act::easeInOut(act::scaleTo(kBreathSec, x, y)))));
+    constexpr float kBreathSec = 3, kHigher = 0.013f;
+    const float x = figure.getScaleX(), y = figure.getScaleY(), height = figure.getBoundingBox().h;
+    figure.runAction(act::repeatForever(act::custom(kBreathSec, [=](Node& node, float share) {
+        const float full = height * kHigher,
+                    lungs = (1 - std::cos(share * 2 * std::numbers::pi_v<float>)) / 2;
+        const float higher = std::round(full * lungs); // point by point: what nobody sees needs no drawing
+        node.setScale(x, height > 0 ? y * (1 + higher / height) : y);
+    })));
 }
 
 void say(Controls& ui, const std::string& textId)

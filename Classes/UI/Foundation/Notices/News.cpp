@@ -1,6 +1,7 @@
 #include "UI/Foundation/Notices/News.h"
 
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <map>
