@@ -12,11 +12,11 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    static constexpr int64_t kPatienceMs = 8000; // the player can do nothing else meanwhile
+    static constexpr int64_t kPatienceMs = 8000; // then the answer seems to be lost
     // Takes the place of the one before. Message 0: only a reload ends it. Patience 0: it waits as long as it takes.
     void setGlobalLoading(uint16_t message, int64_t patienceMs = 0);
     bool isGlobalMsgType(uint16_t message) const { return message == m_globalMessage; }
-    // A node waits for one message at a time: until it comes, the node's screen closes, or half a minute has passed.
+    // A node waits for one message at a time: until it comes, the node's screen closes, or the patience ends.
     void addListener(Node* node, uint16_t message);
     void removeListener(const Node& node);
     void onMsg(uint16_t message); // it has come

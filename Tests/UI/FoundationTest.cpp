@@ -408,7 +408,8 @@ TEST_F(Foundation, WhateverWaitsHasItsSpinner)
 
 TEST_F(Foundation, AButtonAsksOnceUntilItsAnswerIsLongOverdue)
 {
-    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pBtn 100 200 300 100\n";
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  panel m_pAll 0 0 768 1366\n    button m_pBtn 100 200 300 100\n";
     ScreenOpeners::singleton();
     auto* screen = showUniqueDialog<Kingdom>();
     int asked = 0;
@@ -425,6 +426,7 @@ TEST_F(Foundation, AButtonAsksOnceUntilItsAnswerIsLongOverdue)
     tap();
     EXPECT_EQ(asked, 2);
     run(9);
+    EXPECT_TRUE(Probe(screen).cells<CLoadingCtrl>("m_pAll").empty()) << "who may ask again sees no wheel";
     tap();
     EXPECT_EQ(asked, 3);
 }
@@ -450,7 +452,7 @@ TEST_F(Foundation, WaitingEndsWithItsScreen)
     run(0.1);
     EXPECT_EQ(Object::countLiving(), before) << "nothing is kept for an answer that nobody waits for";
     const auto* screen = open();
-    run(31); // the answer is lost
+    run(9); // the answer is lost
     EXPECT_EQ(ended, 3);
     EXPECT_TRUE(screen->isOpen());
 }

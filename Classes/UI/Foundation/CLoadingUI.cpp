@@ -1,6 +1,5 @@
 #include "UI/Foundation/CLoadingUI.h"
 
-#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -15,9 +14,8 @@ class SpinnerPlace final : public Node { // a row arranges widgets only
 public:
     explicit SpinnerPlace(const Node& panel) : m_panel(&panel)
     {
-        constexpr float kLongestSec = 30;
         scheduleOnce(
-            "lost", [this](float) { end(); }, kLongestSec);
+            "lost", [this](float) { end(); }, CLoadingManager::kPatienceMs / 1000.f);
     }
     void onExit() override
     {
@@ -41,14 +39,12 @@ void SpinnerPlace::end()
     if (own != all.end() && own->second == this) CLoadingManager::singleton().removeListener(*m_panel);
 }
 
-// What a button asked for is not asked twice, unless the answer is long overdue.
+// What a button asked for is not asked twice while its spinner turns.
 Ref<Widget> makeShield(Size size)
 {
-    constexpr float kPatienceSec = 8;
     auto shield = make<Widget>();
     shield->setContentSize(size);
     shield->setTouchEnabled(true);
-    shield->runAction(act::sequence(act::delay(kPatienceSec), act::removeSelf()));
     return shield;
 }
 
@@ -63,15 +59,12 @@ void CLoadingUI::initControls() // the back key doesn't reach the screens below 
 void CLoadingCtrl::showOver(Node& panel)
 {
     Ref<Node>& place = Spinners::singleton().all[&panel];
-    const auto shield = [&] {
-        if (dynamic_cast<Button*>(&panel)) place->addChild(makeShield(panel.getContentSize()));
-    };
-    if (place && place->getParent()) return shield(); // he asked again
+    if (place && place->getParent()) return;
     const auto spinner = makeCell<CLoadingCtrl>();
     if (!spinner) return;
     spinner->setAnchorPoint({0.5f, 0.5f});
     place = make<SpinnerPlace>(panel);
-    shield();
+    if (dynamic_cast<Button*>(&panel)) place->addChild(makeShield(panel.getContentSize()));
     place->addChild(spinner);
     Node* around = panel.getParent();
     const Size size = panel.getContentSize();
