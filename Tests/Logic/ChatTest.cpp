@@ -153,6 +153,20 @@ TEST_F(Chat, TalksSurviveARestartAndEndWithTheirAge)
     EXPECT_EQ(talk(), "none");
 }
 
+TEST_F(Chat, OnlyTheNewestConversationsAreListed)
+{
+    for (const uint64_t partner : {7, 8, 9}) {
+        hear({line(partner, "a", eCC_Personal, partner)});
+        run(1);
+    }
+    ASSERT_EQ(chat.getPersonalSummary().size(), 2u);
+    EXPECT_EQ(chat.getPersonalSummary()[0]->un64SenderId, 9u);
+    EXPECT_EQ(chat.getPersonalChatUnReadNum(), 2);
+    EXPECT_EQ(talk(7), "a ") << "until the next login";
+    login(1001);
+    EXPECT_EQ(talk(7), "none");
+}
+
 TEST_F(Chat, WhoNeverAnsweredKeepsHisNameAfterALogin)
 {
     chat.addContactInfo({.un64PlayerId = 8, .nServerId = 2, .strPlayerName = "Bo", .nHead = 3});

@@ -123,6 +123,15 @@ void ChatManager::loadLocalData()
         contact.un64Unread = unread[partner];
 }
 
+static std::vector<const ChatHistory*> newestOf(const std::map<uint64_t, ChatManager::Lines>& talks)
+{
+    std::vector<const ChatHistory*> newest;
+    for (const auto& [partner, lines] : talks)
+        if (!lines.empty()) newest.push_back(&lines.back());
+    std::ranges::stable_sort(newest, std::greater(), &ChatHistory::tSendTime);
+    return newest;
+}
+
 void ChatManager::removeOldData()
 {
     const auto& limits = CGlobalConfig::singleton().Chat;
@@ -139,7 +148,7 @@ void ChatManager::removeOldData()
         else if (gone)
             talkMoved(partner, 0, gone);
     }
-    const auto talks = getPersonalSummary();
+    const auto talks = newestOf(m_state.talks);
     for (size_t i = size_t(limits.Contact.max_count); i < talks.size(); ++i)
         ended.push_back(getFindId(*talks[i]));
     for (const uint64_t partner : ended)
@@ -159,10 +168,8 @@ void ChatManager::deleteContact(uint64_t partnerId)
 
 std::vector<const ChatHistory*> ChatManager::getPersonalSummary() const
 {
-    std::vector<const ChatHistory*> newest;
-    for (const auto& [partner, lines] : m_state.talks)
-        if (!lines.empty()) newest.push_back(&lines.back());
-    std::ranges::stable_sort(newest, std::greater(), &ChatHistory::tSendTime);
+    auto newest = newestOf(m_state.talks);
+    newest.resize(std::min(newest.size(), size_t(CGlobalConfig::singleton().Chat.Contact.max_count)));
     return newest;
 }
 
@@ -373,8 +380,10 @@ void ChatManager::setContactInfoRead(uint64_t partnerId)
 
 int ChatManager::getPersonalChatUnReadNum() const
 {
-    return int(std::ranges::count_if(
-        m_state.contacts, [](const auto& contact) { return contact.second.un64Unread > 0; }));
+    return int(std::ranges::count_if(getPersonalSummary(), [this](const ChatHistory* last) {
+        const ContactInfo* contact = getContactInfo(getFindId(*last));
+        return contact && contact->un64Unread > 0;
+    }));
 }
 
 // Lines that leave

@@ -58,7 +58,7 @@ public:
     int getPersonalChatUnReadNum() const; // conversations with something new
     // 0: the player reads no conversation.
     void setPersonalId(uint64_t partnerId) { m_state.reading = partnerId; }
-    // Each conversation's last line, the newest first.
+    // Each conversation's last line, the newest first; no more than the game lists.
     std::vector<const ChatHistory*> getPersonalSummary() const;
     void deleteContact(uint64_t partnerId);
 

@@ -7,6 +7,7 @@
 #include "Logic/Mail/MailTitles.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
 // The name takes what it needs; the words or the emoji stand beside it and have the rest of the line.
 static void standSideBySide(Text* name, Node* content)
@@ -37,7 +38,14 @@ void MainChatCell::show(const ChatHistory& line)
         ui.text(name, "main_chat_txt_emoji", line.strName);
     else
         ui.text(name, "main_chat_guild_txt_emoji", line.strName, line.strLeagueName);
-    if (const auto* row = EmojiManager::getEmojiConfig(face)) ui.image("Sprite_Emoji", row->image);
+    if (const auto* row = EmojiManager::getEmojiConfig(face)) {
+        constexpr float kSide = 118; // for which the animations are drawn
+        Node* still = ui.find(Name<>("Sprite_Emoji"));
+        ui.image("Sprite_Emoji", row->image);
+        const Size size = still ? still->getContentSize() : Size();
+        if (Node* moving = setEmojiEff(still, row->animation, size.h / kSide))
+            moving->setPosition({size.w / 2, size.h / 2});
+    }
     if (face) return standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<>("Sprite_Emoji")));
     const std::string words = getRealString(line);
     ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
