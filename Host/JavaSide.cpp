@@ -95,7 +95,8 @@ std::string configuration(const std::vector<std::string>& servers)
 
 JavaValue openPage(const Arguments& arguments)
 {
-    const std::string address = firstText(arguments);
+    std::string address = firstText(arguments);
+    if (const auto& route = HttpClient::singleton().route) address = route(address);
     const bool isPage = address.compare(0, 7, "http://") == 0 || address.compare(0, 8, "https://") == 0;
     if (isPage && SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_SHOWN)
         SDL_OpenURL(address.c_str());

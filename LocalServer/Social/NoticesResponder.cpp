@@ -1,4 +1,4 @@
-// The notice board of the county, as a page of the game's site in each language.
+// The pages of the game's site, in each language.
 #include "LocalServer/LocalServer.h"
 #include "Protocol/Account/SystemMsg.h"
 
@@ -19,17 +19,43 @@ static Responder criers([](LocalServer& server) {
     });
 });
 
+namespace {
+struct Page {
+    const char *name, *english, *arabic;
+};
+const Page kPages[] = {
+    {"events", // the notice board of the county
+     "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
+     "The events in the Event Centre change each week. Look in on Monday.\n\n"
+     "Lost: a sheep. It is grey, and answers to Duchess.\n\n"
+     "Who is hungry tells the settings a gift code: SOUP.",
+     "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
+     "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
+     "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"
+     "من كان جائعًا فليكتب رمز الهدية في الإعدادات: SOUP."},
+    {"friends", "The friends of the county meet here. Today they talk about the sheep.",
+     "هنا يلتقي أصدقاء المقاطعة. حديثهم اليوم عن النعجة."},
+    {"share", "A lord of the county would like your company. Bring a spoon.",
+     "أحد لوردات المقاطعة يدعوك إليه. أحضر معك ملعقة."},
+    {"rate", "How is the soup? Five spoons are the best that can be said of it.",
+     "كيف الحساء؟ خمس ملاعق أفضل ما يقال فيه."},
+    {"news", "The sheep was seen near the mill. The miller says it was a dog.",
+     "شوهدت النعجة قرب الطاحونة. يقول الطحان إنها كانت كلبًا."},
+    {"films", "The puppet theatre plays on Friday: The Lord Who Had No Spoon.",
+     "يعرض مسرح الدمى يوم الجمعة: اللورد الذي لا ملعقة له."},
+    {"week", "This week: soup. Next week: soup with carrots.",
+     "هذا الأسبوع: حساء. الأسبوع القادم: حساء بالجزر."},
+    {"pay", "The county's own counter is closed. The gift shop sells the same.",
+     "شباك المقاطعة مغلق. متجر الهدايا يبيع الأشياء نفسها."},
+    {"chances",
+     "Of a hundred boxes, most hold what most people need. Each says on its lid what may be inside.",
+     "في معظم الصناديق ما يحتاجه معظم الناس. وعلى غطاء كل صندوق مكتوب ما قد يكون فيه."},
+};
+} // namespace
+
 static Responder notices([](LocalServer& server) {
-    server.onWeb("/en/events", [](auto&) {
-        return "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
-               "The events in the Event Centre change each week. Look in on Monday.\n\n"
-               "Lost: a sheep. It is grey, and answers to Duchess.\n\n"
-               "Who is hungry tells the settings a gift code: SOUP.";
-    });
-    server.onWeb("/ar/events", [](auto&) {
-        return "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
-               "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
-               "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"
-               "من كان جائعًا فليكتب رمز الهدية في الإعدادات: SOUP.";
-    });
+    for (const Page& page : kPages) {
+        server.onWeb(std::string("/en/") + page.name, [&page](auto&) { return page.english; });
+        server.onWeb(std::string("/ar/") + page.name, [&page](auto&) { return page.arabic; });
+    }
 });

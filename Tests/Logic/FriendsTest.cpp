@@ -129,6 +129,26 @@ TEST_F(FriendsTest, AGiftCodeWorksOnce)
     EXPECT_FALSE(CMailManager::singleton().getMailGroup(kMailNotice).front()->info.accessory.empty());
 }
 
+TEST_F(FriendsTest, EveryPageOfTheSiteIsThere)
+{
+    const std::string site = "http://127.0.0.1:8080";
+    int pages = 0;
+    for (const char* language : {"en", "ar"}) {
+        const std::string text =
+            Files::singleton().readText("resource/local/url_android/url_" + std::string(language) + ".xml");
+        for (size_t at = 0; (at = text.find(site, at)) != text.npos;) {
+            at += site.size();
+            const std::string path = text.substr(at, text.find_first_of("?\"", at) - at);
+            if (path == "/graph" || path.starts_with("/report/"))
+                continue; // its lists; what the game has told
+            EXPECT_TRUE(server.answerWeb("GET " + path + " HTTP/1.1\r\n\r\n").starts_with("HTTP/1.1 200"))
+                << path;
+            ++pages;
+        }
+    }
+    EXPECT_GT(pages, 20);
+}
+
 TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)
 {
     friends.requestApplyList();
