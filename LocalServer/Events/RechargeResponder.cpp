@@ -177,7 +177,10 @@ static Responder fullPurse([](LocalServer& server) {
 
 static Responder recharge([](LocalServer& server) {
     auto& own = rechargesOf(server);
-    server.onNewDay([&] { beginDay(own); });
+    server.onNewDay([&] {
+        beginDay(own);
+        server.setExtra(kPointsToday, own.novicePoints());
+    });
     mailWhatIsLeft(server, kDailyEvent, [&] { return takeDays(own); });
     mailWhatIsLeft(server, kSignEvent, [&] { return takeSignedDays(own); });
     onNewRound(server, kDailyEvent, [&] { own.types = Recharges::ofNewPlayer().types; });

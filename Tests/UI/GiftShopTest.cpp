@@ -26,6 +26,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
@@ -305,6 +306,23 @@ TEST_F(GiftShop, TheVipPageCountsTheDayThatBeginsMeanwhile)
     screen->closeDirectly();
 }
 
+TEST_F(GiftShop, WithoutGiftsForVipsTheirBonusesHaveAllTheRoom)
+{
+    constexpr int kClientVersion = 15;
+    float heights[2];
+    for (const int isOff : {0, 1}) {
+        CGlobalConfig::singleton().vipgift.show = !isOff;
+        GetMainPlayer()->setExtraAttr(kClientVersion, 3000000);
+        auto* screen = showUniqueDialog<CVipUI>();
+        auto* pages = screen->ui.find(Name<PageView>("m_pPageView"));
+        EXPECT_EQ(Probe(screen).visible("m_pPanelGift"), !isOff);
+        heights[isOff] = pages->getContentSize().h;
+        EXPECT_EQ(pages->getPage(0)->getContentSize().h, heights[isOff]);
+        screen->closeDirectly();
+    }
+    EXPECT_GT(heights[1], heights[0] + 200);
+}
+
 TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
 {
     ScreenOpeners::singleton();
@@ -358,6 +376,35 @@ TEST_F(GiftShop, NobodyGivesThePassMoreThanItsHighestLevelTakes)
     }
 }
 
+TEST_F(GiftShop, WhoCanGiveThePassNothingIsToldWhy)
+{
+    constexpr int kPage = 36, kHighest = 5;
+    LogicWeeklyPass::singleton(), ItemManager::singleton();
+    const auto now = uint64_t(server.now());
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+    run();
+    const auto page = makeCell<EventPageWeeklyPass>(kPage);
+    ASSERT_TRUE(page);
+    UIManager::singleton().getMainLayer()->addChild(page);
+    auto* give = page->ui.find(Name<Widget>("m_pBtnUse"));
+    const Node* source = page->ui.find(Name<>("m_pBtnSource"));
+    const size_t before = source->getChildren().size();
+    const auto tapAt = [&](int level) {
+        server.push(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN{.actionId = 1, .level = level});
+        run();
+        for (int tap = 0; tap < 2; ++tap)
+            for (const TouchKind touch : {TouchKind::Began, TouchKind::Ended})
+                give->getTouchFunction()(*give, touch);
+    };
+    tapAt(1);
+    EXPECT_EQ(source->getChildren().size(), before + 1) << "one hand points at where the bells are";
+    run(3);
+    EXPECT_EQ(source->getChildren().size(), before);
+    tapAt(kHighest);
+    ASSERT_TRUE(CSystemTip::_getDialog());
+    EXPECT_EQ(Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"), tr("weekly_pass_lv_max_tips"));
+}
+
 TEST_F(GiftShop, ACardThatRunsDoesNotEndWithItsSale)
 {
     constexpr int kCard = 311;
@@ -371,6 +418,8 @@ TEST_F(GiftShop, ACardThatRunsDoesNotEndWithItsSale)
     run(1);
     EXPECT_TRUE(card.visible("m_pTextDays"));
     EXPECT_FALSE(card.visible("m_pPanelTime"));
+    buyMonthCard(kCard);
+    EXPECT_TRUE(CSystemTip::_getDialog()) << "it runs for long yet";
 }
 
 TEST_F(GiftShop, BelowThePassStandsWhatComesNext)

@@ -126,6 +126,8 @@ void CItemShopManager::onRevMarchSpeedItemBack(const CMSG_ANSWER_USE_SPECIAL_ITE
 void CItemShopManager::onRevEveryDayVipInfo(const CMSG_VIP_LOGIN_INFO& m)
 {
     m_state.vipLogin = {int(m.vipValue1), m.vipValue2, int(m.vipValue3)};
+    m_state.goods = CItemShopConfig::singleton().getVecItemshopCfgInfo(); // another day, other goods
+    goodsChanged();
     onChange();
     if (m.showDailyVip) vipPointsCame();
 }

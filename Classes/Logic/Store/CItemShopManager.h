@@ -21,7 +21,7 @@ enum ITEM_SHOP_TYPE {
     kShopMedals = 37
 };
 
-// What is sold for gold and honour: by the table, until the server tells another list.
+// What is sold for gold and honour: by the table, until the server tells another list for the day.
 // It also knows what the player's VIP level grants, and the points that each day's first login adds to it.
 class CItemShopManager final : public Manager<CItemShopManager>, public ILogicState, public IUserListener {
 public:

@@ -22,14 +22,6 @@ void CNoviceRechargeManager::init()
     join(CUserManager::singleton(), this);
 }
 
-void CNoviceRechargeManager::onNewDay() // a day that did not earn its reward begins again
-{
-    const auto* row = Recharge_rewardXml::singleton().getCellByKey(getCompleteDay() + 1);
-    if (!row || GetMainPlayer()->getExtraAttr(kPointsToday) >= row->Cash) return;
-    GetMainPlayer()->setExtraAttr(kPointsToday, 0);
-    changed();
-}
-
 int CNoviceRechargeManager::getCompleteDay()
 {
     return int(GetMainPlayer()->getExtraAttr(kTakenDays));

@@ -12,7 +12,6 @@ public:
 
     void init();
     void OnGameReloaded() override {}
-    void onNewDay() override;
 
     static RechargeDays getDays();
     static int getCompleteDay(); // so many are taken

@@ -83,14 +83,19 @@ std::vector<int> MonthCardManager::getCards(Page page) const
     return cards;
 }
 
-int MonthCardManager::getLeftDays(int card) const
+int64_t MonthCardManager::getLeftSec(int card) const
 {
     const Status status = getMonthCardStatus(card);
-    if (status != Taken && status != Ready) return 0;
-    const auto& own = m_state.cards.at(card);
-    const int64_t left = own.endTime - SSTimer::getServerTime();
-    const int64_t days = left / kDaySec + (status == Ready && left % kDaySec);
-    return int(std::min<int64_t>(days, rowOf(card)->Days - own.receivedDays));
+    const bool isRunning = status == Taken || status == Ready;
+    return isRunning ? m_state.cards.at(card).endTime - SSTimer::getServerTime() : 0;
+}
+
+int MonthCardManager::getLeftDays(int card) const
+{
+    const int64_t left = getLeftSec(card);
+    if (!left) return 0;
+    const int64_t days = left / kDaySec + (getMonthCardStatus(card) == Ready && left % kDaySec);
+    return int(std::min<int64_t>(days, rowOf(card)->Days - m_state.cards.at(card).receivedDays));
 }
 
 bool MonthCardManager::isAnyRunning() const

@@ -24,6 +24,7 @@ public:
     static int getMonthCardId(); // the one with a page of its own; 0: there is none
     Status getMonthCardStatus(int card) const;
     std::vector<int> getCards(Page page) const; // to take, to buy, and those that are taken, in this order
+    int64_t getLeftSec(int card) const;         // 0: it doesn't run
     int getLeftDays(int card) const;            // that still pay
     bool isAnyRunning() const;
     int getTipNum(Page page) const;

@@ -6,7 +6,6 @@
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
-#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 
@@ -50,11 +49,7 @@ std::vector<PointMallManager::Good> PointMallManager::getShopInfo() const
 
 int PointMallManager::getTipNum() const
 {
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
-    const int64_t points = GetMainPlayer()->getValue(kAttrMallPoints);
-    return getRound().isRunning() && std::ranges::any_of(getShopInfo(), [=](const Good& good) {
-               return good.left > 0 && good.price <= points && good.castleLevel <= castle;
-           });
+    return getRound().isRunning() && GetMainPlayer()->getValue(kAttrMallPoints) > 0;
 }
 
 void PointMallManager::requestBuyItem(int good, int count) const

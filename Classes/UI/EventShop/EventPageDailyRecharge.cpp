@@ -11,6 +11,7 @@
 #include "Logic/Store/DailyRechargeManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/MainUI/HudButtons.h"
@@ -134,8 +135,13 @@ void RechargeDaysView::showDay(const RechargeDay& day)
     m_ui.show("m_pPanelProgress", day.needed);
     const Rewards rewards = toRewards(day.rewards);
     m_rewards.fill<CGiftPackDetailCell>(std::vector<SPackLine>(rewards.begin(), rewards.end()));
-    m_ui.show("m_pBtnReceive", day.state == RechargeDay::Ready);
+    const bool isReady = day.state == RechargeDay::Ready;
+    m_ui.show("m_pBtnReceive", isReady);
     m_ui.allow("m_pBtnReceive", true);
+    m_ui.show("m_pNodeGlow", isReady);
+    constexpr int kGlow = 14208;
+    Node* behind = isReady ? m_ui.find(Name<>("m_pNodeGlow")) : nullptr;
+    if (behind && behind->getChildren().empty()) IEffect::adorn(kGlow, behind);
     m_ui.show("m_pBtnGoTo", isOpen);
     m_ui.show("m_pPanelUnBegin", day.state == RechargeDay::Later);
     m_ui.show("m_pPanelEnd", day.state == RechargeDay::Missed);

@@ -1,5 +1,6 @@
 #include "UI/EventShop/EventPageMonthCard.h"
 
+#include "Base/DateTime.h"
 #include "Base/Format.h"
 #include "Config/Buff.h"
 #include "Config/Client.h"
@@ -106,7 +107,7 @@ void EventPageMonthCard::initList()
 void EventPageMonthGift::bindController()
 {
     ui.localise("Text_Got", "m_pButtonReceive", "Text_Buff", "Text_NowGet", "m_pTextInfo_gift");
-    ui.click("m_pButtonBuyPackage", [this] { clickBuyMonthCard(); });
+    ui.click("m_pButtonBuyPackage", [] { buyMonthCard(MonthCardManager::getMonthCardId()); });
     follow(*this, [this] { refreshUI(); });
 }
 
@@ -135,12 +136,11 @@ void EventPageMonthGift::refreshUI()
     ui.show("m_pTextInfo_gift", isForSale && gift && !gift->leagueRewards.empty());
 }
 
-void EventPageMonthGift::clickBuyMonthCard()
+void buyMonthCard(int card)
 {
-    constexpr int kSoonOverDays = 3; // only then it can be bought again
-    const int card = MonthCardManager::getMonthCardId();
+    constexpr int64_t kSoonOverSec = 3 * kDaySec; // only then it can be bought again
     const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(card);
-    if (monthCards().getLeftDays(card) > kSoonOverDays) return CSystemTip::showTid("package_month_warning");
+    if (monthCards().getLeftSec(card) > kSoonOverSec) return CSystemTip::showTid("package_month_warning");
     if (gift) CGiftPackManager::singleton().buySmallGiftPack(card, gift->smallGiftId);
 }
 

@@ -34,6 +34,7 @@ public:
 
 private:
     void refreshUI();
-    void clickBuyMonthCard();
     List m_effects{ui, "m_pListView"};
 };
+
+void buyMonthCard(int card); // not while the one that he has runs for long

@@ -9,6 +9,7 @@
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/EventShop/EventPageMonthCard.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
@@ -69,6 +70,15 @@ void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
     const auto& manager = WeeklyPrivilegeManager::singleton();
     const auto state = manager.getWeeklyPrivilegeState();
     showPack(ui, manager.getPack());
+    const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(manager.getPack()));
+    enum { kNormal, kRestricted, kWorthIt };
+    ui.show("m_pImageBg_Normal", !row || row->Package_lv == kNormal);
+    ui.show("m_pImageBg_Restrict", row && row->Package_lv == kRestricted);
+    ui.show("m_pImageBg_Value", row && row->Package_lv == kWorthIt);
+    ui.show("m_pPanelDiscount", row && row->Package_lv != kNormal && row->OffPercent);
+    const bool isCard = row && row->Month; // its time doesn't matter
+    ui.show("m_pPanelTime", !isCard);
+    if (isCard) ui.click("m_pButtonCost", [card = manager.getPack()] { buyMonthCard(card); });
     showClock(ui, "m_pTextTime", manager.getRound(), {});
     refill<CGiftPackDetailCell>(m_rewards, rewardsOfPack(manager.getPack()));
     ui.show("m_pPanelBought", state == WeeklyPrivilegeManager::Bought);

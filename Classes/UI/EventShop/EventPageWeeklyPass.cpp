@@ -15,11 +15,13 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -45,6 +47,8 @@ static void showGold(Controls& ui, const Weekly_passXml::Cell& row) // what an u
     ui.text("m_pTxtGold1", isShort ? "event_cost_missing" : "event_cost", getFormatCount(row.Gold));
 }
 
+static constexpr Name<Widget> kGive{"m_pBtnUse"};
+
 int EventPageWeeklyPass::pass() const
 {
     return passes().getActivityID(m_page);
@@ -62,7 +66,6 @@ void EventPageWeeklyPass::bindController()
     });
     for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
         ui.click(button, [this] { offerUnlock(); });
-    static constexpr Name<Widget> kGive{"m_pBtnUse"};
     if (const auto* row = rowOf(pass())) {
         const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
         if (row->Frequency)
@@ -135,10 +138,11 @@ void EventPageWeeklyPass::refreshUI()
     ui.show("m_pTxtExp", !isTop);
     ui.show("m_pTxtExpMax", isTop);
     ui.percent("m_pLoadingBarExp", own.exp, isTop ? 0 : own.levelExp);
-    ui.text(
-        "m_pTxtItemCount", "event_times", getFormatCount(ItemManager::singleton().getItemCount(row->Item)));
+    const int items = ItemManager::singleton().getItemCount(row->Item);
+    ui.text("m_pTxtItemCount", items ? "event_times" : "event_times_none", getFormatCount(items));
     ui.image("m_pImgActivityItem", row->ItemIcon);
-    ui.enable("m_pBtnUse", !isTop && passes().getRound(pass()).isRunning());
+    // Who taps it all the same is told why nothing happens.
+    if (Widget* give = ui.find(kGive)) give->setBright(!isTop && passes().getRound(pass()).isRunning());
 
     const int next = passes().getNextUnlock(pass());
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
@@ -198,8 +202,11 @@ void EventPageWeeklyPass::donate()
 {
     const auto* row = rowOf(pass());
     if (!row) return;
+    if (!passes().checkActivityEnable(pass())) return;
+    if (passes().getUserInfo(pass()).level >= row->LevelCap)
+        return CSystemTip::showTid("weekly_pass_lv_max_tips");
     const int items = ItemManager::singleton().getItemCount(row->Item);
-    if (!items) return EventPageWeeklyPassSourceUI::open(pass());
+    if (!items) return pointAtSource();
     if (items >= row->BulkDonation) {
         const auto useful = int(std::clamp<int64_t>(passes().getMissingExp(pass()), 1, items)); // 1 each
         ScreenClasses::open(
@@ -217,6 +224,18 @@ void EventPageWeeklyPass::donate()
         return;
     }
     passes().requestDonate(pass(), 1); // a held button asks again after each answer
+}
+
+void EventPageWeeklyPass::pointAtSource()
+{
+    constexpr int kHint = 9201;
+    constexpr float kHintSec = 2;
+    Node* source = ui.find(Name<>("m_pBtnSource"));
+    if (!source || (m_hint && m_hint->getParent())) return;
+    m_hint = IEffect::createFromID(kHint, source);
+    if (!m_hint) return;
+    m_hint->setPosition({source->getContentSize().w / 2, source->getContentSize().h / 2});
+    m_hint->runAction(act::sequence(act::delay(kHintSec), act::removeSelf()));
 }
 
 void EventPageWeeklyPass::onDonateItem(const LogicWeeklyPass::Donated& what)

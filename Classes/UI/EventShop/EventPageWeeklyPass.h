@@ -28,10 +28,12 @@ private:
     void offerUnlock() const;
     void showFirstToTake();
     void donate();
+    void pointAtSource(); // of what he has none to give
     void onDonateItem(const LogicWeeklyPass::Donated& what);
     SPassLevel describe(const Weekly_pass_rewardXml::Cell& level) const;
     const int m_page;
     std::optional<Vec2> m_gainPlace; // from which it rises
+    Ref<Node> m_hint;
     List m_levels{ui, "m_pListView"};
 };
 

@@ -44,8 +44,7 @@ void DrawnShop::onMainPlayerAttrChange(int attribute)
 void DrawnShop::refreshUI()
 {
     fillShelves(m_shelves, m_shop.shelves());
-    const int64_t owned = GetMainPlayer()->getValue(m_shop.currency);
-    m_ui.text("m_pTextTokennum", "event_cost", getFormatCount(owned));
+    m_ui.text("m_pTextTokennum", "event_cost", balanceOf(m_shop.currency));
     const int left = m_shop.left();
     m_ui.text("m_pTextRemainTimes", left ? "dragon_shop_page_remain" : "dragon_shop_page_remain_red", left);
     m_ui.countdown("m_pTextTime", "dragon_shop_page_time", DragonShopManager::getNextRefreshTime(), {});

@@ -1,7 +1,6 @@
 #include "UI/Store/CGiftPackNewUI.h"
 
 #include "App/OpenUrl.h"
-#include "Base/Format.h"
 #include "Config/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/PlayerUser.h"
@@ -15,6 +14,7 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Store/CGiftPack3thUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
+#include "UI/Store/ShopPurchase.h"
 
 // Tabs
 
@@ -66,9 +66,7 @@ void PaymentSwitch::refresh()
     m_ui.show("Panel_Diamond", isAllowed);
     m_ui.show("Button_Normal", isAllowed && isUsed); // each leads to the other
     m_ui.show("Button_Virtual", isAllowed && !isUsed);
-    m_ui.text(
-        "Text_Diamond", "package_main_diamond_num",
-        getFormatCount(GetMainPlayer()->getValue(kAttrBoundGold)));
+    m_ui.text("Text_Diamond", "package_main_diamond_num", balanceOf(kAttrBoundGold));
 }
 
 // The shop

@@ -36,7 +36,8 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
         if (Node* close = ui.find(kClose))
             close->setPosition({close->getPosition().x, m_page->getContentSize().h - kBelowTop});
     }
-    if (m_page && !m_page->initData(offer.pack, offer.smallGift)) closeUI(); // it is gone meanwhile
+    if (m_page && !m_page->initData(offer.pack, offer.smallGift)) return closeUI(); // it is gone meanwhile
+    CGiftPackManager::singleton().readPackage(offer.pack);
 }
 
 void offerPacks(const std::vector<int>& packTypes, const char* textId, const std::string& lacking)

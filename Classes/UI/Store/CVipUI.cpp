@@ -15,6 +15,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/BatchUse.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -219,12 +220,12 @@ void CVipUI::initControls()
     showDays();
     const bool hasGifts = COnlineRewardsVipManager::isShowVipGiftPack();
     static constexpr Name<> kBox{"m_pPanelBox"}, kPack{"m_pPanelPackage"};
-    ui.show("m_pPanelGift", hasGifts);
     Node *box = ui.find(kBox), *pack = ui.find(kPack);
     if (hasGifts && box)
         if (auto cell = makeCell<CVipCellBox>()) box->addChild(cell);
     if (hasGifts && pack && (m_pack = makeCell<CVipCellPackage>())) pack->addChild(m_pack);
     if (PageView* view = pages()) view->setPageFunction([this](PageView&) { onPageChanged(); });
+    showBarBelow(ui, "m_pPageView", "m_pPanelGift", hasGifts);
     onMainPlayerAttrChange(kAttrVipLevel);
 }
 

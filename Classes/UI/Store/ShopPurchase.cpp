@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Client.h"
 #include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Tip.h"
@@ -52,6 +53,13 @@ void buyShopItem(const SPurchase& what)
     batch.buttonText = "bag_shop_buy";
     if (!batch.preview) batch.gives = {{good->priceType, good->priceValue}};
     ScreenClasses::open("UsedItemInBatches", batch);
+}
+
+std::string balanceOf(int attribute)
+{
+    constexpr int64_t kTooLong = 1'000'000;
+    const int64_t own = GetMainPlayer()->getValue(attribute);
+    return own < kTooLong ? getFormatCount(own) : getFormatValue(attribute, own);
 }
 
 SOffer offerOf(const ItemShopInfo& good, int bought)

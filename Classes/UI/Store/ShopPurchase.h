@@ -11,6 +11,8 @@ struct SPurchase {
 };
 void buyShopItem(const SPurchase& purchase);
 
+std::string balanceOf(int attribute); // what he has to pay with, short enough for a corner
+
 // A good as the shelf of another shop has it, at its price in the item shop. One that was bought is out.
 SOffer offerOf(const ItemShopInfo& good, int bought = 0);
 SOffer offerOf(int good, int bought);

@@ -89,6 +89,10 @@ TEST_F(World, OneUnknownGoodDoesNotEndThePointMall)
     run();
     ASSERT_EQ(mall.getShopInfo().size(), 1u);
     EXPECT_EQ(mall.getShopInfo()[0].left, 2);
+    for (const int points : {0, 1}) {
+        GetMainPlayer()->setValue(kAttrMallPoints, points);
+        EXPECT_EQ(mall.getTipNum(), points) << "he is told of them, whatever they buy";
+    }
     std::vector<int> counts;
     server.on<CMSG_BUY_REWARD_POINT_SHOP_ITEM_REQUEST>(
         [&](auto& request) { counts.push_back(request.count); });
@@ -121,18 +125,19 @@ TEST_F(World, TheFirstDrawsOfTheDragonShopAreFree)
     EXPECT_EQ(requests, 1);
 }
 
-TEST_F(World, ANewPlayersRechargeCountsForItsDay)
+TEST_F(World, ANewPlayersRechargeCountsUntilTheServerBeginsAnotherDay)
 {
     memoryFiles()["xml/recharge_reward.xml"] = R"(<days><Day ID="1" Cash="100" Rewards="7,1"/></days>)";
     constexpr int kPointsToday = 76;
-    for (const auto& [points, tomorrow] : {std::pair(30, RechargeDay::Open), {100, RechargeDay::Ready}}) {
+    const auto& recharges = CNoviceRechargeManager::singleton(); // it listens from now on
+    for (const auto& [points, state] : {std::pair(30, RechargeDay::Open), {100, RechargeDay::Ready}}) {
         server.push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = kPointsToday, .value = points});
         server.push(CMSG_TIME_REFRESH{.refreshType = 2});
         run();
-        const RechargeDays days = CNoviceRechargeManager::singleton().getDays();
+        const RechargeDays days = recharges.getDays();
         ASSERT_EQ(days.size(), 1u);
-        EXPECT_EQ(days[0].state, tomorrow);
-        EXPECT_EQ(days[0].points, tomorrow == RechargeDay::Ready ? points : 0);
+        EXPECT_EQ(days[0].state, state);
+        EXPECT_EQ(days[0].points, points);
     }
 }
 

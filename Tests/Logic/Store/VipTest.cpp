@@ -133,6 +133,9 @@ TEST_F(World, TheServersGoodsKeepWhatOnlyTheTableTells)
     const auto* good = shop.getItemShopInfoByShopId(5);
     ASSERT_TRUE(good);
     EXPECT_EQ(std::tuple(good->priceValue, good->VIP, good->BuyTimes), std::tuple(20, 2, 3));
+    server.push(CMSG_VIP_LOGIN_INFO{}); // another day
+    run();
+    EXPECT_EQ(shop.getItemShopInfoByShopId(5)->priceValue, 10);
 }
 
 TEST_F(World, ARebateCountsOnlyWhatIsLeftOfIt)
