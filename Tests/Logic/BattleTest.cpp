@@ -106,6 +106,35 @@ TEST_F(BattleTest, ATroopGuardsUntilAnEnemyComesNear)
     EXPECT_GT(own.getFightData().amount, 0);
 }
 
+TEST_F(BattleTest, WithoutAWayATroopGivesUpWhatItDid)
+{
+    struct Walled : IBattleSceneAgent {
+        std::vector<Vec2> findWaypoints(Vec2, Vec2 to) const override
+        {
+            return to.x > 1000 ? std::vector<Vec2>() : std::vector{to};
+        }
+    } walled;
+    map = &walled;
+    begin(1);
+    auto& own = addTroop(1, 1001, 100, {0, 0}, eBPT_Attacker);
+    auto& inside = addTroop(11, 1001, 50, {2000, 0}, eBPT_Defender);
+    battle->objects.startAI();
+    const std::function<void()> orders[] = {
+        [&] {
+            own.gotoMapPos({2000, 0}, false);
+        },
+        [&] { own.gotoAgentPos(inside, false); }, [&] { own.attackEnemy(inside); }};
+    for (const auto& order : orders) {
+        own.gotoMapPos({900, 900}, false);
+        fight(0.5f);
+        ASSERT_EQ(own.getStatus(), eBTS_MarchRun);
+        order();
+        fight(0.5f);
+        EXPECT_EQ(own.getStatus(), eBTS_Guard);
+        EXPECT_FALSE(own.getEnemyAgent());
+    }
+}
+
 TEST_F(BattleTest, NobodyStrikesAtAnEnemyWhoHasVanished)
 {
     begin(1);

@@ -66,7 +66,8 @@ bool BattleTroopAgent::isRestraining() const
 
 SBattleAgentArea BattleTroopAgent::getAgentArea() const
 {
-    return SBattleAgentArea::around(m_position, m_heading, {m_look.boxSize.x, m_look.boxSize.y});
+    const Vec2 centre = m_position + turned({m_look.boxOffset.x, m_look.boxOffset.y}, m_heading);
+    return SBattleAgentArea::around(centre, m_heading, {m_look.boxSize.x, m_look.boxSize.y});
 }
 
 SBattleAgentCircleBounding BattleTroopAgent::getAgenCircleBounding() const
@@ -169,17 +170,24 @@ void BattleTroopAgent::markDead()
 
 // Orders
 
+bool BattleTroopAgent::obey(Vec2 to, EBattleTroopStatus status) // without a way it stays where it is
+{
+    if (march(to, status)) return true;
+    if (m_eNextStatus <= eBTS_Attack && getMoveSpeed() > 0) standGuard();
+    return false;
+}
+
 void BattleTroopAgent::gotoMapPos(Vec2 point, bool engage)
 {
     m_patrols = false;
     setEnemyAgent(nullptr);
-    if (march(point, eBTS_MarchRun)) m_engages = engage;
+    if (obey(point, eBTS_MarchRun)) m_engages = engage;
 }
 
 void BattleTroopAgent::gotoAgentPos(IBattleAttackableAgent& target, bool engage)
 {
     m_patrols = false;
-    if (!march(target.getAgentPosition(), eBTS_MarchRun)) return;
+    if (!obey(target.getAgentPosition(), eBTS_MarchRun)) return;
     const bool isEnemy = target.isAttacker() != isAttacker() && !target.isHidden();
     setEnemyAgent(isEnemy ? &target : nullptr);
     m_engages = engage;
@@ -215,7 +223,7 @@ bool BattleTroopAgent::resumePatrol() // false: it ends, there is no way or it h
 void BattleTroopAgent::attackEnemy(IBattleAttackableAgent& target)
 {
     m_patrols = false;
-    const bool found = march(target.getAgentPosition(), eBTS_Pursue);
+    const bool found = obey(target.getAgentPosition(), eBTS_Pursue);
     setEnemyAgent(found ? &target : nullptr);
     if (found) m_engages = false;
 }

@@ -83,6 +83,7 @@ private:
     bool seek(IBattleAttackableAgent* enemy);
     void follow();
     void standGuard(); // without an enemy
+    bool obey(Vec2 to, EBattleTroopStatus status);
     void strike();
     void loseSoldiers();
     bool resumePatrol();

@@ -37,6 +37,8 @@ BuildingAttackAgent* BuildingAttackAgent::add(
     constexpr float kCell = 48; // a side of what it covers
     place.size = {
         kCell * float(model ? model->gridSize.width : 1), kCell * float(model ? model->gridSize.height : 1)};
+    if (model) place.boundingOffset = {model->boundingPos.x, model->boundingPos.y};
+    if (model && model->boundingRadius > 0) place.boundingScale = model->boundingRadius;
     return &battle.add<BuildingAttackAgent>(data, place);
 }
 

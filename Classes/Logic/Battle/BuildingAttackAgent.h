@@ -11,6 +11,8 @@ public:
         Size size;
         float range = 0, coolingSec = 0;
         int objType = 0; // of the table of map objects
+        Vec2 boundingOffset;
+        float boundingScale = 1; // of its area
     };
     BuildingAttackAgent(Battle& battle, const SBattleFightData& data, const Place& place);
     // Fights as the table of its kind says; null when there is no such kind.
@@ -22,7 +24,8 @@ public:
     }
     SBattleAgentCircleBounding getAgenCircleBounding() const override
     {
-        return {getAgentArea().getRadius(), m_place.position};
+        return {
+            getAgentArea().getRadius() * m_place.boundingScale, m_place.position + m_place.boundingOffset};
     }
 
     int getShots() const { return m_shots; } // counts them

@@ -234,7 +234,7 @@ void BattleView::show(const BuildingAttackAgent& building)
         plate->load();
         plate->setAnchorPoint({0.5f, 0.5f});
         RenderMgr::singleton().SetUpNode(*plate);
-        plate->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
+        plate->setScale(BattleTroopFacadeConfig::singleton().Params.building_infoui_scale);
         plate->setPosition(building.getAgentPosition() + (row ? placeOf(row->hpPos) : kPlateAbove));
         addChild(plate, kPanels);
     }
@@ -330,12 +330,18 @@ void BattleView::showWay(const BattleTroopAgent& troop)
     addChild(m_way.line, kGround + 1);
     Vec2 from = troop.getAgentPosition();
     constexpr float kBetween = 60;
+    const float speed = BattleTroopFacadeConfig::singleton().Params.waypointLineSpeed;
     for (const Vec2 to : points) {
         const float length = from.distance(to);
         for (float at = kBetween; at < length; at += kBetween) {
             auto dot = make<Sprite>("battle/waypoint.png");
             dot->setScale(18 / std::max(1.f, dot->getContentSize().h));
-            dot->setPosition(from + (to - from) * (at / length));
+            const Vec2 place = from + (to - from) * (at / length), step = (to - from) * (kBetween / length);
+            dot->setPosition(place);
+            if (speed > 0 && at + kBetween < length) // to the place of the next one, again and again
+                dot->runAction(act::repeatForever(act::custom(kBetween / speed, [=](Node& dot, float share) {
+                    dot.setPosition(place + step * share);
+                })));
             m_way.line->addChild(dot);
         }
         from = to;

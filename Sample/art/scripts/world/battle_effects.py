@@ -75,7 +75,7 @@ X='<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 128 128">'
 def raw(n,t): open(ART+'battle/%s.svg'%n,'w').write(X+t+'</svg>\n')
 for n,c,l in(('green','#8fd860','#e2ffc4'),('red','#e05a48','#ffd0c4'),('gold','#f6c94f','#fff3c8')):
     raw('circle_'+n,'<g transform="translate(64 64)scale(1 .55)"><circle r="54" fill="%s" opacity=".22"/><circle r="54" fill="none" stroke="#3b2a1a" stroke-width="10" opacity=".8"/><circle r="54" fill="none" stroke="%s" stroke-width="6"/><circle r="47" fill="none" stroke="%s" stroke-width="2" opacity=".7"/></g>'%(c,c,l))
-s=P(); s.e(0,0,14,14,'#f6d36b'); s.e(0,0,5.5,5.5,'#fff3da',st=0); s.trans(2,-64,-64,True); out('waypoint',s)
+s=P(ow=11); s.e(0,0,14,14,'#f6d36b'); s.e(0,0,5.5,5.5,'#fff3da',st=0); s.trans(2,-64,-64,True); out('waypoint',s)
 s=P(); s.e(0,44,26,10,'#a57c4a'); s.limb('M-10 44V-48',5,'#b07a43'); s.p('M-7 -48Q12 -56 26 -46Q38 -40 48 -46V-10Q36 -4 24 -12Q10 -20 -7 -10Z','gl'); s.p('M10 -30L18 -20L34 -38L18 -28Z','#fff3da'); out('waypoint_target',s)
 for n,w,c,t in(('won','go','#c4473a',1),('lost','dk','#5b6672',0)):
     s=P(ow=3.6,iw=2); s.p(both('M26 10H60L50 26L60 42H30Z'),'cr' if t else 'td'); s.p('M-46 4H46V36H-46Z','rl' if t else 'td')
