@@ -238,7 +238,8 @@ void CGameLogic::preInitData()
 
 void CGameLogic::onPlayerMigrateResult(const CMSG_PLAYER_MIGRATE_RESULT& m)
 {
-    if (m.migrateResult == 0) reloadGame(); // the player is on another server now
+    if (m.migrateResult) return showTip({.textId = "move_server_refused"});
+    reloadGame(); // the player is on another server now
 }
 
 MADE_HERE(CGameLogic);

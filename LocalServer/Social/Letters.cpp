@@ -8,7 +8,19 @@
 
 static std::string personal(LocalServer& server, const std::string& text)
 {
-    return personal(text, uint64_t(server.playerId), playerName(server), endOfVisit(server));
+    std::string told = personal(text, uint64_t(server.playerId), playerName(server), endOfVisit(server));
+    if (homeServer(server) != 1) renumber(told);
+    return told;
+}
+
+void renumber(std::string& report)
+{
+    for (const std::string key : {"\"server_id\":", "\"serverid\":"})
+        for (size_t at = report.find(key); at != report.npos; at = report.find(key, at)) {
+            at += key.size();
+            const auto number = uint32_t(std::atoi(report.c_str() + at));
+            if (otherNumber(number) != number) report[at] = char('0' + otherNumber(number));
+        }
 }
 
 std::vector<Letter> writeLetters(LocalServer& server)
@@ -63,6 +75,13 @@ static std::string tellFirstBattle(
 }
 
 using Battles = std::vector<std::pair<std::string, std::string>>; // by id; the last ones
+
+static Responder battles([](LocalServer& server) {
+    onMove(server, [&] {
+        for (auto& [id, report] : server.data<Battles>("Battles"))
+            renumber(report);
+    });
+});
 
 std::string tellBattle(LocalServer& server, const std::string& id)
 {

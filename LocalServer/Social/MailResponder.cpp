@@ -212,6 +212,10 @@ void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, in
 static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
     const auto mails = std::make_shared<Mails>(server, own);
+    onMove(server, [&own] {
+        for (Letter& letter : own.reports)
+            renumber(letter.content);
+    });
     server.onEnter([&server, &own, mails] {
         firstVisit(server); // is now, if it has not been before
         mails->fill();

@@ -1,11 +1,14 @@
 // The kingdom next door, as its map and the map of its provinces show it.
 #include "Config/Dominion.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/FavoriteMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Social/MailMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/LocalServer/CityAtHome.h"
 
@@ -71,6 +74,23 @@ TEST_F(CityAtHome, WhoMovesNextDoorPaysIsThereAndComesBackAnotherDay)
         enter();
         return std::pair(result, kingdom);
     };
+    std::string told;
+    subject.registerListener<CMSG_FAVORITE_INFO_RETURN>(this, [&](const auto& m) {
+        for (const auto& place : m.favorites)
+            told += std::to_string(place.serverId) + ' ';
+    });
+    subject.registerListener<CMSG_MAILBOX_MAIL>(this, [&](const auto& m) {
+        for (const auto& mail : m.mails)
+            told += parseJson(mail.content)["defend_side"]["server_id"].asString() + ' ';
+    });
+    const auto kingdomsTold = [&] { // by his favourite places, and by the letter of his first battle
+        told.clear();
+        subject.send(CMSG_FAVORITE_INFO_REQUEST());
+        subject.send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {{1}}});
+        run();
+        return told;
+    };
+    EXPECT_EQ(kingdomsTold(), "1 1 1 ");
     enum { kDone, kRefused };
     server.data<Bag>("Item").counts[kTicket] = 0;
     EXPECT_EQ(move(), std::pair(int(kRefused), 1u)) << "without a ticket";
@@ -78,6 +98,7 @@ TEST_F(CityAtHome, WhoMovesNextDoorPaysIsThereAndComesBackAnotherDay)
     const auto before = names;
     EXPECT_EQ(move(), std::pair(int(kDone), 2u));
     EXPECT_EQ(names, before) << "each keeps its name";
+    EXPECT_EQ(kingdomsTold(), "2 2 2 ") << "what he knows at home is where he is now";
     EXPECT_LE(server.has(kFood), kMostFood) << "the rest was too heavy";
     EXPECT_EQ(move(), std::pair(int(kRefused), 2u)) << "once a day";
     run(86'400);

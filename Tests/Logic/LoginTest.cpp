@@ -427,9 +427,12 @@ TEST_F(InGame, TestersChangeTheAccount)
 
 TEST_F(InGame, OnlyASuccessfulMigrationStartsTheGameAnew)
 {
+    std::vector<std::string> told;
+    listen(Tips::singleton().shown, [&](const STip& tip) { told.push_back(tip.textId); });
     server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1});
     run(1);
     EXPECT_TRUE(game.isGameState());
+    EXPECT_EQ(told, std::vector<std::string>{"move_server_refused"});
     server.push(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 0});
     run(1);
     EXPECT_TRUE(game.isLoginState());

@@ -76,7 +76,9 @@ void CServerMapBanner::initControls()
 void CServerMapBanner::setBannerID(int banner)
 {
     m_banner = banner;
+    constexpr int kFirst = 1;
     const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner);
+    if (!row) row = BannerInfoConfig::singleton().getBannerInfoCfg(kFirst);
     follow(*this, [this, row] { showGold(ui, "m_pTextGold", row ? row->CostBanner : 0); });
     const SServerInfo* server = ownServer();
     ui.gray("m_pBtnGold", server && server->bannerId == banner);

@@ -150,16 +150,22 @@ void ServerMigrateUI::updateMigrateCost()
         "m_TextNeedNum", now.missing() ? "expedition_value_red" : "expedition_value", now.owned, now.needed);
     ui.show("m_pButtonItemHint", now.needed > 1);
     constexpr int kExtraMigrationWait = 85; // since when
-    const int64_t free =
-        std::max(
-            CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time,
-            GetMainPlayer()->getExtraAttr(kExtraMigrationWait) +
-                CGlobalConfig::singleton().Migrate.MigrateTimeCD) -
-        SSTimer::getServerTime();
-    ui.show("m_pPanelTimeCD", free > 0);
-    if (free > 0) ui.countdown("m_pTextTimeCD", own, free, {});
+    const auto wait = [this](Name<> panel, Name<Text> text, int64_t endSec) {
+        const int64_t left = endSec - SSTimer::getServerTime();
+        ui.show(panel, left > 0);
+        if (left > 0) ui.countdown(text, own, left, [this] { updateMigrateCost(); });
+        return left > 0;
+    };
+    const bool isUnpacking = wait(
+        "m_pPanelMigrateTime", "m_pTextMigrateTime",
+        CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time);
+    const bool hasMoved = wait( // in place of the button
+        "m_pPanelTimeCD", "m_pTextTimeCD",
+        GetMainPlayer()->getExtraAttr(kExtraMigrationWait) +
+            CGlobalConfig::singleton().Migrate.MigrateTimeCD);
     const bool canBuy = !data.isFree; // what the shop sells doesn't open a new kingdom
-    ui.allow("m_pButtonConfirm", !leads && !marches && free <= 0 && (canBuy || !now.missing()));
+    ui.show("m_pButtonConfirm", !hasMoved);
+    ui.allow("m_pButtonConfirm", !leads && !marches && !isUnpacking && (canBuy || !now.missing()));
 }
 
 static bool losesResources() // what lies above the limits stays behind
