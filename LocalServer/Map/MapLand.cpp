@@ -184,13 +184,13 @@ void tellFields(LocalServer& server, const Travels& own)
                 .collectSpeed = aSecond * 10'000};
             for (const auto& [queue, stay] : own.gathering) {
                 if (std::pair(stay.march.toX, stay.march.toY) != place) continue;
-                const auto left = uint32_t(std::max<int64_t>(0, stay.endSec - server.now()));
                 field.occupierId = server.playerId;
                 field.occupierName = playerName(server);
                 field.occupierLeagueShortName = ownLeague(server).shortName;
-                field.collectAmount = left * aSecond;
-                const auto taken = uint32_t(stay.endSec - stay.startSec - left) * aSecond;
-                field.resourceAmount -= std::min(field.resourceAmount, taken);
+                const int64_t most = std::min(fullFieldOf(id), loadOf(server, stay.march, kind));
+                const int64_t taken = std::min(most, (server.now() - stay.startSec) * aSecond);
+                field.collectAmount = uint32_t(most - taken);
+                field.resourceAmount -= uint32_t(taken);
             }
             fields.resources.push_back(field);
         }

@@ -88,6 +88,23 @@ TEST_F(Expedition, ATeamThatIsOutSaysSo)
     EXPECT_TRUE(CSystemTip::_getDialog());
 }
 
+TEST_F(Expedition, WhoCannotComeIsSeenInHisPlaceBeforeTheOthersMarch)
+{
+    HeroQueueDataManager::singleton(); // hears of teams
+    server.push(CMSG_HERO_CANDIDATE_QUEUE_INFO{.queues = {{1, {{1, 2}}}}});
+    server.push(
+        CMSG_HERO_QUEUE_EXPEDITION_INFO{.expeditions = {{.expeditionId = 1, .heroes = {{{.heroId = 1}}}}}});
+    run();
+    Probe screen(open());
+    screen.click("m_pTeamBtn_1");
+    const auto* go = HeroExpeditionUI::_getDialog()->ui.find(Name<Widget>("m_pButtonGo"));
+    EXPECT_FALSE(go->isEnabled()) << "somebody is missing";
+    run(5);
+    ASSERT_TRUE(go->isEnabled());
+    screen.click("m_pButtonGo");
+    EXPECT_EQ(sent, std::vector{2});
+}
+
 TEST_F(Expedition, NoMoreHeroesThanTheMarchAllows)
 {
     auto* screen = open(1);

@@ -114,6 +114,7 @@ void CItemShopManager::onRevMarchSpeedItemBack(const CMSG_ANSWER_USE_SPECIAL_ITE
         for (const auto& good : getItemShopInfoByType(type)) {
             if (good.valueType != m.itemId) continue;
             const bool isBack = type == kBack;
+            if (!isBack) marchSpedUp();
             return showTip(
                 {.textId = isBack ? "world_march_recall_text" : box->content,
                  .titleId = isBack ? "world_march_recall_title" : box->title,

@@ -29,6 +29,7 @@ public:
     Signal<> goodsChanged;
     Signal<int, int> bought; // good, how many
     Signal<> vipPointsCame;  // for today's login
+    Signal<> marchSpedUp;    // with an item
 
     void init();
     void OnGameReloaded() override;

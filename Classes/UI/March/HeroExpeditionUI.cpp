@@ -5,7 +5,7 @@
 #include "Config/Global.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
-#include "Logic/Map/ModelMarchInfo.h"
+#include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
@@ -149,6 +149,9 @@ void HeroExpeditionUI::fillLists()
 
 void HeroExpeditionUI::onHeroClicked(int id)
 {
+    const bool stays = std::ranges::count(m_staying, id);
+    m_heroes = going(); // nobody waits for the stamps
+    if (stays) return refresh();
     if (const auto chosen = std::ranges::find(m_heroes, id); chosen != m_heroes.end()) {
         m_heroes.erase(chosen);
         return refresh();
@@ -157,7 +160,8 @@ void HeroExpeditionUI::onHeroClicked(int id)
     if (int(m_heroes.size()) >= limit) {
         for (const auto& slot : m_slots)
             if (slot && slot->isVisible()) slot->activeTeamFullEffect({});
-        return CSystemTip::showTid("guild_Joinmass_full", limit);
+        if (limit < ExpeditionArmy::kMostHeroes) CSystemTip::showTid("guild_Joinmass_full", limit);
+        return;
     }
     const auto typeOf = [](int hero) { return heroes().getHeroInfoByID(hero)->getArmyType(); };
     const auto others = std::ranges::count_if(m_heroes, [&](int hero) { return typeOf(hero) == typeOf(id); });
@@ -204,26 +208,62 @@ void HeroExpeditionUI::useTeam(int team)
         return;
     }
     take(*preset);
-    if (m_heroes.empty()) CSystemTip::showTid("expedition_team_out");
+    if (going().empty()) CSystemTip::showTid("expedition_team_out");
 }
 
 // What follows from the choice
 
+std::vector<int> HeroExpeditionUI::going() const
+{
+    std::vector<int> going;
+    std::ranges::copy_if(
+        m_heroes, std::back_inserter(going), [this](int id) { return !std::ranges::count(m_staying, id); });
+    return going;
+}
+
+void HeroExpeditionUI::findStaying()
+{
+    m_staying.clear();
+    for (const int id : m_heroes)
+        if (heroes().getHeroInfoByID(id)->state) m_staying.push_back(id);
+    const auto isShort = [this](int id) { return !std::ranges::count(m_staying, id) && army().isShort(id); };
+    for (auto left = std::ranges::find_if(m_heroes, isShort); left != m_heroes.end();
+         left = std::ranges::find_if(m_heroes, isShort)) // without one, the others may lead more
+        m_staying.push_back(*left);
+}
+
+void HeroExpeditionUI::stamp(HeroHeadIcon& slot, bool isFirst)
+{
+    std::function<void()> atEnd;
+    if (isFirst)
+        atEnd = [this] {
+            m_heroes = going();
+            refresh();
+        };
+    const bool isAway = heroes().getHeroInfoByID(slot.getHeroID())->state;
+    isAway ? slot.activeExpeditionEffect(atEnd) : slot.activeNotEnoughEffect(atEnd);
+}
+
 void HeroExpeditionUI::refresh()
 {
-    const auto cannotGo = [this](int id) {
+    std::erase_if(m_heroes, [](int id) {
         const auto* hero = heroes().getHeroInfoByID(id);
-        return !hero || !hero->recruited || hero->state || army().isShort(id);
-    };
-    for (auto left = std::ranges::find_if(m_heroes, cannotGo); left != m_heroes.end();
-         left = std::ranges::find_if(m_heroes, cannotGo)) // without one, the others may lead more
-        m_heroes.erase(left);
+        return !hero || !hero->recruited;
+    });
+    const auto stamped = m_staying;
+    findStaying();
     std::ranges::stable_sort(m_heroes, std::greater(), [](int id) {
         const auto* hero = heroes().getHeroInfoByID(id);
         return std::pair(hero->power, hero->heroId);
     });
     const ExpeditionArmy now = army();
     showSlots(now);
+    bool isFirst = stamped.empty();
+    for (const auto& slot : m_slots)
+        if (slot && slot->isVisible() && std::ranges::count(m_staying, slot->getHeroID()) &&
+            !std::ranges::count(stamped, slot->getHeroID()))
+            stamp(*slot, std::exchange(isFirst, false));
+    ui.allow("m_pButtonGo", m_staying.empty());
     showTypes(now);
     showLoad(now);
     ui.text("m_pTextPower", own, getFormatCount(now.power()));
@@ -249,9 +289,10 @@ void HeroExpeditionUI::showSlots(const ExpeditionArmy& army)
         const int hero = m_heroes[i];
         m_slots[i]->show(hero);
         m_slots[i]->showArmyBar(true);
-        m_slots[i]->setSoldierNum(int(army.soldiers().at(hero)));
-        m_slots[i]->setArmyPercent(
-            100.f * float(army.soldiers().at(hero)) / float(std::max<int64_t>(1, army.capacity().at(hero))));
+        const bool goes = army.soldiers().contains(hero);
+        const int64_t led = goes ? army.soldiers().at(hero) : 0, most = goes ? army.capacity().at(hero) : 0;
+        m_slots[i]->setSoldierNum(int(led));
+        m_slots[i]->setArmyPercent(100.f * float(led) / float(std::max<int64_t>(1, most)));
     }
     m_all.select(m_heroes);
 }
@@ -340,9 +381,10 @@ static int soundOf(int marchKind) // of a horn, by what it calls to
 
 void HeroExpeditionUI::onExpeditionButtonClicked()
 {
+    const bool isStory = map().getNoviceMapSceneID(); // it sees to that itself
     const bool isMarch = data.marchType >= 0;
-    if (isMarch && !queues().canExpedition()) return;
-    if (data.marchType != kMarchBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
+    if (isMarch && !isStory && !queues().canExpedition()) return;
+    if (!isStory && data.marchType != kMarchBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "attackui_shortspirit_info", .buttonText = "attackui_shortspirit_button_go"},
             [] { openItemShop(kVigourShop); });
@@ -352,7 +394,7 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
     if (!now.total()) return CSystemTip::showTid("expedition_goto_error_nosoldier");
     const auto send = data.sendCallback;
     const int kind = data.marchType;
-    if (send) send(m_heroes, now.soldiers(), -1);
+    if (send) send(going(), now.soldiers(), -1);
     AudioManager::singleton().PlayEffect(soundOf(kind));
     if (_getDialog() == this && kind != kBattle) closeUI(); // a battle closes it itself
 }

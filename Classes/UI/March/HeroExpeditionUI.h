@@ -32,7 +32,10 @@ public:
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
-    ExpeditionArmy army() const { return {data, m_heroes, m_takesAll}; }
+    ExpeditionArmy army() const { return {data, going(), m_takesAll}; }
+    std::vector<int> going() const;
+    void findStaying();
+    void stamp(HeroHeadIcon& slot, bool isFirst);
     void bindTeams();
     void updateTeams();
     void useTeam(int team);
@@ -50,6 +53,7 @@ private:
 
     HeroesByArmy m_all{ui};
     std::vector<int> m_heroes;
+    std::vector<int> m_staying; // of them: can't go, and leave when the stamps on them are over
     std::array<Ref<HeroHeadIcon>, ExpeditionArmy::kMostHeroes> m_slots;
     Pending m_recruits;
     bool m_takesAll = false; // not only as many as the field needs

@@ -6,6 +6,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -56,6 +57,18 @@ void MapDetailCollectUI::initData(const int64_t& field)
         m_army.add<MarchArmyCell>(hero);
 }
 
+int64_t MapDetailCollectUI::mostOf(const SResourceConfigInfo& field) const // what they carry, or it holds
+{
+    int64_t most = field.volume > 0 ? field.volume : INT64_MAX;
+    const auto* army = map().getMarchArmyInfoByObjectId(data);
+    if (!army) return most;
+    ExpeditionArmy::Counts soldiers;
+    for (const SMarchArmyInfo& troop : army->armies)
+        soldiers[int(troop.soldierId)] += troop.soldierCount;
+    const int64_t load = ExpeditionArmy::getArmyLoad(soldiers, true);
+    return std::min(most, load / ExpeditionArmy::getResourceWeight(field.type));
+}
+
 void MapDetailCollectUI::refresh()
 {
     const MapObject* object = map().getObjects().find(data);
@@ -70,7 +83,8 @@ void MapDetailCollectUI::refresh()
     const double perSec = field->collectSpeed / 10000.0;
     const int percent = row->packing_rate > 0 ? int(field->collectSpeed / (row->packing_rate * 100)) : 100;
     const RunningJob job = own->job();
-    const auto load = int64_t(double(job.totalSec) * perSec);
+    const int64_t load =
+        std::min(int64_t(double(job.totalSec) * perSec), mostOf(*row)); // time is whole seconds
     ui.text("m_pTextTotalnum", ::own, getFormatCount(load));
     ui.text("m_pTextSpeedNum", ::own, getFormatCount(int64_t(perSec * 3600)), percent);
     if (!job.secondsLeft()) return closeUI();

@@ -20,6 +20,7 @@ public:
 
 private:
     void refresh();
+    int64_t mostOf(const struct SResourceConfigInfo& field) const;
     void showExperience(const RunningJob& job, double perHour, double bonus);
     List m_army{ui, "m_pListView"};
 };

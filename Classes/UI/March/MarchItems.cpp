@@ -9,6 +9,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -123,7 +124,7 @@ void CMarchSpeedUpUI::bindController()
 {
     ui.localise("Text_6", "m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
-    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { ui.effect("m_pNodeEffect", 1146); });
+    listen(CItemShopManager::singleton().marchSpedUp, [this] { ui.effect("m_pNodeEffect", 1146); });
 }
 
 void CMarchSpeedUpUI::initData(const int64_t& march)
@@ -158,6 +159,14 @@ void MarchSpeedupItemCell::show(const MarchItem& item)
     ui.show("m_pGoldPanel", owned < 1);
     showGold(ui, "m_pGoldNumLab", item.price);
     ui.click("m_pClickMask", [this, item] { onClick(item); });
+}
+
+static constexpr float kPriceStrip = 46;
+
+void MarchSpeedupItemCell::leaveRoom(bool forPrices)
+{
+    if (std::exchange(m_hasRoom, forPrices) != forPrices)
+        heighten(this, forPrices ? kPriceStrip : -kPriceStrip);
 }
 
 void MarchSpeedupItemCell::onClick(const MarchItem& item)
@@ -211,5 +220,17 @@ void MarchSpeedupShutcutUI::refresh()
 {
     const ModelMarchInfo* march = map().getMarch(data.id);
     if (!march) return closeUI();
-    refill<MarchSpeedupItemCell>(m_items, getMarchItems(data.id, speedUpShopOf(*march)));
+    const auto items = getMarchItems(data.id, speedUpShopOf(*march));
+    refill<MarchSpeedupItemCell>(m_items, items);
+    showPrices(std::ranges::any_of(items, [](const MarchItem& item) { return ownedOf(item) < 1; }));
+}
+
+void MarchSpeedupShutcutUI::showPrices(bool on) // their strip below the items
+{
+    if (std::exchange(m_showsPrices, on) != on)
+        for (const char* name : {"m_pBgPanel", "m_pListView"})
+            heighten(ui.find(Name<Widget>(name)), on ? kPriceStrip : -kPriceStrip);
+    if (m_items.view())
+        for (Widget* item : m_items.view()->getItems())
+            if (auto* cell = dynamic_cast<MarchSpeedupItemCell*>(item)) cell->leaveRoom(on);
 }

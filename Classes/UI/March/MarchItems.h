@@ -57,8 +57,10 @@ class MarchSpeedupItemCell final : public CellTemplate {
 public:
     MarchSpeedupItemCell() : CellTemplate("ui/speedupbuttoncell.csb") {}
     void show(const MarchItem& item);
+    void leaveRoom(bool forPrices);
 
 private:
+    bool m_hasRoom = true;
     void onClick(const MarchItem& item);
 };
 
@@ -80,5 +82,7 @@ public:
 
 private:
     void refresh();
+    void showPrices(bool on);
     List m_items{ui, "m_pListView"};
+    bool m_showsPrices = true;
 };

@@ -20,7 +20,8 @@
 
 bool showQueueUI(ExpeditionGoal goal)
 {
-    return HeroQueueDataManager::singleton().canExpedition() && showUniqueDialog<HeroExpeditionUI>(goal);
+    const bool mayMarch = map().getNoviceMapSceneID() || HeroQueueDataManager::singleton().canExpedition();
+    return mayMarch && showUniqueDialog<HeroExpeditionUI>(goal);
 }
 
 int64_t findOwnMarch(int queue)

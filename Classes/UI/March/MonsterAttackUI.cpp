@@ -31,6 +31,11 @@ void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost)
     ui.text(text, hasVigour(cost) ? "monster_ui_attack_item2" : "monster_ui_attack_item2_red", cost);
 }
 
+static bool isFree(int times) // a story's fight
+{
+    return times == 1 && KingdomMap::singleton().getNoviceMapSceneID();
+}
+
 const SMonsterConfigInfo* MonsterAttackUI::row() const
 {
     const MapObject* object = KingdomMap::singleton().getObjects().find(data);
@@ -80,7 +85,8 @@ void MonsterAttackUI::updateEnergy()
     const int cost = CGlobalConfig::singleton().getVigourCost(kMarchMonster);
     const int more = getVipEffectValue(int(GetMainPlayer()->getValue(kAttrVipLevel)), kEffectMoreAttacks);
     const int times = more > 0 ? more + 1 : 2;
-    showVigourPrice(ui, "m_pTxtCost", cost);
+    isFree(1) ? ui.text("m_pTxtCost", "monster_ui_attack_item2", cost)
+              : showVigourPrice(ui, "m_pTxtCost", cost);
     showVigourPrice(ui, "m_pTxtCostM", cost * times);
     ui.text("m_pBtn", "monster_ui_attack_btn");
     ui.text("m_pButtnAttackM", "monster_ui_attack_btn2", times);
@@ -110,7 +116,7 @@ void MonsterAttackUI::attack(int times)
     const MapObject* object = KingdomMap::singleton().getObjects().find(data);
     const auto* monster = row();
     if (!object || !monster) return closeUI();
-    if (!hasVigour(CGlobalConfig::singleton().getVigourCost(kMarchMonster) * times))
+    if (!isFree(times) && !hasVigour(CGlobalConfig::singleton().getVigourCost(kMarchMonster) * times))
         return openItemShop(kVigourShop);
     startMonsterMarch(*object, *monster, times);
     closeUI();

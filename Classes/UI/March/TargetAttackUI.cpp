@@ -14,6 +14,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/Models/CMapBossModel.h"
 #include "UI/Map/SharePlace.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/CrusadeAnubisUI.h"
@@ -52,10 +53,10 @@ void TargetAttackUI<Self>::refresh()
 }
 
 template <class Self>
-void TargetAttackUI<Self>::showLife(float percent)
+void TargetAttackUI<Self>::showLife(float percent, float least)
 {
     this->ui.percent("m_pProgHp", percent);
-    this->ui.text("m_pTextHp", "warfare_map_hp", percent);
+    this->ui.text("m_pTextHp", "warfare_map_hp", getLifeText(percent, least));
 }
 
 template <class Self>
@@ -96,9 +97,7 @@ bool BossAttackUI::showTarget(const MapObject& object)
     if (!row || !level) return false;
     ui.text("m_pTextTitle", "monster_ui_attack_name_lv", tr(row->NameID), level->LV);
     ui.image("m_pImgHero", row->MonsterIcon);
-    constexpr float kLeast = 0.01f; // it still lives
-    const float life = level->BossHP > 0 ? 100.f * float(boss->hp) / float(level->BossHP) : 0;
-    showLife(boss->hp > 0 ? std::max(kLeast, life) : 0);
+    showLife(getLifePercent(boss->hp, level->BossHP), 0);
     showDrops(row->RewardPreview);
     showEnd(boss->endTime);
     ui.show("PanelPower", false);
@@ -197,7 +196,7 @@ bool HolyMonsterAttackUI::showTarget(const MapObject& object)
     ui.text("m_pTextTroops", own, getFormatCount(row->ClientPower));
     showLife(float(monster->hpRate) / 100);
     showDrops(row->ClientDropItem);
-    ui.localise("m_pTextEndReward");
+    ui.localise("m_pTextEndReward", "m_pTextDialogue");
     Refill lastBlow(m_lastBlow);
     for (const auto& drop : row->BeatDropID)
         lastBlow.add<MonsterAttackCell>(drop.id);

@@ -18,7 +18,7 @@ public:
 protected:
     virtual bool showTarget(const struct MapObject& object) = 0; // false: its tables are missing
     virtual void attack(const MapObject& object) = 0;
-    void showLife(float percent);
+    void showLife(float percent, float least = 0.01f); // see `getLifeText`
     void showDrops(const std::vector<int>& items);
     void showEnd(int64_t endSec); // by the server's clock
     // Members of the league hear in the chat where it is. The name is a text id.
