@@ -20,7 +20,7 @@ static void forRows(int row, Use use) // that one, or all of the scene that wait
 {
     for (const auto* each : Table::singleton().getDataArr()) {
         bool waits = false;
-        if constexpr (requires { each->Action; }) waits = each->Action;
+        if constexpr (std::is_same_v<Table, Novice_map_buildingsXml>) waits = each->Action;
         if (row > 0 ? each->ID == row : each->SceneID == map().getNoviceMapSceneID() && !waits) use(*each);
     }
 }

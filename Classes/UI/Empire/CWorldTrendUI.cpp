@@ -9,6 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -174,6 +175,14 @@ void CWorldTrendUI::bindController()
     listen(trend().forcesCame, [this](const CWorldTrendManager::Forces& forces) {
         if (m_tabs.current() == Forces) m_rows.fill<CBattleMapForceCell>(forces);
     });
+}
+
+void CWorldTrendUI::initControls()
+{
+    constexpr float kTabs = 70; // their height
+    for (const char* name : {"m_pImgBg", "m_pLayerWorld", "m_pListView"})
+        if (KingdomMap::singleton().getSelfMapType() != 1) heighten(ui.find(Name<Widget>(name)), kTabs);
+    m_tabs.choose(World);
 }
 
 void CWorldTrendUI::showTab(int tab)

@@ -39,7 +39,7 @@ class CWorldTrendUI final : public UniqueDialog<CWorldTrendUI> {
 public:
     CWorldTrendUI() : UniqueDialog({.layout = "ui/ui5_world_trend.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { m_tabs.choose(0); }
+    void initControls() override;
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void worldTrendRefreshData();
 

@@ -8,6 +8,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -166,8 +167,7 @@ void EmperorHonourUI::initData(const Data& opening)
         ui.show(tab, !appoints);
     constexpr float kTabs = 70; // their height
     for (const char* name : {"m_pListView", "m_pImgBg"})
-        if (Node* part = appoints ? ui.find(Name<>(name)) : nullptr)
-            part->setContentSize({part->getContentSize().w, part->getContentSize().h + kTabs});
+        if (appoints) heighten(ui.find(Name<Widget>(name)), kTabs);
     if (appoints) ui.text("m_pTextInfo", numbered("emperor_tab_%d", int(data.page) + 1));
     m_tabs.choose(data.page);
 }

@@ -42,7 +42,7 @@ void KingdomMapView::onClicked(Vec2 screen)
     // Troops are hit before the fields that they cross.
     const bool isCrossed = marching != m_marches.end() && !marching->second.hasArrived && hitKind &&
         hitKind->tapOrder == MapKindInfo::Rest;
-    if (object && hitKind->tapped && !isCrossed) return hitKind->tapped(*object);
+    if (object && !isCrossed) return hitKind->tapped ? hitKind->tapped(*object) : void();
     if (marching != m_marches.end()) return onShowMarchMenu(marching->second.model->getMarch());
     for (const auto& [id, march] : m_marches)
         if (march.line->isVisible() && march.line->covers(screen))

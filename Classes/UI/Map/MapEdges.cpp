@@ -5,6 +5,7 @@
 #include "Engine/Widgets/ImageView.h"
 #include "Logic/CUserManager.h"
 #include "Render/TexRepeateSprite.h"
+#include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/MapWays.h"
@@ -122,6 +123,17 @@ void MapEdges::addBorder(Node& ground)
     }
 }
 
+static Vec2 besideButtons(Vec2 at) // they stand in columns at both sides, two of them below
+{
+    constexpr float kArrow = 60, kColumn = 96, kTwoBelow = 440,
+                    kLow = 1356; // half of it; a low screen has two
+    const auto* hud = CMapSwitchUI::_getDialog();
+    const Size view = hud ? hud->getContentSize() : Size();
+    if (at.x < -kArrow || at.x > view.w + kArrow) return at; // out of view
+    const float edge = kArrow + kColumn * (at.y < kTwoBelow || view.h < kLow ? 2.f : 1.f);
+    return {std::clamp(at.x, edge, std::max(edge, view.w - edge)), at.y};
+}
+
 void MapEdges::follow(Vec2 centre)
 {
     constexpr float kSeen = 14, kCorner = 2; // tiles
@@ -133,6 +145,6 @@ void MapEdges::follow(Vec2 centre)
         const Vec2 at = kEdges[i].nearest(beside);
         const bool isShown = at.distance(centre) < kSeen && neighbourOf(kEdges[i]);
         m_arrows[i]->setVisible(isShown);
-        if (isShown) m_arrows[i]->setPosition(map.toScreen(map.toNode(at)));
+        if (isShown) m_arrows[i]->setPosition(besideButtons(map.toScreen(map.toNode(at))));
     }
 }

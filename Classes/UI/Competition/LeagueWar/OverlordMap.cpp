@@ -1,5 +1,6 @@
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 
+#include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/Dominion/DominionTimes.h"
@@ -59,14 +60,13 @@ void OverlordMap::bindController()
 
 void OverlordMap::initControls()
 {
-    m_land.build(ui.find(Name<Layout>("m_pViewContainer")));
+    m_land.build(ui.find(Name<Layout>("m_pViewContainer")), CClientGlobalConfig::singleton().OverlordMap);
     if (!m_land.view()) return;
     addCities();
     addPeople();
     m_land.put(ui.find(Name<>("m_pPosCursor")), KingdomMapView::singleton().getCenterPos(), 2);
-    m_land.openAt(LandView::kNear);
-    m_land.view()->setZoom(LandView::kNear * 1.5f); // it opens from what one looked at
-    m_land.view()->setZoom(LandView::kNear, 0.5f);
+    m_land.openAt(m_land.view()->getMaxZoom()); // it opens from what one looked at
+    m_land.view()->setZoom(m_land.getLargeZoom(), 0.5f);
     if (mapKind() == BattleMapVisit::EmperorWar)
         CWorldTrendManager::singleton().requestCentre();
     else if (war().IsInBattleScene())

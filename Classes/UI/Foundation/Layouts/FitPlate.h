@@ -15,3 +15,11 @@ inline void fitPlate(Controls& ui, Name<> name, Name<Text> text)
     plate->setContentSize({width, was.h});
     plate->setPosition(plate->getPosition() + Vec2{(0.5f - plate->getAnchorPoint().x) * (was.w - width), 0});
 }
+
+// Takes the room that something above it has left; below 0: leaves some.
+inline void heighten(Widget* part, float by)
+{
+    if (!part) return;
+    part->setContentSize({part->getContentSize().w, part->getContentSize().h + by});
+    part->layOutChildren();
+}

@@ -46,6 +46,13 @@ static std::vector<Stronghold> strongholds() // the king's city and the cannons
     return all;
 }
 
+static std::optional<Vec2> findKingsCity() // it may be out of view
+{
+    for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(0))
+        if (row.Lv == kKingsCity) return MapGround::singleton().toNode({float(row.x), float(row.y)});
+    return {};
+}
+
 MapAttackEffect::MapAttackEffect()
 {
     listen(KingdomMap::singleton().cannonsFired, [this](const CMSG_CANNON_BATTLE_DAMAGE& m) {
@@ -61,8 +68,7 @@ void MapAttackEffect::tick()
     constexpr int kLongestSec = 20;
     constexpr double kFiresSec = 1.5;
     const auto all = strongholds();
-    const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
-    const bool isWar = king != all.end() && !isProtected(*king->record);
+    const bool isWar = CEmpireBattleManager::singleton().isFighting();
     const auto war = CEmpireBattleManager::singleton().getDominionFightState(
         CEmpireBattleManager::Target::Palace, KingdomMap::singleton().getCurrentServer());
     const int given = CGlobalConfig::singleton().DominionAction.CannonAttackTime;
@@ -86,14 +92,17 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
 {
     const auto all = strongholds();
     const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
-    if (king == all.end() || isProtected(*king->record)) return;
+    if (king != all.end() && isProtected(*king->record)) return;
+    const std::optional<Vec2> target = king != all.end() ? king->model->getPosition() : findKingsCity();
+    if (!target) return;
     for (const NumberValue& hit : m.damages) {
         const auto cannon = std::ranges::find_if(all, [&](const Stronghold& each) {
             return each.kind == kCannon && int64_t(each.record->dominionConfigId) == int64_t(hit.id);
         });
         if (cannon == all.end()) continue;
+        if (isProtected(*cannon->record)) return;
         cannon->model->connonFire();
-        fire(*cannon->model, king->model->getPosition(), hit.value);
+        fire(*cannon->model, *target, hit.value);
     }
 }
 

@@ -101,7 +101,23 @@ void MapRanges::update(const MapObject& fort)
     if (shown.lines) shown.lines->removeFromParent();
     shown = {range, isOwn, make<Node>()};
     shown.lines->setCascadeOpacity(true);
-    addBorder(*shown.lines, range, isOwn ? Color{90, 190, 255, 255} : Color{255, 90, 70, 255});
-    shown.lines->runAction(act::repeatForever(act::sequence(act::fadeTo(2.5f, 150), act::fadeTo(2.5f, 255))));
+    const Color colour = isOwn ? Color{90, 190, 255, 255} : Color{255, 90, 70, 255};
+    addBorder(*shown.lines, range, colour);
+    const Vec2 middle = MapGround::singleton().toNode(fort.tiles.centre());
+    auto wave = make<Node>(), lines = make<Node>(); // from the fort to its border
+    wave->setPosition(middle);
+    wave->setCascadeOpacity(true);
+    lines->setPosition(Vec2() - middle);
+    lines->setCascadeOpacity(true);
+    addBorder(*lines, range, colour);
+    wave->addChild(lines);
+    wave->setScale(0);
+    constexpr float kSec = 5;
+    wave->runAction(act::repeatForever(act::sequence(
+        act::together(act::scaleTo(kSec, 1), act::fadeTo(kSec, 200)), act::call([wave = wave.get()] {
+            wave->setScale(0);
+            wave->setOpacity(255);
+        }))));
+    shown.lines->addChild(wave);
     addChild(shown.lines);
 }

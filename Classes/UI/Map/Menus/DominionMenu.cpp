@@ -22,7 +22,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/Map/Menus/MapMenus.h"
-#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/Models/CDominionCastleModel.h"
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
@@ -67,12 +67,12 @@ static void showGuards(int dominion) // they must be beaten first
 {
     CSystemTip::showTid("dominion_occupy_text");
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
-    constexpr int kAround = 12;
+    constexpr int kAround = 12, kHere = 14603; // tiles; an effect
     KingdomMap::singleton().getObjects().eachIn(
         row->x - kAround, row->y - kAround, row->x + kAround, row->y + kAround, [&](const MapObject& object) {
             const auto* guard = object.as<SHolyPlaceMonsterSyncInfoBase>();
             MapBaseModel* model = KingdomMapView::singleton().findMapObj(object.id);
-            if (guard && guard->dominionId == dominion && model) model->playFoundEffect();
+            if (guard && guard->dominionId == dominion && model) model->playHitEffect(kHere, 3);
         });
 }
 
@@ -105,10 +105,10 @@ static void openDominionMenu(const MapObject& object, const DominionInfo& row, C
 {
     const auto& dominion = *object.as<SDominionSynInfoBase>();
     const auto info =
-        makeInfo<MenuInfo_CoordOnly>(getNameWithLeague(dominion.leagueShortName, tr(row.TID)), row.x, row.y);
+        makeInfo<MenuInfo_CoordOnly>(getNameWithLeague(leagueOf(dominion), tr(row.TID)), row.x, row.y);
     if (info)
         info->setShare(createFavoriteShareDominion(
-            row.x, row.y, KingdomMap::singleton().getCurrentServer(), dominion.leagueShortName, row.TID));
+            row.x, row.y, KingdomMap::singleton().getCurrentServer(), leagueOf(dominion), row.TID));
     openMapMenu(object, buttons, info);
 }
 

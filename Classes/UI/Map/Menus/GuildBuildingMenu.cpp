@@ -103,7 +103,9 @@ void openStore(int mode) // 1: to put something in, 0: to take it out
 
 void scout(const MapObject& object, const std::string& name)
 {
-    callSpyUI(object, CGlobalConfig::singleton().Alliance_territory.ID, "map/league_fort.png", name);
+    const auto* icon =
+        Alliance_iconXml::singleton().getHeadByKey(int(object.as<Building>()->territoryId) / 100);
+    callSpyUI(object, CGlobalConfig::singleton().Alliance_territory.ID, icon ? icon->icon2 : "", name);
 }
 
 void tellWhatItIs(const Building& b, bool isOwn, int type)

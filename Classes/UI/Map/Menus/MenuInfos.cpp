@@ -27,7 +27,7 @@ void MenuInfo_CoordOnly::setShare(const std::string& line)
 void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
 {
     setShare(createFavoriteShare(x, y, KingdomMap::singleton().getCurrentServer()));
-    ui.plain("m_pTextCoordinate", std::to_string(x) + ':' + std::to_string(y));
+    ui.plain("m_pTextCoordinate", "X: " + std::to_string(x) + ", Y: " + std::to_string(y));
     const KingdomMap& map = KingdomMap::singleton();
     ui.show("m_pLayerBtn", map.getSelfMapType() == 0);
     ui.click("m_pLayerBtn", [=, this, server = map.getCurrentServer()] {

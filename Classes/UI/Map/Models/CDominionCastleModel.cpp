@@ -15,6 +15,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/CMapBossModel.h"
 
 using namespace DominionTimes;
 static constexpr int kCapturedEffect = 1087; // an effect
@@ -24,7 +25,7 @@ static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
     return CDominionConfig::singleton().getConfig(int(d.dominionConfigId));
 }
 
-static std::string leagueOf(const SDominionSynInfoBase& d) // its short name
+std::string leagueOf(const SDominionSynInfoBase& d)
 {
     const auto* computer = CDominionNpcConfig::singleton().findLeague(d.occupierId);
     return computer ? tr(computer->LeagueShortName) : d.leagueShortName;
@@ -79,6 +80,8 @@ void CDominionCastleModel::refreshDominion()
             "protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
     showTimes(row.Lv);
     showKing();
+    if (isOneOf(row.Lv, {kKingsCity, kCannon}) && safe <= 0 && MapFriends::isOwnLeague(m_dominion.occupierId))
+        CEmpireBattleManager::singleton().queryDominionDefendNum({row.ID}); // its league sees them
     constexpr int kMarker = 1086, kHoly = 14601, kGuardsBeaten = 8;
     keepEffects("m_pEffMarker", {m_dominion.stateFlags & 1 ? kMarker : 0});
     const bool isOpenHoly = row.Lv == kHolyPlace && MapRules::OpenHolyTime(row.ID) <= 0;
@@ -109,10 +112,12 @@ void CDominionCastleModel::showHolyPlace(int64_t closedSec)
 {
     const float strength = closedSec ? 100 : float(m_dominion.dominionExtra) / 100;
     ui.percent("m_pScoreBar1", strength);
-    if (closedSec)
-        ui.countdown("m_pTextTime", "sanctuary_field_cd", closedSec, [this] { refreshDominion(); });
-    else
-        ui.text("m_pTextTime", "sanctuary_field_city_hp", strength);
+    if (closedSec) { // in place of its name
+        showName(tr("sanctuary_field_cd", FormatTimeString(closedSec, 3)), {255, 214, 120, 255});
+        ui.countdown("m_pTextName", "sanctuary_field_cd", closedSec, [this] { refreshDominion(); });
+        ui.text("m_pTextTime", "sanctuary_field_city_hp", 100);
+    } else
+        ui.text("m_pTextTime", "sanctuary_field_city_hp", getLifeText(strength, -1));
 }
 
 void CDominionCastleModel::showKing()

@@ -21,3 +21,5 @@ private:
     SDominionSynInfoBase m_dominion;
     uint32_t m_celebrated = 0; // when it was taken: once for each time
 };
+
+std::string leagueOf(const SDominionSynInfoBase& dominion); // its short name; the computer may play it

@@ -1,6 +1,7 @@
 #include "UI/Map/Models/CMapBossModel.h"
 
 #include "Base/DateTime.h"
+#include "Config/Model.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"
@@ -9,6 +10,7 @@
 #include "UI/Map/Menus/MapMenus.h"
 
 #include <algorithm>
+#include <cmath>
 
 float getLifePercent(int64_t left, int64_t whole)
 {
@@ -16,11 +18,29 @@ float getLifePercent(int64_t left, int64_t whole)
     return std::clamp(100.f * float(left) / float(whole), 0.01f, 100.f);
 }
 
+std::string getLifeText(float percent, float least)
+{
+    if (percent - std::floor(percent) <= least) return std::to_string(int(percent));
+    char text[16];
+    std::snprintf(text, sizeof text, "%.2f", percent);
+    return text;
+}
+
+void CMapBossModel::bindController()
+{
+    constexpr float kWidth = 76;
+    Node* holder = ui.find(Name<>("m_pTimeMaskNd"));
+    if (!holder) return;
+    m_ring = make<RadialProgress>("battle/cooldown");
+    m_ring->setScale(kWidth / std::max(1.f, m_ring->getContentSize().w));
+    holder->addChild(m_ring);
+}
+
 void CMapBossModel::show(const MapObject& object)
 {
     m_look = m_describe(object);
     m_seconds = 0;
-    showPicture(m_look.picture);
+    showFigure(m_look.model, m_look.picture);
     showLevel(m_look.level);
     showName(m_look.name);
     ui.percent("m_pHpBar", m_look.life);
@@ -45,18 +65,21 @@ void CMapBossModel::show(const MapObject& object)
             "clock", [this](float) { tick(); }, 1);
 }
 
-// By turns how strong it is and how long it stays; at the end the last seconds are counted aloud.
+// How strong it is and how long it stays; at the end the last seconds are counted aloud.
 void CMapBossModel::tick()
 {
     constexpr int kTurnSec = 3, kLastSec = 10;
     const int64_t left = std::max<int64_t>(0, m_look.endSec - SSTimer::getServerTime());
-    if (m_look.endSec && m_seconds++ / kTurnSec % 2)
+    if (m_look.tellsTime && m_seconds++ / kTurnSec % 2)
         ui.text("m_pHpLab", "warfare_map_time", FormatTimeString(left, 3));
+    else if (m_look.isLifeExact)
+        ui.text("m_pHpLab", "warfare_map_hp", getLifeText(m_look.life));
     else
         ui.text("m_pHpLab", "warfare_map_hp", m_look.life);
     const bool isLast = m_look.endSec && left <= kLastSec && m_look.life > 0;
     ui.show("Node_Time", isLast);
     if (isLast) ui.text("m_pTimeLab", "boss_last_seconds", left);
+    if (m_ring) m_ring->setPercent(100.f * float(kLastSec - left) / kLastSec);
 }
 
 void CMapBossModel::playDeath(std::function<void()> atEnd)
@@ -69,6 +92,7 @@ using Look = CMapBossModel::Look;
 
 static Look boss(const MapObject& object)
 {
+    constexpr int kBossModel = 10;
     const auto* boss = object.as<SBossSyncInfoBase>();
     const auto* row = Boss_baseXml::singleton().getCellByIndex(0);
     const auto* level = boss ? Boss_lvXml::singleton().getCellByKey(int(boss->bossLevel)) : nullptr;
@@ -77,6 +101,7 @@ static Look boss(const MapObject& object)
         .picture = "map/boss.png",
         .dead = "map/boss_die.png",
         .name = tr(row->NameID),
+        .model = CModelConfig::singleton().getMonsterInfo(kBossModel),
         .level = level->LV,
         .life = getLifePercent(boss->hp, level->BossHP),
         .endSec = boss->endTime};
@@ -87,14 +112,14 @@ static Look anubis(const MapObject& object)
     const auto* anubis = object.as<SAlienSyncInfoBase>();
     const auto* row = anubis ? InvasionXml::singleton().getCellByKey(int(anubis->invasionId)) : nullptr;
     if (!row) return {.picture = "map/anubis.png"};
-    constexpr int kLooks = 3;
-    const int look = std::clamp(row->lv / 2 + 1, 1, kLooks);
     return {
-        .picture = look > 1 ? "map/anubis_" + std::to_string(look) + ".png" : "map/anubis.png",
+        .picture = row->icon,
         .name = tr(row->Name),
+        .model = CModelConfig::singleton().getAlienInfo(row->model),
         .level = row->lv,
         .life = getLifePercent(anubis->hpRemaining, 10000),
         .endSec = anubis->endTime,
+        .tellsTime = true,
         .isMarked = (anubis->alienFlags & 1) != 0};
 }
 
@@ -108,7 +133,9 @@ static Look holyMonster(const MapObject& object)
     return {
         .picture = row && !row->icon.empty() ? row->icon : "map/holy_monster.png",
         .name = tr(row ? row->Name : "map_holy_monster"),
-        .life = getLifePercent(monster->hpRate, 10000)};
+        .model = row ? CModelConfig::singleton().getMonsterInfo(row->model) : nullptr,
+        .life = getLifePercent(monster->hpRate, 10000),
+        .isLifeExact = true};
 }
 
 template <Look (*kDescribe)(const MapObject&)>

@@ -1,5 +1,6 @@
 #include "UI/Map/Models/CMonsterModel.h"
 
+#include "Config/Client.h"
 #include "Config/Model.h"
 #include "Config/Monster.h"
 #include "UI/Map/Menus/MapMenus.h"
@@ -28,7 +29,7 @@ void CMonsterModel::show(const MapObject& object)
 
 void CMonsterModel::playDeath(std::function<void()> atEnd)
 {
-    fall(m_dead, std::move(atEnd));
+    fall(m_dead, std::move(atEnd), CClientGlobalConfig::singleton().Monster.DieTime);
 }
 
 static MapKindPart monster([](MapKinds& kinds) {

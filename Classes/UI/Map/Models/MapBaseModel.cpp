@@ -106,14 +106,14 @@ void MapBaseModel::keepEffects(const char* holder, std::vector<int> ids)
         ui.effect(holder, id);
 }
 
-void MapBaseModel::fall(const std::string& dead, std::function<void()> atEnd)
+void MapBaseModel::fall(const std::string& dead, std::function<void()> atEnd, float liesSec)
 {
-    constexpr float kLiesSec = 1.2f, kFadesSec = 0.6f;
+    constexpr float kFadesSec = 0.6f;
     ui.show(kPlate, false);
     if (!dead.empty()) showPicture(dead);
     if (Node* picture = ui.find(kPicture))
-        picture->runAction(act::sequence(act::delay(kLiesSec), act::fadeOut(kFadesSec)));
-    runAction(act::sequence(act::delay(kLiesSec + kFadesSec), act::call(std::move(atEnd))));
+        picture->runAction(act::sequence(act::delay(liesSec), act::fadeOut(kFadesSec)));
+    runAction(act::sequence(act::delay(liesSec + kFadesSec), act::call(std::move(atEnd))));
 }
 
 void MapBaseModel::showModel(const SceneModelInfo& model)
@@ -124,6 +124,15 @@ void MapBaseModel::showModel(const SceneModelInfo& model)
     if (!m_picturePlace) m_picturePlace = picture->getPosition();
     picture->setScale(model.Scale);
     picture->setPosition(*m_picturePlace + Vec2{model.Offset.x, model.Offset.y});
+}
+
+void MapBaseModel::showFigure(const SceneModelInfo* model, const std::string& usual, float size)
+{
+    if (model) return showModel(*model);
+    SceneModelInfo picture;
+    picture.ImageFile = usual;
+    picture.Scale = size;
+    showModel(picture);
 }
 
 void MapBaseModel::showLevel(int level)

@@ -27,10 +27,11 @@ public:
     void setVisible(bool visible) override;
 
 protected:
-    void fall(const std::string& dead, std::function<void()> atEnd); // lies there, and fades
-    void keepEffects(const char* holder, std::vector<int> ids);      // those that run already go on; 0: none
+    void fall(const std::string& dead, std::function<void()> atEnd, float liesSec = 1.2f); // and fades
+    void keepEffects(const char* holder, std::vector<int> ids); // those that run already go on; 0: none
     void showPicture(const std::string& file) { ui.image("m_pLayerModel", file); }
     void showModel(const SceneModelInfo& model); // its picture, as large and where the table wants it
+    void showFigure(const SceneModelInfo* model, const std::string& usual, float size = 1);
     void showLevel(int level);
     void showName(const std::string& name, Color color = {});
 

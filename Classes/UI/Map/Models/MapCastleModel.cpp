@@ -13,6 +13,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapPlaceModel.h"
 
@@ -148,15 +149,29 @@ void MapCastleModel::showOffices()
         width += cell->getContentSize().w;
     };
     const auto& places = CDominionPlaceConfig::singleton();
+    const float row = panel->getPosition().y;
     if (m_castle.stateFlags & kCaptured) add("icons/prison_bars.png");
     if (const auto* place =
             places.getPlaceInfo(BannerInfoConfig::singleton().King.id, int(m_castle.officialPlaceId)))
         add(place->Icon);
     if (const auto* place = places.getPlaceInfo(m_castle.dominionId, m_castle.dominionPlaceId))
         add(place->Icon, "theme/frame_white.png");
-    if (const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle))
-        add(title->Icon);
-    panel->setPosition({-width / 2, panel->getPosition().y});
+    panel->setPosition({-width / 2, row});
+    showTitle(width > 0 ? row + panel->getChildren().front()->getContentSize().h : row);
+}
+
+void MapCastleModel::showTitle(float above) // of a champion
+{
+    constexpr int kTitles = 14300; // effects
+    static constexpr char kHolder[] = "m_pOfficialEffectNode";
+    const auto* title = World_champion_p_titleXml::singleton().getCellByKey(m_castle.championTitle);
+    keepEffects(kHolder, {title ? kTitles + title->ID : 0});
+    Node* holder = ui.find(Name<>(kHolder));
+    if (!holder) return;
+    holder->setPosition({holder->getPosition().x, above});
+    for (const auto& child : holder->getChildren())
+        if (auto* effect = dynamic_cast<IEffect*>(child.get()))
+            effect->ui.text("Text", "world_champion_personal_title_color", tr(title->TID));
 }
 
 void MapCastleModel::showFlags()
@@ -176,7 +191,7 @@ void MapCastleModel::showFlags()
     keepEffects("m_pEffAtkInfo", {has(kBanner) ? isOwnBanner ? banner->EffectID : kUsualBanner : 0});
     if (Node* holder = ui.find(Name<>("m_pEffAtkInfo")))
         holder->setScale(isOwnBanner ? banner->CastleScale : 1);
-    keepEffects("m_pOfficialEffectNode", {has(kInvited) ? kInvitation : 0});
+    keepEffects("m_pEffMarker", {has(kInvited) ? kInvitation : 0});
     keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
 }
 

@@ -7,13 +7,13 @@
 #include "Config/Xml/Invasion.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Map/Menus/MapMenus.h"
+#include "UI/Map/Models/CMapBossModel.h"
 
 void MapPlaceModel::show(const MapObject& object)
 {
     constexpr int kShield = 1058, kMarker = 1086, kStars = 30; // effects; levels above are stars
     m_look = m_describe(object);
-    showPicture(m_look.picture);
-    if (Node* picture = ui.find(Name<>("m_pLayerModel"))) picture->setScale(m_look.size);
+    showFigure(m_look.model, m_look.picture, m_look.size);
     ui.show("m_pImageSuperStar", m_look.level > kStars);
     showLevel(m_look.level > kStars ? m_look.level - kStars : m_look.level);
     showName(m_look.name, m_look.colour);
@@ -37,7 +37,7 @@ void MapPlaceModel::tick()
     const int64_t left = m_look.endSec - SSTimer::getServerTime();
     if (left < 0) return setVisible(false); // it is over; the server takes it away
     if (m_seconds++ / kTurnSec % 2)
-        ui.text("m_pHpTxt", "warfare_map_hp", m_look.life);
+        ui.text("m_pHpTxt", "warfare_map_hp", getLifeText(m_look.life));
     else
         ui.text("m_pHpTxt", "warfare_map_time", FormatTimeString(left, 3));
 }
@@ -46,7 +46,8 @@ using Look = MapPlaceModel::Look;
 
 static Look harbour(const MapObject&)
 {
-    return {.picture = "map/harbour_map.png"};
+    constexpr int kHarbour = 101; // a model
+    return {.picture = "map/harbour_map.png", .model = CModelConfig::singleton().getResourceInfo(kHarbour)};
 }
 
 static Look invader(const MapObject& object)
@@ -55,8 +56,9 @@ static Look invader(const MapObject& object)
     const auto* row = alien ? InvasionXml::singleton().getCellByKey(int(alien->invasionId)) : nullptr;
     if (!row) return {.picture = "map/alien_castle_1.png"};
     return {
-        .picture = "map/alien_castle_" + std::to_string(std::clamp(row->type, 1, 5)) + ".png",
+        .picture = "map/alien_castle_1.png",
         .name = tr(row->Name),
+        .model = CModelConfig::singleton().getAlienInfo(row->model),
         .level = row->lv,
         .life = float(alien->hpRemaining) / 100,
         .endSec = alien->endTime,
@@ -71,8 +73,8 @@ static Look thirdCastle(const MapObject& object)
     return {
         .picture = "map/throne_castle.png",
         .name = getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)),
+        .model = CModelConfig::singleton().getDominionInfo(row->Model),
         .level = castle->castleLevel,
-        .size = 1.4f,
         .isProtected = true};
 }
 

@@ -7,8 +7,9 @@ class MapPlaceModel final : public MapBaseModel {
 public:
     struct Look {
         std::string picture, name;
-        int level = 0;   // 0: none
-        float life = -1; // in percent; below 0: it can't be hurt
+        const SceneModelInfo* model = nullptr; // in place of the picture
+        int level = 0;                         // 0: none
+        float life = -1;                       // in percent; below 0: it can't be hurt
         float size = 1;
         int64_t endSec = 0;       // when it leaves; it is told by turns with its life
         bool isProtected = false; // for ever

@@ -28,7 +28,6 @@ void LandView::build(Layout* holder)
     m_view->setBounce(false);
     m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});
-    m_view->setZoomLimits(std::max(size.w, size.h) / kSide, kNearest);
     auto area = make<ImageView>();
     area->setPicture("map/province_map.png");
     area->setAnchorPoint({});
@@ -40,6 +39,15 @@ void LandView::build(Layout* holder)
         focusPos(at.x / kSide, 1 - at.y / kSide);
     });
     holder->addChild(m_view);
+}
+
+void LandView::setZooms(float smallZoom, float largeZoom, float least, float most)
+{
+    if (!m_view) return;
+    const Size size = m_view->getContentSize();
+    const float fills = std::max(size.w, size.h) / kSide, usual = 1.5f * fills;
+    m_view->setZoomLimits(std::max(fills, usual * least), usual * most);
+    m_smallZoom = usual * smallZoom, m_largeZoom = usual * largeZoom;
 }
 
 Vec2 LandView::placeOf(Vec2 tile)

@@ -9,10 +9,14 @@ class Layout;
 // closes the screen and moves the map there.
 class LandView : ScrollViewDelegate {
 public:
-    static constexpr float kFar = 0.5f, kNear = 1.6f, kNearest = 3.2f; // zooms
     explicit LandView(IUniqueDialog& screen) : m_screen(screen) {}
     ~LandView();
-    void build(Layout* holder);
+    template <class Scales> // a group of the client's settings
+    void build(Layout* holder, const Scales& scales)
+    {
+        build(holder);
+        setZooms(scales.smallscale, scales.largescale, scales.minscale, scales.maxscale);
+    }
     OffsetScrollView* view() const { return m_view.get(); }                   // null: it is not built
     Node* node() const { return m_view ? &m_view->getContainer() : nullptr; } // the land itself
     void put(Node* mark, Vec2 tile, int zOrder = 1);                          // taken from where it was
@@ -24,11 +28,15 @@ public:
     void focusPos(float x, float y); // shares of the land
     void focusTile(Vec2 tile);
     static Vec2 placeOf(Vec2 tile);
-    std::function<void()> zoomed; // its marks have their new size
+    std::function<void()> zoomed;                      // its marks have their new size
+    float getSmallZoom() const { return m_smallZoom; } // what its buttons zoom to
+    float getLargeZoom() const { return m_largeZoom; }
 
 private:
+    void build(Layout* holder);
+    void setZooms(float smallZoom, float largeZoom, float least, float most);
     void scrollViewDidZoom(OffsetScrollView& view) override; // marks and pictures keep their size
     IUniqueDialog& m_screen;
     Ref<OffsetScrollView> m_view;
-    float m_markScale = 1;
+    float m_markScale = 1, m_smallZoom = 1, m_largeZoom = 1;
 };

@@ -1,5 +1,6 @@
 #include "UI/Map/Province/ProvinceMap.h"
 
+#include "Config/Client.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/League.h"
 #include "Engine/Core/KeyValueStore.h"
@@ -15,6 +16,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
@@ -148,7 +150,7 @@ void ProvinceMap::bindSwitches()
 
 void ProvinceMap::initControls()
 {
-    m_land.build(ui.find(Name<Layout>("m_pPanelFlag")));
+    m_land.build(ui.find(Name<Layout>("m_pPanelFlag")), CClientGlobalConfig::singleton().ProvinceMap);
     if (!m_land.view()) return;
     addMark("m_pPanelResLv", {KingdomMap::kSide / 2.f, KingdomMap::kSide}, 1);
     addLeague();
@@ -158,8 +160,13 @@ void ProvinceMap::initControls()
     applySwitches();
     map().requestOccupation();
     m_land.zoomed = [this] { arrangeNames(); };
-    m_land.openAt(LandView::kFar);
+    m_land.openAt(m_land.view()->getMinZoom());
     ui.hide("m_pLayerBtn_1");
+    if (CTutorialManager::singleton().isInTutorial()) { // it speaks of the throne
+        constexpr int kThrone = 4001;
+        m_land.view()->setZoom(1.125f);
+        moveDominionToCenter(kThrone, 0.5f);
+    }
     follow(*this, [this] {
         updateServerChangeBtn();
         updateServerState();
@@ -304,7 +311,7 @@ void ProvinceMap::addMark(Name<> name, Vec2 tile, int zOrder)
 void ProvinceMap::zoom(bool near)
 {
     constexpr float kZoomSec = 0.5f;
-    if (m_land.view()) m_land.view()->setZoom(near ? LandView::kNearest : LandView::kFar, kZoomSec);
+    if (m_land.view()) m_land.view()->setZoom(near ? m_land.getLargeZoom() : m_land.getSmallZoom(), kZoomSec);
     ui.show("m_pLayerBtn_1", near);
     ui.show("m_pLayerBtn_2", !near);
 }

@@ -36,7 +36,7 @@ void ProvinceMap::initDominionInfo(int scene)
             const int id = table::number(place, "id");
             ProvinceDominionCell* cell = findDominion(id);
             const auto* row = CDominionConfig::singleton().getConfig(id);
-            if (!cell || !row) continue;
+            if (!cell || !row || table::text(place, "color").empty()) continue;
             cell->showOwner(
                 tr(row->TID), table::text(place, "shortname"), table::number(place, "banner", -1));
             cell->showState(false, table::number(place, "fire"), table::number(place, "battle"));
@@ -99,6 +99,7 @@ static StepState onceOver( // a step that may wait for what it began
 }
 
 static constexpr char kArrow[] = "story arrow";
+static constexpr Name<> kArrowPlace{"m_pNodeEffect"};
 
 template <class Use>
 static void onMap(Use use)
@@ -165,13 +166,16 @@ static const ScriptAction s_actions[] = {
     {"ProviceMapAddArrowEffect",
      [](auto& s) {
          onMap([&](ProvinceMap& map) {
-             if (IEffect* arrow = IEffect::createFromID(s.number("effectID"), &map)) arrow->setName(kArrow);
+             Node* middle = map.ui.find(kArrowPlace);
+             IEffect* arrow = middle ? IEffect::createFromID(s.number("effectID"), middle) : nullptr;
+             if (arrow) arrow->setName(kArrow);
          });
      },
      [](auto&) {
-         const auto* map = ProvinceMap::_getDialog();
-         return map && map->getChildByName(kArrow) ? StepState::Waits
-                                                   : StepState::Done; // it goes when it is over
+         auto* map = ProvinceMap::_getDialog();
+         const Node* middle = map ? map->ui.find(kArrowPlace) : nullptr;
+         return middle && middle->getChildByName(kArrow) ? StepState::Waits
+                                                         : StepState::Done; // it goes when it is over
      }},
     {"StorySetProvinceMapBanner", setBanner,
      [](auto& s) { return onceOver(s, s.real("fade") > 0 ? 0.5f : 0); }},
