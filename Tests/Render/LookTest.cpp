@@ -364,6 +364,7 @@ TEST_F(WorldLookTest, everyWarHasItsLand)
         ASSERT_TRUE(map) << file << log();
         EXPECT_EQ(map->getMapSize(), (Size{1220, 1220})) << file;
         EXPECT_EQ(map->getLayers().size(), 3u) << file;
+        EXPECT_TRUE(Files::singleton().exists(file.substr(0, file.rfind('.')) + "_overview.png")) << file;
     }
 }
 

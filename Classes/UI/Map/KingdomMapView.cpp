@@ -149,6 +149,13 @@ static Land getLand()
     return {"pmrt_new/map/big_map.tmx", 40};
 }
 
+std::string KingdomMapView::getOverview()
+{
+    std::string picture = getLand().file;
+    picture.replace(picture.rfind('.'), std::string::npos, "_overview.png");
+    return Files::singleton().exists(picture) ? picture : "map/province_map.png";
+}
+
 // Or changes it, when another world is looked at.
 void KingdomMapView::buildGround()
 {

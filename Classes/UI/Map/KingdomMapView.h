@@ -38,6 +38,7 @@ public:
     void openMenuAt(int x, int y);
     void tap(int x, int y); // the same, as soon as the server has told what stands there
     Vec2 getCenterPos() const { return m_centre; }
+    static std::string getOverview();                 // a picture of all the land that is looked at
     void setZoom(float zoom);                         // of the ground; larger is farther
     void followMarch(int64_t march, float ratio = 1); // 0: no longer; ratio: of the way, in each frame
     void showMarch(int64_t march);                    // goes there and opens its menu, as soon as it is seen

@@ -29,7 +29,7 @@ void LandView::build(Layout* holder)
     m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});
     auto area = make<ImageView>();
-    area->setPicture("map/province_map.png");
+    area->setPicture(KingdomMapView::getOverview());
     area->setAnchorPoint({});
     area->setContentSize({kSide, kSide});
     area->setTouchEnabled(false);

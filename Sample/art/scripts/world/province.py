@@ -1,8 +1,8 @@
-"""The whole land of big_map.cpp as one drawing: its left edge is tile x = 0, its lower edge tile y = 0 (UP = False turns it over)."""
+"""The whole land of big_map.cpp as one drawing: its left edge is tile x = 0, its upper edge tile y = 0."""
 from lib import *
 from shapely.geometry import box
 import random
-UP=True; GAME=1200; N=150; STEP=GAME/N; SIZE=512; M=0xffffffff
+GAME=1200; N=150; STEP=GAME/N; SIZE=512; M=0xffffffff
 def hsh(x,y,seed):
     h=(x*374761393+y*668265263+seed*2246822519)&M; h=((h^h>>13)*1274126177)&M; return ((h^h>>16)&0xffffff)/0xffffff
 def noise(x,y,seed):
@@ -22,7 +22,7 @@ def area(test,least,soft):
             if test(*row[i]):
                 e=i
                 while e<N and test(*row[e]): e+=1
-                y=(N-1-j if UP else j)*k; rows.append(box(i*k,y-.02,e*k,y+k+.02)); i=e
+                y=j*k; rows.append(box(i*k,y-.02,e*k,y+k+.02)); i=e
             else: i+=1
     a=unary_union(rows).buffer(soft,4).buffer(-2*soft,4).buffer(soft,4).simplify(1.1); parts=a.geoms if hasattr(a,'geoms') else [a]; d=''
     for q in parts:
@@ -38,7 +38,7 @@ o+='<path d="%s" fill="#d3bf72"/><path d="%s" fill="#6b9c42"/>'%(area(lambda h,w
 o+='<path d="%s" fill="#a99c86"/><path d="%s" fill="#f4f8fa"/></g>'%(area(lambda h,w:h>.66,40,1.2),area(lambda h,w:h>.73,25,1))
 R=random.Random(3); put=[]; peaks=snow=trees=waves=''
 for _ in range(5200):
-    i,j=R.randrange(3,N-3),R.randrange(3,N-3); h,w=grid[j][i]; x,y=(i+.5)*k,((N-1-j if UP else j)+.5)*k
+    i,j=R.randrange(3,N-3),R.randrange(3,N-3); h,w=grid[j][i]; x,y=(i+.5)*k,(j+.5)*k
     if h>.68: s=11
     elif .38<h<.64 and w>.63: s=9
     elif h<.2 and _%9==0: s=26

@@ -83,6 +83,83 @@ static uint32_t aboveAt(const War& war, int x, int y, Tile ground)
     return scattered > 1 - war.woods ? war.tree : None;
 }
 
+// The whole land as one looks at it from afar: its left edge is tile x = 0, its upper edge tile y = 0.
+
+static constexpr uint32_t kInk = 0x3b2a1a;
+
+static uint32_t colourOf(const War& war, Tile ground)
+{
+    switch (ground) {
+    case Road: return 0xe6d3a4;
+    case Rock: return 0x9a8c78;
+    case Sand: return 0xe2c987;
+    case Snow: return 0xf0f5f8;
+    case Water:
+    case DeepWater: return war.season.water;
+    case Grass: return war.season.grass;
+    default: return war.season.leaves;
+    }
+}
+
+static void drawFromAfar(const War& war, const std::string& drawings, const std::string& file)
+{
+    constexpr int kSide = 2048, kFine = 2, kLine = 5, kEdge = 16; // kFine: samples in a pixel
+    constexpr int kSamples = kSide * kFine;
+    const auto tileAt = [&](int sample) { return int((sample + 0.5) * kGame / kSamples); };
+    std::vector<Tile> ground;
+    for (int y = 0; y < kSamples; ++y)
+        for (int x = 0; x < kSamples; ++x)
+            ground.push_back(groundAt(war, tileAt(x), tileAt(y)));
+    const auto at = [&](int x, int y) {
+        return ground[size_t(std::clamp(y, 0, kSamples - 1) * kSamples + std::clamp(x, 0, kSamples - 1))];
+    };
+    const auto isWet = [&](int x, int y) { return at(x, y) == Water || at(x, y) == DeepWater; };
+    const auto colourAt = [&](int x, int y) -> uint32_t {
+        const bool wet = isWet(x, y);
+        for (const int away : {-kLine, kLine}) // a line along the shore
+            if (isWet(x + away, y) != wet || isWet(x, y + away) != wet) return kInk;
+        return colourOf(war, at(x, y));
+    };
+
+    SDL_Surface* picture = newPicture(kSide, kSide);
+    for (int i = 0; i < kSide * kSide; ++i) {
+        const int x = i % kSide, y = i / kSide;
+        const bool isEdge = std::min({x, y, kSide - 1 - x, kSide - 1 - y}) < kEdge;
+        uint8_t* pixel = static_cast<uint8_t*>(picture->pixels) + y * picture->pitch + x * 4;
+        for (int c = 0; c < 3; ++c) {
+            uint32_t sum = 0;
+            for (int sample = 0; sample < kFine * kFine; ++sample)
+                sum += (isEdge ? kInk : colourAt(x * kFine + sample % kFine, y * kFine + sample / kFine)) >>
+                        (16 - 8 * c) &
+                    0xff;
+            pixel[c] = uint8_t(sum / (kFine * kFine));
+        }
+        pixel[3] = 255;
+    }
+
+    constexpr int kStep = 40, kSize = 56;
+    const auto drawSmall = [&](const char* drawing) {
+        SDL_Surface* drawn = load(drawings + drawing + ".svg", kSize);
+        recolour(drawn, war.season.leaves, war.season.water);
+        SDL_SetSurfaceBlendMode(drawn, SDL_BLENDMODE_BLEND);
+        return drawn;
+    };
+    SDL_Surface *peak = drawSmall("mountain"), *wood = drawSmall(kPlants[war.tree - Grove][0].drawing);
+    for (int row = 1; row < kSide / kStep - 1; ++row)
+        for (int column = 1; column < kSide / kStep - 1; ++column) {
+            const int x = column * kStep + int(hash(column, row, 3) * kStep),
+                      y = row * kStep + int(hash(column, row, 4) * kStep);
+            const Tile on = at(x * kFine, y * kFine);
+            if (on == Road || isWet(x * kFine, y * kFine)) continue;
+            if (on != Rock && hash(column, row, 5) > 2 * war.woods) continue;
+            SDL_Rect place{x - kSize / 2, y - kSize + 10, 0, 0};
+            SDL_BlitSurface(on == Rock ? peak : wood, nullptr, picture, &place);
+        }
+    IMG_SavePNG(picture, file.c_str());
+    for (SDL_Surface* each : {peak, wood, picture})
+        SDL_FreeSurface(each);
+}
+
 int main(int count, char** arguments)
 {
     if (count != 3) return std::puts("usage: war_maps DRAWINGS TO"), 2;
@@ -92,5 +169,6 @@ int main(int count, char** arguments)
         const auto above = [&](int x, int y, Tile on) { return aboveAt(war, x, y, on); };
         const std::string name = war.name;
         if (!write({name, name + '_', "war_maps.cpp", 10, ground, above, war.season}, drawings, to)) return 1;
+        drawFromAfar(war, drawings, to + name + "_overview.png");
     }
 }
