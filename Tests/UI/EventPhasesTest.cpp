@@ -4,6 +4,7 @@
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/AccumulationManager.h"
+#include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
@@ -19,6 +20,7 @@
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
+#include "UI/Competition/WoldbossActivityMainUI.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -205,6 +207,21 @@ TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)
     move(kCamels, "after");
     run(1);
     EXPECT_FALSE(ActivityOperationUI::_getDialog());
+}
+
+TEST_F(EventPhases, TheBosssRewardsCanBeTakenForAWhile)
+{
+    const auto& boss = CWorldBossActivityManager::singleton();
+    move(int(CWorldBossActivityManager::getActivityID()), "now");
+    showUniqueDialog<WoldbossActivityAwardUI>();
+    for (const auto phase : {EventPhase::Running, EventPhase::Over}) {
+        run(1);
+        ASSERT_EQ(boss.getActivityStage().phase, phase);
+        EXPECT_TRUE(WoldbossActivityAwardUI::_getDialog());
+        run(double(boss.getActivityStage().secondsLeft()));
+    }
+    run(2);
+    EXPECT_FALSE(WoldbossActivityAwardUI::_getDialog());
 }
 
 TEST_F(EventPhases, TheBoardOfCommonTasksCallsNobodyWhenItsRoundIsOver)

@@ -1,6 +1,7 @@
 #include "UI/Competition/WoldbossActivityMainUI.h"
 
 #include "Base/Format.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -142,17 +143,19 @@ void WoldbossActivityAwardUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBoss", "m_pTextRank");
     listen(boss().changed, [this] { refresh(); });
+    listen(CActivityManager::singleton().listChanged, [this] {
+        const auto before = std::exchange(m_phase, boss().getActivityStage().phase);
+        if (before == m_phase) return;
+        before == EventPhase::Over ? closeUI() : refresh(); // nothing can be taken any more
+    });
 }
 
 void WoldbossActivityAwardUI::initControls()
 {
     m_tabs.choose(0);
-    const auto round = boss().getActivityStage();
-    if (round.isRunning() || round.phase == EventPhase::Over)
+    m_phase = boss().getActivityStage().phase;
+    if (m_phase == EventPhase::Running || m_phase == EventPhase::Over)
         boss().request_WORLD_BOSS_ACTION(); // others may have beaten him
-    if (round.phase == EventPhase::Over)    // after that nothing can be taken
-        scheduleOnce(
-            "end", [this](float) { closeUI(); }, float(round.secondsLeft()));
 }
 
 void WoldbossActivityAwardUI::refresh()

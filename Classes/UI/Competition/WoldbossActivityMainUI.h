@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Activity/EventTimes.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -29,6 +30,7 @@ public:
 
 private:
     void refresh();
+    EventPhase m_phase = EventPhase::Hidden; // of the boss
     List m_rewards{ui, "m_pListView"};
     Tabs m_tabs{
         ui,

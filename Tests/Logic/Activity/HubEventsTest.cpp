@@ -230,6 +230,11 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
     EXPECT_TRUE(game.isAnswerDue());
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 1, .outcomeValue = 1});
     EXPECT_TRUE(game.isAnswerDue()) << "he went on to another question";
+    std::vector<SolomonManager::Outcome> outcomes;
+    listen(game.answered, [&](auto& answer) { outcomes.push_back(answer.outcome); });
+    push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 9, .outcomeValue = 2, .rewards = {{5, 1}}});
+    EXPECT_EQ(outcomes, std::vector{SolomonManager::Outcome::Reward}) << "a newer server's: he stays";
+    EXPECT_EQ(game.takeRewards().size(), 1u);
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 0, .rewards = {{5, 1}}});
     EXPECT_FALSE(game.isAnswerDue());
     EXPECT_EQ(game.takeRewards().size(), 1u);

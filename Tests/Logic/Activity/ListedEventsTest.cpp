@@ -385,6 +385,15 @@ TEST_F(ListedEvents, TheNextWeekBeginsWithoutTheServer)
     EXPECT_EQ(week.GetTatalCanClaimCount(), 1);
 }
 
+TEST_F(ListedEvents, BoxesStandInTheOrderOfTheirMarksHoweverTheTableLists)
+{
+    memoryFiles()["xml/operation_mark.xml"] =
+        R"(<t><Type ID="2"><Box ID="1" MarkAward="500" MarkReward="1,1"/><Box ID="2" MarkAward="100" MarkReward="1,1"/></Type></t>)";
+    const auto boxes = COperationActivityManager::singleton().getMarkAwardInfo(2).all();
+    ASSERT_EQ(boxes.size(), 2u);
+    EXPECT_EQ(std::pair(boxes[0].mark, boxes[1].mark), std::pair(int64_t(100), int64_t(500)));
+}
+
 TEST_F(ListedEvents, PointsOnTheMapGoToThePlayerHisLeagueOrBoth)
 {
     using Side = COperationActivityManager::Side;

@@ -86,15 +86,17 @@ void SolomonManager::goOn(int fields)
 void SolomonManager::onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m)
 {
     m_state.gains = m.rewards;
-    goOn(std::clamp(m.dice, 0, 6));
+    const int dice = std::clamp(m.dice, 0, 6);
+    goOn(dice);
     change();
-    rolled(m.dice);
+    rolled(dice);
 }
 
 void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
 {
     m_state.info.answerTag = 0;
-    const auto outcome = Outcome(std::clamp(m.outcome, 0, 4));
+    const bool isKnown = m.outcome >= 0 && m.outcome <= int(Outcome::Jump);
+    const auto outcome = isKnown ? Outcome(m.outcome) : Outcome::Reward;
     const auto* item = ItemConfig::singleton().getItemInofByID(m.outcomeValue);
     if (outcome != Outcome::Item) m_state.gains = m.rewards;
     switch (outcome) {
