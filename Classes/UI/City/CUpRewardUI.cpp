@@ -76,11 +76,6 @@ void CUpRewardUI::flashRewards() // they shine on while the screen closes
     constexpr int kFlash = 8044;
     const Node* holder = ui.find(Name<>("m_pPanelItem_0"));
     if (!holder) return;
-    for (const auto& item : holder->getChildren()) {
-        const Size size = item->getContentSize();
-        IEffect* flash = IEffect::createFromID(kFlash, UIManager::singleton().getEffectLayer());
-        if (!flash) return;
-        flash->setPosition(item->toWorldSpace({size.w / 2, size.h / 2}));
-        flash->setScale(2);
-    }
+    for (const auto& item : holder->getChildren())
+        if (IEffect* effect = flash(item.get(), kFlash)) effect->setScale(2);
 }

@@ -3,11 +3,21 @@
 #include "Config/Client.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/UIManager.h"
 
 Vec2 middleIn(const Node& layer, const Node& node)
 {
     const Size size = node.getContentSize();
     return layer.toNodeSpace(node.toWorldSpace({size.w / 2, size.h / 2}));
+}
+
+IEffect* flash(const Node* node, int id)
+{
+    Node* layer = UIManager::singleton().getEffectLayer();
+    IEffect* effect = layer && node && node->isVisible() ? IEffect::createFromID(id, layer) : nullptr;
+    if (effect) effect->setPosition(middleIn(*layer, *node));
+    return effect;
 }
 
 void fly(const Ref<Node>& icon, Node& layer, const Flight& flight)

@@ -1,7 +1,12 @@
 #pragma once
 #include "Engine/Scene/Node.h"
 
+class IEffect;
+
 Vec2 middleIn(const Node& layer, const Node& node);
+
+// A short effect in the middle of the node, above all screens: it goes on when the node is drawn again or leaves.
+IEffect* flash(const Node* node, int effect); // null: there is no such node or effect
 
 // What the player gained flies, in a bow, from where it showed to the middle of what holds it. That swells when it comes.
 struct Flight {

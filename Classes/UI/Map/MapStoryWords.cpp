@@ -4,6 +4,7 @@
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -23,11 +24,15 @@ static std::string wordsOf(const ScriptStep& s) // "text_id" or "text_id,lordNam
                                                       : "";
 }
 
+constexpr int kEffectItemsLeave = 6036;
+
 static void flyItems(const ScriptStep& s) // from one who stands on the map to another
 {
     const MapBaseModel *from = view().findMapObj(s.number("from")), *to = view().findMapObj(s.number("to"));
     Node* layer = UIManager::singleton().getMainLayer();
     if (!from || !to || !layer) return;
+    if (IEffect* start = IEffect::createFromID(kEffectItemsLeave, layer))
+        start->setPosition(from->getMenuPlace());
     for (int i = 0; i < std::min(s.number("num", 1), 10); ++i) {
         const auto item = ItemCellUI::createItemCell(ItemCellUI::Style::Plain, {72, 72});
         if (!item) return;

@@ -6,8 +6,11 @@
 #include "Logic/EffectSum.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+
+static constexpr int kRewardSlots = 4; // for the rewards of one
 
 static LogicAchievement& achievements()
 {
@@ -20,6 +23,10 @@ void AchieveCell::bindController()
 {
     ui.localise("m_pBtnText1");
     ui.click("m_pBtnClaim", [this] {
+        constexpr int kPoints = 8023, kReward = 8044; // effects
+        flash(ui.find(Name<>("m_pTextNum")), kPoints);
+        for (int slot = 0; slot < kRewardSlots; ++slot)
+            flash(ui.find(Name<>(numbered("m_pItem%d", slot))), kReward);
         ui.await<CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN>("m_pBtnClaim");
         ItemManager::singleton().expectRewards();
         achievements().requestAchievementReceiveReward(m_id);
@@ -48,7 +55,7 @@ void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
     ui.show("m_pImageComplete", isClaimed);
     ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
     showAchieveStar(int(std::size(head->getDataArr())), achievement.level);
-    showInSlots(ui, "m_pItem%d", 4, toRewards(cell->ItemReward), 0);
+    showInSlots(ui, "m_pItem%d", kRewardSlots, toRewards(cell->ItemReward), 0);
     ui.text("m_pTextNum", own, cell->Score);
 }
 

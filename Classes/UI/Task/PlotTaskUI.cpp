@@ -10,6 +10,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -21,7 +22,8 @@
 
 using Status = PlotTaskManager::Status;
 static constexpr Name<> kReward{"m_pPanelItem"};
-static constexpr int kSlots = 7; // for the rewards of a chapter
+static constexpr int kSlots = 7;        // for the rewards of a chapter
+static constexpr int kPlotFlash = 8042; // an effect
 
 static PlotTaskManager& plot()
 {
@@ -57,6 +59,7 @@ void PlotTaskCell::bindController()
     ui.click("m_pButtonGo", [this] { onButtonGoClicked(); });
     ui.click("m_pButtonReceive", [this] {
         ui.await<CMSG_PLOT_QUEST_COMPLETED_NEW>("m_pButtonReceive");
+        flash(ui.find(kReward), kPlotFlash);
         ItemManager::singleton().expectRewards();
         plot().requestCompleteQuest(getTaskID());
     });
@@ -96,6 +99,8 @@ void PlotTaskUI::bindController()
     ui.localise("Text_Reward", "Text_Receive", "Text_TaskList");
     ui.click("m_pButtonReceive", [this] {
         ui.await<CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW>("m_pButtonReceive");
+        for (int slot = 1; slot <= kSlots; ++slot)
+            flash(ui.find(Name<>(numbered("m_pLayout_%d", slot))), kPlotFlash);
         ItemManager::singleton().expectRewards();
         plot().requestReceiveChapterAward();
     });

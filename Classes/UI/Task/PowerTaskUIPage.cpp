@@ -6,11 +6,13 @@
 #include "Config/Xml/Quest.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
 
-static constexpr int kTaken = 79; // a sound
+static constexpr int kTaken = 79;                           // a sound
+static constexpr int kPowerFlash = 8042, kPowerGlow = 8052; // effects
 
 static LogicPowerTask& powerTasks()
 {
@@ -24,6 +26,7 @@ void PowerTaskCell::bindController()
     ui.localise("m_pTextReceive");
     ui.click("m_pButtonReceive", [this] {
         AudioManager::singleton().PlayEffect(kTaken);
+        flash(ui.find(Name<>("m_pTextGold")), kPowerFlash);
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
         powerTasks().requestSubPowerTaskReward(m_task.chapter, m_task.task);
     });
@@ -74,6 +77,9 @@ void PowerTaskUIPage::bindController()
     ui.click("m_pButtonReceive", [this, types] {
         AudioManager::singleton().PlayEffect(kTaken);
         ui.await<CMSG_POWER_TASK_REWARD_RETURN>("m_pButtonReceive");
+        if (const Node* rewards = ui.find(Name<>("m_pPanelRewards")))
+            for (const auto& reward : rewards->getChildren())
+                flash(reward.get(), kPowerFlash);
         ItemManager::singleton().expectRewards();
         powerTasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);
     });
@@ -130,6 +136,9 @@ void PowerTaskUIPage::updateCurTable()
     const bool isClaimed = state == LogicPowerTask::kClaimed;
     ui.show("m_pButtonReceive", !isClaimed);
     ui.allow("m_pButtonReceive", state == LogicPowerTask::kCanClaim);
+    const Node* glow = ui.find(Name<>("m_pNodeEffect"));
+    ui.show("m_pNodeEffect", state == LogicPowerTask::kCanClaim);
+    if (glow && glow->isVisible() && glow->getChildren().empty()) ui.effect("m_pNodeEffect", kPowerGlow);
     ui.show("m_pTextCompleted", isClaimed);
     showRewards(ui.find(Name<>("m_pPanelRewards")), toRewards(chapter->RewardItem), {.side = 84});
     ui.gray("m_pPanelRewards", state != LogicPowerTask::kCanClaim);

@@ -5,7 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -81,7 +81,7 @@ void TaskCell::onClicked()
         const Rewards rewards = toRewards(quest->step->RewardItem, quest->step->RewardNature);
         for (int i = 0; i < std::min(kSlots, int(rewards.size())); ++i) {
             Node* slot = ui.find(Name<>(numbered("m_pItem%d", i)));
-            if (slot) IEffect::createFromID(kFlash, slot);
+            flash(slot, kFlash);
             if (TaskUI* screen = TaskUI::_getDialog();
                 screen && rewards[size_t(i)].type == RewardInfo::Attribute)
                 screen->flyResource(slot, rewards[size_t(i)].id);

@@ -700,7 +700,9 @@ for name, word, won in (('e_ui_win_small', 'e_ui_win_wenzi', True), ('e_ui_lose_
     if won:
         rays = e.image('theme/rays', 300, 0, 10, f'color={GOLD}')
     ribbon = e.image('theme/ribbon_victory' if won else 'theme/ribbon_defeat', (320, 100), 0, 0 if word else 70, name=word)
-    if not word:
+    if word:
+        e.nodes.append(f'    text Text_1 40 24 240 56 "mail_battle_{"won" if won else "lost"}" size=34 color=#ffffff outline=2 align=centre valign=centre')
+    else:
         plate = e.image('theme/tooltip', (560, 76), 0, -16)
         label = e.text('Text_1', 0, -16, 520, 60, '', 'size=26 color=#fff3da')
     stars = e.burst('theme/spark', 8, 34, 130, 10, 50, squeeze=.6) if won else None
@@ -785,6 +787,81 @@ e.play('attack_idle', 81, 125); e.move(giant, 'image', {81: 'people/boss_giant_a
 e.play('skill', 126, 196); e.move(giant, 'image', {126: 'people/boss_giant_attack_01', 166: 'people/boss_giant_attack_02', 188: 'people/boss_giant_idle'}); e.move(glow, 'opacity', {126: 0, 160: 255, 196: 0}); e.move(glow, 'scale', {126: 0.4, 166: 1.3, 196: 1.5}); e.move(giant, 'scale', {126: 1, 160: 1.14, 166: 1.02, 196: 1})
 e.play('die', 197, 267); e.move(giant, 'image', {197: 'people/boss_giant_die'}); e.move(giant, 'opacity', {197: 255, 247: 255, 267: 0}); e.move(giant, 'position', {197: (0, 90), 207: (0, 84), 267: (0, 84)})
 e.play('relive', 268, 328); e.move(giant, 'image', {268: 'people/boss_giant_idle'}); e.move(giant, 'opacity', {268: 0, 298: 255}); e.move(giant, 'position', {268: (0, 90)}); e.move(giant, 'scale', {268: 0.4, 304: 1.1, 328: 1}); e.move(glow, 'opacity', {268: 255, 328: 0}); e.move(glow, 'scale', {268: 0.4, 328: 1.5})
+
+# ---- what events show
+e = Effect('e_meal', 'a pot on the fire; "receive" when it is ready, "open" when it is served', (15000,))
+light = e.image('theme/glow', 190, 0, 0, f'color={WARM} opacity=0')
+steam = [(e.image('theme/puff', s, x, 40), x) for x, s in ((-20, 34), (0, 42), (20, 34))]
+pot = e.image('icons/kitchen_pot', 104)
+stars = e.burst('theme/spark', 8, 34, 92, 210, 250)
+e.loop(96)
+e.move(light, 'opacity', {0: 0}); e.move(pot, 'scale', {0: (1, 1), 24: (1.02, 0.98), 48: (1, 1), 72: (1.02, 0.98), 96: (1, 1)}, 'inout')
+for i, (p, x) in enumerate(steam):
+    t = i * 16
+    e.move(p, 'position', {0: (x, 40), t: (x, 40), t + 50: (x + 8, 96)}, 'out'); e.move(p, 'opacity', {0: 0, t: 0, t + 14: 150, t + 50: 0}); e.move(p, 'scale', {0: 0.4, t: 0.4, t + 50: 1.1})
+e.play('receive_receive', 97, 193)
+e.move(light, 'opacity', {97: 120, 145: 240, 193: 120}, 'inout'); e.move(pot, 'position', {97: (0, 0), 109: (0, 14), 121: (0, 0), 131: (0, 8), 141: (0, 0), 193: (0, 0)}, 'inout')
+for i, (p, x) in enumerate(steam):
+    t = 97 + i * 16
+    e.move(p, 'position', {97: (x, 40), t: (x, 40), t + 50: (x + 8, 104)}, 'out'); e.move(p, 'opacity', {97: 0, t: 0, t + 10: 230, t + 50: 0})
+e.play('open', 194, 254)
+e.move(light, 'opacity', {194: 240, 210: 255, 254: 0}); e.move(pot, 'scale', {194: (1, 1), 204: (1.16, 0.82), 212: (0.94, 1.1), 222: (1, 1)}); stars()
+
+e = Effect('e_full_line', 'along a line of cards that is full: "autoplay" as it becomes so, then "loop"', (14506,))
+light = e.image('theme/glow', (640, 150), 0, 0, f'color={GOLD}')
+blaze = e.image('theme/halo', (200, 190), -230, 0, f'color={WARM}')
+e.once(50)
+e.move(light, 'opacity', {0: 0, 16: 255, 50: 0}); e.move(blaze, 'position', {0: (-230, 0), 36: (230, 0)}, 'inout'); e.move(blaze, 'opacity', {0: 0, 6: 255, 30: 255, 42: 0, 50: 0})
+e.play('loop_loop', 51, 141)
+e.move(light, 'opacity', {51: 70, 96: 150, 141: 70}, 'inout'); e.move(blaze, 'opacity', {51: 0})
+
+e = Effect('e_next_piece', 'the piece of a picture that is being filled; stays', tuple(range(8207, 8216)))
+light = e.image('theme/glow', 150, 0, 0, f'color={GOLD}')
+frame = e.image('theme/frame_chosen', 130, 0, 0, 'slices=24,24,24,24')
+e.loop(100)
+e.move(light, 'opacity', {0: 90, 50: 210, 100: 90}, 'inout'); e.move(frame, 'opacity', {0: 170, 50: 255, 100: 170}, 'inout')
+
+e = Effect('e_cook', 'four plates are cooked: the pot boils until a cloud hides it', (99081,))
+light = e.image('theme/glow', 520, 0, 0, f'color={WARM}')
+pot = e.image('icons/kitchen_pot', 260)
+steam = [(e.image('theme/puff', 90, x, 110), x) for x in (-60, 0, 60)]
+cloud = e.burst('theme/puff', 12, 260, 250, 62, 130, grow=(0.5, 1.3, 1.7), first=0)
+e.once(130)
+e.move(light, 'opacity', {0: 0, 14: 230, 70: 230, 84: 0}); bounce(e, pot, 0)
+e.move(pot, 'rotation', {17: 0, 25: -5, 33: 5, 41: -6, 49: 6, 57: -8, 65: 0}, 'inout'); e.move(pot, 'opacity', {0: 255, 72: 255, 76: 0})
+for i, (p, x) in enumerate(steam):
+    t = 16 + i * 9
+    e.move(p, 'position', {0: (x, 110), t: (x, 110), t + 36: (x * 1.4, 220)}, 'out'); e.move(p, 'opacity', {0: 0, t: 0, t + 8: 220, t + 36: 0}); e.move(p, 'scale', {0: 0.4, t: 0.4, t + 36: 1.2})
+cloud()
+
+# ---- the weather over a battlefield's picture, 700 x 290
+e = Effect('e_sunny', 'the war\'s picture: sunshine; stays', (8144,))
+rays = [e.image('theme/rays', size, 0, 0, f'color={WARM} opacity={opacity}') for size, opacity in ((560, 70), (420, 90))]
+e.loop(900)
+for i, p in enumerate(rays):
+    e.move(p, 'rotation', {0: 0, 900: -60 if i else 60})
+
+e = Effect('e_windy', 'the war\'s picture: wind; stays', (8145,))
+gusts = [(e.image('theme/streak_line', (190, 16), -460, y, 'opacity=150'), y, t) for y, t in ((96, 0), (30, 50), (-50, 20), (-104, 70))]
+leaves = [(e.image('theme/leaf', 30, -400, y), y, t) for y, t in ((70, 10), (-10, 60), (-80, 36))]
+e.loop(160)
+for p, y, t in gusts:
+    e.move(p, 'position', {0: (-460, y), t: (-460, y), t + 60: (460, y + 14), 160: (460, y + 14)})
+for p, y, t in leaves:
+    e.move(p, 'position', {0: (-400, y), t: (-400, y), t + 30: (-130, y + 40), t + 60: (140, y - 10), t + 90: (400, y + 30), 160: (400, y + 30)}, 'inout'); e.move(p, 'rotation', {0: 0, t: 0, t + 90: 540})
+
+e = Effect('e_snowy', 'the war\'s picture: snow; stays', (8146,))
+flakes = [(e.image('theme/flake', 18 + i % 3 * 6, x, 170), x, i * 37 % 200) for i, x in enumerate(range(-330, 331, 44))]
+e.loop(400)
+for p, x, t in flakes:
+    e.move(p, 'position', {0: (x, 170), t: (x, 170), t + 100: (x + 24, 0), t + 200: (x - 8, -170), 400: (x - 8, -170)}); e.move(p, 'rotation', {0: 0, 400: 360})
+
+e = Effect('e_foggy', 'the war\'s picture: fog; stays', (8147,))
+banks = [(e.image('theme/mist', (460, 200), x, y, 'opacity=150'), x, y) for x, y in ((-190, -70), (180, -40), (0, -110))]
+e.loop(900)
+for i, (p, x, y) in enumerate(banks):
+    d = 70 if i % 2 else -70
+    e.move(p, 'position', {0: (x, y), 225: (x + d, y), 450: (x, y), 675: (x - d, y), 900: (x, y)}, 'inout')
 
 
 def main():

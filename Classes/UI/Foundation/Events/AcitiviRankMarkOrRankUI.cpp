@@ -62,6 +62,10 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     ui.show("m_pBtnGet", row.state == Row::Ready);
     ui.allow("m_pBtnGet", row.state == Row::Ready);
     ui.show("m_pPanelLock", row.state == Row::Locked);
+    constexpr int kGlow = 8174;
+    const Node* glow = ui.find(Name<>("m_pNodeEffect"));
+    ui.show("m_pNodeEffect", row.state == Row::Ready);
+    if (glow && glow->isVisible() && glow->getChildren().empty()) ui.effect("m_pNodeEffect", kGlow);
     ui.show("m_pImageRanking", row.medal);
     if (Text* caption = ui.find(Name<Text>("m_pTextQuest"))) {
         constexpr float kBesideMedal = 72, kAlone = 22;

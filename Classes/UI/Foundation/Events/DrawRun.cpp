@@ -52,9 +52,10 @@ void DrawRun::next(std::vector<int> places, std::function<void(int)> won, std::f
     const float seconds = places.empty() ? 2.4f : 1.1f;
     auto run = act::custom(
         seconds, [this, from, to](Node&, float share) { m_show(m_place = from + (to - from) * share); });
-    auto then = act::call([this, place, places, won, done] {
-        won(place);
-        next(places, won, done);
-    });
-    m_owner.runAction(act::sequence(act::easeOut(run, 2.5f), act::delay(0.25f), then))->setTag(kTag);
+    constexpr float kSeenSec = 0.5f; // what won, before anything covers it
+    auto then = act::call([this, places, won, done] { next(places, won, done); });
+    m_owner
+        .runAction(act::sequence(
+            act::easeOut(run, 2.5f), act::call([place, won] { won(place); }), act::delay(kSeenSec), then))
+        ->setTag(kTag);
 }
