@@ -7,14 +7,16 @@
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
-static constexpr int kTurns = 10, kMany = 10;      // turns of the large button
-static constexpr int kMain = 1, kMainLight = 7002; // the place of the main prize, an effect
+static constexpr int kTurns = 10, kMany = 10;        // turns of the large button
+static constexpr int kMain = 1;                      // the place of the main prize
+static constexpr int kMainLight = 7002, kWon = 8201; // effects
 
 static LogicLuckyBox& boxes()
 {
@@ -106,7 +108,10 @@ void EventOperationsLuckyBox::showTurned(int place, const std::vector<LogicLucky
     Rewards gains;
     for (const auto& [kind, id, count] : gained)
         gains.push_back({kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
-    const auto won = [](int) { AudioManager::singleton().PlayEffect(88); };
+    const auto won = [this](int slot) {
+        AudioManager::singleton().PlayEffect(88);
+        flash(ui.find(Name<>(numbered("m_pFileNodeItem%d", slot))), kWon);
+    };
     m_run.stopAt({place}, won, [this, gains] {
         refreshUI();
         const int times = boxes().getNextTimes(m_box);

@@ -12,6 +12,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -20,9 +21,10 @@ static AnniversaryManager& party()
     return AnniversaryManager::singleton();
 }
 
+static constexpr int kPieces = 9;
+
 void CAnniversaryPuzzleCell::show(int photo)
 {
-    constexpr int kPieces = 9;
     const auto* picture = AnniversaryManager::getPicture(photo);
     if (!picture) return;
     for (int i = 1; i <= kPieces; ++i) {
@@ -30,6 +32,20 @@ void CAnniversaryPuzzleCell::show(int photo)
         ui.image(piece, fillText(picture->Image, {i}));
         ui.gray(piece, !party().isChipEnable(photo, i));
     }
+    if (photo == party().getCurrentPhotoID() && !party().isCompleted()) showNextPiece(photo);
+}
+
+void CAnniversaryPuzzleCell::showNextPiece(int photo)
+{
+    constexpr int kFirstLight = 8207;
+    int next = 1;
+    while (next <= kPieces && party().isChipEnable(photo, next))
+        ++next;
+    const Node* piece = ui.find(Name<>(numbered("Image_%d", next)));
+    Node* light = ui.find(Name<>("m_pNodeEffect"));
+    if (!piece || !light) return;
+    light->setPosition(middleIn(*getRootNode(), *piece->getParent()));
+    ui.effect("m_pNodeEffect", kFirstLight + next - 1);
 }
 
 void EventOperationsPageAnniversary::bindController()

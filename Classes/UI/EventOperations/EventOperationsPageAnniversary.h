@@ -8,6 +8,9 @@ class CAnniversaryPuzzleCell final : public IBaseUIComponent {
 public:
     CAnniversaryPuzzleCell() : IBaseUIComponent("ui/event_operations_page_anniversary_puzzle.csb") {}
     void show(int photo);
+
+private:
+    void showNextPiece(int photo); // the one that is being filled
 };
 
 // The pictures to which all players give, and the boxes for what one gives in a day.

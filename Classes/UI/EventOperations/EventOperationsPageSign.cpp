@@ -7,6 +7,7 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -54,6 +55,7 @@ void EventOperationsPageSign::bindController()
     ui.click("m_pBtnregistration", [this] { onClickAppend(); });
     ui.click("m_pBtnHelp", [] { CHelpUI::open("help_sign_text"); });
     listen(signs().signChanged, [this] { refreshUI(); });
+    listen(signs().daySigned, [this](const SignConfigInfo& day) { stamp(day.day); });
     refreshUI();
 }
 
@@ -71,6 +73,18 @@ void EventOperationsPageSign::refreshUI()
     ui.text("m_pTextCost", "event_cost", signs().getCostByIndex());
     ui.show("m_pBtnregistration", signs().isCanAppendSign());
     ui.allow("m_pBtnregistration", true);
+}
+
+void EventOperationsPageSign::stamp(int day)
+{
+    constexpr int kStamp = 8313, kRow = CDailyListCell::s_numOfCells;
+    const ListView* list = m_days.view();
+    auto* row =
+        list && day > 0 ? dynamic_cast<CDailyListCell*>(list->getItem(size_t(day - 1) / kRow)) : nullptr;
+    Node* place = row ? row->ui.find(Name<>(numbered("m_pLayer_%d", (day - 1) % kRow + 1))) : nullptr;
+    if (!place) return;
+    const Size size = place->getContentSize();
+    if (IEffect* done = IEffect::createFromID(kStamp, place)) done->setPosition({size.w / 2, size.h / 2});
 }
 
 void EventOperationsPageSign::onClickAppend()

@@ -25,6 +25,7 @@ public:
 
 private:
     void refreshUI();
+    void stamp(int day); // he has just signed it
     void onClickAppend();
     List m_days{ui, "m_pListViewMonthSign"};
 };

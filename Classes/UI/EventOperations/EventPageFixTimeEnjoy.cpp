@@ -8,6 +8,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -40,6 +41,7 @@ void EventPageFixTimeEnjoy::bindController()
         ui.click(button, [this, button, meal] {
             offUntilAnswered(*this, button, [this] { refreshUI(); });
             meals().requestFixTimeEnjoy(meal);
+            showPot("open");
         });
         const auto* row = Collect_energyXml::singleton().getCellByKey(meal);
         ui.show(numbered("m_pPanel_%d", meal), row);
@@ -54,6 +56,21 @@ void EventPageFixTimeEnjoy::refreshUI()
 {
     for (int meal = 1; meal <= kMeals; ++meal)
         showMeal(meal);
+    showPot(meals().getTipNum() ? "receive" : "autoplay");
+}
+
+void EventPageFixTimeEnjoy::showPot(const std::string& animation)
+{
+    constexpr int kPot = 15000;
+    Node* place = ui.find(Name<>("m_pNodeEffect"));
+    const bool isServed = animation == "open"; // until that ends
+    if (!place || (!isServed && !place->getChildren().empty() && (m_pot == "open" || m_pot == animation)))
+        return;
+    m_pot = animation;
+    place->removeAllChildren();
+    IEffect* pot = isServed ? IEffect::createFromID(kPot, place, "open")
+                            : IEffect::adorn(kPot, place, animation.c_str());
+    if (pot && !isServed) pot->stir();
 }
 
 void EventPageFixTimeEnjoy::showMeal(int meal)

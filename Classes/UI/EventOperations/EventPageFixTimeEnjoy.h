@@ -10,4 +10,6 @@ public:
 private:
     void refreshUI();
     void showMeal(int meal);
+    void showPot(const std::string& animation); // it waits, is ready or is served
+    std::string m_pot;
 };

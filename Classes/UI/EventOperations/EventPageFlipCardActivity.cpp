@@ -10,6 +10,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -38,28 +39,46 @@ void TreasureCard::show(const Cards::Card* card)
 void EventPageFlipCardActivity::bindController()
 {
     ui.localise("m_pBtnFlipFreeTitle", "m_pTextShow");
-    for (int i = 0; i < Cards::kCards; ++i) {
-        Node* place = ui.find(Name<>(numbered("m_pPanelItem_%d", i + 1)));
-        auto card = place ? makeCell<TreasureCard>() : Ref<TreasureCard>();
-        if (!card) break;
-        card->ui.click("m_pImageBack", [this, i] { turn(i); });
-        place->addChild(Ref<Node>(card));
-        m_cards.push_back(std::move(card));
-    }
+    dress();
     for (const char* button : {"m_pBtnDo", "m_pBtnFlipFree", "m_pBtnFlipGold"})
         ui.click(button, [this] { onBtnDoClick(); });
     ui.click("m_pBtnShow", [] { FlipCardActivityRewardShow::open({}); });
-    if (const auto* skin = cards().getSkin()) {
-        ui.text("m_pTextTip", skin->tid_ui_flip_card_text);
-        if (!skin->img_bg.empty()) ui.image("m_pImageBg", skin->img_bg);
-        if (!skin->img_bg_1.empty()) ui.image("m_pImageBg1", skin->img_bg_1);
-    }
     follow(*this, [this] { refreshUI(); });
     listen(cards().dealt, [this] { showBoard(); });
     listen(cards().turned, [this](const Cards::Turned& turned) { showTurned(turned); });
     const int turned = cards().countTurned();
     setCurState(turned > 0 && turned < Cards::kCards ? State::Turning : State::Start);
     if (m_state == State::Turning) cards().requestBoard(); // for the list of what lies there
+}
+
+template <class Cell> // in the layout that the table names, or the usual one
+static Ref<Cell> makeLook(const std::string& layout, const char* usual)
+{
+    auto cell = layout.empty() ? Ref<Cell>() : makeCell<Cell>(layout.c_str());
+    return cell ? cell : makeCell<Cell>(usual);
+}
+
+void EventPageFlipCardActivity::dress()
+{
+    const auto* named = cards().getSkin();
+    const auto& skin = named ? *named : Treasure_card_skinXml::Cell();
+    if (named) ui.text("m_pTextTip", skin.tid_ui_flip_card_text);
+    if (!skin.img_bg.empty()) ui.image("m_pImageBg", skin.img_bg);
+    if (!skin.img_bg_1.empty()) ui.image("m_pImageBg1", skin.img_bg_1);
+    ui.show("m_pBtnHelp", !skin.tid_ui_flip_card_help_info.empty());
+    ui.click("m_pBtnHelp", [help = skin.tid_ui_flip_card_help_info] { CHelpUI::open(help); });
+    Node* holder = ui.find(Name<>("m_pNodePuke"));
+    const auto board = makeLook<IBaseUIComponent>(skin.eff_e_ui_kapai_01, "ui/event_treasure_board.csb");
+    if (!holder || !board) return;
+    holder->addChild(board);
+    for (int i = 0; i < Cards::kCards; ++i) {
+        Node* place = board->ui.find(Name<>(numbered("m_pPanelItem_%d", i + 1)));
+        auto card = makeLook<TreasureCard>(skin.eff_e_ui_kapai_02, "ui/event_treasure_card.csb");
+        if (!place || !card) return;
+        card->ui.click("m_pImageBack", [this, i] { turn(i); });
+        place->addChild(Ref<Node>(card));
+        m_cards.push_back(std::move(card));
+    }
 }
 
 void EventPageFlipCardActivity::setCurState(State state)

@@ -6,7 +6,7 @@
 // A treasure card: an item, or a multiplier.
 class TreasureCard final : public TurnCard {
 public:
-    TreasureCard() : TurnCard("ui/event_treasure_card.csb") {}
+    explicit TreasureCard(const char* layout) : TurnCard(layout) {}
     void show(const CFlipCardManager::Card* card); // null: its face is not known
 };
 
@@ -19,6 +19,7 @@ public:
 private:
     enum class State { Start, Shown, Shuffled, Turning };
     void setCurState(State state);
+    void dress(); // in the look that the event has now
     void refreshUI();
     void onBtnDoClick();
     void showBoard();

@@ -7,6 +7,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -98,7 +99,19 @@ void EventPageLuckyLine::refreshLines()
     for (int i = 0; i < LuckyLineManager::kSide; ++i) {
         ui.show(numbered("m_pImgVerticalBg%d", i + 1), line().isRowFull(i));
         ui.show(numbered("m_pImgHorizonBg%d", i + 1), line().isColumnFull(i));
+        light("m_pNodeEffVertical%d", i, line().isRowFull(i));
+        light("m_pNodeEffHorizon%d", i, line().isColumnFull(i));
     }
+}
+
+void EventPageLuckyLine::light(const char* lights, int number, bool isFull)
+{
+    constexpr int kFullLine = 14506;
+    Node* place = ui.find(Name<>(numbered(lights, number + 1)));
+    if (!place || isFull != place->getChildren().empty()) return; // as it was
+    if (!isFull) return place->removeAllChildren();
+    if (IEffect* stays = IEffect::adorn(kFullLine, place, "loop")) stays->stir();
+    if (isRunning()) IEffect::createFromID(kFullLine, place); // it has just become so
 }
 
 void EventPageLuckyLine::onFlipCardRequest(int count)

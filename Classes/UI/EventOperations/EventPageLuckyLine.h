@@ -13,6 +13,7 @@ private:
     void initLineRewards();
     void refreshUI();
     void refreshLines();
+    void light(const char* lights, int number, bool isFull);
     void onFlipCardRequest(int count);
     void showOpened(const LuckyLineManager::Opened& opened);
     void processCardRecover();

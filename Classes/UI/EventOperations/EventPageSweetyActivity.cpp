@@ -68,6 +68,7 @@ void EventPageSweetyActivity::bindController()
 
 void EventPageSweetyActivity::open(int plate)
 {
+    if (m_isCooking) return;
     m_plate = plate;
     m_chosen = kitchen().getDishes(plate);
     m_isLaid = !m_chosen.empty();
@@ -83,9 +84,23 @@ static int findEmptyPlate() // 0: all are laid
 
 void EventPageSweetyActivity::follow()
 {
+    if (m_isAsked && kitchen().getStage() == Kitchen::Stage::Eat) cook();
     const bool isLaid = !kitchen().getDishes(m_plate).empty();
     if (isLaid == m_isLaid) return refreshUI();
     open(isLaid ? findEmptyPlate() : m_plate); // on to the next one, or begin anew
+}
+
+void EventPageSweetyActivity::cook() // a cloud hides how the plates become desserts
+{
+    constexpr int kCooks = 99081;
+    constexpr float kUnderCloudSec = 1.4f;
+    m_isAsked = false, m_isCooking = true;
+    ui.effect("m_pNodeCloud", kCooks);
+    const auto serve = [this](float) {
+        m_isCooking = false;
+        refreshUI();
+    };
+    scheduleOnce("cook", serve, kUnderCloudSec);
 }
 
 bool EventPageSweetyActivity::isNewMeal() const // nothing is chosen yet
@@ -98,6 +113,7 @@ bool EventPageSweetyActivity::isNewMeal() const // nothing is chosen yet
 
 void EventPageSweetyActivity::refreshUI()
 {
+    if (m_isCooking) return;
     const auto round = kitchen().getRound();
     const auto stage = kitchen().getStage();
     const bool chooses = stage == Kitchen::Stage::Choose, eats = stage == Kitchen::Stage::Eat;
@@ -219,7 +235,8 @@ void EventPageSweetyActivity::onBtnDoClick()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = "active_cook_009", .yesText = "active_cook_011", .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
-            event == kBoxConfirmed ? kitchen().requestCooking() : self->refreshUI();
+            self->m_isAsked = event == kBoxConfirmed;
+            self->m_isAsked ? kitchen().requestCooking() : self->refreshUI();
         });
 }
 

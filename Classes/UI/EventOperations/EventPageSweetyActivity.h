@@ -42,10 +42,13 @@ private:
     void open(int plate);
     void choose(int dish);
     void follow(); // the server has laid or cleared the open plate
+    void cook();
     List m_rows{ui, "m_pListView_items"};
     int m_plate = 0;           // the open one; 0: all four are seen
     bool m_isLaid = false;     // the server has it
     bool m_hasBegun = false;   // he has read what it is about
+    bool m_isAsked = false;    // to cook
+    bool m_isCooking = false;  // nothing else shows meanwhile
     std::vector<int> m_chosen; // for it
 };
 

@@ -90,6 +90,7 @@ static const Samples s_hub({
     {"treasure cards turned", turnedCards, {}, true},
     hubPage("free lunch", 22),
     hubPage("pudding hour", 21),
+    hubPage("lucky wheel", 33),
     {"pudding eaten", desserts, {}, true},
     hubPage("treasure map", 23),
     hubPage("five in a row", 25),
