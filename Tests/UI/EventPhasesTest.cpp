@@ -28,6 +28,7 @@
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/EventOperations/OnlineRewardsUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -320,6 +321,28 @@ TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
     page.click("m_pBtnDo");
     run(1);
     EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(1)));
+}
+
+TEST_F(EventPhases, ACloudHidesHowPlatesBecomeDesserts)
+{
+    auto& kitchen = SweetyActivityManager::singleton();
+    move(625, "now");
+    for (int plate = 1; plate <= SweetyActivityManager::kPlates; ++plate) {
+        auto dishes = kitchen.getMenu(plate);
+        dishes.resize(size_t(SweetyActivityManager::getRoom(plate)));
+        kitchen.requestSetReward(plate, dishes);
+        run();
+    }
+    Probe hub(showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage));
+    run(1);
+    Probe page(hub.cells<EventPageSweetyActivity>("m_pPanelContent").at(0));
+    page.click("m_pBtnDo");
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
+    run(0.5);
+    EXPECT_EQ(kitchen.getStage(), SweetyActivityManager::Stage::Eat);
+    EXPECT_FALSE(page.visible("m_pBtnEat"));
+    run(1.5);
+    EXPECT_TRUE(page.visible("m_pBtnEat"));
 }
 
 TEST_F(EventPhases, AStallSellsOnceItIsOpen)

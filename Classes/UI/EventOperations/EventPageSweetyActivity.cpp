@@ -235,8 +235,9 @@ void EventPageSweetyActivity::onBtnDoClick()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = "active_cook_009", .yesText = "active_cook_011", .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
-            self->m_isAsked = event == kBoxConfirmed;
-            self->m_isAsked ? kitchen().requestCooking() : self->refreshUI();
+            if (event != kBoxConfirmed) return self->refreshUI(); // also once the box has gone
+            self->m_isAsked = true;
+            kitchen().requestCooking();
         });
 }
 

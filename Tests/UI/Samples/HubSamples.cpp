@@ -1,5 +1,6 @@
 // The pages of the event hub, as the local server fills them, and the windows that they open.
 #include "Logic/Activity/Games/CFlipCardManager.h"
+#include "Logic/Activity/Games/LuckyLineManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -73,6 +74,16 @@ static Node* turnedCards()
     return showUniqueDialog<EventOperationsUI>(19);
 }
 
+static Node* fullLines() // a row and a column
+{
+    CMSG_SYNC_LUCKY_LINE_INFO info{
+        .beginTime = SSTimer::getServerTime() - 60, .endTime = SSTimer::getServerTime() + 86400};
+    for (int card = 1; card <= 5; ++card)
+        info.cards[card] = info.cards[5 * card - 3] = 1;
+    tell(info);
+    return showUniqueDialog<EventOperationsUI>(LuckyLineManager::kPage);
+}
+
 static const Samples s_hub({
     hubPage("first days", 1),
     hubPage("month of gifts", 2),
@@ -94,6 +105,7 @@ static const Samples s_hub({
     {"pudding eaten", desserts, {}, true},
     hubPage("treasure map", 23),
     hubPage("five in a row", 25),
+    {"two in a row are full", fullLines, {}, true},
     {"places of the rich", [] { return showUniqueDialog<CAccumulationRankPage>(1); }, {}, true},
     {"points of purchases", [] { return showUniqueDialog<EventOperationsPointsDesUI>(); }, {}, true},
     {"cards that lay there",
