@@ -5,12 +5,14 @@
 #include "Config/XmlFile.h"
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
+#include "LocalServer/County.h"
 #include "Tests/Directories.h"
 #include "Tests/Edition.h"
 #include "Tests/Engine/Pictures.h"
 
 #include <cmath>
 #include <cstdlib>
+#include <cstring>
 
 static bool isOfTables(std::string_view text) // whose author says what he wants to
 {
@@ -178,6 +180,31 @@ void expectReadable(Node& screen, const std::string& name)
 {
     expectEachReadable(screen, name);
     expectApart(screen, name);
+}
+
+static void renamePlayers(Node& node, size_t& renamed)
+{
+    static constexpr const char *kOwn = "Merrit of Larkstead", *kLongNames[] = {County::kZamir.name, kOwn};
+    std::vector<const char*> known{kOwn};
+    for (const County::Resident* resident : County::kAll)
+        known.push_back(resident->name);
+    if (auto* label = dynamic_cast<Text*>(&node))
+        for (const char* name : known)
+            if (const size_t at = label->getText().find(name); at != std::string::npos) {
+                std::string text = label->getText();
+                label->setText(text.replace(at, std::strlen(name), kLongNames[renamed++ % 2]));
+                break;
+            }
+    for (const auto& child : node.getChildren())
+        renamePlayers(*child, renamed);
+}
+
+void expectRoomForNames(Node& screen, const std::string& name)
+{
+    for (size_t first : {0, 1}) { // each row gets both
+        renamePlayers(screen, first);
+        expectReadable(screen, name + " with long names");
+    }
 }
 
 static void expectEachReadable(Node& screen, const std::string& name)

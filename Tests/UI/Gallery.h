@@ -19,6 +19,8 @@ void useEdition(GalleryView::Edition edition); // before that
 
 // Texts that don't fit into their boxes or are none, and buttons too low for a finger.
 void expectReadable(Node& screen, const std::string& name);
+// Whoever stands there may have a long name, in Arabic or in Latin letters.
+void expectRoomForNames(Node& screen, const std::string& name);
 
 // Where everything that one sees of a screen stands, by its way down from the screen.
 struct SeenPlace {

@@ -79,6 +79,7 @@ Node* missing(int64_t owned, int wood = 25'000) // resources for a work; the bag
 static const Samples s_city({
     {"building details", [] { return details(kFarm); }, {}, true},
     {"castle details", [] { return details(1); }, {}, true},
+    {"hospital details", [] { return details(34); }, {}, true},
     {"embassy details", [] { return details(25); }, {}, true},
     {"all levels", [] { return levels(52); }},
     {"all levels of the storehouse", [] { return levels(5); }},
