@@ -382,7 +382,9 @@ static Responder leagueBattlefield([](LocalServer& server) {
             CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = request.signUp, .warType = request.warType});
     });
     server.on<CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST>([war](auto&) { war->tellRanks(); });
-    server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST>([war](auto&) { war->move(true); });
+    server.on<CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST>([&, war](auto&) {
+        ownLeague(server).id&& own.takesPart ? war->move(true) : war->tellStanding(); // it's no war of his
+    });
     server.on<CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST>([war](auto&) { war->move(false); });
     server.on<CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST>(
         [&, war](auto&) { server.push(CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN{.forces = war->forces()}); });

@@ -499,3 +499,11 @@ TEST_F(LeagueAtHome, MembersOfOtherLeaguesAreKnownByTheirNamesToo)
     EXPECT_EQ(names, std::vector(2, findPerson(other).name));
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, WhoHasLeftItStaysAwayFromItsWar)
+{
+    constexpr int kMap = 23; // an attribute
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST{});
+    EXPECT_EQ(server.has(kMap), 0);
+}
