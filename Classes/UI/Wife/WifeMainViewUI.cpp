@@ -318,10 +318,20 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
 
 // Playing
 
+static constexpr int kBedroom = 1; // a game
+
 static bool isLesson() // in cards
 {
     constexpr int kCardScene = 5;
     return CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene;
+}
+
+static int findLoveLevel(int wife) // from which she plays in the bedroom
+{
+    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
+        for (const auto* level : row->getDataArr())
+            if (level->Unlock_love) return level->Level;
+    return 0;
 }
 
 void WifeMainViewUI::onClickPlay()
@@ -335,6 +345,11 @@ void WifeMainViewUI::onClickPlay()
     }
     const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
     if (!game) return payToPlay();
+    if (const int level = game->Id == kBedroom ? findLoveLevel(m_wife) : 0;
+        level > wives().getWifeImpressionID(m_wife)) {
+        CMessageBoxMgr::singleton().showTip({"family_love_later", tr(game->Game_Name), level});
+        return;
+    }
     tell(numbered("wifeRules%d", game->Id), game->Game_rule, "wife_game_start", &WifeMainViewUI::payToPlay);
 }
 
