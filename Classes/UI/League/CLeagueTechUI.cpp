@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
@@ -151,19 +152,14 @@ void CLeagueDonateDetailCell::initController()
     follow(*this, [this] { update(); });
 }
 
-static std::string pictureOf(const Daily_guild_rewardXml::Cell& box)
-{
-    return "league/chest_" + std::to_string(std::clamp(box.BoxType, 1, 5)) + ".png";
-}
-
 void CLeagueDonateDetailCell::update()
 {
-    std::vector<std::string> boxes;
+    std::vector<BoxLook> looks;
     for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
-        boxes.push_back(pictureOf(*row));
+        looks.push_back({row->BoxType, row->EffectID});
     ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
     m_boxes.show(
-        techs().getDailyRewards(), [this](int box) { onClickBox(box); }, boxes);
+        techs().getDailyRewards(), [this](int box) { onClickBox(box); }, looks);
     const int64_t left = CLeagueTechManager::getNextRefreshTime();
     ui.show("m_pTextTimenum", left > 0);
     if (left > 0) ui.countdown("m_pTextTimenum", own, left, {});
@@ -184,7 +180,7 @@ void CLeagueDonateDetailCell::onClickBox(int box)
          {},
          resources,
          row->BoxName,
-         pictureOf(*row)});
+         row->BoxType});
 }
 
 // The next level
@@ -194,7 +190,10 @@ void CLeagueUpradeUI::bindController()
     ui.localise("m_pTextinfo", "m_pTextTips", "Text_6", "Text_7");
     ui.click("m_pButtonTime", [this] {
         techs().requestUpgrade(data);
-        closeUI();
+        offUntilAnswered(*this, "m_pButtonTime", [this] { update(); });
+    });
+    listen(techs().techsChanged, [this] {
+        if (techs().getStudyTechTime(data) > 0) closeUI(); // it has begun
     });
     ui.click("m_pButtonAdd", [] { showUniqueDialog<CLeagueDonateUI>(); });
     ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });

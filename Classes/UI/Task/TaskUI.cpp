@@ -5,6 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
@@ -201,14 +202,19 @@ void TaskUI::showBox(int id, float share)
     box->setVisible(true);
     box->setAnchorPoint({0.5f, 0});
     box->setPosition({line.x + line.w * share, line.top() + 8});
-    ui.image(numbered("m_pImageBox_%d", id), state == Box::Received ? "icons/chest_open" : "icons/chest");
-    ui.show(numbered("m_pImageReady_%d", id), state == Box::Ready);
+    const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
+    showRewardBox(
+        ui.find(Name<>(numbered("m_pNodeEffect_%d", id))),
+        state == Box::Received    ? RewardStep::Taken
+            : state == Box::Ready ? RewardStep::Ready
+                                  : RewardStep::Locked,
+        {row->BoxType, row->EffectID});
     ui.text(
         numbered("m_pTextBox_%d", id),
         state == Box::Received    ? "task_daily_item_target_got"
             : state == Box::Ready ? "task_daily_item_target_reward"
                                   : "task_daily_item_target",
-        CDailyTaskRewardConfig::singleton().getConfigInfo(id)->Point);
+        row->Point);
 }
 
 void TaskUI::onBoxClicked(int id)

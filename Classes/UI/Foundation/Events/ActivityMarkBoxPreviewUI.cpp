@@ -1,6 +1,7 @@
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 
 #include "Base/Format.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void ActivityMarkBoxPreviewUI::bindController()
@@ -16,13 +17,14 @@ void ActivityMarkBoxPreviewUI::bindController()
 void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
 {
     data = box;
-    static constexpr Name<> kItems{"m_pPanelItem"};
+    static constexpr Name<> kItems{"m_pPanelItem"}, kBox{"m_pNodeEffect"};
     const bool isReady = box.step.state == RewardStep::Ready;
-    ui.image(
-        "m_pImageIcon",
-        !isReady && box.step.state != RewardStep::Locked ? "icons/chest_open.png"
-            : box.closed.empty()                         ? "icons/chest.png"
-                                                         : box.closed);
+    enum { Closed, Due, Open = 3 };
+    setRewardBoxEff(
+        ui.find(kBox), box.look,
+        isReady                                    ? Due
+            : box.step.state == RewardStep::Locked ? Closed
+                                                   : Open);
     if (!box.name.empty()) ui.text("m_pTextTitle", box.name);
     const std::string text = box.step.state == RewardStep::Taken ? "event_box_taken"
         : isReady && !box.whyNot.empty()                         ? box.whyNot

@@ -8,7 +8,8 @@ struct SMarkBox {
     std::function<void()> take = {};         // none: the server sends it by mail
     std::string whyNot = {};                 // a text id: it is reached, but not for this player
     std::vector<NumberValue> resources = {}; // beside the step's items
-    std::string name = {}, closed = {};      // a text id and a picture of its own
+    std::string name = {};                   // a text id of its own
+    int look = 0;                            // of setRewardBoxEff
 };
 
 // What a box holds, and how far the player is from it.

@@ -1,28 +1,35 @@
 #include "UI/Foundation/Events/StepBar.h"
 
-#include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/LoadingBar.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 
-void ActivityLoadingBarBoxCell::show(const RewardStep& step, const std::string& closed)
+void showRewardBox(Node* holder, RewardStep::State state, BoxLook look)
 {
-    static constexpr Name<> kBox{"Image_6"};
+    enum { Closed, Due, Opening, Open };
+    if (!holder) return;
+    const bool isNew = holder->getChildren().empty();
+    const std::string shown = isNew ? "" : holder->getChildren().front()->getName();
+    const bool isOpened = state == RewardStep::Taken && (shown == "receiveTip" || shown == "openBox");
+    setRewardBoxEff(
+        holder, look.type,
+        state == RewardStep::Locked      ? Closed
+            : state == RewardStep::Ready ? Due
+            : isOpened                   ? Opening
+                                         : Open);
+    if (look.light > 0 && isNew) IEffect::adorn(look.light, holder);
+}
+
+void ActivityLoadingBarBoxCell::show(const RewardStep& step, BoxLook look)
+{
+    static constexpr Name<> kBox{"m_pNodeEffect"};
     ui.text("Text_1", "activity_act_acttarget", FormateNumber(step.mark));
-    ui.image("Image_6", step.state == RewardStep::Taken ? "icons/chest_open.png" : closed);
-    ui.show("m_pNodeEffect", step.state == RewardStep::Ready);
-    Node* box = ui.find(kBox);
-    const bool isReady = step.state == RewardStep::Ready;
-    if (!box || isReady == (box->getRunningActions() > 0)) return;
-    box->stopAllActions();
-    box->setRotation(0);
-    if (!isReady) return;
-    const auto turn = [](float degrees) { return act::rotateBy(0.08f, degrees); };
-    box->runAction(
-        act::repeatForever(act::sequence(turn(8), turn(-16), turn(16), turn(-8), act::delay(1.6f))));
+    showRewardBox(ui.find(kBox), step.state, look);
 }
 
 void StepBar::show(
-    const RewardSteps& steps, std::function<void(int step)> tapped, const std::vector<std::string>& closed)
+    const RewardSteps& steps, std::function<void(int step)> tapped, const std::vector<BoxLook>& looks)
 {
     m_ui.percent(m_bar, steps.percent());
     Node* holder = m_ui.find(m_boxes);
@@ -36,7 +43,7 @@ void StepBar::show(
             i < boxes.size() ? dynamic_cast<ActivityLoadingBarBoxCell*>(boxes[i].get()) : nullptr);
         if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
         if (!box) return;
-        i < closed.size() ? box->show(all[i], closed[i]) : box->show(all[i]);
+        box->show(all[i], i < looks.size() ? looks[i] : BoxLook());
         const auto isBefore = [&](const RewardStep& step) {
             return step.mark < all[i].mark || (step.mark == all[i].mark && &step < &all[i]);
         };

@@ -2,21 +2,29 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
-// A box on such a bar: closed, ready to be opened, or empty.
+struct BoxLook {
+    int type = 0;  // of setRewardBoxEff
+    int light = 0; // an effect on it; 0: none
+};
+
+// A box on the node: closed, ready to be opened, or empty. It opens before one's eyes.
+void showRewardBox(Node* holder, RewardStep::State state, BoxLook look);
+
+// One on such a bar.
 class ActivityLoadingBarBoxCell final : public IBaseUIComponent {
 public:
     ActivityLoadingBarBoxCell() : IBaseUIComponent("ui/event_1_box.csb") {}
-    void show(const RewardStep& step, const std::string& closed = "icons/chest.png");
+    void show(const RewardStep& step, BoxLook look);
 };
 
 // A bar with a box at each step; the boxes stand at equal distances, however far apart their marks are.
 class StepBar {
 public:
     StepBar(Controls& ui, Name<LoadingBar> bar, Name<> boxes) : m_ui(ui), m_bar(bar), m_boxes(boxes) {}
-    // The step from 0. Boxes may have pictures of their own while they are closed.
+    // The step from 0. Boxes may have looks of their own.
     void show(
         const RewardSteps& steps, std::function<void(int step)> tapped,
-        const std::vector<std::string>& closed = {});
+        const std::vector<BoxLook>& looks = {});
 
 private:
     Controls& m_ui;
