@@ -97,36 +97,76 @@ static void turnRows(Element& parent) // the last comes first
         parent.InsertFirstChild(row);
 }
 
+// What the sample leaves at 0, or out: there an attribute tells which elements it belongs to.
+struct Filled {
+    const char *file, *attribute, *value, *beside = attribute;
+};
+static constexpr Filled kFilled[] = {
+    {"battle_animation", "effect2", "8131", "effect1"},
+    {"chat_face", "animation", "8122"},
+    {"championship_task", "GuideID", "1"},
+    {"championship_task", "TidLimit", "pve_stage_text_4", "GuideID"},
+    {"client_building", "honor_offset", "4,20"},
+    {"client_building", "menu_offset", "0,30"},
+    {"client_building", "offset", "6,10"},
+    {"client_global", "bg_effect", "8131,0,0,50;8131,0,0,50;8123,0,0,50;8131,0,0,50"},
+    {"client_global", "effectID", "8123"},
+    {"client_global", "effid", "8123"},
+    {"cycle_task", "GuideID", "1"},
+    {"daily_guild_reward", "EffectID", "8131"},
+    {"daily_tasks", "Progress", "20000"},
+    {"daily_tasks_reward", "EffectID", "8131"},
+    {"fans_reward", "PowerUpIconRu", "icons/gold.png", "PowerUpIcon"},
+    {"hero_source_type", "GuideID", "1"},
+    {"heroskill", "InnerSkill", "1"},
+    {"imperial_task", "GuideID", "1"},
+    {"item_shop", "Increase", "50"},
+    {"lord_head", "AtlasFile", "figures/wilkin.atlas", "BigIcon"},
+    {"lord_head", "DataFile", "figures/wilkin.json", "BigIcon"},
+    {"lord_parts", "equip", "1"},
+    {"lord_skill", "Subscript", "1"},
+    {"lord_war_event_buff", "Background_Effect", "8131"},
+    {"model", "Offset", "0,20"},
+    {"model", "Scale", "1.3"},
+    {"newMapModel", "modePos", "0,10"},
+    {"novice_map_scene", "BGM", "2"},
+    {"posterity_task", "GuideID", "1"},
+    {"resource", "effect_id", "8123"},
+    {"strategy", "strategy_item", "10001"},
+    {"userDefinedCity", "SuperCityBackEffectID", "8131", "SkinImage"},
+    {"wife", "Music_common", "61", "Head_Icon"},
+    {"wife", "Music_other", "61", "Head_Icon"},
+    {"wife_game", "Location", "10,20;-10,20;10,-20;20,10;-20,10;20,-10"},
+    {"wife_touch_dialogue", "Sound", "61", "Dialogue"},
+    {"wife_touch_dialogue", "Sound_Arabic", "61", "Dialogue"},
+    {"world_boss_reward", "Effect", "8123"},
+};
+
+// What a castle has at each of its levels isn't told for all of them.
+static void leaveOutLevel(Element& parent, const char* level)
+{
+    for (auto* e = parent.FirstChildElement(); e; e = e->NextSiblingElement())
+        if (e->Attribute("level", level) || e->Attribute("Lv", level) || e->Attribute("lv", level))
+            return parent.DeleteChild(e);
+}
+
+static void openLate(Element& e, const std::string& file) // nothing for who has just begun
+{
+    constexpr int kFirst = 2;
+    for (const char* level : {"BuildLv", "Unlock_Level", "UnlockLV", "unlock_level", "unlocklv"})
+        if (e.Attribute(level)) e.SetAttribute(level, std::max(kFirst, e.IntAttribute(level)));
+    if (file == "client_global" && e.Attribute("lv")) e.SetAttribute("lv", kFirst);
+}
+
 static void change(Element& e, const std::string& file)
 {
-    static constexpr struct {
-        const char *file, *attribute, *value;
-    } kFilled[] = {
-        {"model", "Scale", "1.3"},
-        {"model", "Offset", "0,20"},
-        {"chat_face", "animation", "8122"},
-        {"client_building", "offset", "6,10"},
-        {"client_building", "honor_offset", "4,20"},
-        {"client_building", "menu_offset", "0,30"},
-        {"client_global", "effectID", "8123"},
-        {"client_global", "effid", "8123"},
-        {"cycle_task", "GuideID", "1"},
-        {"daily_tasks", "Progress", "20000"},
-        {"daily_tasks_reward", "EffectID", "8123"},
-        {"heroskill", "InnerSkill", "1"},
-        {"imperial_task", "GuideID", "1"},
-        {"item_shop", "Increase", "50"},
-        {"lord_parts", "equip", "1"},
-        {"newMapModel", "modePos", "0,10"},
-        {"resource", "effect_id", "8123"},
-        {"world_boss_reward", "Effect", "8123"},
-    };
-    for (const auto& column : kFilled)
-        if (file == column.file && e.Attribute(column.attribute))
-            e.SetAttribute(column.attribute, column.value);
-    if (file == "unlock_lv") e.SetAttribute("BuildLv", std::max(2, e.IntAttribute("BuildLv")));
+    for (const Filled& column : kFilled)
+        if (file == column.file && e.Attribute(column.beside)) e.SetAttribute(column.attribute, column.value);
+    openLate(e, file);
     addLevels(e);
     if (file.find("reward") != file.npos && file != "question_reward") leaveOutSecond(e);
+    if (file == "map_client" || file == "market" || file == "alliance_warehouse" || file == "army_lossreward")
+        leaveOutLevel(e, "10");
     for (auto* child = e.FirstChildElement(); child; child = child->NextSiblingElement())
         change(*child, file);
 }
