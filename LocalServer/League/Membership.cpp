@@ -144,6 +144,7 @@ SLeagueInfo describeOwnLeague(LocalServer& server)
         .maxMemberCount = kMostMembers,
         .autoJoin = own.autoJoin,
         .leagueMoney = own.money,
+        .protectPermission = 1,
         .joinLevelLimit = own.joinLevel,
         .joinPowerLimit = own.joinPower,
         .attrValue19 = own.energy,

@@ -25,6 +25,7 @@
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
+#include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueInviteUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -438,4 +439,30 @@ TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
     EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
     run(4);
     EXPECT_EQ(gifts().size(), 2u);
+}
+
+TEST_F(LeagueScreens, ALateSecondAnswerOpensNothing)
+{
+    ScreenOpeners::singleton();
+    leagues().requestOtherLeague(502, 0);
+    hear(CMSG_SYNC_OTHER_LEAGUE_INFO{.league = {.leagueId = 502}});
+    ASSERT_TRUE(LeagueInfoUI::_getDialog());
+    LeagueInfoUI::_getDialog()->closeUI();
+    run(1);
+    hear(CMSG_SYNC_OTHER_LEAGUE_INFO{.league = {.leagueId = 502}}); // he had tapped twice
+    EXPECT_FALSE(LeagueInfoUI::_getDialog());
+}
+
+TEST_F(LeagueScreens, ADaysGiftOpensBeforeOnesEyes)
+{
+    Probe ui(showUniqueDialog<CLeagueTechUI>());
+    hear(CMSG_SYN_LEAGUE_DONATE_REWARD_INFO{.donatePoints = 60});
+    const auto boxes = ui.cells<ActivityLoadingBarBoxCell>("m_pPanelDailyReward");
+    const auto look = [&](size_t box) {
+        return boxes.at(box)->ui.find(Name<>("m_pNodeEffect"))->getChildren().at(0)->getName();
+    };
+    EXPECT_EQ(look(0) + ' ' + look(1), "receiveTip autoplay");
+    hear(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 1, .result = 0});
+    run(2);
+    EXPECT_EQ(look(0) + ' ' + look(1), "openBox autoplay");
 }

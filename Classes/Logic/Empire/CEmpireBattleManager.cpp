@@ -7,6 +7,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Dominion.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -46,7 +47,11 @@ CEmpireBattleManager::Cycle CEmpireBattleManager::getDominionFightState(Target t
     constexpr int kLastServer = 99'999; // beyond: the player's own
     const auto* info = CUserManager::singleton().getServerInfo(
         server > kLastServer ? GetMainPlayer()->getServerId() : server);
-    if (!info) return {};
+    if (!info) { // then all that is known is when the event was first
+        const auto* event = CActivityManager::singleton().getActionInfoByActionID(
+            unsigned(CGlobalConfig::singleton().EmpireActivity.ID));
+        return {.beginSec = event ? event->firstRoundTime : 0};
+    }
     const auto* schedule = findSchedule();
     if (!schedule || schedule->Intervals <= 0) return {.beginSec = info->openTime};
     const int64_t interval = schedule->Intervals, first = getFightOpenTime();

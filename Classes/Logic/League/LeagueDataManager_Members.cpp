@@ -159,8 +159,9 @@ void LeagueDataManager::onForceChanged()
 void LeagueDataManager::onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m)
 {
     if (m.otherViewFlag) return;
+    const bool isRepeated = m_state.other.leagueId == m.league.leagueId; // he may have gone on from its page
     m_state.other = m.league;
-    otherLeagueCame(m.league);
+    if (!isRepeated) otherLeagueCame(m.league);
 }
 
 void LeagueDataManager::requestOtherMembers(uint64_t leagueId)
@@ -390,6 +391,7 @@ ClientAdviserConfig LeagueDataManager::getAdviserConfig(int position)
 void LeagueDataManager::requestOtherLeague(uint64_t leagueId, int kingdomId)
 {
     m_state.kingdoms[leagueId] = kingdomId;
+    m_state.other = {};
     send(CMSG_QUERY_OTHER_LEAGUE_INFO{.leagueId = leagueId});
 }
 

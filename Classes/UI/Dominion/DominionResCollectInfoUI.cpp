@@ -45,7 +45,10 @@ void DominionResCollectInfoUI::refresh()
     }
     ui.text("m_pLeftLab", own, getFormatCount(CDominionBuildingManager::getStockNow(known)));
     ui.text("m_pCollectedLab", own, getFormatCount(gathering.now()));
-    ui.text("m_pSpeedLab", own, getFormatCount(gathering.perSec100 * 36));
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(data);
+    const int64_t usual = row ? row->packing_rate : 0, speed = gathering.perSec100;
+    ui.text(
+        "m_pSpeedLab", own, getFormatCount(speed * 36), usual && usual < speed ? speed * 100 / usual : 100);
     const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBonus);
     ui.countdown("m_pBuffTimeLab", "map_march_time", boost ? boost->secondsLeft() : 0, {});
 }

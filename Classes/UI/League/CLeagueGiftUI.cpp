@@ -186,7 +186,14 @@ CLeagueGiftUI::CLeagueGiftUI()
                    return layout == CLeagueGiftUIBoxCell::kLayout
                        ? Ref<LeagueGiftRowUI>(make<CLeagueGiftUIBoxCell>())
                        : Ref<LeagueGiftRowUI>(make<CLeagueGiftUICell>());
-               }})
+               }}),
+      m_tabs(
+          ui,
+          {{"m_pButton2_1", "m_pTextTitle2_1", "m_pImageBtn2_1", "m_pPanelGift"},
+           {"m_pButton2_2", "m_pTextTitle2_2", "m_pImageBtn2_2", "m_pPanelRecharge"}},
+          [](int page) {
+              if (page) leagues().requestLeagueRechargeAction(); // others have recharged since
+          })
 {
 }
 
@@ -208,7 +215,6 @@ void CLeagueGiftUI::initControls()
     addPage<CLeagueRechargePage>(ui, "m_pPanelRecharge");
     m_tabs.choose(0);
     updatePanel();
-    leagues().requestLeagueRechargeAction();
 }
 
 void CLeagueGiftUI::updatePanel()

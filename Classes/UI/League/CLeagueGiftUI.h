@@ -90,8 +90,5 @@ private:
     std::vector<SLeagueGiftRow> m_rows;
     TallList<LeagueGiftRowUI> m_list;
     CLeagueGiftUIDetailCell* m_detail = nullptr;
-    Tabs m_tabs{
-        ui,
-        {{"m_pButton2_1", "m_pTextTitle2_1", "m_pImageBtn2_1", "m_pPanelGift"},
-         {"m_pButton2_2", "m_pTextTitle2_2", "m_pImageBtn2_2", "m_pPanelRecharge"}}};
+    Tabs m_tabs;
 };

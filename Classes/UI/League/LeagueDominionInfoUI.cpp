@@ -34,6 +34,7 @@ void LeagueDominionInfoCell::bindController()
 void LeagueDominionInfoCell::commonInit(const DominionInfoEx& dominion)
 {
     ui.show("m_pImgShield", dominions().isDominionShield(uint32_t(dominion.dominionId)));
+    ui.show("m_pImgLock", !leagues().getLeague().protectPermission);
     const auto* row = CDominionConfig::singleton().getConfig(dominion.dominionId);
     if (!row) return;
     m_place = placeOf(*row);
@@ -75,7 +76,7 @@ void LeagueDominionInfoCell::showBuilding(int territory, std::pair<int, int> til
     if (look) ui.image("m_pImgBuild", look->icon);
     ui.text("m_pTextCoordinate", "guild_dominion_place", tile.first, tile.second);
     ui.text("m_pTextOfficial", "guild_dominion_defenders", getFormatCount(heroes), getFormatCount(heroMax));
-    ui.hide("m_pImgShield", "m_pOffice", "m_pImageNormal", "m_pImageDrop");
+    ui.hide("m_pImgShield", "m_pImgLock", "m_pOffice", "m_pImageNormal", "m_pImageDrop");
 }
 
 // The screen

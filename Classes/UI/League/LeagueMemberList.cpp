@@ -60,6 +60,7 @@ void LeagueMemberCell::showRank()
     if (!look) look = config.getMemberConfig(0);
     if (!look) return;
     ui.image("m_pImgBg", look->bg);
+    ui.image("m_pImageLight", look->light);
     for (const char* place : {"m_pImageBgOfficial", "m_pImgBgJob"})
         ui.image(place, look->bgOfficial);
     ui.image("m_pImageAdvise", look->icon);
@@ -177,6 +178,7 @@ void LeagueMemberBaseUI::initDataFromInfo(
     if (options.hidesFree)
         std::erase_if(posts, [](const SShownMember& shown) { return !shown.member.playerId; });
     if (!options.withLeader) m_groups.erase(kLeader);
+    if (!m_isOwn) m_groups.erase(kApplicants); // who asks there is their affair
     m_isOpen.try_emplace(kApplicants, false);
     const bool hasAdviser =
         std::ranges::any_of(advisers, [](const auto& adviser) { return adviser.second != 0; });

@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -15,7 +16,7 @@
 #include "UI/March/MarchStart.h"
 
 static constexpr int kColumns = 2; // of what can be done
-static constexpr float kButtonHeight = 92;
+static constexpr float kButtonHeight = 92, kFigureSide = 208;
 
 void LeagueViewMemberUI::bindController()
 {
@@ -94,7 +95,7 @@ void LeagueViewMemberUI::update()
     const bool mayJudge = live && rank == 0 && leagues().may(LeagueRight::Invite);
     const bool isAdviser = leagues().getAdviserJob(member.playerId) >= 0;
 
-    showHead(ui, "m_pImgPlayers", member.headId);
+    showLord(ui.find(Name<>("m_pImageFigure")), member.headId, kFigureSide);
     ui.text("m_pText", own, member.playerName);
     ui.show("m_pImageR5", rank == 5);
     ui.text("m_pBMFontLabelLv", own, nameOfRank(rank, live)); // each league may have names of its own

@@ -40,6 +40,7 @@ SLeagueInfo spoons()
         .maxMemberCount = 50,
         .memberCount = 4,
         .power = 1'234'567,
+        .protectPermission = 1,
         .joinLevelLimit = 3,
         .joinPowerLimit = 5000,
         .advisers = {{0, 1003}}};
