@@ -6,6 +6,7 @@
 void CLanguageConfig::loadData()
 {
     const table::XmlFile xml(file);
+    m_inFileOrder.clear(); // it may be read anew
     LanguageData last;
     for (auto* e : table::children(xml.root())) {
         LanguageData row{

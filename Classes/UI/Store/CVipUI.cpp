@@ -90,8 +90,11 @@ void CVipBuff::show(int id, int row)
     ui.show("m_pImgUp_One", isMore);
     if (Node* sign = isMore ? ui.find(Name<>("m_pImgUp_One")) : nullptr) {
         constexpr int kGain = 8105;
-        if (auto* effect = IEffect::createFromID(kGain, sign))
+        if (auto* effect = IEffect::createFromID(kGain, sign)) {
+            constexpr float kInItsRow = 0.55f;
+            effect->setScale(kInItsRow);
             effect->setPosition({sign->getContentSize().w / 2, sign->getContentSize().h / 2});
+        }
     }
     ui.image("m_pImgProps_One", buff->Icon);
 }
