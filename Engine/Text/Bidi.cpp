@@ -18,6 +18,11 @@ bool hasRightToLeft(std::u32string_view text)
     return std::any_of(text.begin(), text.end(), isRightToLeftLetter);
 }
 
+bool beginsAtRight(std::u32string_view text)
+{
+    return hasRightToLeft(text) && BidiParagraph(text, false).isRightToLeft();
+}
+
 static FriBidiChar* data(std::u32string& text)
 {
     return reinterpret_cast<FriBidiChar*>(text.data());

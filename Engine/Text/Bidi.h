@@ -6,6 +6,7 @@
 // Letters that are written from right to left: found, joined (Arabic letters have up to four forms) and put into the
 // order in which they stand side by side. Texts without any never come here.
 bool hasRightToLeft(std::u32string_view text);
+bool beginsAtRight(std::u32string_view text); // its first letter decides
 
 class BidiParagraph {
 public:

@@ -128,6 +128,23 @@ TEST_F(Notices, GameSpeaksBeforeThePlayersShout)
     EXPECT_EQ(order, "first B D C E ");
 }
 
+TEST_F(Notices, AShoutBeginsWithItsFirstLetterInEachLanguage)
+{
+    for (const bool rightToLeft : {false, true})
+        for (const char* shout : {"Soup!", "حساء!"}) {
+            textDirection().rightToLeft = rightToLeft;
+            CMarqueeManager::singleton().pushNotice({.text = shout, .isShout = true, .isChat = false});
+            auto* bar = CMarqueeUI::_getDialog();
+            ASSERT_TRUE(bar);
+            const Node* words = bar->ui.find(Name<>("m_pTextContents"));
+            const float from = words->getPosition().x;
+            run(1);
+            const bool isArabic = shout[0] != 'S';
+            EXPECT_EQ(words->getPosition().x < from, isArabic == rightToLeft) << shout << rightToLeft;
+            bar->closeDirectly();
+        }
+}
+
 TEST_F(Notices, ClosedMarqueeDropsWhatWaits)
 {
     auto& marquee = CMarqueeManager::singleton();

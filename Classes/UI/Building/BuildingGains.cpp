@@ -47,7 +47,7 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
         const FilledText more = isNewField && fact.more ? fact.more(kind, 1) : FilledText();
         gains.push_back(
             {fact.getIcon(), FilledText::plain(fact.getName()), FilledText::plain(before),
-             FilledText::plain(more ? after + ' ' + more.get().text : after),
+             FilledText::plain(more ? tr("build_value_with_more", after, more.get().text) : after),
              more || fact.gain == BuildingFact::Words});
     }
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)

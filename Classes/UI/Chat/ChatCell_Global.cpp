@@ -160,9 +160,8 @@ void ChatCell_Global::showText(const std::string& words)
     Text* label = ui.find(Name<Text>("m_pTextInput"));
     if (!label) return;
     label->removeAllChildren();
-    const std::u32string letters = toLetters(words); // whoever wrote them, in whatever language the game is
-    const bool isArabic = hasRightToLeft(letters) && BidiParagraph(letters, false).isRightToLeft();
-    const bool isForeign = isArabic != textDirection().rightToLeft;
+    const bool isForeign = // whoever wrote them, in whatever language the game is
+        beginsAtRight(toLetters(words)) != textDirection().rightToLeft;
     label->setAlign(isForeign ? Align::Right : Align::Left, label->getVerticalAlign());
     TypedPlace place;
     const bool hasPlace = m_function.text.text.empty() && modifyString(words, place);

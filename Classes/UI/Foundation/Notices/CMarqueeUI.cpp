@@ -3,6 +3,8 @@
 #include "Base/Markup.h"
 #include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Text/Bidi.h"
+#include "Engine/Text/Utf8.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -65,21 +67,24 @@ void CMarqueeUI::play()
     if (!contents) return;
     // Players write as they like.
     showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
-    playAnimation(*contents);
+    const bool isForeign =
+        notice.isShout && beginsAtRight(toLetters(notice.text)) != textDirection().rightToLeft;
+    playAnimation(*contents, isForeign);
 }
 
-void CMarqueeUI::playAnimation(Text& contents)
+void CMarqueeUI::playAnimation(Text& contents, bool isForeign)
 {
     constexpr float kSecPerWidth = 6; // of the window
     const Widget* window = ui.find(kWindow);
     const float width = window ? std::max(1.f, window->getContentSize().w) : 1;
     const float length = contents.getContentSize().w;
     const float left = contents.getAnchorPoint().x * length, y = contents.getPosition().y;
+    float from = width + left, to = left - length;
+    if (isForeign) std::swap(from, to); // its beginning comes first, too
     contents.stopAllActions();
-    contents.setPosition({width + left, y});
+    contents.setPosition({from, y});
     contents.runAction(act::sequence(
-        act::moveTo((width + length) / width * kSecPerWidth, {left - length, y}),
-        act::call([this] { play(); })));
+        act::moveTo((width + length) / width * kSecPerWidth, {to, y}), act::call([this] { play(); })));
 }
 
 void CMarqueeUI::onCloseClick()

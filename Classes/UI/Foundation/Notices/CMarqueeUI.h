@@ -15,7 +15,7 @@ public:
 
 private:
     void play();
-    void playAnimation(Text& contents);
+    void playAnimation(Text& contents, bool isForeign); // written in the other direction
     void onCloseClick();
     std::deque<SNotice> m_waiting;
     bool m_isPlaying = false;
