@@ -21,10 +21,6 @@ static Responder favorite([](LocalServer& server) {
             return known.serverId == place.serverId && known.x == place.x && known.y == place.y;
         };
     };
-    onMove(server, [&] {
-        for (FavoriteData& place : own.places)
-            place.serverId = otherNumber(place.serverId);
-    });
     server.on<CMSG_FAVORITE_INFO_REQUEST>(
         [&](auto&) { server.push(CMSG_FAVORITE_INFO_RETURN{.favorites = own.places}); });
     server.on<CMSG_UPDATE_FAVORITE_REQUEST>([&, isAt](auto& request) {

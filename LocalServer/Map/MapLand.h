@@ -41,16 +41,6 @@ inline uint16_t homeServer(LocalServer& server)
 {
     return server.data<Kingdom>("Kingdom").number;
 }
-// After a move the player's land has the number of the one next door: whatever is kept of places follows.
-inline uint32_t otherNumber(uint32_t kingdom)
-{
-    return kingdom == 1 || kingdom == 2 ? 3 - kingdom : kingdom;
-}
-inline void onMove(LocalServer& server, std::function<void()> renumber)
-{
-    server.onNew(
-        "Kingdom", [&server] { return int64_t(homeServer(server)); }, std::move(renumber));
-}
 inline uint16_t serverNextDoor(LocalServer& server)
 {
     return uint16_t(3 - homeServer(server));

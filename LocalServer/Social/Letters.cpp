@@ -6,21 +6,25 @@
 #include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Reports.h"
 
-static std::string personal(LocalServer& server, const std::string& text)
-{
-    std::string told = personal(text, uint64_t(server.playerId), playerName(server), endOfVisit(server));
-    if (homeServer(server) != 1) renumber(told);
-    return told;
-}
-
-void renumber(std::string& report)
+void changeKingdoms(std::string& report, const std::function<void(uint32_t&)>& change)
 {
     for (const std::string key : {"\"server_id\":", "\"serverid\":"})
         for (size_t at = report.find(key); at != report.npos; at = report.find(key, at)) {
             at += key.size();
-            const auto number = uint32_t(std::atoi(report.c_str() + at));
-            if (otherNumber(number) != number) report[at] = char('0' + otherNumber(number));
+            const auto told = uint32_t(std::atoi(report.c_str() + at));
+            uint32_t kingdom = told;
+            change(kingdom);
+            if (kingdom != told) report.replace(at, std::to_string(told).size(), std::to_string(kingdom));
         }
+}
+
+static std::string personal(LocalServer& server, const std::string& text)
+{
+    std::string told = personal(text, uint64_t(server.playerId), playerName(server), endOfVisit(server));
+    changeKingdoms(told, [&](uint32_t& kingdom) { // they are written in the first one
+        if (kingdom == 1) kingdom = homeServer(server);
+    });
+    return told;
 }
 
 std::vector<Letter> writeLetters(LocalServer& server)
@@ -77,9 +81,9 @@ static std::string tellFirstBattle(
 using Battles = std::vector<std::pair<std::string, std::string>>; // by id; the last ones
 
 static Responder battles([](LocalServer& server) {
-    onMove(server, [&] {
+    onMigration(server, [&](auto renumber) {
         for (auto& [id, report] : server.data<Battles>("Battles"))
-            renumber(report);
+            changeKingdoms(report, renumber);
     });
 });
 

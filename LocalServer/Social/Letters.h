@@ -38,8 +38,8 @@ void sendWord(LocalServer& server, int letter, const std::string& value); // tha
 // One with what was in a box that so many points have filled.
 void sendBox(
     LocalServer& server, int64_t points, const std::vector<NumberValue>& gifts,
-    int letter = 51);               // of the table
-void renumber(std::string& report); // the kingdoms in it, after a move
+    int letter = 51); // of the table
+void changeKingdoms(std::string& report, const std::function<void(uint32_t& kingdom)>& change); // all in it
 // A line of the player that leads to a mail.
 void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const std::string& link);
 std::string tellBattle(LocalServer& server, const std::string& id); // man by man; empty: nobody remembers it

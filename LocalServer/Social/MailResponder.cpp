@@ -2,6 +2,7 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "LocalServer/Social/Reports.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -212,9 +213,9 @@ void sendThings(LocalServer& server, const std::vector<MailAccessory>& gifts, in
 static Responder mail([](LocalServer& server) {
     auto& own = server.data<Mailbox>("Mail");
     const auto mails = std::make_shared<Mails>(server, own);
-    onMove(server, [&own] {
+    onMigration(server, [&own](auto renumber) {
         for (Letter& letter : own.reports)
-            renumber(letter.content);
+            changeKingdoms(letter.content, renumber);
     });
     server.onEnter([&server, &own, mails] {
         firstVisit(server); // is now, if it has not been before

@@ -10,7 +10,7 @@
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
-#include "UI/Map/Models/MapBaseModel.h"
+#include "UI/Map/Models/CMapBossModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
 
 namespace {
@@ -38,6 +38,43 @@ protected:
     static constexpr uint16_t kTile = 632;
 };
 } // namespace
+
+TEST(MapLife, HasTwoDecimalsOrNone)
+{
+    const struct {
+        int hundredths;
+        const char *onMap, *inWindow, *ofPlace;
+    } cases[] = {
+        {1, "0.01", "0", "0.01"},
+        {101, "1.01", "1", "1.01"},
+        {1001, "10.01", "10.01", "10.01"},
+        {8250, "82.50", "82.50", "82.50"},
+        {6400, "64", "64", "64.00"}};
+    for (const auto& c : cases) {
+        const float percent = float(c.hundredths) / 100;
+        EXPECT_EQ(getLifeText(percent), c.onMap);
+        EXPECT_EQ(getLifeText(percent, 0.01f), c.inWindow);
+        EXPECT_EQ(getLifeText(percent, -1), c.ofPlace);
+    }
+}
+
+TEST_F(MapModels, AHarbourIsNoWayToTheTilesBehindIt)
+{
+    constexpr int64_t kHarbour = 79;
+    const auto* row = CHarborConfig::singleton().getConfig(1);
+    ASSERT_TRUE(row);
+    view().focusPos({row->Pos.x, row->Pos.y});
+    server.push(CMSG_HARBOR_SYNC{
+        .harbors = {{.objectId = kHarbour, .harborId = 1}},
+        .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+    run(1);
+    const MapBaseModel* model = view().findMapObj(kHarbour);
+    ASSERT_TRUE(model && model->covers(MapGround::singleton().toScreen(*model, {0, 60})));
+    Touch touch(0, MapGround::singleton().toScreen(*model, {0, 60}));
+    EventDispatcher::singleton().touchBegan(touch);
+    EventDispatcher::singleton().touchEnded(touch);
+    EXPECT_FALSE(view().hasMenu());
+}
 
 TEST_F(MapModels, AnInvaderIsSeenWhereTheOneBeforeHimWas)
 {
