@@ -160,6 +160,12 @@ static void write(LocalServer& server, int letter, const std::string& value, int
     report(server, kLetter, writeJson(body), {}, sec);
 }
 
+static int64_t timeOfDishes() // in any prison
+{
+    const auto* row = CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, 1);
+    return row ? row->catch_time : 0;
+}
+
 static void payTax(LocalServer& server, const LordCathInfo& prisoner) // of what he has gathered since
 {
     constexpr int kTax = 218, kAttribute = 1, kGatheredByLevel = 1'000;
@@ -359,19 +365,22 @@ static Responder prison([](LocalServer& server) {
             .playerId = request.playerId, .food = request.food, .wood = request.wood, .iron = request.iron});
     });
     server.on<CMSG_LORD_RELEASE_LORD_REQUEST>([&, free](auto& request) {
-        for (const LordCathInfo& prisoner : own.prisoners)
-            if (prisoner.playerId == request.playerId && prisoner.state == kPunished)
-                payTax(server, prisoner);
+        constexpr int kWashedUp = 67; // a letter
+        for (const LordCathInfo& prisoner : own.prisoners) {
+            const int64_t left = prisoner.endTime - server.now();
+            if (prisoner.playerId != request.playerId) continue;
+            if (prisoner.state == kPunished || left <= 0) payTax(server, prisoner);
+            if (left + (prisoner.state == kHeld ? timeOfDishes() : 0) <= 0)
+                sendWord(server, kWashedUp, prisoner.name);
+        }
         free(request.playerId);
         server.push(CMSG_LORD_RELEASE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_EXECUTE_LORD_REQUEST>([&](auto& request) {
-        // In any prison he washes dishes for as long.
-        const auto* row = CBuildingFunctionConfig::singleton().getPrisonFunction(kPrison, 1);
         for (auto& prisoner : own.prisoners)
-            if (prisoner.playerId == request.playerId && prisoner.state == kHeld && row)
+            if (prisoner.playerId == request.playerId && prisoner.state == kHeld)
                 prisoner.state = kPunished, prisoner.startTime = server.now(),
-                prisoner.endTime = server.endOfWork(row->catch_time);
+                prisoner.endTime = server.endOfWork(timeOfDishes());
         server.push(CMSG_LORD_EXECUTE_LORD_RETURN{.playerId = request.playerId});
     });
     server.on<CMSG_LORD_PUNISH_REQUEST>([&, beginDay](auto& request) {
