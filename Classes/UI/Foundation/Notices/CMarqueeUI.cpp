@@ -67,9 +67,10 @@ void CMarqueeUI::play()
     if (!contents) return;
     // Players write as they like.
     showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
-    const bool isForeign =
-        notice.isShout && beginsAtRight(toLetters(notice.text)) != textDirection().rightToLeft;
-    playAnimation(*contents, isForeign);
+    const bool isMirrored = textDirection().rightToLeft;
+    const std::u32string letters = toLetters(notice.text);
+    const bool isArabic = notice.isShout ? beginsAtRight(letters) : isMirrored && hasRightToLeft(letters);
+    playAnimation(*contents, isArabic != isMirrored);
 }
 
 void CMarqueeUI::playAnimation(Text& contents, bool isForeign)
