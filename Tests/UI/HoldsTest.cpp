@@ -94,6 +94,21 @@ TEST_F(CityVisits, AHoldIsFoughtForWhenTheCastleIsHighEnough)
     }
 }
 
+TEST_F(CityVisits, AHoldsScreenClosesWhenTheServerSaysSo)
+{
+    put({building(1, 8), building(103, 1)});
+    showUniqueDialog<BuildingFortressInfoUI>(103);
+    const auto answer = [&](int8_t operation, int16_t kind) {
+        server.push(
+            CMSG_BUILDING_OPERAT_RETURN{.operation = uint8_t(operation), .building = building(kind, 1)});
+        run();
+        return BuildingFortressInfoUI::_getDialog() != nullptr;
+    };
+    EXPECT_TRUE(answer(8, 103));
+    EXPECT_TRUE(answer(19, 102)) << "that is another one";
+    EXPECT_FALSE(answer(19, 103));
+}
+
 TEST_F(CityVisits, TheBankTakesWholeUnitsAndGivesThemBackWithInterest)
 {
     put({building(10, 1)});

@@ -306,6 +306,8 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const bool atOnce =
         operation == BuildingOperation::BuildForGold || operation == BuildingOperation::UpgradeForGold;
     if (now && !now->isBusy() && !isCancelled && (wasBusy || atOnce)) workFinished(position);
+    constexpr int kCloseItsScreen = 19;
+    if (m.operation == kCloseItsScreen) raise("CLOSE_HOLD_INFO", position);
 }
 
 void CBuildingDataManager::onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m)

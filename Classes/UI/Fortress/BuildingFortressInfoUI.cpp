@@ -35,6 +35,9 @@ void BuildingFortressInfoUI::bindController()
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
         if (position == data) initData(position);
     });
+    listen<int>("CLOSE_HOLD_INFO", [this](int position) {
+        if (position == data) closeUI();
+    });
 }
 
 void BuildingFortressInfoUI::initData(const int& position)
