@@ -7,12 +7,14 @@ bool CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<N
 {
     CMSG_MARKET_SUPPORT request{.targetId = playerId, .supportCount = 1};
     const auto known = std::ranges::find(m_helped, playerId, &MSG_MARKET_INFO::targetId);
-    if (known != m_helped.end()) request.supportCount = uint16_t(++known->supportCount);
+    const bool isKnown = known != m_helped.end();
+    if (isKnown) request.supportCount = uint16_t(known->supportCount + 1);
     for (const auto& resource : resources)
         request.resources.push_back(resource);
-    const bool isSent = send(request);
-    if (isSent) awaitDeparture();
-    return isSent;
+    if (!send(request)) return false;
+    if (isKnown) known->supportCount = request.supportCount;
+    awaitDeparture();
+    return true;
 }
 
 MADE_HERE(CTradeManager);
