@@ -41,6 +41,8 @@ TEST_F(LordSkill, ItsTextNamesWhatItsTableKnows)
         CBuffEffect::singleton().rows[7] = {{.ValueShow = c.value, .Vtype = c.isPercent}};
         EXPECT_EQ(LogicLordSkill::getSkillDesc(c.skill, 1), c.text);
     }
+    EXPECT_EQ(
+        LogicLordSkill::getSkillDesc(200, 1, "green"), "leader_skill_text2(green(5%), green(10), green(2))");
     EXPECT_EQ(LogicLordSkill::getSkillDesc(99, 1), "");
 }
 

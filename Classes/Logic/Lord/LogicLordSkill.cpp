@@ -215,7 +215,7 @@ static std::vector<Fact> factsOf(int skill)
     return {Value, Minutes, Hours};
 }
 
-std::string LogicLordSkill::getSkillDesc(int skill, int level)
+std::string LogicLordSkill::getSkillDesc(int skill, int level, const char* valueId)
 {
     const Head* row = rowOf(skill);
     if (level < 1) level = std::max(1, singleton().getSkillLevel(skill));
@@ -243,6 +243,9 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level)
         case Fact::Minutes: facts.emplace_back(cell->ContinueTime / 60); break;
         case Fact::Hours: facts.emplace_back(cell->CDTime / 3600); break;
         }
+    if (valueId)
+        for (TextValue& fact : facts)
+            fact = formatText(valueId, {fact});
     return formatText(text, facts);
 }
 

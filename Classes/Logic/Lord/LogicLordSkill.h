@@ -28,7 +28,8 @@ public:
     const Cell* shownLevel(int skill) const; // the one he has, or the first
     int getSkillUnlockLevel(int skill) const;
     bool isUnlocked(int skill) const; // the skills before it are learnt
-    static std::string getSkillDesc(int skill, int level);
+    // valueId: a text that each value is put into, such as one with a colour.
+    static std::string getSkillDesc(int skill, int level, const char* valueId = nullptr);
     static bool isActive(int skill);                   // used by hand
     static bool isLeaderSkill(int skill);              // the castle brings it, and it always works
     std::vector<int> getUsableSkills(int group) const; // the learnt ones first

@@ -13,6 +13,7 @@
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/Models/MapCastleModel.h"
 
 static const Castle_gloryXml::Cell* rowOf(int kind, int buildingLevel)
@@ -35,12 +36,21 @@ void CHonorSkillInfoUI::initData(const HonorSkill& skill)
     if (!row) return closeUI();
     ui.text("m_pTextName", own, tr(row->Tid));
     ui.image("m_pImageIcon", row->icon);
-    ui.text("m_pTextInfo", own, tr(row->Tid), LogicLordSkill::getSkillDesc(skill.skill, skill.level));
+    ui.text(
+        "m_pTextInfo", own, tr(row->Tid),
+        LogicLordSkill::getSkillDesc(skill.skill, skill.level, "honor_skill_text_info_color"));
+}
+
+void CHonorSkillInfoUI::bindController()
+{
+    ui.rich("m_pTextInfo"); // its values have a colour
 }
 
 void CHonorBuildingDetail::bindController()
 {
     ui.localise("Text_Buff");
+    if (const Node* picture = ui.find(Name<>("m_pimgBuilding"))) m_pictureAt = picture->getPosition();
+    if (const Node* badge = ui.find(Name<>("m_pImageLv"))) m_badgeAt = badge->getPosition();
     ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
     ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
     ui.click("m_pBtnBuildonce", [this] { order(false); });
@@ -88,6 +98,11 @@ void CHonorBuildingLevelButton::show(int honor, bool isLocked, bool isChosen)
     ui.gray("m_pImageHonor", isLocked);
     ui.show("m_pImageLock", isLocked);
     ui.show("m_pImageSelect", isChosen);
+    constexpr int kGlow = 5033;
+    Node* glow = ui.find(Name<>("m_pNodeHonor"));
+    if (!glow) return;
+    glow->setVisible(!isLocked);
+    if (glow->getChildren().empty()) IEffect::adorn(kGlow, glow);
 }
 
 void CHonorBuildingDetail::refresh()
@@ -107,7 +122,6 @@ void CHonorBuildingDetail::refresh()
     ui.show("m_pButtonRight", isLevel(m_honor + 1));
     ui.show("m_pPanelOld", level < next);
     ui.show("m_pPanelLock", level > next);
-    ui.show("m_pTextLevel", m_count);
     ui.text("m_pTextOld", m_count ? "build_honor_text_requirement_2" : "build_honor_none", m_honor);
     ui.text("m_pTextRequirement", "build_honor_text_requirement_1", m_honor, m_honor - 1);
     Refill rows(m_list);
@@ -129,6 +143,11 @@ void CHonorBuildingDetail::order(bool forGold)
     });
 }
 
+static Vec2 offset(const IntPair& pair)
+{
+    return {float(pair.first), float(pair.second)};
+}
+
 void CHonorBuildingDetail::showPicture(int kind, int level)
 {
     const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, level);
@@ -136,20 +155,23 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
     if (!look) return;
     ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
     ui.image("m_pimgBuilding", look->small_icon);
-    ui.show("m_pimgBuilding");
+    const float scale = look->scale > 0 ? look->scale : 1;
     if (Node* picture = ui.find(Name<>("m_pimgBuilding"))) {
-        if (!m_pictureAt) m_pictureAt = picture->getPosition();
-        picture->setPosition(
-            *m_pictureAt + Vec2{float(look->honor_offset.first), float(look->honor_offset.second)});
-        picture->setScale(look->scale > 0 ? look->scale : 1);
+        picture->setPosition(m_pictureAt + offset(look->honor_offset));
+        picture->setScale(scale);
     }
-    Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr; // as the map shows it
-    if (!place) return;
-    SCastleSynInfoBase castle;
-    castle.objectId = int64_t(GetMainPlayer()->getQoxID());
-    castle.castleLevel = uint8_t(level);
-    Node* former = place->getChildren().empty() ? nullptr : place->getChildren().front().get();
-    ui.show("m_pimgBuilding", !createSelfCityModel(castle, place, former));
+    if (Node* badge = ui.find(Name<>("m_pImageLv"))) badge->setPosition(m_badgeAt + offset(look->lvOffset));
+    Node* model = nullptr;
+    if (Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr) { // as the map shows it
+        SCastleSynInfoBase castle;
+        castle.objectId = int64_t(GetMainPlayer()->getQoxID());
+        castle.castleLevel = uint8_t(level);
+        Node* former = place->getChildren().empty() ? nullptr : place->getChildren().front().get();
+        model = createSelfCityModel(castle, place, former);
+    }
+    if (model) model->setPosition(offset(look->honor_offset)), model->setScale(scale);
+    ui.show("m_pimgBuilding", !model);
+    ui.show("m_pImageLv", !model && m_count); // the map's castle wears its own
 }
 
 void CHonorBuildingDetail::showGains(Refill& rows, int kind, int level)

@@ -32,6 +32,7 @@ struct HonorSkill {
 class CHonorSkillInfoUI final : public UniqueDialog<CHonorSkillInfoUI, HonorSkill> {
 public:
     CHonorSkillInfoUI() : UniqueDialog({.layout = "ui/building_honor_skill_info.csb", .level = 20}) {}
+    void bindController() override;
     void initData(const HonorSkill& skill) override;
 };
 
@@ -56,5 +57,5 @@ private:
     List m_levels{ui, "m_pPageViewHonor"};
     List m_list{ui, "m_pListViewAll"};
     int m_honor = 1, m_count = 0;
-    std::optional<Vec2> m_pictureAt; // as the layout has it
+    Vec2 m_pictureAt, m_badgeAt; // as the layout has them
 };
