@@ -30,8 +30,6 @@ void PageNewBuildingCell::setDistance(float pages)
 void CCreatePageNewBuildingUI::bindController()
 {
     ui.localise("m_pTextCreatetitle", "m_pTextCreate_need");
-    ui.click("panel_page_view_click_left", [this] { turn(-1); });
-    ui.click("panel_page_view_click_right", [this] { turn(1); });
     const auto close = [] {
         if (auto* screen = _getDialog()) screen->closeUI();
     };
@@ -111,9 +109,7 @@ void CCreatePageNewBuildingUI::showKind()
     const int kind = chosen().kind;
     const LevelUpInfo* level = kind ? firstLevel(kind) : nullptr;
     const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
-    const int page = int(std::ranges::find(m_kinds, kind) - m_kinds.begin());
-    ui.show("panel_page_view_click_left", level && page > 0);
-    ui.show("panel_page_view_click_right", level && page + 1 < int(m_kinds.size()));
+    m_arrows.update();
     if (!level || !look) return m_needs.clear();
     ui.text("m_pTextCreate_name", "build_creat_build_name", tr(look->name_tid));
     ui.text(
@@ -121,11 +117,6 @@ void CCreatePageNewBuildingUI::showKind()
         COpenAreaManager::singleton().getBuildMaxNum(kind));
     ui.text("m_pTextCreate_text", "build_create_ui_text", tr(look->descrip_tid));
     refill<BuildingCellWiget>(m_needs, showOrder(ui, kind, *level));
-}
-
-void CCreatePageNewBuildingUI::turn(int by)
-{
-    if (PageView* view = pages()) view->scrollToPage(view->getCurrentPage() + by);
 }
 
 void CCreatePageNewBuildingUI::updateCellSizeAndOrder()

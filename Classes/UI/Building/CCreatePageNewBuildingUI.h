@@ -1,6 +1,6 @@
 #pragma once
-#include "Engine/Widgets/PageView.h"
 #include "UI/Building/BuildingOrder.h"
+#include "UI/Building/PageArrows.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -28,11 +28,11 @@ public:
 
 private:
     void showKind();
-    void turn(int pages);
     void updateCellSizeAndOrder();
     PageView* pages() { return ui.find(Name<PageView>{"PageView_1"}); }
     BuildingPlot chosen(); // kind 0: there is none
 
     List m_needs{ui, "ListView_2"};
+    PageArrows m_arrows{ui};
     std::vector<int> m_kinds;
 };

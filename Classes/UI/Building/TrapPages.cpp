@@ -3,17 +3,18 @@
 #include "Config/Building.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "UI/Bag/UsedItemInBatches.h"
+#include "UI/Foundation/IEffect.h"
 
 void PageNewTrapCell::show(const TrapConfig& trap)
 {
-    ui.image("m_pImageIcon", trap.pitfall_icon);
+    const IEffect* moving = IEffect::adorn(trap.trap_effect, ui.find(Name<>("m_pNodeEffect")));
+    ui.show("m_pImageIcon", !moving);
+    if (!moving) ui.image("m_pImageIcon", trap.pitfall_icon);
 }
 
 TrapPages::TrapPages(Controls& ui, std::function<void()> turned) : m_ui(ui)
 {
     ui.whenBound([this, turned = std::move(turned)] {
-        m_ui.click("panel_page_view_click_left", [this] { turn(-1); });
-        m_ui.click("panel_page_view_click_right", [this] { turn(1); });
         if (PageView* pages = view()) pages->setPageFunction([turned](PageView&) { turned(); });
     });
 }
@@ -49,19 +50,6 @@ const TrapConfig* TrapPages::chosen() const
     const PageView* pages = view();
     const size_t page = pages ? size_t(std::max(0, pages->getCurrentPage())) : 0;
     return page < m_traps.size() ? m_traps[page] : nullptr;
-}
-
-void TrapPages::turn(int by)
-{
-    if (PageView* pages = view()) pages->scrollToPage(pages->getCurrentPage() + by);
-}
-
-void TrapPages::showArrows()
-{
-    const PageView* pages = view();
-    const int page = pages ? pages->getCurrentPage() : 0;
-    m_ui.show("panel_page_view_click_left", page > 0);
-    m_ui.show("panel_page_view_click_right", page + 1 < int(m_traps.size()));
 }
 
 void destroyTraps(const TrapConfig& trap)

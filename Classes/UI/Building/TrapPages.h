@@ -1,5 +1,5 @@
 #pragma once
-#include "Engine/Widgets/PageView.h"
+#include "UI/Building/PageArrows.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
 struct TrapConfig;
@@ -17,12 +17,12 @@ public:
     TrapPages(Controls& ui, std::function<void()> turned);
     void fill(int trap);              // begins with this one
     const TrapConfig* chosen() const; // null: there are none
-    void showArrows();
+    void showArrows() { m_arrows.update(); }
 
 private:
-    void turn(int by);
     PageView* view() const { return m_ui.find(Name<PageView>{"PageView_1"}); }
     Controls& m_ui;
+    PageArrows m_arrows{m_ui};
     std::vector<const TrapConfig*> m_traps;
 };
 void destroyTraps(const TrapConfig& trap); // asks how many
