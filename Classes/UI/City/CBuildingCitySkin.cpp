@@ -9,6 +9,8 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
+#include "Protocol/Map/MapMsg.h"
+#include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -96,8 +98,22 @@ void CBuildingCitySkin::bindController()
     });
 }
 
+void CBuildingCitySkin::fitScreen() // a low one has no room for the large castle
+{
+    constexpr float kLow = 1224;
+    const Node* stage = ui.find(Name<>("m_pImageTopCity"));
+    Layout* content = ui.find(Name<Layout>("m_pPanelContent"));
+    if (!stage || !content || getContentSize().h >= kLow) return;
+    ui.hide("m_pImageTopCity");
+    Placement place = content->getPlacement();
+    place.top = stage->getParent()->getPlacement().top;
+    content->setPlacement(place);
+    layOutChildren();
+}
+
 void CBuildingCitySkin::initData(const NoData&)
 {
+    fitScreen();
     m_tabs.choose(m_tab);
     skins().requestOfficialSkin();
 }
@@ -187,6 +203,23 @@ void CBuildingCitySkin::fillPages()
     updateCellSizeAndOrder();
 }
 
+void CBuildingCitySkin::showCastle()
+{
+    Node* place = ui.find(Name<>("m_pNodeMainCity"));
+    if (!place) return;
+    SCastleSynInfoBase castle;
+    castle.objectId = int64_t(GetMainPlayer()->getQoxID());
+    castle.castleLevel = uint8_t(CBuildingDataManager::singleton().getHighestLvl(kCastle));
+    castle.playerName = GetMainPlayer()->getName();
+    castle.decorationList = std::to_string(getSelectSkinType()) + ",0";
+    if (const auto* self = LeagueDataManager::singleton().getSelf()) {
+        castle.dominionId = uint16_t(self->officialPlaceType);
+        castle.dominionPlaceId = uint8_t(self->officialPlaceId);
+    }
+    Node* former = place->getChildren().empty() ? nullptr : place->getChildren().front().get();
+    CHonorBuildingDetail::createSelfCityModel(castle, place, former);
+}
+
 void CBuildingCitySkin::turn(int by)
 {
     if (PageView* pages = view()) pages->scrollToPage(pages->getCurrentPage() + by);
@@ -219,6 +252,7 @@ void CBuildingCitySkin::refresh()
     ui.show("m_pButtonLeft", m_page[m_tab] > 0);
     ui.show("m_pButtonRight", m_page[m_tab] + 1 < pages);
     ui.hide("m_pPanelSelectTime");
+    showCastle();
     updateAttrib();
     m_tab == kAll ? updateItem() : updateWorn();
 }

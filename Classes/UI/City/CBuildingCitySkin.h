@@ -41,7 +41,9 @@ private:
     enum Tab { kAll, kOwn };
     void onChooseTable(Tab tab);
     void onSelectSkin(size_t page);
+    void fitScreen();
     void fillPages();
+    void showCastle(); // as others see it
     void turn(int pages);
     void updateCellSizeAndOrder();
     PageView* view() { return ui.find(Name<PageView>("m_pPageView")); }
