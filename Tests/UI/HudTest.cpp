@@ -1,5 +1,6 @@
 #include "Config/Xml/Unlock.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/City/CCityEditUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -34,6 +35,17 @@ TEST_F(ScreenTest, TheSeasonStandsHigherWhileThereIsNoCalendar)
         run(1.1f);
         EXPECT_EQ(season.getPosition().y == calendar.getPosition().y, !hasCalendar);
     }
+}
+
+TEST_F(ScreenTest, TheQuestionMarkComesWithItsLesson)
+{
+    useSample(kEnglish);
+    CTutorialManager::singleton();
+    const Node& help = *showUniqueDialog<CMainUI>()->ui.reader.FindController("m_pPanelHelp");
+    EXPECT_FALSE(help.isVisible());
+    server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {1001, 1018}});
+    run(1.1f);
+    EXPECT_TRUE(help.isVisible());
 }
 
 TEST_F(ScreenTest, NoListOfWorksLiesOverABuildingThatIsPointedAt)

@@ -21,6 +21,7 @@
 #include "Logic/Task/LogicPowerTask.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -142,6 +143,8 @@ void CMainUI::updateEverySecond()
     updateFreeWorks();
     nameWay();
     ui.show("m_pWeather", Particles::areEnabled()); // the player may want none
+    constexpr int kAsking = 1018;
+    ui.show("m_pPanelHelp", CTutorialManager::singleton().isTutorialDone(kAsking));
     ui.show("m_pPanelPveGreenTip", areStagesRewarded());
     ui.show("m_pImgVipTip", COnlineRewardsVipManager::isDailyBoxCanReceive());
     ui.show("m_pPanelPowerUp", LogicPowerTask::singleton().isCanAllReceived());

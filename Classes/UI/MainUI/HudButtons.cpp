@@ -28,7 +28,7 @@ struct KnownLook {
 static constexpr float kStep = 96, kWidth = 90;
 
 // The places where buttons stand side by side, and their order
-static constexpr const char* kLeft[] = {
+static constexpr const char* kColumns[] = {
     "m_pImgSkill",   "m_pPowerUp",       "m_pSlaughter",     "m_pWarDamageRecoup", "m_playerFree_Help",
     "m_pImgFire",    "Image_4",          "m_pPanelWarTime",  "m_pChampionDetail",  "m_pSearchCamel",
     "m_pLayerworld", "m_pLayerDominion", "m_pBtnEmperorBuf", "m_pBtnPalace",       "m_pNews"};
@@ -101,11 +101,18 @@ HudButtons::HudButtons(Controls& ui)
 
 void HudButtons::bind()
 {
-    for (const auto& group : {std::span<const char* const>(kLeft), std::span<const char* const>(kRow)})
+    for (const auto& group : {std::span<const char* const>(kColumns), std::span<const char* const>(kRow)})
         for (const char* name : group)
             if (m_ui.reader.FindController(name)) m_ui.hide(name);
     for (const KnownButton& button : buttons())
         m_ui.click(button.name, button.tap);
+    Node *left = m_ui.reader.FindController("m_pPanelBtnLeft"),
+         *right = m_ui.reader.FindController("m_pPanelBtnRight");
+    if (!left || !right) return;
+    const std::vector<Ref<Node>> others = right->getChildren();
+    if (right->getContentSize().h >= kStep * float(others.size())) return;
+    for (const auto& button : others) // a tablet has no room for them there
+        button->removeFromParent(), left->addChild(button);
 }
 
 static void writeTitle(Controls& ui, const char* title, const std::string& text)
@@ -186,9 +193,11 @@ void HudButtons::pack()
                 found.push_back(node);
         return found;
     };
-    if (const Node* column = m_ui.reader.FindController("m_pPanelBtnLeft")) {
-        const auto nodes = visible(kLeft);
-        const auto places = placesInColumn(nodes.size(), column->getContentSize().h);
+    for (const char* name : {"m_pPanelBtnLeft", "m_pPanelBtnRight"}) {
+        const Node* column = m_ui.reader.FindController(name);
+        auto nodes = visible(kColumns);
+        std::erase_if(nodes, [column](const Node* node) { return node->getParent() != column; });
+        const auto places = placesInColumn(nodes.size(), column ? column->getContentSize().h : 0);
         for (size_t i = 0; i < places.size(); ++i)
             putMiddle(*nodes[i], places[i]);
     }
