@@ -70,7 +70,9 @@ void CSetingUI::updateAgreement()
     for (const auto& document : documents) {
         const std::string* title = findDocumentTitle(document.key);
         ui.show(numbered(kButton, document.entry), title);
-        if (title) ui.plain(numbered(kLabel, document.entry), *title);
+        if (!title) continue;
+        ui.plain(numbered(kLabel, document.entry), *title);
+        ui.showLong(numbered(kLabel, document.entry));
     }
 }
 
