@@ -51,16 +51,18 @@ static void showWork(const CMainCityBuilding& building, BuildingLook& look)
 
 static void showField(const CMainCityBuilding& building, BuildingLook& look)
 {
+    const ClientBuildingInfo& info = *building.getClientInfo();
     look.changesInMs = building.getMsUntilFull();
     const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
     look.isBoosted = bonus && bonus->secondsLeft() > 0;
     if (!building.isResourceFull()) return;
-    if (const std::string& full = building.getClientInfo()->resource_full; !full.empty()) look.layout = full;
+    if (!info.resource_full.empty()) look.layout = info.resource_full;
     const int attribute = building.getResourceFunction()->harvest_type;
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute);
-    if (icon) look.icon = icon->Image;
-    look.collect(
-        0, [kind = building.getBuildTpye()] { CBuildingDataManager::singleton().collectSameTypeRes(kind); });
+    if (icon && !info.tip_effect) look.icon = icon->Image;
+    look.collect(info.tip_effect, [kind = building.getBuildTpye()] {
+        CBuildingDataManager::singleton().collectSameTypeRes(kind);
+    });
     look.swipe = [position = building.getIndex()] { CBuildingDataManager::singleton().collect(position); };
 }
 

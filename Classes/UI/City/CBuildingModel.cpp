@@ -19,6 +19,7 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
         m_layoutName = look.layout;
         playAround(0);
         if (!load(m_layoutName)) return false;
+        placeEffects(building.getBuildTpye());
         if (Widget* touched = ui.reader.FindWidget("Panel_touch")) touched->setTouchEnabled(true);
         ui.click("Panel_touch", [this] { onClick(m_position); });
     }
@@ -35,6 +36,17 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     if (!std::exchange(m_isBoosted, look.isBoosted) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
+}
+
+void CBuildingModel::placeEffects(int kind) // where the table says, in the measure of the layout
+{
+    const Size drawn = getContentSize();
+    setContentSize(m_size);
+    const auto* own = CClientBuildingConfigManager::singleton().getBuildingMenuInfo(kind);
+    Node* place = ui.find(Name<>("m_pNodeEff"));
+    const auto at = own ? own->uplv_offset : decltype(own->uplv_offset)();
+    if (!place || (!at.first && !at.second)) return; // the layout has a place, too
+    place->setPosition({float(at.first) * m_size.w / drawn.w, float(at.second) * m_size.h / drawn.h});
 }
 
 void CBuildingModel::playAround(int effect)
@@ -175,6 +187,13 @@ void CBuildingModel::playFinish()
     AudioManager::singleton().PlayEffect(kDone);
     if (const auto* building = CBuildingDataManager::singleton().getBuilding(m_position))
         tellFinished(*building);
+    hop();
+}
+
+void CBuildingModel::choose()
+{
+    const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
+    if (building && building->getClientInfo()) playAround(building->getClientInfo()->pitch_effect_id);
     hop();
 }
 

@@ -9,11 +9,16 @@ class CMainCityBuilding;
 // and a sign. It draws what `lookOf` says, and looks again when that changes by itself.
 class CBuildingModel final : public IBaseUIComponent {
 public:
-    CBuildingModel(int position, Node& overlay) : m_position(position), m_overlay(overlay) {}
+    CBuildingModel(int position, Size size, Node& overlay)
+        : m_position(position),
+          m_size(size),
+          m_overlay(overlay)
+    {
+    }
     ~CBuildingModel() override { clear(); }
     bool show(const CMainCityBuilding& building); // false: its layout can't be read
     void playFinish();                            // of a work
-    void hop();                                   // it was chosen
+    void choose();                                // marked until it is shown anew
     void showSign(bool visible);                  // hidden while the ring is open
     Widget* getSign() const;                      // what can be tapped over its roof; null: nothing
     bool hasBar() const { return bool(m_timeBar); }
@@ -28,10 +33,13 @@ private:
     void showTip(const BuildingLook& look);
     Ref<IBaseUIComponent> makeTip(const BuildingLook& look);
     void playAround(int effect);
+    void placeEffects(int kind);
+    void hop();
     void lookAgainIn(int64_t milliseconds);
     // In the overlay, where the layout has the middle of this control.
     void place(Node& node, const char* control, Vec2 anchor, float height = 0.5f);
     int m_position;
+    Size m_size;     // of its plot
     Node& m_overlay; // above all buildings
     std::string m_layoutName;
     DelayCallerPtr m_lookAgain;

@@ -7,6 +7,7 @@
 #include "Engine/Widgets/OffsetScrollView.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
@@ -84,7 +85,7 @@ void CNewMainCityUI::bindController()
     });
     listen(buildings().buildingGivenUp, [this](int position) { flyReturned(position); });
     listen(buildings().editSelected, [this](int position) {
-        if (const auto model = m_models.find(position); model != m_models.end()) model->second->hop();
+        if (const auto model = m_models.find(position); model != m_models.end()) model->second->choose();
     });
     bindSigns();
     listen(buildings().workFinished, [this](int position) {
@@ -167,14 +168,13 @@ void CNewMainCityUI::updateBuilding(int position)
     } else {
         Ref<CBuildingModel>& model = m_models[position];
         if (!model) {
-            model = make<CBuildingModel>(position, *m_overlay);
+            model = make<CBuildingModel>(position, slot->getContentSize(), *m_overlay);
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
             model->onLook = [this](int at) { closeOldMenu(at); };
             slot->addChild(model, kModelZ);
         }
         model->show(*building);
-        model->setContentSize(slot->getContentSize());
     }
     showBuildingLvl(position);
 }
@@ -288,6 +288,7 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     closeMenu();
     if (wasOpen && !wantsRing) return;
     if (buildings().isInEditStatus()) return buildings().putEditIndex(position);
+    if (!COpenAreaManager::singleton().isPositionOpened(position)) return;
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);
     if (!building->getClientInfo()) return;

@@ -3,6 +3,7 @@
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -120,6 +121,7 @@ static const KindLook s_embassy(
 static void showHold(const CMainCityBuilding& hold, BuildingLook& look)
 {
     constexpr int kSignHold = 8311, kLies = 8312, kProducing = 2;
+    if (!COpenAreaManager::singleton().isPositionOpened(hold.getIndex())) return;
     if (hold.getCpartHappyState() < kProducing) {
         look.around = kLies;
         return look.idle(kSignHold);

@@ -25,6 +25,12 @@ static void priceAll(tModelPopMenuInfo& button, const RunningJob& job) // no par
     if (job.secondsLeft()) priceButton(button, GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()));
 }
 
+static int signOf(const CMainCityBuilding& building, int usual) // of what waits to be collected
+{
+    const int own = building.getClientInfo()->tip_effect;
+    return own ? own : usual;
+}
+
 // Barracks
 
 static void showTraining(const CMainCityBuilding& building, BuildingLook& look)
@@ -34,7 +40,7 @@ static void showTraining(const CMainCityBuilding& building, BuildingLook& look)
     const SoldierTraining* training = soldiers().getProduceInfo(type);
     if (!training || training->num <= 0) return look.idle(kSigns[building.getBuildTpye() - kBarracks]);
     if (soldiers().isCanClaim(type))
-        return look.collect(kSignDone, [type] {
+        return look.collect(signOf(building, kSignDone), [type] {
             constexpr int kFallIn = 5;
             AudioManager::singleton().PlayEffect(kFallIn);
             soldiers().requestSoldierProduceOver({type});
@@ -94,10 +100,11 @@ static bool hasFinishedTraps()
 
 static const KindLook s_workshop(
     kTrapWorkshop,
-    [](auto&, BuildingLook& look) {
+    [](auto& building, BuildingLook& look) {
         constexpr int kSignTrap = 1135, kSignDone = 7005, kHammers = 1041;
         const int most = CTrapManager::getConfigMaxCapacity();
-        if (hasFinishedTraps()) return look.collect(kSignDone, [] { traps().sendNormalCollect(); });
+        if (hasFinishedTraps())
+            return look.collect(signOf(building, kSignDone), [] { traps().sendNormalCollect(); });
         if (traps().getNowCreateNum() > 0) {
             look.job = traps().job();
             look.jobIcon = "icons/arrow_trap.png";

@@ -7,6 +7,7 @@
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/MainUI/HudButtons.h"
 
@@ -73,5 +74,12 @@ static const BuildingAction s_actions[] = {
              });
          };
      }},
-    {59, [](auto&) { signs().sendOnlineRewardRequestWithNotice(); }},
+    {59, [](auto&) { signs().sendOnlineRewardRequestWithNotice(); },
+     [](auto&, tModelPopMenuInfo& button) {
+         button.finish = [](Controls& cell) {
+             constexpr int kInFront = 1096, kBehind = 1097;
+             IEffect::adorn(kInFront, cell.find(Name<>("m_pEffForeground")));
+             IEffect::adorn(kBehind, cell.find(Name<>("m_pEffBackground")));
+         };
+     }},
 };
