@@ -46,6 +46,8 @@ void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
     ui.image("m_pImageTitle", tr(type->IconUpgrade));
     showSoldier(ui, "m_pSpriteIcon1", *before);
     showSoldier(ui, "m_pSpriteIcon2", *now);
+    ui.image("m_pImageSoldierL", before->IconSmall);
+    ui.image("m_pImageSoldierR", now->IconSmall);
     ui.text("m_pTextInfo", own, data.level - 1, tr(type->BriefName), data.level, tr(type->BriefName));
     setAttribute(0, before->ATK, now->ATK, type->ATKMax);
     setAttribute(1, before->DEF, now->DEF, type->DEFMax);
