@@ -8,6 +8,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Child/ChangeChildNameUI.h"
+#include "UI/Child/ChildBornUI.h"
 #include "UI/Child/ChildBringUpUI.h"
 #include "UI/Child/ChildMarriageProposeUI.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
@@ -54,6 +55,26 @@ protected:
         CGameLogic::singleton().userInfoComplete();
         run(1);
     }
+    WifeInfo stayIn(WifeDataManager::Place place) // all day
+    {
+        WifeInfo wife = *wives.getWifeInfoByID(1);
+        for (uint8_t time = 1; time <= 4; ++time)
+            wife.curSchedule[time] = place;
+        server.push(CMSG_SYNC_WIFE_INFO{.wives = {wife}, .timeZone = 0});
+        run(1);
+        return wife;
+    }
+    SmallGame* playInGarden()
+    {
+        stayIn(WifeDataManager::kGarden);
+        Probe ui(showUniqueDialog<WifeMainViewUI>());
+        server.sent();
+        ui.click("m_pBtnPlay");
+        Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm"); // the rules
+        run(3);
+        return WifeMainViewUI::_getDialog()->getGame();
+    }
+    static constexpr const char* kRoses[] = {"m_pImg_1", "m_pImg_2", "m_pImg_3", "m_pImg_4", "m_pImg_5"};
     CUserManager& user = CUserManager::singleton();
     LeagueDataManager& leagues = LeagueDataManager::singleton();
     WifeDataManager& wives = WifeDataManager::singleton();
@@ -78,27 +99,16 @@ TEST_F(FamilyScreens, AHuntNeedsAnAnswerAndIsOverWithItsTime)
 
 TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
 {
-    WifeInfo known = *wives.getWifeInfoByID(1);
-    for (uint8_t time = 1; time <= 4; ++time)
-        known.curSchedule[time] = WifeDataManager::kGarden;
-    server.push(CMSG_SYNC_WIFE_INFO{.wives = {known}, .timeZone = 0});
-    run(1);
-    Probe ui(showUniqueDialog<WifeMainViewUI>());
-    server.sent();
-    ui.click("m_pBtnPlay");
-    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm"); // the rules
-    run(3);
+    Probe garden(playInGarden());
     EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
     const Node* holder = WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pPlanePlayGame"));
-    ASSERT_EQ(holder->getChildren().size(), 1u);
     bool hasStorkCome = false;
     tellNews(News::Child, [&]() -> IUniqueDialog* { return hasStorkCome = true, nullptr; });
-    Probe garden(dynamic_cast<SmallGame*>(holder->getChildren()[0].get()));
     const int before = wives.getWifeInfoByID(1)->todayImpression;
     garden.click("m_pBtnBack");
     const auto* question = CUIDialogManager::getUIByName("messagebox_ok");
     EXPECT_TRUE(question->isOpen());
-    for (const char* rose : {"m_pImg_1", "m_pImg_2", "m_pImg_3", "m_pImg_4", "m_pImg_5"})
+    for (const char* rose : kRoses)
         garden.click(rose);
     run(1);
     EXPECT_FALSE(question->isOpen()) << "there is nothing to leave any more";
@@ -109,6 +119,40 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     NewRewardEffect::_getDialog()->closeDirectly();
     run(2);
     EXPECT_TRUE(hasStorkCome);
+}
+
+TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)
+{
+    memoryFiles()[Wife_gameXml::file] = "<r><G Id='3' time='30'><P Game='1' maxmount='7'/></G></r>";
+    GameConfigManager::singleton().doReloaded();
+    Probe garden(playInGarden());
+    const auto favour = [this] { return wives.getWifeInfoByID(1)->todayImpression; };
+    const auto waterAll = [&] {
+        for (const char* rose : kRoses)
+            garden.click(rose);
+    };
+    const int before = favour();
+    waterAll();
+    waterAll(); // they are still wet
+    run(1);
+    EXPECT_EQ(favour(), before + 5 * 4);
+    waterAll();
+    run(1);
+    EXPECT_EQ(favour(), before + 7 * 4);
+}
+
+TEST_F(FamilyScreens, PillowsAreForWhomSheKnowsWell)
+{
+    memoryFiles()[WifeXml::file] = "<r><W ID='1'><L Level='1'/><L Level='2' Unlock_love='1'/></W></r>";
+    GameConfigManager::singleton().doReloaded();
+    WifeInfo wife = stayIn(WifeDataManager::kParlour);
+    for (const auto& [favour, game] :
+         {std::pair(1, int(WifeDataManager::kWashHouse)), {2, int(WifeDataManager::kParlour)}}) {
+        wife.impressionLevel = favour;
+        server.push(CMSG_SYNC_WIFE_INFO{.wives = {wife}, .timeZone = 0});
+        run();
+        EXPECT_EQ(wives.getGameNow(1), game);
+    }
 }
 
 TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
@@ -213,6 +257,22 @@ TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
     ui.click("m_pButtonTurn1");
     run(8);
     EXPECT_FALSE(children.hasFreeStudy(9001));
+}
+
+TEST_F(FamilyScreens, WhoLeavesTheWheelStillHearsWhatItHasBrought)
+{
+    constexpr uint64_t kChild = 9001;
+    const int level = children.getChild(kChild)->level;
+    Probe ui(showUniqueDialog<ChildBringUpUI>(kChild));
+    server.once<CMSG_WIFE_CHILD_STUDY_FREE_REQUEST>([](auto&) {}); // the answer takes its time
+    ui.click("m_pButtonTurn1");
+    ChildBringUpUI::_getDialog()->closeDirectly();
+    run(1);
+    EXPECT_FALSE(ChildLevelUpUI::_getDialog());
+    server.push(
+        CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.childId = kChild, .level = uint8_t(level + 1), .studyResult = 1});
+    run(1);
+    EXPECT_TRUE(ChildLevelUpUI::_getDialog());
 }
 
 TEST_F(FamilyScreens, InATutorialTheSecondCardOfThePlayerIsTheGoose)

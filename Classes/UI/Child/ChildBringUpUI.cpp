@@ -8,6 +8,8 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Notices/News.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
@@ -145,15 +147,33 @@ void ChildBringUpUI::showResult()
     tellLevel();
 }
 
+static bool isNews(const ChildStudyResult& result)
+{
+    const auto* child = children().getChild(result.child);
+    return child && (!child->isGrowing() || result.newLevel > result.oldLevel);
+}
+
+static IUniqueDialog* showNews(const ChildStudyResult& result)
+{
+    const auto* child = children().getChild(result.child);
+    if (!child) return nullptr;
+    if (child->isGrowing())
+        return showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(result));
+    auto* grownUp = showUniqueDialog<ChildShowYouthUI>(result.child);
+    children().raiseForFirst("GUIDE_CHILD_ADULT", ChildDataManager::kSingle);
+    return grownUp;
+}
+
 void ChildBringUpUI::tellLevel()
 {
     const auto result = std::exchange(m_result, {});
-    const auto* child = children().getChild(m_child);
-    if (!result || !child) return;
-    if (!child->isGrowing()) {
-        showUniqueDialog<ChildShowYouthUI>(m_child);
-        children().raiseForFirst("GUIDE_CHILD_ADULT", ChildDataManager::kSingle);
-    } else if (result->newLevel > result->oldLevel) {
-        showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(*result));
-    }
+    if (result && isNews(*result)) showNews(*result);
 }
+
+static const Opener s_studied([](ScreenOpeners& open) { // the player has left before the answer
+    open.listen(children().studied, [](const ChildStudyResult& result) {
+        const auto* wheel = ChildBringUpUI::_getDialog();
+        if (isNews(result) && !(wheel && wheel->child() == result.child))
+            tellNews(News::Child, [result] { return showNews(result); });
+    });
+});

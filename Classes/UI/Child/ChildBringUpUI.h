@@ -19,6 +19,7 @@ public:
     void bindController() override;
     void initData(const uint64_t& child) override;
     void onClose() override { tellLevel(); } // also when the hand still turns
+    uint64_t child() const { return m_child; }
 
 private:
     void refreshUI();

@@ -188,6 +188,8 @@ void ChildrenMainUI::showTab(int tab)
     ui.show("m_pPanelAllWidget", !ids.empty());
     ui.show("m_pPanelContentBottom", !ids.empty());
     ui.show("m_pPanelNoChildTip", ids.empty());
+    ui.show("m_pImgBg1", tab == ChildDataManager::kBabies);
+    ui.show("m_pImgBg2", tab != ChildDataManager::kBabies);
     ui.show("m_pNodeGiftPack", tab != ChildDataManager::kCouples);
     updateGiftPack();
     m_heads.clear();

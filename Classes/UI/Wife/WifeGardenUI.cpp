@@ -17,10 +17,16 @@ void WifeGardenUI::bindController()
 
 void WifeGardenUI::begin()
 {
+    m_times = 0;
+    letDry();
+}
+
+void WifeGardenUI::letDry() // all roses are thirsty
+{
     m_watered = 0;
     for (int rose = 1; rose <= kRoses; ++rose)
         if (Node* node = ui.find(Name<>(numbered("m_pImg_%d", rose)))) {
-            node->setColor({150, 130, 120, 255}); // thirsty
+            node->setColor({150, 130, 120, 255});
             node->setScale(0.8f);
         }
 }
@@ -31,6 +37,7 @@ void WifeGardenUI::water(int rose)
     Node* node = ui.find(Name<>(numbered("m_pImg_%d", rose)));
     if (!isPlaying() || m_watered & bit || !node) return;
     m_watered |= bit;
+    ++m_times;
     if (Node* can = ui.find(Name<>("m_pImgCan"))) {
         can->stopAllActions();
         can->setRotation(0);
@@ -45,5 +52,9 @@ void WifeGardenUI::water(int rose)
     if (row && !row->Dialogue.empty())
         say(ui, row->Dialogue[size_t(randomInt(0, int(row->Dialogue.size()) - 1))]);
     const auto* play = Wife_gameXml::singleton().getCellByKey(game(), 1);
-    if (countAnswers() >= (play ? std::min(kRoses, play->maxmount) : kRoses)) finish();
+    if (m_times >= (play ? play->maxmount : kRoses)) return finish();
+    constexpr float kDrySec = 0.6f;
+    if (m_times % kRoses == 0)
+        scheduleOnce(
+            "dry", [this](float) { letDry(); }, kDrySec);
 }

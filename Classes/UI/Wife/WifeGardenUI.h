@@ -1,8 +1,6 @@
 #pragma once
 #include "UI/Wife/SmallGame.h"
 
-#include <bit>
-
 // The rose garden: each rose gets its water, and she has something to say about it.
 class WifeGardenUI final : public SmallGame {
 public:
@@ -13,7 +11,9 @@ private:
     void begin() override;
     void end() override {}
     void send(int) override {} // each watering has been told
-    int countAnswers() const override { return std::popcount(unsigned(m_watered)); }
+    int countAnswers() const override { return m_times; }
     void water(int rose);
+    void letDry();
     int m_watered = 0; // a bit for each
+    int m_times = 0;
 };

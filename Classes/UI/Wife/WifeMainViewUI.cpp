@@ -48,7 +48,7 @@ void PageNewWifeCell::show(int wife, bool isShown)
     const auto* row = WifeXml::singleton().getHeadByKey(wife);
     const bool isHere = wives().getWifeInfoByID(wife);
     if (!row) return;
-    ui.image("m_pimgCreate_Icon", row->Head_Icon);
+    ui.image("m_pimgCreate_Icon", isHere ? row->Head_Icon : row->Head_Icon_Dark);
     ui.gray("m_pimgCreate_Icon", !isHere);
     ui.show("m_pimgCreate_IconLock", !isHere);
     ui.show("m_pPanelShadow", isShown);
@@ -211,6 +211,9 @@ void WifeMainViewUI::refresh()
         ui.text("m_pTextNum", "family_points", points, exp);
     else
         ui.text("m_pTextNum", "family_points_all");
+    const int pillows = WifeDataManager::getPillowLevel(m_wife);
+    ui.show("m_pPanelLove", wives().getWifeImpressionID(m_wife) < pillows);
+    ui.text("m_pTextTip", own, pillows);
     ui.show("m_pPanelTip", !known);
     ui.text("m_pTextNotGetTip", row->Get_Des, row->get);
     for (const char* name : {"m_pPanelBtn", "m_pPanelBtnLeft"})
@@ -237,11 +240,12 @@ void WifeMainViewUI::updateRoom()
 {
     const int time = wives().getTimeOfDay(), place = wives().getPlaceNow(m_wife);
     ui.image("m_pImgBg1", numbered("family/sky_%d", time));
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(place);
-    if (!game) return;
-    ui.image("image_bg", game->Background);
-    if (Node* room = ui.find(Name<>("image_bg"))) // the light of the hour
-        room->setColor(
+    const auto* room = Wife_gameXml::singleton().getHeadByKey(place);
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
+    if (!room || !game) return;
+    ui.image("image_bg", room->Background);
+    if (Node* wall = ui.find(Name<>("image_bg"))) // the light of the hour
+        wall->setColor(
             time == WifeDataManager::kEvening       ? Color{190, 176, 224, 255}
                 : time == WifeDataManager::kMorning ? Color{255, 240, 232, 255}
                                                     : Color{255, 255, 255, 255});
@@ -250,7 +254,7 @@ void WifeMainViewUI::updateRoom()
     const auto* hour = Wife_scheduleXml::singleton().getCellByKey(m_wife, time);
     if (!hour) return;
     ui.image("m_pImgTime", hour->Time_icon);
-    ui.text("m_pTextWifeTitle", "family_where", tr(game->Background_Name), tr(hour->Time_Name));
+    ui.text("m_pTextWifeTitle", "family_where", tr(room->Background_Name), tr(hour->Time_Name));
 }
 
 void WifeMainViewUI::updateFigure(bool isHere)
@@ -343,7 +347,7 @@ void WifeMainViewUI::onClickPlay()
             {"wife_time_error", FormatTimeString(wives().getNextRefreshTime(), 4)});
         return;
     }
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
     if (!game) return payToPlay();
     if (const int level = game->Id == kBedroom ? findLoveLevel(m_wife) : 0;
         level > wives().getWifeImpressionID(m_wife)) {
@@ -357,7 +361,7 @@ void WifeMainViewUI::payToPlay()
 {
     const int gold = wives().getPlayGameGoldNum(m_wife);
     if (!gold) return requestPlay();
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
     if (!game) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {game->Times_Tip.c_str(), gold},
@@ -403,10 +407,10 @@ void WifeMainViewUI::askToPlay()
     refresh();
 }
 
-static Ref<SmallGame> gameAt(int place)
+static Ref<SmallGame> gameNumbered(int game)
 {
     if (isLesson()) return makeCell<WifeFlipCardByGuideUI>();
-    switch (place) {
+    switch (game) {
     case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
     case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();
     case WifeDataManager::kGarden: return makeCell<WifeGardenUI>();
@@ -426,7 +430,7 @@ bool WifeMainViewUI::play(int wife)
 void WifeMainViewUI::playGame()
 {
     Node* holder = m_game ? nullptr : ui.find(Name<>("m_pPlanePlayGame"));
-    const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
+    const Ref<SmallGame> game = gameNumbered(wives().getGameNow(m_wife));
     if (!holder || !game) return;
     game->setContentSize(holder->getContentSize());
     holder->addChild(game);
