@@ -37,7 +37,8 @@ std::map<int32_t, int32_t> Bag::usual()
              {10701, 10702},
              {10705, 10705},
              {10901, 10902},
-             {10904, 10907}})
+             {10904, 10907},
+             {10909, 10910}})
         for (int32_t id = first; id <= last; ++id)
             items[id] = 5;
     return items;
@@ -149,8 +150,8 @@ static Results open(LocalServer& server, int32_t id, int32_t count)
     if (SoulXml::singleton().getHeadByKey(id)) give(server, results, kSoul, id, count);
     if (const auto* recipe = Item_refiningXml::singleton().getCellByKey(id)) // pieces, in whole sets
         give(
-            server, results, kItem, recipe->ItemID.id,
-            int64_t(recipe->ItemID.count) * (count / std::max(1, recipe->Num)));
+            server, results, SoulXml::singleton().getHeadByKey(recipe->ItemID.id) ? kSoul : kItem,
+            recipe->ItemID.id, int64_t(recipe->ItemID.count) * (count / std::max(1, recipe->Num)));
     return results;
 }
 

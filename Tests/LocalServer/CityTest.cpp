@@ -25,6 +25,7 @@
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
+#include "Protocol/Lord/HeroSoulMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 #include "Protocol/Lord/LordSkillMsg.h"
@@ -405,11 +406,16 @@ TEST_F(CityAtHome, WhatOnlyTheServerKnowsOfIsToldAsAWholeSum)
 
 TEST_F(CityAtHome, WhatIsUsedOutOfTheBagDoesWhatItSays)
 {
-    enum { kBusyBees = 10202, kCastleOnWheels = 10303, kHorn };
-    const auto use = [&](int item) {
-        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = 1});
+    enum { kBusyBees = 10202, kCastleOnWheels = 10303, kHorn, kSoulCrumb = 10909 };
+    const auto use = [&](int item, int count = 1) {
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = count});
         run();
     };
+    size_t souls = 0;
+    MessageSubject::singleton().registerListener<CMSG_SYNC_ADD_HERO_SOUL>(
+        this, [&](const auto& m) { souls += m.souls.size(); });
+    use(kSoulCrumb, 4);
+    EXPECT_EQ(souls, 2u);
     constexpr int kMoreHarvest = 6;
     use(kBusyBees);
     EXPECT_TRUE(endOfBonus(server, kMoreHarvest));

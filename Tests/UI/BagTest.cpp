@@ -7,6 +7,7 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
+#include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/Items/ItemSelectedUI.h"
 
@@ -50,6 +51,16 @@ TEST_F(BagScreen, TheCamelsGoodsOpenWithTheirBuilding)
     bag.click("m_pTabButton_3");
     EXPECT_TRUE(bag.visible("m_pPanelShop"));
     EXPECT_EQ(bag.cells<GoodsShelf>("m_pPanelShop").size(), 2u);
+}
+
+TEST_F(BagScreen, WhoHasOneOnlyIsAskedHowManyWhenHeBuys)
+{
+    constexpr int kBees = 10202;
+    for (const bool isPurchase : {false, true}) {
+        Probe ui(showUniqueDialog<UsedItemInBatches>({.itemId = kBees, .most = 1, .isPurchase = isPurchase}));
+        EXPECT_EQ(ui.visible("m_pLayerItemuselist"), isPurchase);
+        UsedItemInBatches::_getDialog()->closeDirectly();
+    }
 }
 
 TEST_F(BagScreen, ASecondTapUsesNothingMore)

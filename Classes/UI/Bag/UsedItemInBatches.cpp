@@ -108,10 +108,11 @@ void UsedItemInBatches::initData(const UseParams& batch)
     m_count.setRange(std::min<int64_t>(1, upTo), upTo);
     m_count.set(std::max(1, batch.count));
     ui.text("m_pTextItemcount", own, getFormatCount(upTo));
-    ui.show("m_pLayerItemuselist", upTo > 1);
+    const bool hasChoice = upTo > 1 || data.preview || data.isPurchase;
+    ui.show("m_pLayerItemuselist", hasChoice);
     constexpr float kAmountHeight = 100;
     if (Node* amount = ui.find(Name<>("m_pLayerItemuselist")))
-        growInWindow(*amount, (upTo > 1 ? kAmountHeight : 0) - amount->getContentSize().h);
+        growInWindow(*amount, (hasChoice ? kAmountHeight : 0) - amount->getContentSize().h);
     ui.allow("m_pBtnItemcheck", upTo > 0);
     update(m_count.amount());
 }

@@ -49,6 +49,7 @@ void buyShopItem(const SPurchase& what)
     if (affordable < 1 && !batch.isDisabled) return confirmPurchase(what, 1); // which leads to more gold
     batch.use = [what](int, int count) { confirmPurchase(what, count); };
     batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
+    batch.isPurchase = true;
     batch.text = "bag_shop_how_many";
     batch.buttonText = "bag_shop_buy";
     if (!batch.preview) batch.gives = {{good->priceType, good->priceValue}};

@@ -14,6 +14,7 @@ struct UseParams {
     int count = 1;                         // to begin with
     std::optional<int> most = {};          // none: all that he has
     bool isDisabled = false;               // not even one would be of use
+    bool isPurchase = false;               // he is asked though he can have one only
     FilledText text = {}, buttonText = {}; // in place of the usual ones
     std::vector<NumberValue> gives = {};   // resources, for each one; what it costs, when it is bought
     std::string picture = {};              // of what is no item
