@@ -10,7 +10,10 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/HeroSourceUI.h"
@@ -42,8 +45,10 @@ void HeroDetailCell::show(const NumberValue& skill)
     ui.show("m_pPane_lv", isLearned);
     ui.text("m_pTextHero_lv", own, skill.value);
     ui.text(
-        "m_pTextName", isLearned ? "hero_detail_skill_name" : "hero_detail_skill_name_lock", tr(row->Name));
-    ui.text("m_pTextSkillDes", "hero_detail_skill_des", shown.getInfoText());
+        "m_pTextName", isLearned ? "hero_detail_skill_name" : "hero_detail_skill_name_lock", tr(shown.Info));
+    ui.text("m_pTextTip", own);
+    ui.show("m_pTextTip", row->InnerSkill);
+    growWithText(*this, "m_pTextSkillDes", FilledText("hero_detail_skill_des", shown.getInfoText()).get());
 }
 
 void HeroInfoCell::show(int id)
@@ -76,6 +81,9 @@ void HeroDetailUI::bindController()
         const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
     });
+    constexpr int kArrows = 8228;
+    for (const char* way : {"node_click_left", "node_click_right"})
+        if (Node* holder = ui.find(Name<>(way))) IEffect::adorn(kArrows, holder);
     for (int slot = 0; slot < kSlots; ++slot)
         for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });

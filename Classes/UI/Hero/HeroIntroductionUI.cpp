@@ -27,7 +27,7 @@ void HeroIntroductionCell2::show(int id)
     const auto& highest = skill->levels.back();
     ui.image("m_pImgSkill", skill->Icon);
     ui.text("m_pTextSkill_lv", own, highest.LV);
-    ui.text("m_pSkillName", own, tr(skill->Name), highest.LV);
+    ui.text("m_pSkillName", own, tr(highest.Info), highest.LV);
     growWithText(
         *this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
 }
@@ -96,7 +96,9 @@ void HeroSkillInfoUI::initData(const SHeroSkill& shown)
     ui.show("m_pPane_lv", shown.level > 0);
     ui.text("m_pTextSkill_lv", own, shown.level);
     ui.image("m_pImgSkill", skill->Icon);
-    ui.text("m_pTextName", shown.level > 0 ? own : Tid("hero_skill_info_name"), tr(skill->Name), shown.level);
+    if (const auto* now = HeroSkillConfig::singleton().getSkillLvInfo(shown.id, std::max(1, shown.level)))
+        ui.text(
+            "m_pTextName", shown.level > 0 ? own : Tid("hero_skill_info_name"), tr(now->Info), shown.level);
     ui.text("m_pTextSkillAttributes", "hero_skill_not_learned");
     std::vector<HeroSkillInfoCell::Level> levels;
     for (int number = 1; number <= kHighest; ++number) {

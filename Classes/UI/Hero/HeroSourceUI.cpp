@@ -9,7 +9,9 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Items/ItemText.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/HeroStorageUI.h"
@@ -38,7 +40,9 @@ void HeroQualitySourceCell::show(int id)
     ui.show("Panel_1", !leadsOn);
     ui.show("Panel_2", leadsOn);
     ui.text(leadsOn ? "m_pTextTitle_2" : "m_pTextTitle_1", own, tr(source->Source));
-    ui.text(leadsOn ? "m_pTextDetail_2" : "m_pTextDetail_1", own, tr(source->SourceText));
+    growWithText(
+        *this, leadsOn ? "m_pTextDetail_2" : "m_pTextDetail_1",
+        FilledText("hero_plain_value", tr(source->SourceText)).get());
 }
 
 bool HeroQualitySourceUI::isSourceWayUnlock(int id)
