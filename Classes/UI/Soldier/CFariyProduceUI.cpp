@@ -16,8 +16,6 @@
 
 static constexpr int kTabs = 4, kSkills = 4;
 
-// The resources that soldiers cost, in the order of their places on the screen.
-
 void CFariyProduceUI::showSoldier(int soldier)
 {
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(LogicNewSoldier::getSoldierType(soldier));
@@ -194,7 +192,12 @@ void CFariyProduceUI::showSoldierInfo()
     ui.text("m_pTextTotalValue", own, getFormatCount(soldiers().getAllSoldierNum()));
     ui.show("m_pImageRestraint", !kind->Icon_Restraint.empty());
     ui.image("m_pImageRestraint", kind->Icon_Restraint);
-    ui.image("m_pSpriteSoldier", row->IconBody);
+    showSoldierFigure(ui, "m_pSpriteSoldier", *row);
+    const Node* figure = ui.find(Name<>("m_pSpriteSoldier"));
+    if (Node* shadow = ui.find(Name<>("Image_shadow")); shadow && figure) {
+        shadow->setPosition({float(row->OffsetShadow.x), float(row->OffsetShadow.y)});
+        shadow->setScale(row->ScaleShadow * figure->getScaleX());
+    }
     for (int i = 0; i < kSkills; ++i) {
         Node* holder = ui.find(Name<>(numbered("m_pPanelSkillIcon_%d", i + 1)));
         if (!holder) continue;

@@ -39,7 +39,7 @@ void CSoldierInfoUI::initData(const int& id)
     ui.show("m_pButtonRight", LogicNewSoldier::getSoldierConfigById(id + 1));
     ui.text("m_pTextName", own, tr(row->Name));
     ui.text("m_pTextDesc", own, tr(row->ArmInfo));
-    ui.image("m_pSpriteSoldier", row->IconBody);
+    showSoldierFigure(ui, "m_pSpriteSoldier", *row);
     ui.image("m_pImageType", LogicNewSoldier::getSoldierTypeIconPath(LogicNewSoldier::getSoldierType(id)));
     const std::pair<const char*, float> values[] = {
         {"m_pTextAttack", float(row->ATK)}, {"m_pTextDefend", float(row->DEF)},

@@ -1,7 +1,7 @@
 #include "UI/Soldier/SoldierCells.h"
 
 #include "Engine/Widgets/FittingList.h"
-#include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/CSpineModel.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/WrappedText.h"
@@ -33,6 +33,21 @@ void CSoldierImageCell::setInfo(int soldier)
     ui.image("m_pImageIcon", row->IconHalfBody);
     setSoldierLevelImage(ui.find(Name<Sprite>("m_pSpriteLv")), row->LV);
     ui.text("m_pTextLv", own, row->LV);
+}
+
+void showSoldierFigure(Controls& ui, const char* picture, const LogicNewSoldier::Cell& soldier)
+{
+    Node* place = ui.find(Name<>(picture));
+    if (!place || (soldier.ModelID && place->getChildByTag(soldier.ModelID))) return;
+    place->removeAllChildren();
+    const auto model = soldier.ModelID ? CSpineModel::createModel(soldier.ModelID) : Ref<CSpineModel>();
+    if (!model) return ui.image(picture, soldier.IconBody);
+    ui.image(picture, "");
+    model->setTag(soldier.ModelID);
+    model->setPosition(
+        model->getPosition() +
+        Vec2{place->getContentSize().w / 2 + float(soldier.Offset.x), float(soldier.Offset.y)});
+    place->addChild(model);
 }
 
 // Skills

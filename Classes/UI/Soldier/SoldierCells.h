@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -10,6 +11,9 @@ public:
     void setInfo(int soldier);
     void setLevelVisible(bool visible) { ui.show("m_pPanelLv", visible); }
 };
+
+// As large as he is, in a picture's place: the figure that moves, or the picture.
+void showSoldierFigure(Controls& ui, const char* picture, const LogicNewSoldier::Cell& soldier);
 
 // What soldiers can; a tap tells more.
 class CSoldierSkillIconCell final : public IBaseUIComponent {

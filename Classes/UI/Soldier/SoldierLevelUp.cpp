@@ -47,8 +47,8 @@ void CSoldierLvUpTip::initData(const SBarracksLevel& barracks)
         "build_soldier_car_info_up_att"};
     if (const int kind = data.building - kBarracks; kind >= 0 && kind < int(std::size(kRaised)))
         ui.text(
-            "m_pTextSoldierStrength", "soldier_lv_up_name_per", tr(kRaised[kind]),
-            before->soldier_attribute / 100, now->soldier_attribute / 100);
+            "m_pTextSoldierStrength", "soldier_lv_up_name_per", tr(kRaised[kind]), before->soldier_attribute,
+            now->soldier_attribute);
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const auto *old = levels.getBuildInfo(data.building, data.level - 1),
                *current = levels.getBuildInfo(data.building, data.level);

@@ -1,9 +1,9 @@
 #include "UI/Wall/SoldierUpUI.h"
 
-#include "Logic/CSpineModel.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Soldier/SoldierCells.h"
 
 static const Opener s_levelUp([](ScreenOpeners& open) {
     open.listen(LogicNewSoldier::singleton().levelUpDue, [] {
@@ -22,18 +22,6 @@ void SoldierUpUI::bindController()
     ui.click("m_pBtnConfirm", [this] { closeUI(); });
 }
 
-static void showSoldier(Controls& ui, const char* picture, const LogicNewSoldier::Cell& soldier)
-{
-    Node* place = ui.find(Name<>(picture));
-    if (!place) return;
-    place->removeAllChildren();
-    const auto model = soldier.ModelID ? CSpineModel::createModel(soldier.ModelID) : Ref<CSpineModel>();
-    if (!model) return ui.image(picture, soldier.IconBody);
-    ui.image(picture, ""); // the figure moves in its place
-    model->setPosition(model->getPosition() + Vec2{place->getContentSize().w / 2, 0});
-    place->addChild(model);
-}
-
 void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
 {
     data = change;
@@ -44,8 +32,8 @@ void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
                    LogicNewSoldier::getSoldierId(data.soldierType, data.level));
     if (!type || !before || !now) return;
     ui.image("m_pImageTitle", tr(type->IconUpgrade));
-    showSoldier(ui, "m_pSpriteIcon1", *before);
-    showSoldier(ui, "m_pSpriteIcon2", *now);
+    showSoldierFigure(ui, "m_pSpriteIcon1", *before);
+    showSoldierFigure(ui, "m_pSpriteIcon2", *now);
     ui.image("m_pImageSoldierL", before->IconSmall);
     ui.image("m_pImageSoldierR", now->IconSmall);
     ui.text("m_pTextInfo", own, data.level - 1, tr(type->BriefName), data.level, tr(type->BriefName));
