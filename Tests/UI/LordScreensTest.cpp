@@ -68,6 +68,19 @@ TEST_F(LordScreens, ARansomIsPaidOnlyInFull)
     EXPECT_TRUE(page.visible("m_pBtnOfferReward1"));
 }
 
+TEST_F(LordScreens, TheBackKeyClosesWhatLiesOnTop)
+{
+    Probe page(showUniqueDialog<CRoleUI>());
+    page.click("m_pButtonEdit");
+    EXPECT_TRUE(page.visible("m_pPanelEdit"));
+    CRoleUI::_getDialog()->onKeyBackImplement();
+    EXPECT_FALSE(page.visible("m_pPanelEdit"));
+    EXPECT_TRUE(CRoleUI::_getDialog()->isOpen());
+    CRoleUI::_getDialog()->onKeyBackImplement();
+    run(1);
+    EXPECT_FALSE(CRoleUI::_getDialog());
+}
+
 TEST_F(LordScreens, APortraitThatIsNotHisCanBeSeenButNotWorn)
 {
     const auto head = [](int id, int condition) {

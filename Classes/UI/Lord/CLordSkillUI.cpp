@@ -1,6 +1,7 @@
 #include "UI/Lord/CLordSkillUI.h"
 
 #include "Config/Text.h"
+#include "Logic/EffectSum.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
@@ -161,6 +162,15 @@ void CLordSkillInfoUI::initData(const int& skill)
     follow(*this, [this] { update(); });
 }
 
+static std::string gainOf(int skill, int level) // in a number, which its text doesn't say
+{
+    const auto* row = LogicLordSkill::rowOf(skill)->getCellByKey(level);
+    EffectSum sum;
+    if (row) sum.add(row->EffectID);
+    const auto lines = sum.lines();
+    return lines.empty() ? "" : lines[0].value;
+}
+
 static bool isLordTooLow(int level)
 {
     return GetMainPlayer()->getValue(kAttrLordLevel) < level;
@@ -186,7 +196,14 @@ void CLordSkillInfoUI::update()
         "m_pSkillPreText", isLordTooLow(lordLevel) ? "armory_forge_new_1" : "lord_skill_needs_first",
         lordLevel);
     ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
-    if (level < highest) ui.text("m_pTextDescNext", own, LogicLordSkill::getSkillDesc(data, level + 1));
+    if (level < highest) ui.text("m_pTextDesc2", own, LogicLordSkill::getSkillDesc(data, level + 1));
+    const bool isPassive = LogicLordSkill::rowOf(data)->LordSkillType == LogicLordSkill::kPassive;
+    ui.show("m_pAddText", isPassive);
+    ui.show("m_pPannelNext", isPassive);
+    ui.show("m_pTextDesc2", !isPassive);
+    ui.text("m_pAddText", own, gainOf(data, std::max(1, level)));
+    ui.text("m_pAddText1", own, gainOf(data, level));
+    ui.text("m_pAddText2", own, gainOf(data, level + 1));
     ui.show("m_pTextSkillFull", level >= highest);
     ui.show("m_pLearnBtn", level < highest);
     ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !isUnlocked);

@@ -13,6 +13,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -57,6 +58,8 @@ void CRoleHeadSelect::bindController()
     ui.click("m_pBtnRight", [this] { turn(1); });
     MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
         this, [this](const CMSG_CHANGE_NAME_RETURN& m) { onNameAnswered(m.result); });
+    constexpr int kFinger = 8189; // shows how to swipe
+    if (Node* hint = ui.find(Name<>("m_pNodeEffect"))) IEffect::createFromID(kFinger, hint, "right");
     if (PageView* view = pages()) {
         view->setTurnThreshold(view->getContentSize().w / 4);
         view->setPageFunction([this](PageView&) {

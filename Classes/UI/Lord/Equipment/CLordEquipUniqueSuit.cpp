@@ -3,13 +3,16 @@
 #include "Base/Format.h"
 #include "Config/Global.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipItemInfo.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
+#include "UI/Lord/RoleFacts.h"
 
 void CLordEquipUniqueSuit::bindController()
 {
+    fitStage(ui);
     ui.localise(
         "m_pTextInfo", "m_pTextPowerDesc", "m_pTextNoHonourTip", "m_pTxtPage0", "m_pTxtPage1", "m_pTextUse",
         "m_pTextTip");
@@ -33,6 +36,7 @@ void CLordEquipUniqueSuit::showEquipment()
     for (const int piece : pieces)
         power += equipment().GetEquipPower(piece);
     showPlaces(ui, pieces);
+    showLord(ui.find(Name<>("m_pImgHero")), int(GetMainPlayer()->getValue(kAttrFigure)), 440);
     ui.text("m_pTextPowerValue", own, getFormatCount(power));
 }
 

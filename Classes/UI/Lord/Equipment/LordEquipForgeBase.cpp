@@ -20,6 +20,7 @@
 #include <numbers>
 
 static constexpr int kSlots = 5;
+static constexpr int kEmbers = 8169; // an effect
 
 LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
     : m_ui(ui),
@@ -123,32 +124,32 @@ void LordEquipForgeBase::onClickMaterial(size_t slot)
 
 // The work
 
-void LordEquipForgeBase::showHearth(bool isHammering)
+void LordEquipForgeBase::showLasting(Name<> name, int effect)
 {
-    const int effect = isHammering ? 8162 : 8169;
-    Node* hearth = m_ui.find(Name<>("m_pEffectBg"));
-    if (!hearth || hearth->getChildByTag(effect)) return;
-    hearth->removeAllChildren();
-    IEffect* shown = IEffect::createFromID(effect, hearth);
-    if (!shown) return;
-    shown->setTag(effect);
-    if (!isHammering) shown->restBetweenTouches();
+    Node* holder = m_ui.find(name);
+    if (!holder || (effect && holder->getChildByTag(effect))) return;
+    holder->removeAllChildren();
+    IEffect* shown = effect ? IEffect::createFromID(effect, holder) : nullptr;
+    if (shown) shown->setTag(effect);
+    if (shown && effect == kEmbers) shown->restBetweenTouches(); // nobody works
 }
 
 void LordEquipForgeBase::showWork()
 {
     const bool isRunning = equipment().IsForging(), isDone = equipment().isFinished();
-    showHearth(isRunning && !isDone);
+    constexpr int kHammering = 8162, kTakesShape = 62009;
+    constexpr int kSparks = 8157; // of the lowest quality; the others follow
+    const bool isAtWork = isRunning && !isDone;
+    const auto* made = LogicLordEquipment::rowOf(equipment().GetLordEquipForgeInfo().configId);
+    const int sparks = kSparks + (made ? std::clamp(made->quality, 0, 4) : 0);
+    showLasting("m_pEffectBg", isAtWork ? kHammering : kEmbers);
+    showLasting("m_pEffectForging", !isAtWork ? 0 : m_recipe.isAwakening ? kTakesShape : sparks);
     if (!isDone) m_hasTried = false;
     m_ui.show("m_pPanelBeforeForge", !isRunning);
-    m_ui.show("m_pPanelOnForge", isRunning && !isDone);
+    m_ui.show("m_pPanelOnForge", isAtWork);
     m_ui.show("m_pPanelTake", isDone);
-    m_ui.show("m_pEffectForging", isRunning && !isDone);
     if (isDone) return takeByItself();
     if (isRunning) {
-        constexpr int kSparks = 8157; // of the lowest quality; the others follow
-        const auto* row = LogicLordEquipment::rowOf(equipment().GetLordEquipForgeInfo().configId);
-        m_ui.effect("m_pEffectForging", kSparks + (row ? std::clamp(row->quality, 0, 4) : 0));
         m_ui.gray("m_pBtnSpeedUp", !hasSpeedUpItem(SpeedUpTarget::Forge));
         return m_job.follow([] { return equipment().job(); }, [this] { m_answers.refresh(); });
     }
@@ -237,6 +238,11 @@ void ForgeStepCell::show(const SLordThing& step)
     m_id = step.id;
     Node* holder = ui.find(Name<>("m_pItemRootNd"));
     step.kind == SLordThing::Piece ? showKind(holder, step.id) : showItem(holder, step.id);
+}
+
+void ForgeStepCell::setSelected(bool selected)
+{
+    adornChosen(*this, selected);
 }
 
 static const SpeedUpRow s_forgingTime(

@@ -28,7 +28,7 @@ private:
     std::vector<Need> needs() const;
     void showMaterials();
     void showWork();
-    void showHearth(bool isHammering);
+    void showLasting(Name<> holder, int effect); // 0: none
     void onClickMaterial(size_t slot);
     void onNormalForge();
     void onQuickForge();
@@ -50,7 +50,7 @@ class ForgeStepCell final : public CellTemplate {
 public:
     ForgeStepCell() : CellTemplate("ui/lord_forge_step.csb") {}
     void show(const struct SLordThing& step); // of a piece: its kind
-    void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
+    void setSelected(bool selected);
     void setTip(bool canBeMade) { ui.show("m_pImgTip0", canBeMade); }
     int id() const { return m_id; }
 

@@ -4,6 +4,7 @@
 #include "Config/Text.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 
 namespace {
@@ -48,11 +49,9 @@ void LordEquipForgeUI_WakeUp::bindController()
         m_bench.answered();
         refreshEquipsList();
         update();
+        if (std::exchange(m_isAwakened, false)) showAwakened();
     });
-    listen(equipment().pieceTaken, [this](int) {
-        constexpr int kFlash = 1094;
-        ui.effect("m_pEffectForgSuc", kFlash);
-    });
+    listen(equipment().pieceTaken, [this](int) { m_isAwakened = true; });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
 }
 
@@ -92,7 +91,7 @@ void LordEquipForgeUI_WakeUp::refreshEquipsList()
     ui.show("m_pTxtEmpty", pieces.empty());
     for (const auto& piece : pieces)
         if (auto* cell = m_pieces.add<LordPieceCell>(SLordThing{SLordThing::Piece, piece.equipId})) {
-            cell->setSelected(piece.equipId == m_piece);
+            adornChosen(*cell, piece.equipId == m_piece);
             cell->setClickFunction([this, id = piece.equipId](Widget&) {
                 if (!equipment().IsForging()) onClickEquip(id);
             });
@@ -127,6 +126,16 @@ void LordEquipForgeUI_WakeUp::update()
     showAttributes(*made, !isFirst && !equipment().IsForging());
     ui.text("m_pBtnForge", upgradeTitle(m_piece));
     m_bench.show(equipment().getRecipe(made->id, m_piece));
+}
+
+void LordEquipForgeUI_WakeUp::showAwakened() // the piece, and what chance has given it
+{
+    constexpr int kReveal = 62009, kFlash = 62010;
+    IEffect::createFromID(kReveal, ui.find(Name<>("m_pEffectForgSuc")), "end");
+    if (const ListView* list = m_attributes.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<WakeUpAttributeCell*>(item))
+                cell->ui.effect("m_pPanelForgeSucEff2", kFlash);
 }
 
 void LordEquipForgeUI_WakeUp::showAttributes(const LogicLordEquipment::Row& made, bool isKnown)

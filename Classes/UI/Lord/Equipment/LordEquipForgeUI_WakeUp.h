@@ -22,6 +22,7 @@ private:
     void refreshEquipsList();
     void onClickEquip(int piece);
     void update();
+    void showAwakened();
     void showAttributes(const LogicLordEquipment::Row& product, bool isKnown);
     int product() const; // what comes of the piece; 0: nothing
     List m_pieces{ui, "m_pListEquip"}, m_attributes{ui, "m_pListBonus"};
@@ -29,6 +30,7 @@ private:
         ui, "m_pPanelPart%d", "m_pImgPartSel%d", 6, [this](int index) { onClickPart(index + 1); }};
     LordEquipForgeBase m_bench{ui, {.refresh = [this] { update(); }}};
     int m_part = 1, m_piece = 0;
+    bool m_isAwakened = false; // just now
 };
 
 // All attributes that awakening may bring.

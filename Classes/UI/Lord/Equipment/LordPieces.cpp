@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Foundation/Items/EquipmentCellUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -27,6 +28,21 @@ static void put(Node& holder, const Ref<Cell>& cell)
     cell->setTouchEnabled(false);
     cell->setScale(holder.getContentSize().w / std::max(1.f, cell->getContentSize().w));
     holder.addChild(cell);
+}
+
+void adornChosen(Widget& cell, bool isChosen)
+{
+    constexpr int kChosen = 14505;
+    constexpr float kFrame = 112; // its side
+    Node* before = cell.getChildByTag(kChosen);
+    if (before && !isChosen) before->removeFromParent();
+    IEffect* light = before || !isChosen ? nullptr : IEffect::adorn(kChosen, &cell);
+    if (!light) return;
+    const Size size = cell.getContentSize();
+    light->setTag(kChosen);
+    light->setPosition({size.w / 2, size.h / 2});
+    light->setScale(size.w / kFrame);
+    light->stir();
 }
 
 void showName(Controls& ui, Name<TextHolder> label, const std::string& name, int quality)

@@ -37,6 +37,7 @@ public:
     PrisonUI() : UniqueDialog({.layout = "ui/build_prison.csb", .directClose = true, .bottomMargin = 0}) {}
     void bindController() override;
     void initControls() override;
+    void onKeyBackImplement() override;
 
 private:
     void updatePrisoners();
