@@ -144,14 +144,18 @@ TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)
 TEST_F(FamilyScreens, PillowsAreForWhomSheKnowsWell)
 {
     memoryFiles()[WifeXml::file] = "<r><W ID='1'><L Level='1'/><L Level='2' Unlock_love='1'/></W></r>";
+    memoryFiles()[Wife_gameXml::file] = "<r><G Id='1' Game_rule='pillow_rules' time='30'/></r>";
     GameConfigManager::singleton().doReloaded();
     WifeInfo wife = stayIn(WifeDataManager::kParlour);
-    for (const auto& [favour, game] :
-         {std::pair(1, int(WifeDataManager::kWashHouse)), {2, int(WifeDataManager::kParlour)}}) {
+    Probe ui(showUniqueDialog<WifeMainViewUI>());
+    for (const auto& [favour, text] : {std::pair(1, "family_love_later(, 2)"), {2, "pillow_rules"}}) {
         wife.impressionLevel = favour;
         server.push(CMSG_SYNC_WIFE_INFO{.wives = {wife}, .timeZone = 0});
         run();
-        EXPECT_EQ(wives.getGameNow(1), game);
+        ui.click("m_pBtnPlay");
+        Probe box(CUIDialogManager::getUIByName("messagebox_ok"));
+        EXPECT_EQ(box.text("m_pTextshuoming"), text);
+        box.click("m_pButtonConfirm");
     }
 }
 

@@ -83,8 +83,6 @@ public:
     void requestWifeOffsetTime(int8_t hoursEast) const;
 
     // Games
-    int getGameNow(int wife) const; // in the parlour they fight with pillows once she likes him well enough
-    static int getPillowLevel(int wife);                      // her favour then; 0: never
     bool getPlayGameLock() const { return m_state.isLocked; } // until the next day begins for them
     int getPlayGameGoldNum(int wife) const;                   // for her next game; the first of a day is free
     int getCanFreePlayGameCheckAllWife() const;               // wives with whom he may play for nothing

@@ -33,21 +33,6 @@ int WifeDataManager::getCanFreePlayGameCheckAllWife() const
         m_state.wives, [this](const auto& wife) { return getPlayGameGoldNum(wife.first) == 0; }));
 }
 
-int WifeDataManager::getGameNow(int wife) const
-{
-    const int place = getPlaceNow(wife);
-    const auto* favour = WifeXml::singleton().getCellByKey(wife, getWifeImpressionID(wife));
-    return place == kParlour && !(favour && favour->Unlock_love > 0) ? int(kWashHouse) : place;
-}
-
-int WifeDataManager::getPillowLevel(int wife)
-{
-    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
-        for (const auto* favour : row->getDataArr())
-            if (favour->Unlock_love > 0) return favour->Level;
-    return 0;
-}
-
 // What he has asked for
 
 void WifeDataManager::initGames()

@@ -211,9 +211,6 @@ void WifeMainViewUI::refresh()
         ui.text("m_pTextNum", "family_points", points, exp);
     else
         ui.text("m_pTextNum", "family_points_all");
-    const int pillows = WifeDataManager::getPillowLevel(m_wife);
-    ui.show("m_pPanelLove", wives().getWifeImpressionID(m_wife) < pillows);
-    ui.text("m_pTextTip", own, pillows);
     ui.show("m_pPanelTip", !known);
     ui.text("m_pTextNotGetTip", row->Get_Des, row->get);
     for (const char* name : {"m_pPanelBtn", "m_pPanelBtnLeft"})
@@ -240,12 +237,11 @@ void WifeMainViewUI::updateRoom()
 {
     const int time = wives().getTimeOfDay(), place = wives().getPlaceNow(m_wife);
     ui.image("m_pImgBg1", numbered("family/sky_%d", time));
-    const auto* room = Wife_gameXml::singleton().getHeadByKey(place);
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
-    if (!room || !game) return;
-    ui.image("image_bg", room->Background);
-    if (Node* wall = ui.find(Name<>("image_bg"))) // the light of the hour
-        wall->setColor(
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(place);
+    if (!game) return;
+    ui.image("image_bg", game->Background);
+    if (Node* room = ui.find(Name<>("image_bg"))) // the light of the hour
+        room->setColor(
             time == WifeDataManager::kEvening       ? Color{190, 176, 224, 255}
                 : time == WifeDataManager::kMorning ? Color{255, 240, 232, 255}
                                                     : Color{255, 255, 255, 255});
@@ -254,7 +250,7 @@ void WifeMainViewUI::updateRoom()
     const auto* hour = Wife_scheduleXml::singleton().getCellByKey(m_wife, time);
     if (!hour) return;
     ui.image("m_pImgTime", hour->Time_icon);
-    ui.text("m_pTextWifeTitle", "family_where", tr(room->Background_Name), tr(hour->Time_Name));
+    ui.text("m_pTextWifeTitle", "family_where", tr(game->Background_Name), tr(hour->Time_Name));
 }
 
 void WifeMainViewUI::updateFigure(bool isHere)
@@ -347,7 +343,7 @@ void WifeMainViewUI::onClickPlay()
             {"wife_time_error", FormatTimeString(wives().getNextRefreshTime(), 4)});
         return;
     }
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
     if (!game) return payToPlay();
     if (const int level = game->Id == kBedroom ? findLoveLevel(m_wife) : 0;
         level > wives().getWifeImpressionID(m_wife)) {
@@ -361,7 +357,7 @@ void WifeMainViewUI::payToPlay()
 {
     const int gold = wives().getPlayGameGoldNum(m_wife);
     if (!gold) return requestPlay();
-    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getGameNow(m_wife));
+    const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
     if (!game) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {game->Times_Tip.c_str(), gold},
@@ -407,10 +403,10 @@ void WifeMainViewUI::askToPlay()
     refresh();
 }
 
-static Ref<SmallGame> gameNumbered(int game)
+static Ref<SmallGame> gameAt(int place)
 {
     if (isLesson()) return makeCell<WifeFlipCardByGuideUI>();
-    switch (game) {
+    switch (place) {
     case WifeDataManager::kParlour: return makeCell<WifeBedroomUI>();
     case WifeDataManager::kDiningRoom: return makeCell<WifeGameDinner>();
     case WifeDataManager::kGarden: return makeCell<WifeGardenUI>();
@@ -430,7 +426,7 @@ bool WifeMainViewUI::play(int wife)
 void WifeMainViewUI::playGame()
 {
     Node* holder = m_game ? nullptr : ui.find(Name<>("m_pPlanePlayGame"));
-    const Ref<SmallGame> game = gameNumbered(wives().getGameNow(m_wife));
+    const Ref<SmallGame> game = gameAt(wives().getPlaceNow(m_wife));
     if (!holder || !game) return;
     game->setContentSize(holder->getContentSize());
     holder->addChild(game);
