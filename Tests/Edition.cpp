@@ -153,6 +153,7 @@ static void leaveOutLevel(Element& parent, const char* level)
 static void openLate(Element& e, const std::string& file) // nothing for who has just begun
 {
     constexpr int kFirst = 2;
+    if (file == "plot_quest_new") return; // except the story, with which the tutorial begins
     for (const char* level : {"BuildLv", "Unlock_Level", "UnlockLV", "unlock_level", "unlocklv"})
         if (e.Attribute(level)) e.SetAttribute(level, std::max(kFirst, e.IntAttribute(level)));
     if (file == "client_global" && e.Attribute("lv")) e.SetAttribute("lv", kFirst);
