@@ -213,6 +213,19 @@ TEST_F(BattleTest, ABossRisesAgainWhileItHasLevels)
     EXPECT_FALSE(boss.isActive());
 }
 
+TEST_F(BattleTest, ABossStrikesAsHardAsItsStageSays)
+{
+    begin(1);
+    const auto& boss = battle->add<BattleBossAgent>(
+        SBattleFightData{11, 6401, 64, eBPT_Defender},
+        BattleBossAgent::Nature{
+            .stages = {{1, 150}, {2, 0}}, .levels = {{100, 1, 0, 100, 300, 100, 500, 150, 0.5f}}});
+    for (const int soldiers : {100, 150, 100}) { // 0 %: as usual
+        EXPECT_EQ(boss.getSelfSoldierAmount(), soldiers) << battle->getElapsedSec();
+        fight(1.1f);
+    }
+}
+
 TEST_F(BattleTest, ATroopGoesAroundWhatStandsInItsWay)
 {
     const BattleGrid grid(1);

@@ -154,6 +154,7 @@ TEST_F(FriendsTest, WhoIsAcceptedIsAFriendAndAsksNoMore)
     friends.requestApplyList();
     run();
     ASSERT_EQ(friends.getApplications().size(), 1u);
+    EXPECT_EQ(friends.getApplyCount(), 0); // he sees it
     const uint64_t id = friends.getApplications()[0].playerId;
     friends.requestAcceptApplication(id);
     run();
@@ -182,6 +183,17 @@ TEST_F(FriendsTest, WhoWasAFriendCanBeAskedAgain)
     run();
     ASSERT_EQ(found()->playerId, id);
     EXPECT_FALSE(found()->applied);
+}
+
+TEST_F(FriendsTest, WhoAgreedDuringABrokenConnectionCanBeAskedAgainWhenHeHasGone)
+{
+    constexpr uint64_t kShy = 77;
+    server.once<CMSG_FRIEND_APPLY_ADD_REQUEST>([](auto&) {});
+    friends.requestApplyForMakeFriend(kShy, "");
+    server.push(CMSG_SYNC_FRIEND{.friendIds = {kShy}});
+    server.push(CMSG_SYNC_FRIEND_DEL{.friendIds = {kShy}});
+    run();
+    EXPECT_FALSE(friends.hasInvited(kShy));
 }
 
 TEST_F(FriendsTest, ARankIsThePlaceInTheList)

@@ -1,4 +1,5 @@
 // What the player hears some minutes before an event begins or ends.
+#include "Base/DateTime.h"
 #include "Config/Activity.h"
 #include "Config/Text.h"
 #include "Logic/Activity/CActivityManager.h"
@@ -73,7 +74,9 @@ INotifyMsgListioner::Notifications CActivityManager::getNotifications() const
     for (const auto& [id, owner] : m_state.owned) {
         const auto* info = owner.isGreat ? lookUp(m_state.actions, id) : nullptr;
         if (!info) continue;
+        constexpr int64_t kFarSec = 3 * kDaySec;
         const int64_t left = getRound(id).begin - SSTimer::getServerTime();
+        if (left >= kFarSec) continue;
         for (const unsigned minutes : info->startNoticeMinutes)
             if (const int64_t due = left - int64_t(minutes) * 60; due > 0)
                 all.push_back(

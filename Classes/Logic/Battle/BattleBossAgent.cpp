@@ -26,7 +26,8 @@ int64_t BattleBossAgent::getSelfSoldierAmount() const
 {
     int percent = 100;
     for (const auto& stage : m_nature.stages)
-        if (m_battle.getElapsedSec() >= float(stage.startSec) && stage.percent > 0) percent = stage.percent;
+        if (m_battle.getElapsedSec() >= float(stage.startSec))
+            percent = stage.percent > 0 ? stage.percent : 100;
     return now().soldiers * percent / 100;
 }
 

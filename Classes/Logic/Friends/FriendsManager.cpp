@@ -173,6 +173,7 @@ void FriendsManager::onFriendsGone(const CMSG_SYNC_FRIEND_DEL& m)
     for (const uint64_t id : m.friendIds) {
         std::erase(m_state.ids, id);
         std::erase_if(m_state.friends, [id](const auto& one) { return one.playerId == id; });
+        setApplied(id, false); // he may have agreed while the connection was broken
     }
     friendsChanged();
     listCame();
@@ -190,7 +191,7 @@ void FriendsManager::onDeleted(const CMSG_FRIEND_DELETE_RETURN& m)
 void FriendsManager::onApplyList(const CMSG_FRIEND_APPLY_VIEW_RETURN& m)
 {
     m_state.applications = m.applications;
-    m_state.applyCount = int(m.applications.size());
+    m_state.applyCount = 0; // he sees them: nothing calls him any more
     applicationsChanged();
 }
 
@@ -203,7 +204,6 @@ void FriendsManager::onApplyCount(const CMSG_SYNC_FRIEND_APPLY_COUNT& m)
 void FriendsManager::removeApplication(uint64_t id)
 {
     std::erase_if(m_state.applications, [id](const auto& one) { return one.playerId == id; });
-    m_state.applyCount = int(m_state.applications.size());
 }
 
 void FriendsManager::onAccepted(const CMSG_FRIEND_ACCEPT_RETURN& m)
@@ -236,7 +236,7 @@ void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
     if (m.operation == kRefuseOne)
         removeApplication(m.playerId);
     else
-        m_state.applications.clear(), m_state.applyCount = 0;
+        m_state.applications.clear();
     applicationsChanged();
 }
 

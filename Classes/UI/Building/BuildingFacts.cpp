@@ -273,13 +273,16 @@ static FilledText moreRoom(int kind, int level)
 static std::string bestHarvest(int kind, int level) // of a hold's happiest people, in a day
 {
     constexpr int kHappiest = 5;
-    int64_t sum = 0;
-    for (const auto* row : VillageXml::singleton().getDataArr())
+    int64_t best = 0; // of several such holds
+    for (const auto* row : VillageXml::singleton().getDataArr()) {
+        int64_t sum = 0;
         if (row->build_id == kind)
             for (const auto& [id, aDay] :
                  CBuildingFortressManager::getDaily(row->village_id, level, kHappiest))
                 if (!ItemConfig::singleton().getItemInofByID(id)) sum += aDay;
-    return sum ? getFormatCount(sum) : "";
+        best = std::max(best, sum);
+    }
+    return best ? getFormatCount(best) : "";
 }
 
 static const std::vector<BuildingFact>& barracksFacts()

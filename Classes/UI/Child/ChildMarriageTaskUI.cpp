@@ -166,8 +166,11 @@ void ChildMarriageCongratulationUI::initData(const uint64_t& id)
     ui.effect("m_pBgNode", kRays);
     ui.image("m_pImgChild_boy", child->picture());
     if (partner.looks()) ui.image("m_pImgChild_girl", partner.looks()->AdultImage);
-    for (const char* name : {"m_pImgChild_boy", "m_pImgChild_girl"})
+    const bool isCouple = child->looks() && partner.looks() && child->gender() != partner.looks()->Gender;
+    for (const char* name : {"m_pImgChild_boy", "m_pImgChild_girl"}) {
+        ui.show(name, isCouple);
         if (Node* figure = ui.find(Name<>(name))) breathe(*figure);
+    }
     ui.text("m_pTextTitle", own, GetMainPlayer()->getName(), child->partnerPlayerName, partner.name);
     AudioManager::singleton().PlayEffect(kBells);
     showTalent(ui, "m_pTextJazzDesc", "m_pTextJazzValue", int(child->firstTalent));

@@ -75,7 +75,8 @@ void LeagueInfoChangeCellDeclaration::bindCellCtrl()
     ui.click("m_pButtonSave", [this] {
         const std::string text = CKeyWords::singleton().filtrateKeywords(typedText(ui));
         if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
-        if (leagues().may(LeagueRight::ChangeDeclaration)) leagues().reqSendDeclaration(text);
+        if (!leagues().may(LeagueRight::ChangeDeclaration)) return tellNoRight();
+        leagues().reqSendDeclaration(text);
     });
 }
 
@@ -121,9 +122,9 @@ void LeagueInfoChangeCellRecruit::updateInfo()
 void LeagueInfoChangeCellRecruit::updateSave()
 {
     const SLeagueInfo& league = leagues().getLeague();
-    ui.allow(
-        "Button_save",
-        typedLevel() != league.joinLevelLimit || typed("TextField_power") != int64_t(league.joinPowerLimit));
+    const bool isOtherLevel =
+        typedLevel() != std::max<int64_t>(1, league.joinLevelLimit); // 0 is no limit, too
+    ui.allow("Button_save", isOtherLevel || typed("TextField_power") != int64_t(league.joinPowerLimit));
 }
 
 void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
@@ -166,7 +167,8 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
             leagues().cleanName(CNameFilterWords::singleton().filtrateKeywords(typedText(ui)));
         if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
         askToPay("guild_info_guildname_check_gold", cost, [name, purchase = m_purchase] {
-            if (leagues().may(LeagueRight::ChangeName) && purchase->begin(name)) leagues().reqRename(name);
+            if (!leagues().may(LeagueRight::ChangeName)) return tellNoRight();
+            if (purchase->begin(name)) leagues().reqRename(name);
         });
     });
 }
@@ -182,8 +184,8 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
         const std::string name = typedText(ui);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
         askToPay("guild_info_abbreviation_check_gold", cost, [name, purchase = m_purchase] {
-            if (leagues().may(LeagueRight::ChangeShortName) && purchase->begin(name))
-                leagues().reqRenameShortName(name);
+            if (!leagues().may(LeagueRight::ChangeShortName)) return tellNoRight();
+            if (purchase->begin(name)) leagues().reqRenameShortName(name);
         });
     });
 }

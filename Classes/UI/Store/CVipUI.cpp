@@ -142,6 +142,7 @@ void CVipCellBox::refresh()
 
 void CVipCellBox::onClickBox() const
 {
+    if (!CVipCfg::singleton().getVipCfgInfo(vipLevel())) return; // it brings nothing
     const bool canTake = COnlineRewardsVipManager::isDailyBoxCanReceive();
     ActivityMarkBoxPreviewUI::open(SMarkBox{
         .step =

@@ -99,6 +99,7 @@ TEST_F(EmperorWar, IsToldMinutesBeforeWhileTheGameIsClosed)
         int64_t passedSec;
         std::vector<int64_t> told; // after so many seconds
     } cases[] = {
+        {"in four days", -4 * kDaySec, {}},
         {"tomorrow", -kDaySec, {kDaySec + kHourSec - 1800, kDaySec + kHourSec - 300}},
         {"in ten minutes", kHourSec - 600, {300}},
         {"now", kHourSec, {}},

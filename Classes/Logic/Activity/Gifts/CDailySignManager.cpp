@@ -67,7 +67,6 @@ void CDailySignManager::sendOnlineRewardRequestWithNotice()
     if (!isOnlineRewardDue() || !m_state.opening.begin()) return;
     AudioManager::singleton().PlayEffect(9);
     const auto ask = [this] {
-        m_state.opening.end();
         send(CMSG_NEW_ONLINE_REWARD_REQUEST{});
         AFAppEvent::singleton().OnlinegiftMins(m_state.onlineIndex);
     };
@@ -76,6 +75,7 @@ void CDailySignManager::sendOnlineRewardRequestWithNotice()
 
 void CDailySignManager::onOnlineInfo(const CMSG_NEW_SYN_ONLINE_INFO& m)
 {
+    m_state.opening.end();
     m_state.onlineIndex = m.onlineRewardIndex;
     m_state.onlineDueSec = SSTimer::getTimeCountSEC() + m.remainSeconds;
     m_state.onlineClock.reset();

@@ -25,7 +25,7 @@ void ActivityEmperorWarRankUI::UpdatePageData()
         return SRushPlace{
             .rank = int(row.rank),
             .points = row.score,
-            .name = tr("war_rank_name", row.serverId, row.name),
+            .name = row.serverId ? tr("war_rank_name", row.serverId, row.name) : row.name,
             .tag = row.subName,
             .isOwn = row.id == own};
     };
