@@ -13,8 +13,10 @@
 #include "Protocol/Account/PMCommandMsg.h"
 
 #include <algorithm>
+#include <chrono>
 #include <deque>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 #include <mutex>
 #include <sstream>
@@ -150,7 +152,8 @@ std::string describeVisible()
 
 // Commands
 
-static constexpr double kOpeningSec = 0.25; // so long windows and rings take
+static constexpr double kOpeningSec = 0.25;                  // so long windows and rings take
+static const auto kStart = std::chrono::steady_clock::now(); // of the program
 
 static std::vector<std::string> split(const std::string& line)
 {
@@ -215,6 +218,9 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
         std::cout << describeVisible();
     } else if (command == "state") {
         std::cout << game.describeState() << '\n';
+    } else if (command == "time") {
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - kStart;
+        std::cout << std::fixed << std::setprecision(2) << passed.count() << " s: " << rest << '\n';
     } else if (command == "sleep" && number) {
         return [until = m_now + *number](double now) { return now >= until; };
     } else if (command == "quit") {

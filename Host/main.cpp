@@ -46,6 +46,7 @@ list the last), "Screen/control" names a control of one screen; X and Y count fr
   server COMMAND        to the local server: "/event 601 before", see local_server --help
   if NAME COMMAND       only while that is there
   picture FILE.png      tree                   state                      sleep SECONDS              quit
+  time WORDS            since the program began
 )";
 
 struct Arguments {

@@ -1,5 +1,6 @@
+#include "Engine/Render/Image.h"
+
 #include "Engine/Core/Number.h"
-#include "Engine/Render/Texture.h"
 
 #include <SDL2/SDL_image.h>
 

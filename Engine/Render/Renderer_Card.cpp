@@ -99,6 +99,12 @@ void Renderer::Card::draw(const Queues& q, const Mat4& viewProjection)
     glViewport(
         int(std::lround(shown.x)), int(std::lround(shown.y)), int(std::lround(shown.w)),
         int(std::lround(shown.h)));
+    std::vector<Texture*> shownTextures;
+    for (const Queues::Step& step : q.steps)
+        if (step.custom < 0)
+            shownTextures.insert(
+                shownTextures.end(), step.textures.begin(), step.textures.begin() + long(step.textureCount));
+    Texture::makePixels(std::move(shownTextures));
     bind();
     const auto corners = GLsizeiptr(q.used * sizeof(Vertex)), textures = GLsizeiptr(q.used * sizeof(float));
     glBufferData(GL_ARRAY_BUFFER, corners + textures, nullptr, GL_STREAM_DRAW);

@@ -6,9 +6,12 @@
 #include "Engine/Scene/Node.h"
 
 #include <algorithm>
+#include <atomic>
 #include <bit>
 #include <cstring>
+#include <future>
 #include <limits>
+#include <thread>
 
 // A drawing may appear a little larger than it was made for: a pressed button does.
 static constexpr float kTolerance = 1.3f;
@@ -31,7 +34,7 @@ Texture::~Texture()
 
 void Texture::forgetGlName()
 {
-    if (m_glName && m_context == glContext().number) glDeleteTextures(1, &m_glName);
+    if (isUploaded()) glDeleteTextures(1, &m_glName);
     m_glName = 0;
 }
 
@@ -64,7 +67,7 @@ void Texture::update(const Rect& px, const uint8_t* pixels)
     const size_t x = size_t(px.x), y = size_t(px.y), row = size_t(px.w) * 4;
     for (size_t i = 0; i < size_t(px.h); ++i)
         std::memcpy(&m_image.pixels[((y + i) * size_t(m_image.width) + x) * 4], pixels + i * row, row);
-    if (m_glName && m_context == glContext().number) {
+    if (isUploaded()) {
         glBindTexture(GL_TEXTURE_2D, m_glName);
         glTexSubImage2D(
             GL_TEXTURE_2D, 0, int(x), int(y), int(px.w), int(px.h), GL_RGBA, GL_UNSIGNED_BYTE, pixels);
@@ -132,6 +135,36 @@ static void uploadLevel(int level, const Image& image)
         image.pixels.data());
 }
 
+bool Texture::isUploaded() const
+{
+    return m_glName && m_context == glContext().number;
+}
+
+void Texture::makePixels()
+{
+    m_image = m_source(View::singleton().getScale() * m_zoom);
+}
+
+void Texture::makePixels(std::vector<Texture*> textures)
+{
+    std::sort(textures.begin(), textures.end());
+    textures.erase(std::unique(textures.begin(), textures.end()), textures.end());
+    std::erase_if(textures, [](const Texture* texture) {
+        return !texture || texture->isUploaded() || !texture->m_source || !texture->m_image.pixels.empty();
+    });
+    if (textures.size() < 2) return; // the upload does it
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        for (size_t i = next++; i < textures.size(); i = next++)
+            textures[i]->makePixels();
+    };
+    const size_t cores = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, textures.size());
+    std::vector<std::future<void>> others(cores - 1);
+    for (auto& other : others)
+        other = std::async(std::launch::async, work);
+    work();
+}
+
 bool Texture::hasLevels() const
 {
     return m_hasLevels.value_or(m_image.isDrawing) && glContext().anySize;
@@ -142,12 +175,10 @@ void Texture::upload()
     m_isSetUp = false;
     m_context = glContext().number;
     glGenTextures(1, &m_glName);
-    if (m_image.pixels.empty() && m_source) {
-        m_image = m_source(View::singleton().getScale() * m_zoom);
-        if (!m_image) {
-            logLine("the picture is gone: %s", m_name.c_str());
-            m_image = {1, 1, {0, 0, 0, 0}};
-        }
+    if (m_image.pixels.empty() && m_source) makePixels();
+    if (!m_image) {
+        logLine("the picture is gone: %s", m_name.c_str());
+        m_image = {1, 1, {0, 0, 0, 0}};
     }
     getGlName(); // sets it up: the driver takes memory for smaller copies only when they are wanted
     if ((m_repeatX || m_repeatY) && !glContext().anySize) {
@@ -171,7 +202,7 @@ void Texture::upload()
 unsigned Texture::getGlName()
 {
     if (!glContext().number) return 0;
-    if (!m_glName || m_context != glContext().number) upload();
+    if (!isUploaded()) upload();
     if (std::exchange(m_isSetUp, true)) return m_glName;
     const int filter = m_smooth ? GL_LINEAR : GL_NEAREST;
     glBindTexture(GL_TEXTURE_2D, m_glName);

@@ -1,7 +1,7 @@
 #pragma once
-#include "Engine/Core/Geometry.h"
 #include "Engine/Core/Object.h"
 #include "Engine/Core/Single.h"
+#include "Engine/Render/Image.h"
 
 #include <cstdint>
 #include <functional>
@@ -11,19 +11,6 @@
 #include <unordered_map>
 #include <unordered_set>
 #include <vector>
-
-// Decoded pixels, four bytes each, the upper row first. Made on any thread.
-struct Image {
-    int width = 0, height = 0;
-    std::vector<uint8_t> pixels;
-    Size size;              // in design units
-    bool isDrawing = false; // from an SVG: it has as many pixels as it is shown with
-    explicit operator bool() const { return width > 0; }
-
-    static constexpr int kMaxSidePx = 4096; // what every graphics card takes
-    // From PNG, JPEG, WebP or SVG; a drawing gets `scale` pixels to a unit, with 0 none yet. Empty: no picture.
-    static Image decode(const std::vector<uint8_t>& file, float scale = 1);
-};
 
 // A picture on the graphics card. Its size stands without GL, too; it comes back by itself after a lost context.
 class Texture final : public Object {
@@ -43,6 +30,8 @@ public:
     void setLevels(bool on);
     void update(const Rect& px, const uint8_t* pixels); // part of it, for atlases that grow
     unsigned getGlName(); // uploads it when it is not there yet; 0 without a context
+    // Makes the pixels of those that are to be uploaded, on all cores: a new screen has a hundred pictures at once.
+    static void makePixels(std::vector<Texture*> textures);
 
     // For those who draw it: how much larger than its size it appears, squared. A drawing that would get blurred is
     // soon drawn anew.
@@ -56,6 +45,8 @@ private:
     friend class TextureCache;
     void replace(Image image);
     void upload();
+    void makePixels();
+    bool isUploaded() const;
     bool hasLevels() const;
     void forgetGlName();
     Image m_image;               // without its pixels when there is a source

@@ -16,7 +16,7 @@ struct Line {
 };
 constexpr Line kLines[] = {{19, 100}, {20, 101}, {23, 107}, {24, 118}, {30, 104}, {32, 105}, {39, 5},
                            {42, 109}, {43, 114}, {46, 1},   {51, 54},  {57, 12},  {58, 11},  {59, 115}};
-constexpr int kFirstField = 47, kAllProduction = 150, kFood = 3, kSilver = 6; // the other fields are between
+constexpr int kFirstField = 47, kAllProduction = 150; // the other fields are between
 } // namespace
 
 static int64_t powerOfBuildings(LocalServer& server)
@@ -52,13 +52,13 @@ static int64_t recruitsAtOnce(LocalServer& server) // in the best barracks
 
 static Responder ownSheet([](LocalServer& server) {
     server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) {
-        constexpr int kVigour = 7, kMoreMarches = 111, kMoreGuests = 304, kEmbassy = 25, kWarHall = 27;
+        constexpr int kMoreMarches = 111, kMoreGuests = 304, kEmbassy = 25, kWarHall = 27;
         const auto& rules = CGlobalConfig::singleton();
         const auto& functions = CBuildingFunctionConfig::singleton();
         CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE sheet{
             .detailValue3 = server.has(kAttrPower),
-            .detailValue4 = uint32_t(server.has(kVigour)),
-            .detailValue5 = server.has(kAttrBeaten)};
+            .detailValue4 = uint32_t(server.has(kAttrVigour)),
+            .detailValue5 = server.has(kAttrKills)};
         const auto write = [&sheet](size_t number, int64_t value) {
             constexpr size_t kFirst = 6; // the number of the first value
             sheet.detailValues.at(number - kFirst) = uint32_t(value);
@@ -77,8 +77,8 @@ static Responder ownSheet([](LocalServer& server) {
         write(62, powerOfBuildings(server) + powerOfSciences(server));
         for (const Line& line : kLines)
             write(line.value, effectOf(server, line.effect));
-        for (int resource = kFood; resource <= kSilver; ++resource) {
-            const int place = resource - kFood;
+        for (int resource = kAttrFood; resource <= kAttrSilver; ++resource) {
+            const int place = resource - kAttrFood;
             write(size_t(14 + place), grownInAnHour(server, resource));
             write(
                 size_t(kFirstField + place),

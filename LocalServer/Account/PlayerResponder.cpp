@@ -45,7 +45,7 @@ struct Player {
                                          {5, 60'000}, {6, 30'000},  {8, 600},     {9, 2500},
                                          {10, 650},   {12, 26'955}, {19, 3},      {22, 500},
                                          {23, 0},     {26, 330},    {29, 12},     {30, 1500},
-                                         {32, 0},     {38, 130},    {41, 260},    {kAttrBeaten, 4240}};
+                                         {32, 0},     {38, 130},    {41, 260},    {kAttrKills, 4240}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles;        // owned for a time: until then
@@ -66,7 +66,6 @@ struct Player {
 };
 constexpr int kAccountFlags = 23; // an extra attribute
 enum { kWelcome = 2, kWelcomed = 4, kGreatWelcome = 16, kGreatlyWelcomed = 32 };
-constexpr int kVipPoints = 10, kVipLevel = 19, kLordLevel = 29;
 constexpr int kFirstDays = 661; // an event of new players: it begins with the account
 } // namespace
 
@@ -110,10 +109,10 @@ static CMSG_ATTRIBUTE_INFO attributes(LocalServer& server, const Player& own)
         .food = wealth(3),
         .ironMine = wealth(5),
         .silverMine = wealth(6),
-        .attribute13 = wealth(kAttrBeaten),
+        .attribute13 = wealth(kAttrKills),
         .leagueHonor = int32_t(own.wealth.contains(9) ? own.wealth.at(9) : 2500),
-        .vipLevel = uint8_t(wealth(kVipLevel)),
-        .vipPoints = int32_t(wealth(kVipPoints)),
+        .vipLevel = uint8_t(wealth(kAttrVipLevel)),
+        .vipPoints = int32_t(wealth(kAttrVipPoints)),
         .serverTime = server.now(),
         .attribute8 = wealth(8),
         .forgeMaterial = wealth(22),
@@ -143,7 +142,6 @@ void useBubbleItem(LocalServer& server, int32_t item)
         }
 }
 
-static constexpr int kVigour = 7;
 static constexpr int kVigourEnd = 22; // an extra attribute: when the next point is back
 
 // Point by point, while the player is away, too.
@@ -220,10 +218,10 @@ static ExtraAttributeData selfAsOther(LocalServer& server, const Player& own)
         .infoText1 = ownLeague(server).name,
         .serverId = homeServer(server),
         .lordSkin = uint8_t(own.figure),
-        .infoValue1 = uint8_t(own.wealth.at(kLordLevel)),
+        .infoValue1 = uint8_t(own.wealth.at(kAttrLordLevel)),
         .infoValue2 = uint32_t(own.wealth.at(kAttrLordExp)),
         .infoCount1 = own.wealth.at(12),
-        .infoCount2 = server.has(kAttrBeaten),
+        .infoCount2 = server.has(kAttrKills),
         .infoValues =
             {war.won, war.lost, war.heldOff, war.wallsLost, share, war.fallen, war.scouted, war.healed,
              post.first, post.second, ownLeague(server).flag},
@@ -305,34 +303,33 @@ static Responder player([](LocalServer& server) {
              needed = neededAt(int(level)))
             gathered -= needed, ++level;
         if (level == before) return;
-        for (int64_t reached = before; attribute == kLordLevel && reached < level;)
+        for (int64_t reached = before; attribute == kAttrLordLevel && reached < level;)
             rewardLord(server, ++reached); // seen before the new level itself
         change(attribute, level);
         const auto& levels = Lord_level_growXml::singleton();
         const auto *from = levels.getCellByKey(int(before)), *to = levels.getCellByKey(int(level));
-        if (attribute == kLordLevel && from && to) server.earn(kAttrPower, to->Power - from->Power);
+        if (attribute == kAttrLordLevel && from && to) server.earn(kAttrPower, to->Power - from->Power);
     };
     server.earn = [&, change, climb](int attribute, int64_t amount) {
-        if (attribute == kVigour) {
+        if (attribute == kAttrVigour) {
             own.vigour = int32_t(std::max<int64_t>(0, own.vigour + amount));
             recover(server, own);
             server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
         }
         int64_t& owned = own.wealth[attribute];
         const int64_t before = owned;
-        owned = attribute == kVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
-        constexpr int kGold = 1;
-        if (attribute == kGold && owned < before) {
+        owned = attribute == kAttrVigour ? own.vigour : std::max<int64_t>(0, owned + amount);
+        if (attribute == kAttrGold && owned < before) {
             s_hasPaid = true;
             countSpentGold(server, before - owned);
         }
         if (attribute == kAttrLordExp)
-            climb(kLordLevel, owned, [](int level) {
+            climb(kAttrLordLevel, owned, [](int level) {
                 const auto& levels = Lord_level_growXml::singleton();
                 return levels.getCellByKey(level + 1) ? levels.getCellByKey(level)->Exp : 0;
             });
-        if (attribute == kVipPoints)
-            climb(kVipLevel, owned, [](int level) {
+        if (attribute == kAttrVipPoints)
+            climb(kAttrVipLevel, owned, [](int level) {
                 const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
                 return row ? row->VipPoint : 0;
             });
@@ -376,13 +373,12 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
         enum { kNotAllowed = 1, kTaken = 3 };
-        constexpr int kGold = 1;
         const auto isHis = [&](const auto* one) { return one->name == request.newName; };
         if (std::ranges::any_of(County::kAll, isHis))
             return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kTaken});
         const bool isPaid = request.itemId
             ? spendItems(server, request.itemId, 1)
-            : spend(server, {kGold, CGlobalConfig::singleton().ChangeName.Gold});
+            : spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold});
         if (!isPaid) return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
@@ -394,7 +390,7 @@ static Responder player([](LocalServer& server) {
         const bool isOwn = int64_t(request.playerId) == server.playerId;
         (isOwn ? own.signature : own.signatures[int64_t(request.playerId)]) = request.signature;
         const auto& rules = City_signatureXml::singleton().getDataArr();
-        if (!rules.empty()) server.earn(1, -(isOwn ? rules[0]->CostSelf : rules[0]->CostOther));
+        if (!rules.empty()) server.earn(kAttrGold, -(isOwn ? rules[0]->CostSelf : rules[0]->CostOther));
         server.push(
             CMSG_CHANGE_SIGNATURE_RETURN{.playerId = request.playerId, .signature = request.signature});
         tellCastles(server); // it stands below one of them
@@ -431,7 +427,7 @@ static Responder player([](LocalServer& server) {
     server.on<CMSG_ENERGY_CD_END>([&, change](auto&) {
         own.extra[kVigourEnd] = server.now(); // as the game counts
         recover(server, own);
-        change(kVigour, own.vigour);
+        change(kAttrVigour, own.vigour);
         server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
     });
     server.on<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>([&](auto& request) {
@@ -451,7 +447,7 @@ static Responder player([](LocalServer& server) {
         return !(flags & reward);
     };
     server.on<CMSG_RECEIVE_FIRST_BIND_REWARD>([&, take](auto&) {
-        if (take(8)) server.earn(1, CGlobalConfig::singleton().FirstBind.Gold);
+        if (take(8)) server.earn(kAttrGold, CGlobalConfig::singleton().FirstBind.Gold);
     });
     server.on<CMSG_RECEIVE_OLD_PLAYER_REWARD>([&, take](auto& request) {
         const auto& rewards = CGlobalConfig::singleton().PlayerReturnreward;

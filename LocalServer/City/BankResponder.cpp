@@ -24,18 +24,18 @@ static Responder bank([](LocalServer& server) {
         const int level = levelOf(cityOf(server), 10);
         const BankFunction* row = CBuildingFunctionConfig::singleton().getBankFunction(10, level);
         if (!row || request.planIndex >= row->trade_interest.size()) return;
-        if (own.gold || request.goldAmount < 1 || server.has(1) < request.goldAmount) return;
+        if (own.gold || request.goldAmount < 1 || server.has(kAttrGold) < request.goldAmount) return;
         const TradeInterest& plan = row->trade_interest[request.planIndex];
         own = {
             request.goldAmount, plan.firstRate + plan.secondRate, request.planIndex, int16_t(level),
             server.endOfWork(plan.term)};
-        server.earn(1, -own.gold);
+        server.earn(kAttrGold, -own.gold);
         countSpentGold(server, -own.gold); // it is still his
         server.push(
             CMSG_INVEST_RETURN{.goldAmount = own.gold, .planIndex = own.plan, .investEndTime = own.endSec});
     });
     const auto giveBack = [&](int32_t gold) {
-        server.earn(1, gold);
+        server.earn(kAttrGold, gold);
         own = {};
         return gold;
     };

@@ -101,14 +101,13 @@ static const ValueSource s_buildingValues([](LocalServer& server) {
     return values;
 });
 
-constexpr int kFood = 3, kSilver = 6; // resources: the first and the last one
-
 int64_t produced(LocalServer& server, int what, double usual)
 {
     constexpr int kAllProduction = 150; // an effect, those of each resource follow it
     if (ItemConfig::singleton().getItemInofByID(what)) return int64_t(usual);
     int64_t more = effectOf(server, kAllProduction);
-    if (what >= kFood && what <= kSilver) more += effectOf(server, kAllProduction + what - kFood + 1);
+    if (what >= kAttrFood && what <= kAttrSilver)
+        more += effectOf(server, kAllProduction + what - kAttrFood + 1);
     return int64_t(usual * double(10'000 + more) / 10'000);
 }
 
@@ -125,7 +124,7 @@ int32_t stored(LocalServer& server, const Building& b)
 static void changePace(LocalServer& server)
 {
     auto& paces = server.data<std::map<int32_t, int64_t>>("FieldPace"); // by resource
-    for (int resource = kFood; resource <= kSilver; ++resource) {
+    for (int resource = kAttrFood; resource <= kAttrSilver; ++resource) {
         const int64_t pace = produced(server, resource, 10'000);
         const int64_t before = std::exchange(paces[resource], pace);
         if (!before || before == pace) continue;
@@ -392,7 +391,7 @@ static Responder building([](LocalServer& server) {
         if (isCastleRaised) tellPacks(server);
         const auto& share = CGlobalConfig::singleton().FB;
         if (isCastleRaised && b.level == share.CityLv)
-            server.earn(1, share.Reward); // the window that asks him to share it says so
+            server.earn(kAttrGold, share.Reward); // the window that asks him to share it says so
         if (!b.state) {
             server.reached(9, b.kind, b.level);
             server.reached(8, b.kind, countOf(own, b.kind));
@@ -417,9 +416,8 @@ static Responder building([](LocalServer& server) {
         tellWorkers(server);
     });
     server.on<CMSG_EMPLOY_WORKER_REQUEST>([&](auto& request) {
-        constexpr int kGold = 1;
         const auto& prices = CGlobalConfig::singleton();
-        if (own.hireEndSec == kForGood || !spend(server, {kGold, prices.Employ_Gold * request.periods}))
+        if (own.hireEndSec == kForGood || !spend(server, {kAttrGold, prices.Employ_Gold * request.periods}))
             return;
         own.hireEndSec =
             std::max(own.hireEndSec, server.now()) + int64_t(prices.Employ_Time) * request.periods;
@@ -434,6 +432,6 @@ static Responder building([](LocalServer& server) {
     };
     server.on<CMSG_OPEN_AREA_REQUEST>([open](auto& request) { open(request.areaId); });
     server.on<CMSG_GOLD_OPEN_AREA_REQUEST>([&, open](auto& request) {
-        if (open(request.areaId)) server.earn(1, -100);
+        if (open(request.areaId)) server.earn(kAttrGold, -100);
     });
 });

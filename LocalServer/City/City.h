@@ -17,7 +17,6 @@ struct City {
     std::array<int16_t, 2> workPlaces{}; // of the builders; 0: idle
 };
 // Attributes that grow with all that is built, learnt and trained.
-constexpr int kAttrPower = 12, kAttrLordExp = 30;
 
 int levelOfScience(LocalServer& server, int science);
 bool hasShield(LocalServer& server);        // nobody may attack it

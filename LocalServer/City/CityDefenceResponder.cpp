@@ -56,13 +56,13 @@ double wallOf(LocalServer& server)
 // The castle stands again in another place, and what the last attackers took is back.
 static void rebuild(LocalServer& server)
 {
-    constexpr int kFood = 3, kMovedLetter = 262;
+    constexpr int kMovedLetter = 262;
     auto& own = server.data<Wall>("CityDefence");
     server.setExtra(12, own.durability = mostDurability(server));
     own.fireEndSec = 0;
     tellFire(server);
     moveElsewhere(server);
-    server.earn(kFood, std::exchange(attackersOf(server).booty, 0));
+    server.earn(kAttrFood, std::exchange(attackersOf(server).booty, 0));
     server.push(CMSG_NOTIFY_CASTLE_REBUILD{});
     report(server, 101, R"({"type":)" + std::to_string(kMovedLetter) + R"(,"value":""})");
 }
@@ -125,9 +125,8 @@ static Responder cityDefence([](LocalServer& server) {
         tellRepair();
     });
     server.on<CMSG_OUTFIRE_REQUEST>([&](auto&) {
-        constexpr int kGold = 1;
         const int price = CCityHpConfig::singleton().info.getOutFireGold();
-        if (own.fireEndSec > server.now() && spend(server, {kGold, price})) own.fireEndSec = 0;
+        if (own.fireEndSec > server.now() && spend(server, {kAttrGold, price})) own.fireEndSec = 0;
         tellFire(server);
     });
     server.on<CMSG_FIGHT_RECORD_REQUEST>([&](auto&) {

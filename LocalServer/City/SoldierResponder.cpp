@@ -229,7 +229,6 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
 // Every hour, at home and away. When the player is gone for long, the kitchen closes after half a day.
 static void eat(LocalServer& server)
 {
-    constexpr int kFood = 3;
     constexpr int64_t kMealSec = 3600, kMostMeals = 12;
     auto& own = server.data<Soldiers>("Soldier");
     if (!own.lastMealSec) own.lastMealSec = server.now();
@@ -245,7 +244,7 @@ static void eat(LocalServer& server)
         add(soldier, count);
     for (const auto& [type, count] : own.away)
         add(soldierOf(server, type), count);
-    server.earn(kFood, -int64_t(eaten * double(std::min(meals, kMostMeals))));
+    server.earn(kAttrFood, -int64_t(eaten * double(std::min(meals, kMostMeals))));
 }
 
 static Responder soldier([](LocalServer& server) {

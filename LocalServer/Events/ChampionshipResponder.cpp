@@ -24,7 +24,7 @@ struct Championship {
     static Championship ofNewPlayer() { return {.done = {}}; }
 };
 using Task = Championship_taskXml::Cell;
-constexpr int kEvent = 660, kExperience = 26, kWeeks = 4, kBuildingLevel = 9, kCastle = 1;
+constexpr int kEvent = 660, kWeeks = 4, kBuildingLevel = 9, kCastle = 1;
 } // namespace
 
 int levelsOfSeason(LocalServer& server)
@@ -66,7 +66,7 @@ static const OnPaid s_package([](PaidPack& paid) {
     own.packages.insert(uint32_t(paid.smallGift));
     paid.server.push(CMSG_SYNC_CHAMPIONSHIP_GIFT_ID{.giftId = uint32_t(paid.smallGift)});
     tellFrames(paid.server, own);
-    paid.server.earn(kExperience, row->Exp);
+    paid.server.earn(kAttrChampionPoints, row->Exp);
 });
 
 static ChampionshipQuestData questOf(const Task& task, int week, int32_t done)
@@ -87,7 +87,7 @@ static Prizes takeLevel(
     LocalServer& server, Championship& own, const Championship_lvXml::Cell& level, uint32_t wanted)
 {
     Prizes gifts;
-    if (server.has(kExperience) < level.UpgradeExp) return gifts;
+    if (server.has(kAttrChampionPoints) < level.UpgradeExp) return gifts;
     uint32_t& taken = own.taken[uint32_t(level.ID)];
     const uint32_t fresh = wanted & (own.packages.empty() ? kOrdinary : kOrdinary | kAdvanced) & ~taken;
     taken |= fresh;
@@ -120,7 +120,7 @@ static Responder championship([](LocalServer& server) {
             if (done == before) continue;
             const auto quest = questOf(*task, week, done);
             const int64_t times = quest.finishCount - questOf(*task, week, before).finishCount;
-            if (times) server.earn(kExperience, task->Exp * times);
+            if (times) server.earn(kAttrChampionPoints, task->Exp * times);
             server.push(CMSG_UPDATE_QUEST_CHAMPIONSHIP{.quest = quest});
         }
     };
@@ -151,7 +151,8 @@ static Responder championship([](LocalServer& server) {
         own.season = before.season + 1;
     });
     server.onEnter([&, tellAll] {
-        if (std::exchange(own.isNewSeason, false)) server.earn(kExperience, -server.has(kExperience));
+        if (std::exchange(own.isNewSeason, false))
+            server.earn(kAttrChampionPoints, -server.has(kAttrChampionPoints));
         const EventPeriod period = periodOf(server, kEvent); // a season
         const auto season = uint32_t(period.end - period.begin);
         const int64_t before = (own.season - 1) * (int64_t(season) + kWeekSec); // the game counts them
@@ -172,7 +173,7 @@ static Responder championship([](LocalServer& server) {
             return server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 1, .signedWeeks = own.signedWeeks});
         own.signedWeeks |= bit;
         if (const auto* rules = Championship_baseXml::singleton().getHeadByIndex(0))
-            server.earn(kExperience, rules->CheckInExp);
+            server.earn(kAttrChampionPoints, rules->CheckInExp);
         server.push(CMSG_GAIN_EXP_REWARD_RETURN{.result = 0, .signedWeeks = own.signedWeeks});
     });
     server.on<CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP>([&](auto& request) {

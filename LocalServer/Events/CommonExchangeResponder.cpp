@@ -9,11 +9,10 @@
 using Offer = Imperial_shopXml::Cell;
 static bool isFor(LocalServer& server, const Offer& offer)
 {
-    enum { kVipLevel = 19, kExperience = 26 };
     const auto* champion =
         Championship_lvXml::singleton().getCellByKey(levelsOfSeason(server), offer.ChampionshipLV);
-    return server.has(kVipLevel) >= offer.VipLV && castleOf(server) >= offer.CastleLV &&
-        (!champion || server.has(kExperience) >= champion->UpgradeExp);
+    return server.has(kAttrVipLevel) >= offer.VipLV && castleOf(server) >= offer.CastleLV &&
+        (!champion || server.has(kAttrChampionPoints) >= champion->UpgradeExp);
 }
 
 static bool payFor(LocalServer& server, const Offer& offer, int32_t count) // all of it, or nothing

@@ -34,8 +34,6 @@ struct Taken { // bits
 };
 } // namespace
 
-static constexpr int kVipLevel = 19;
-
 static std::vector<SignConfigInfo> daysOfMonth()
 {
     static constexpr NumberValue kGifts[] = {{10001, 3}, {10101, 2}, {10002, 3}, {10701, 1}, {10102, 1},
@@ -77,7 +75,7 @@ static Responder month([](LocalServer& server) {
         const auto days = daysOfMonth();
         if (size_t(own.signedDays) >= days.size()) return false;
         const SignConfigInfo& day = days[size_t(own.signedDays++)];
-        const int times = day.vipLevel && server.has(kVipLevel) >= day.vipLevel ? day.vipMultiple : 1;
+        const int times = day.vipLevel && server.has(kAttrVipLevel) >= day.vipLevel ? day.vipMultiple : 1;
         day.resourceCount ? server.earn(day.resourceType, day.resourceCount * times)
                           : addItems(server, day.itemId, day.itemCount * times);
         return true;
@@ -96,7 +94,8 @@ static Responder month([](LocalServer& server) {
     });
     server.on<CMSG_APPEND_SIGN_REQUEST>([&, canAppend, tell, give](auto&) {
         const int64_t price = 10 * std::min(own.appended + 1, 5);
-        if (canAppend() && server.has(1) >= price && give()) ++own.appended, server.earn(1, -price);
+        if (canAppend() && server.has(kAttrGold) >= price && give())
+            ++own.appended, server.earn(kAttrGold, -price);
         tell();
     });
 });
@@ -195,7 +194,7 @@ static Responder castle([](LocalServer& server) {
     server.on<CMSG_RECEIVE_CITY_LV_REWARD>([&, take](auto& request) {
         const auto* row = Castle_up_rewardXml::singleton().getCellByKey(request.rewardIndex);
         if (!row || castleOf(server) < row->Level || !take(own.gifts, request.rewardIndex)) return;
-        addAll(server, row->Reward, server.has(kVipLevel) >= row->Vip ? 2 : 1);
+        addAll(server, row->Reward, server.has(kAttrVipLevel) >= row->Vip ? 2 : 1);
         server.setExtra(48, own.gifts);
     });
     server.on<CMSG_RECEIVE_CITY_FUND_REWARD>([&, take](auto& request) {

@@ -261,7 +261,7 @@ static Responder growth([](LocalServer& server) {
         CMSG_POWER_TASK_REWARD_RETURN answer{.powerTaskId = row->ID};
         for (const int id : request.subTaskIds)
             if (const auto* task = row->getCellByKey(id); task && chapter->claimed.insert(id).second) {
-                server.earn(1, task->Golds);
+                server.earn(kAttrGold, task->Golds);
                 answer.subTaskIds.push_back(id);
             }
         answer.stageCompleted = request.claimAll && chapter->claimed.size() == std::size(row->getDataArr());

@@ -151,7 +151,7 @@ void engage(LocalServer& server, uint64_t id, const MarryRequestInfo& partner)
     if (const auto* title =
             Posterity_jazzXml::singleton().getCellByKey(child.officeLevel, isSon(child.headId) ? 1 : 2)) {
         addItems(server, title->Marriageitem.id, -title->Marriageitem.count);
-        server.earn(1, -title->MarriageGold);
+        server.earn(kAttrGold, -title->MarriageGold);
     }
     server.push(CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN{
         .firstPlayerId = partner.playerId,
@@ -505,7 +505,7 @@ static Responder child([](LocalServer& server) {
     server.on<CMSG_WIFE_CHILD_NAME_REQUEST>([&](auto& request) {
         auto& child = own.own[request.childId];
         child.name = request.name;
-        if (child.renameCount++) server.earn(1, -rules().RenameGold); // the first one is free
+        if (child.renameCount++) server.earn(kAttrGold, -rules().RenameGold); // the first one is free
         server.push(CMSG_WIFE_CHILD_NAME_RETURN{.childId = request.childId, .name = request.name});
     });
 });

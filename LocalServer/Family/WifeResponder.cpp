@@ -291,7 +291,7 @@ static Responder wife([](LocalServer& server) {
         size_t paid = 0; // before, by all of them
         for (auto& [id, wife] : own.wives)
             paid += size_t(std::max(0, wife.playCounts[1] - 1));
-        if (!prices.empty()) server.earn(1, -prices[std::min(paid, prices.size() - 1)]->CostNew);
+        if (!prices.empty()) server.earn(kAttrGold, -prices[std::min(paid, prices.size() - 1)]->CostNew);
         startGame(request.wifeId);
         server.push(CMSG_WIFE_GOLD_ADD_COUNT_NEW_RETURN{
             .wifeId = request.wifeId, .scheduleType = request.scheduleType});
@@ -346,7 +346,7 @@ static Responder wife([](LocalServer& server) {
     // Plans
     server.on<CMSG_WIFE_MODIFY_SCHEDULE_REQUEST>([&](auto& request) {
         if (const auto* time = Wife_scheduleXml::singleton().getCellByKey(request.wifeId, request.timeSlot))
-            server.earn(1, -time->Cost);
+            server.earn(kAttrGold, -time->Cost);
         own.wives[request.wifeId].nextSchedule[request.timeSlot] = request.scene;
         server.push(CMSG_WIFE_MODIFY_SCHEDULE_RETURN{
             .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});
@@ -372,7 +372,7 @@ static Responder wife([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_ADD_DATE_TIME_BY_GOLD_REQUEST>([&, addDates](auto& request) {
         if (const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.itemId))
-            server.earn(1, -int64_t(good->priceValue) * request.count);
+            server.earn(kAttrGold, -int64_t(good->priceValue) * request.count);
         addDates(request.wifeId, request.count);
     });
     server.on<CMSG_WIFE_QUICK_FINISH_DATE_REQUEST>([&, give](auto& request) {

@@ -23,7 +23,6 @@ constexpr int kGrowth = 10; // a second
 constexpr uint64_t kValueRate = kGrowth * 10'000'000ull;
 constexpr uint64_t kFirstId = 64001;
 constexpr int kStorehouse = 4, kMine = 2;
-constexpr int kFood = 3;
 
 struct FortSieges {
     std::map<uint64_t, int64_t> taken; // since when the Sour Grapes are there, by fort
@@ -197,7 +196,7 @@ void bringFromMine(LocalServer& server, const Stay& stay)
     const int64_t dug = dugBy(server, digging);
     if (!dug) return;
     server.earn(digging.resource, dug);
-    if (digging.resource == kFood) countFood(server, dug);
+    if (digging.resource == kAttrFood) countFood(server, dug);
     const LeagueFort& mine = *fortOf(server, stay.march.target);
     server.data<LeagueForts>("LeagueForts").dug[mine.territoryId] += dug;
     Json::Value letter;

@@ -91,8 +91,7 @@ uint32_t flagOf(LocalServer& server, int64_t league)
 
 void asResident(LocalServer& server, uint64_t player, const std::function<void(const County::Resident&)>& use)
 {
-    constexpr int kVipLevel = 19; // an attribute
-    int8_t vip = int64_t(player) == server.playerId ? int8_t(server.has(kVipLevel)) : 0;
+    int8_t vip = int64_t(player) == server.playerId ? int8_t(server.has(kAttrVipLevel)) : 0;
     for (const auto* one : County::kAll)
         if (uint64_t(one->id) == player) vip = one->vip;
     const SLeagueMemberInfo who = describePlayer(server, player);
@@ -192,9 +191,8 @@ bool admit(LocalServer& server, uint64_t id)
 
 void welcomeToFirstLeague(LocalServer& server)
 {
-    constexpr int kGold = 1;
     if (server.isNewPlayer && !std::exchange(server.data<int64_t>("FirstLeague"), 1))
-        server.earn(kGold, CGlobalConfig::singleton().LeagueJoinOrCreate.Reward);
+        server.earn(kAttrGold, CGlobalConfig::singleton().LeagueJoinOrCreate.Reward);
 }
 
 bool joinLeague(LocalServer& server, uint64_t id)

@@ -79,16 +79,14 @@ bool spendItems(LocalServer& server, int32_t id, int64_t count)
 
 void buyMissing(LocalServer& server, int32_t id, int64_t count)
 {
-    constexpr int kGold = 1;
     const auto* row = ItemConfig::singleton().getItemInofByID(id);
     const int64_t missing = count - server.data<Bag>("Item").counts[id];
-    if (row && missing > 0) server.earn(kGold, -missing * row->Price);
+    if (row && missing > 0) server.earn(kAttrGold, -missing * row->Price);
 }
 
 void coverCosts(
     LocalServer& server, const std::vector<NumberValue>& costs, const std::vector<NumberValue>& boxes)
 {
-    constexpr int kGold = 1;
     for (const auto& [id, count] : boxes) {
         if (!spendItems(server, id, count)) continue;
         if (const auto* box = BoxConfig::singleton().getBoxInfoByID(id))
@@ -97,7 +95,7 @@ void coverCosts(
     }
     for (const auto& [resource, amount] : costs)
         if (const int64_t lacks = amount - server.has(resource); lacks > 0) {
-            server.earn(kGold, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
+            server.earn(kAttrGold, -CValueCountConfig::singleton().costImpl(unsigned(resource), lacks));
             server.earn(resource, lacks);
         }
 }
@@ -111,8 +109,8 @@ void useOnWork(LocalServer& server, int64_t& endSec, int32_t item, int32_t count
 
 void payForTime(const LocalServer& server, int64_t seconds)
 {
-    constexpr int kGold = 1, kTime = 100; // what a cost is in, and for
-    server.earn(kGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
+    constexpr int kTime = 100; // what a cost is in, and for
+    server.earn(kAttrGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
 }
 
 void payToFinish(LocalServer& server, int64_t secondsLeft)

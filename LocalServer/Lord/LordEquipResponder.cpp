@@ -17,8 +17,7 @@ struct Pieces {
 
     static Pieces ofNewPlayer() { return {.own = {}, .worn = {}, .suits = {}}; }
 };
-constexpr int kSteel = 22, kGold = 1, kLordLevel = 29; // attributes
-constexpr int kLastStep = 20, kSmithy = 22;            // a step, a building
+constexpr int kLastStep = 20, kSmithy = 22; // a step, a building
 } // namespace
 
 static const Lord_equipXml::Cell* rowOf(int32_t config)
@@ -93,9 +92,9 @@ static Responder lordEquip([](LocalServer& server) {
         if (!row || own.forge.endTime || (piece && !own.own.contains(piece))) return false;
         const bool isAgain = piece && own.own[piece].configId != row->consume_equip; // awakened already
         const int steel = isAgain ? row->steel2 : row->steel;
-        if (server.has(kSteel) < steel || !takeAll(server, isAgain ? row->forging2 : row->forging))
+        if (server.has(kAttrSteel) < steel || !takeAll(server, isAgain ? row->forging2 : row->forging))
             return false;
-        server.earn(kSteel, -steel);
+        server.earn(kAttrSteel, -steel);
         own.forge = {
             .state = 1,
             .equipId = piece,
@@ -229,7 +228,7 @@ static Responder lordEquip([](LocalServer& server) {
     // Suits
     server.on<CMSG_LORD_PACKAGE_ADD>([&](auto& request) {
         const auto* row = Lord_DressupXml::singleton().getCellByKey(int(own.suits.size()) + 1);
-        if (!row || !spend(server, {kGold, row->gold})) return;
+        if (!row || !spend(server, {kAttrGold, row->gold})) return;
         own.suits.push_back({request.index, request.name});
         server.push(CMSG_LORD_PACKAGE_ADD_RETURN{.index = request.index, .name = request.name});
     });
@@ -245,7 +244,7 @@ static Responder lordEquip([](LocalServer& server) {
         for (size_t slot = 0; slot < places.size(); ++slot) {
             const LordEquipBase* piece = lookUp(own.own, places[slot]);
             const auto* row = piece ? rowOf(piece->configId) : nullptr; // it may have grown above the lord
-            if (row && row->lv <= server.has(kLordLevel) && places[slot] != own.forge.equipId)
+            if (row && row->lv <= server.has(kAttrLordLevel) && places[slot] != own.forge.equipId)
                 own.worn[uint8_t(slot)] = places[slot];
         }
         server.push(CMSG_LORD_PACKAGE_USE_RETURN{.index = request.index});

@@ -94,9 +94,9 @@ std::string captorOf(LocalServer& server, int64_t player)
 
 static void sendHome(LocalServer& server, Prison& own, int64_t endTime) // the player's lord
 {
-    server.earn(3, own.own.rewardFood); // nobody else has earned it
-    server.earn(4, own.own.rewardWood);
-    server.earn(5, own.own.rewardIron);
+    server.earn(kAttrFood, own.own.rewardFood); // nobody else has earned it
+    server.earn(kAttrWood, own.own.rewardWood);
+    server.earn(kAttrIron, own.own.rewardIron);
     own.own = {.startTime = server.now(), .endTime = endTime, .state = kComesHome};
 }
 
@@ -255,9 +255,8 @@ static void hold(LocalServer& server, const County::Resident& captor) // the pla
 
 void loseLord(LocalServer& server, const County::Resident& captor)
 {
-    constexpr int kLordLevel = 29;                       // an attribute
     if (server.data<Prison>("Prison").own.state) return; // he isn't at home
-    if (server.has(kLordLevel) >= CGlobalConfig::singleton().prison.Catchlordlevel) hold(server, captor);
+    if (server.has(kAttrLordLevel) >= CGlobalConfig::singleton().prison.Catchlordlevel) hold(server, captor);
 }
 
 void loseGuests(LocalServer& server, const County::Resident& attacker)
@@ -421,19 +420,19 @@ static Responder prison([](LocalServer& server) {
     });
     server.on<CMSG_LORD_PAY_RANSOM_REQUEST>([&, comesHome](auto&) {
         if (!isHeld(server)) return server.push(CMSG_LORD_PAY_RANSOM_RETURN{.result = 1});
-        server.earn(3, -own.own.ransomFood);
-        server.earn(4, -own.own.ransomWood);
-        server.earn(5, -own.own.ransomIron);
+        server.earn(kAttrFood, -own.own.ransomFood);
+        server.earn(kAttrWood, -own.own.ransomWood);
+        server.earn(kAttrIron, -own.own.ransomIron);
         comesHome(server.endOfWork());
         server.push(CMSG_LORD_PAY_RANSOM_RETURN{});
         server.push(own.own);
     });
     server.on<CMSG_LORD_REWARD_LORD_REQUEST>([&](auto& request) {
         if (!isHeld(server)) return server.push(CMSG_LORD_REWARD_LORD_RETURN{.result = 1}); // free by now
-        server.earn(3, own.own.rewardFood - request.food);
-        server.earn(4, own.own.rewardWood - request.wood);
-        server.earn(5, own.own.rewardIron - request.iron);
-        if (request.tellAll) server.earn(1, -CGlobalConfig::singleton().prison.Rewardgoldcoins);
+        server.earn(kAttrFood, own.own.rewardFood - request.food);
+        server.earn(kAttrWood, own.own.rewardWood - request.wood);
+        server.earn(kAttrIron, own.own.rewardIron - request.iron);
+        if (request.tellAll) server.earn(kAttrGold, -CGlobalConfig::singleton().prison.Rewardgoldcoins);
         own.own.rewardFood = request.food, own.own.rewardWood = request.wood,
         own.own.rewardIron = request.iron;
         own.own.lastRewardTime = server.now();

@@ -134,9 +134,9 @@ static void goHome(LocalServer& server, int64_t sec)
 
 static int64_t plunder(LocalServer& server) // food; most of it is well hidden
 {
-    constexpr int kFood = 3, kShare = 10;
-    const int64_t most = 1'000 * castleOf(server), food = std::min(server.has(kFood) / kShare, most);
-    server.earn(kFood, -food);
+    constexpr int kShare = 10;
+    const int64_t most = 1'000 * castleOf(server), food = std::min(server.has(kAttrFood) / kShare, most);
+    server.earn(kAttrFood, -food);
     return food;
 }
 
@@ -149,7 +149,7 @@ static void fight(LocalServer& server, int64_t sec)
     fight.raid.sec = sec;
     WarRecord& record = warRecordOf(server);
     record.fallen += uint32_t(fight.raid.ours.dead);
-    server.earn(kAttrBeaten, fight.raid.theirs.wounded);
+    server.earn(kAttrKills, fight.raid.theirs.wounded);
     own.fights[sec] = who.id;
     if (own.fights.size() > kMostFights) {
         own.lost.erase(own.fights.begin()->first);

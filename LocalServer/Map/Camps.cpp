@@ -142,9 +142,8 @@ void Camps::harvest(const Stay& stay)
     const int64_t most = std::min(fullFieldOf(stay.march.target), loadOf(m_server, stay.march, resource));
     const int64_t grown = (m_server.now() - stay.startSec) * gatheredASecond(m_server);
     const int64_t amount = afterTax(m_server, m_server.now() < stay.endSec ? std::min(grown, most) : most);
-    constexpr int kFood = 3;
     m_server.earn(resource, amount);
-    if (resource == kFood) countFood(m_server, amount);
+    if (resource == kAttrFood) countFood(m_server, amount);
     const int64_t experience = learntBy(stay, m_server.now());
     for (const auto& troop : stay.march.troops)
         teach(m_server, int32_t(troop.heroId), experience);

@@ -143,7 +143,7 @@ void Fights::record(const March& m, const Raid& raid)
     if (raid.isWon()) countWarFight(m_server, raid.theirs.soldiers);
     own.fallen += uint32_t(raid.ours.dead);
     const int64_t beaten = raid.theirs.wounded + raid.theirs.dead - beatenByFriends(raid);
-    if (beaten) m_server.earn(kAttrBeaten, beaten);
+    if (beaten) m_server.earn(kAttrKills, beaten);
 }
 
 March Fights::leaveFallen(March m, Raid& raid)
@@ -233,7 +233,6 @@ static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)
 
 void Fights::raid(const March& m)
 {
-    constexpr int kFood = 3;
     const auto* who = residentOf(m.target);
     if (!who) return;
     Raid raid = raidOf(m_server, m, garrisonOf(m_server, *who));
@@ -241,8 +240,8 @@ void Fights::raid(const March& m)
     sendToBed(m_server, *who, raid);
     const March home = leaveFallen(m, raid);
     remember(m_own, raid.sec, m.target, raid.isWon());
-    if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kFood));
-    m_server.earn(kFood, raid.food);
+    if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kAttrFood));
+    m_server.earn(kAttrFood, raid.food);
     reportRaid(m_server, m, *who, raid);
     const SLeagueInfo theirs = describeLeagueOf(m_server, uint64_t(who->id));
     if (isBuildUpAttackMarch(m.kind) && theirs.leagueId)

@@ -227,8 +227,6 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     });
 }
 
-static constexpr int kGold = 1;
-
 static int priceOfFight(int64_t bought) // one more that invaders reward; negative: none is sold
 {
     constexpr int kWithInvaders = 2;
@@ -297,13 +295,13 @@ static Responder map([](LocalServer& server) {
     server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([&](auto& request) {
         const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(int(request.bannerId));
         if (!banner) return;
-        server.earn(kGold, -banner->CostBanner);
+        server.earn(kAttrGold, -banner->CostBanner);
         kingdom.banner = uint8_t(request.bannerId);
         kingdom.bannerSetSec = server.now();
         tellServers(server);
     });
     server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>([&](auto& request) {
-        server.earn(kGold, -BannerInfoConfig::singleton().getChangeCountryNameCost());
+        server.earn(kAttrGold, -BannerInfoConfig::singleton().getChangeCountryNameCost());
         kingdom.name = request.serverName;
         kingdom.nameSetSec = server.now();
         tellServers(server);
@@ -323,9 +321,9 @@ static Responder map([](LocalServer& server) {
     });
     server.on<CMSG_BUY_ALIEN_REWARD_TIMES_REQUEST>([&](auto&) {
         const int price = priceOfFight(own.boughtFights);
-        if (price < 0 || server.has(kGold) < price)
+        if (price < 0 || server.has(kAttrGold) < price)
             return server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{.result = 1});
-        server.earn(kGold, -price);
+        server.earn(kAttrGold, -price);
         server.setExtra(71, --own.rewardedFights);
         server.setExtra(72, ++own.boughtFights);
         server.push(CMSG_BUY_ALIEN_REWARD_TIMES_RETURN{});

@@ -19,8 +19,7 @@ MarchCosts::MarchCosts(LocalServer& server)
 void MarchCosts::pay(const March& m, int fights)
 {
     payFightsBack(m, -fights);
-    constexpr int kFood = 3;
-    if (isScout(m.kind)) m_server.earn(kFood, -foodOfScout(m_server, m.target));
+    if (isScout(m.kind)) m_server.earn(kAttrFood, -foodOfScout(m_server, m.target));
     if (m.kind == kMarchHolyMonster) payAttack(1);
 }
 
@@ -40,9 +39,8 @@ void MarchCosts::payBack(const March& m)
 
 void MarchCosts::payFightsBack(const March& m, int fights)
 {
-    constexpr int kVigour = 7;
     if (isOneOf(m.kind, {kMarchMonster, kMarchBoss}))
-        m_server.earn(kVigour, int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
+        m_server.earn(kAttrVigour, int64_t(CGlobalConfig::singleton().getVigourCost(m.kind)) * fights);
 }
 
 void MarchCosts::payForRally(int64_t id, const CMSG_START_BUILDUP& request)

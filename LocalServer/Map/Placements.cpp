@@ -51,9 +51,9 @@ bool Placements::remove(int64_t id)
 
 void Placements::takeDown(const March& m)
 {
-    constexpr int kGold = 1; // an attribute
     if (!remove(placementAt(m.toX, m.toY))) return;
-    if (const auto* row = PlacementXml::singleton().getCellByKey(kPost)) m_server.earn(kGold, -row->DelCost);
+    if (const auto* row = PlacementXml::singleton().getCellByKey(kPost))
+        m_server.earn(kAttrGold, -row->DelCost);
     m_server.later(2, [&server = m_server, id = m.target] {
         server.push(CMSG_OBJECT_LEAVE_SCENE{.objectId = id, .serverId = homeServer(server)});
     });

@@ -67,7 +67,7 @@ static Json::Value describe(const std::vector<SMarchArmyInfo>& garrison)
 
 void reportScouting(LocalServer& server, const March& m)
 {
-    constexpr int kDominion = 3, kFood = 3;
+    constexpr int kDominion = 3;
     ++warRecordOf(server).scouted;
     if (m.kind == kMarchScoutInvader) return reportInvader(server, m);
     const int dominion = int(m.target - kDominions);
@@ -77,7 +77,7 @@ void reportScouting(LocalServer& server, const March& m)
     if (const auto* who = residentOf(m.target)) {
         target["name"] = who->name, target["league"] = tagOf(server, *who);
         target["head"] = who->head, target["lv"] = who->castle;
-        letter["resource"][0]["type"] = kFood;
+        letter["resource"][0]["type"] = kAttrFood;
         letter["resource"][0]["collected_count"] = Json::Int64(storesOf(server, *who));
         letter["defence_heros"] = describe(garrisonOf(server, *who));
     } else if (CDominionConfig::singleton().getConfig(dominion)) {
@@ -178,7 +178,7 @@ static Json::Value describe(const std::vector<SprungTrap>& traps, int32_t& broke
 
 void reportDefence(LocalServer& server, const County::Resident& who, const Defence& fight)
 {
-    constexpr int kBattleReport = 22, kDefence = 2, kFood = 3;
+    constexpr int kBattleReport = 22, kDefence = 2;
     const Raid& raid = fight.raid;
     const std::string id = "defence" + std::to_string(raid.sec);
     const auto& home = server.data<Travels>("Travels");
@@ -193,7 +193,7 @@ void reportDefence(LocalServer& server, const County::Resident& who, const Defen
     theirs["server_id"] = ours["server_id"] = homeServer(server);
     theirs["posx"] = who.x, theirs["posy"] = who.y, ours["posx"] = home.castleX, ours["posy"] = home.castleY;
     if (raid.food)
-        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
+        letter["resource"][0]["key"] = kAttrFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
     if (raid.ours.dead) letter["nDieValue"] = Json::Int64(raid.ours.dead);
 
     int32_t broken = 0;
@@ -291,11 +291,11 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
 
 void reportRaid(LocalServer& server, const March& m, const County::Resident& who, const Raid& raid)
 {
-    constexpr int kAttack = 1, kAttackTroops = 1, kFood = 3;
+    constexpr int kAttack = 1, kAttackTroops = 1;
     Json::Value letter = describe(server, m, raid);
     letter["type"] = kAttack;
     if (raid.food)
-        letter["resource"][0]["key"] = kFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
+        letter["resource"][0]["key"] = kAttrFood, letter["resource"][0]["value"] = Json::Int64(raid.food);
     Json::Value& theirs = letter["defend_side"];
     introduce(server, theirs, who);
     send(server, m, raid, letter, kAttackTroops);

@@ -185,7 +185,7 @@ void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
     const auto& global = CGlobalConfig::singleton();
     const int item = request.bigWorldHorn ? global.GlobalSpeaker1.ItemID : global.GlobalSpeaker.ItemID;
     const int cost = request.bigWorldHorn ? global.GlobalSpeaker1.Cost : global.GlobalSpeaker.Cost;
-    server.data<Bag>("Item").counts[item] ? addItems(server, item, -1) : server.earn(1, -cost);
+    server.data<Bag>("Item").counts[item] ? addItems(server, item, -1) : server.earn(kAttrGold, -cost);
 }
 
 void rememberShare(Chat& own, const CMSG_CHAT_SEND& request, int64_t sec)
@@ -220,8 +220,8 @@ BlockInfo blockOf(LocalServer& server, const County::Resident& one)
 
 void tellChat(LocalServer& server)
 {
-    constexpr int kMapAttribute = 23, kBattleMap = 2;
-    const bool isAway = server.has(kMapAttribute) == kBattleMap;
+    constexpr int kBattleMap = 2;
+    const bool isAway = server.has(kAttrMap) == kBattleMap;
     auto& own = server.data<Chat>("Chat");
     if (!own.firstSec) own.firstSec = server.now();
     std::vector<ChatHistory> lines;

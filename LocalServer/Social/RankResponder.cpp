@@ -37,11 +37,10 @@ static int64_t worth(LocalServer& server, int type, uint64_t lord)
 
 static int64_t ownWorth(LocalServer& server, int type)
 {
-    constexpr int kAttrPower = 12, kAttrHuntScore = 39;
     switch (type) {
     case kPower:
     case kWorldPower: return server.has(kAttrPower);
-    case kKills: return server.has(kAttrBeaten);
+    case kKills: return server.has(kAttrKills);
     case kHunt: return server.has(kAttrHuntScore);
     case kScience: return levelsOfSciences(server);
     default: return castleOf(server);
@@ -103,7 +102,7 @@ static int64_t beatenBy(LocalServer& server, const SLeagueInfo& league)
     for (const auto& [id, rank] :
          league.leagueId == own.id ? own.ranks : membersOf(size_t(league.leagueId - kFirstLeague)))
         if (rank > kApplicant)
-            sum += int64_t(id) == server.playerId ? server.has(kAttrBeaten) : beatenBy(server, id);
+            sum += int64_t(id) == server.playerId ? server.has(kAttrKills) : beatenBy(server, id);
     return sum;
 }
 

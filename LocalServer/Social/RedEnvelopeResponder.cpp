@@ -132,8 +132,8 @@ public:
     }
     void giveBackRest(const Envelope& e) // that nobody has taken
     {
-        constexpr int kResource = 1, kGold = 1, kLetter = 54;
-        const std::vector<MailAccessory> rest{{kResource, kGold, int32_t(e.gold - headOf(e).takenGold)}};
+        constexpr int kResource = 1, kLetter = 54;
+        const std::vector<MailAccessory> rest{{kResource, kAttrGold, int32_t(e.gold - headOf(e).takenGold)}};
         if (rest[0].count > 0) sendThings(m_server, rest, kLetter);
     }
     void postMarrows()
@@ -154,8 +154,9 @@ public:
     }
     void sendNew(const CMSG_SEND_LUCKY_GIFT_REQUEST& request)
     {
-        if (!request.totalCount || request.totalGold < 1 || m_server.has(1) < request.totalGold) return;
-        m_server.earn(1, -request.totalGold);
+        if (!request.totalCount || request.totalGold < 1 || m_server.has(kAttrGold) < request.totalGold)
+            return;
+        m_server.earn(kAttrGold, -request.totalGold);
         addItems(m_server, CGlobalConfig::singleton().LuckGift.ItemId, -1);
         const Envelope& sent = add(
             {.channel = request.channel,
@@ -192,7 +193,7 @@ public:
         const bool isLast = e.taken.size() + 1 == e.count;
         const int64_t gold = isLast ? e.gold - headOf(e).takenGold : e.gold / e.count;
         e.taken[player] = gold;
-        if (player == self()) m_server.earn(1, gold);
+        if (player == self()) m_server.earn(kAttrGold, gold);
         if (player != self() && e.sender == self())
             m_server.push(CMSG_LUCKY_GIFT_NOTICE_RECEIVE{
                 .giftId = id, .gold = gold, .playerName = describePlayer(m_server, player).playerName});

@@ -74,7 +74,7 @@ bool deliverPack(LocalServer& server, const std::function<bool(const GiftPackCon
     for (const auto& pack : CPackageShopConfig::singleton().getAllConfig())
         for (const auto& gift : pack.smallGifts) {
             if (!isMeant(gift)) continue;
-            server.earn(1, gift.baseGold + gift.bonusGold);
+            server.earn(kAttrGold, gift.baseGold + gift.bonusGold);
             for (const auto& [kind, id, count] : gift.rewards)
                 kind == 2 ? addItems(server, id, count) : server.earn(id, count);
             auto& own = server.data<Purchases>("GiftPack");

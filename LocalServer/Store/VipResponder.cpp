@@ -28,12 +28,12 @@ struct Vip {
 
     static Vip ofNewPlayer() { return {.days = 1}; }
 };
-constexpr int kVipPoints = 10, kVipLevel = 19, kBoxTaken = 80,
+constexpr int kBoxTaken = 80,
               kSmallBoxTaken = 87; // the last two: extra ones
 } // namespace
 
 static const EffectSource s_vipEffects([](LocalServer& server) {
-    return VipLevels::getBuffs(int(server.has(kVipLevel)));
+    return VipLevels::getBuffs(int(server.has(kAttrVipLevel)));
 });
 
 static Responder vip([](LocalServer& server) {
@@ -47,11 +47,11 @@ static Responder vip([](LocalServer& server) {
             .receivedMask = today.openedBoxes, .lastBoxId = today.lastBox, .coolEndTime = today.boxPauseEnd});
     };
     const auto pointsOf = [&](int day) { // each one brings more, for a week
-        const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kVipLevel)));
+        const auto* row = CVipCfg::singleton().getVipCfgInfo(int(server.has(kAttrVipLevel)));
         return row ? row->GetPoint + 5 * std::min(day - 1, 6) : 0;
     };
     const auto tellDays = [&, pointsOf](bool isFirst) {
-        own.toldLevel = server.has(kVipLevel);
+        own.toldLevel = server.has(kAttrVipLevel);
         server.push(CMSG_VIP_LOGIN_INFO{
             .showDailyVip = isFirst,
             .vipValue1 = uint32_t(own.days),
@@ -65,22 +65,22 @@ static Responder vip([](LocalServer& server) {
         const bool isFirst = std::exchange(own.isFirstLogin, false);
         if (isFirst) own.days = own.lastDay <= before + 1 ? own.days + 1 : 1;
         if (isFirst || !own.points) own.points = pointsOf(own.days);
-        if (isFirst) server.earn(kVipPoints, own.points);
+        if (isFirst) server.earn(kAttrVipPoints, own.points);
         tellDays(isFirst);
     });
     server.onChanged([&, tellDays] {
-        if (own.toldLevel >= 0 && own.toldLevel != server.has(kVipLevel)) tellDays(false);
+        if (own.toldLevel >= 0 && own.toldLevel != server.has(kAttrVipLevel)) tellDays(false);
     });
     server.on<CMSG_DAILY_VIP_REWARD_REQUEST>([&](auto&) {
         if (!std::exchange(today.hasLevelBox, true))
-            addAll(server, VipLevels::getDailyRewards(int(server.has(kVipLevel))));
+            addAll(server, VipLevels::getDailyRewards(int(server.has(kAttrVipLevel))));
         server.setExtra(kBoxTaken, 1);
     });
     server.on<CMSG_VIP_BOX_INFO_REQUEST>([tellBoxes](auto&) { tellBoxes(); });
     server.on<CMSG_OPEN_VIP_BOX>([&](auto& request) {
         for (const auto* row : Vip_rewardXml::singleton().getDataArr()) {
             const bool isReady = !(today.openedBoxes & request.boxMask) &&
-                server.has(kVipLevel) >= row->UnlockVipLv && server.now() >= today.boxPauseEnd;
+                server.has(kAttrVipLevel) >= row->UnlockVipLv && server.now() >= today.boxPauseEnd;
             if (request.boxMask != 1 << (row->BoxID - 1) || !isReady) continue;
             today.openedBoxes |= request.boxMask;
             today.lastBox = row->BoxID;
@@ -99,7 +99,7 @@ static Responder vip([](LocalServer& server) {
         [&](auto&) { server.push(CMSG_VIP_SHOP_ITEM_INFO_RETURN{.boughtCounts = own.bought}); });
     server.on<CMSG_VIP_SHOP_BUY_REQUEST>([&](auto& request) {
         const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(request.shopId);
-        const bool isOffered = good && server.has(kVipLevel) >= good->VIP &&
+        const bool isOffered = good && server.has(kAttrVipLevel) >= good->VIP &&
             request.count <= good->BuyTimes - lookUp(own.bought, uint32_t(request.shopId), 0);
         if (!isOffered || !payForGoods(server, good, request.count)) return;
         addItems(server, good->valueType, std::max(1, good->valueAmount) * request.count);

@@ -92,9 +92,8 @@ static Responder weeklyPass([](LocalServer& server) {
             .takenGears = own.takenRewards[request.takeAll ? own.level : request.level]});
     });
     server.on<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST>([&](auto&) {
-        constexpr int kGold = 1;
         const auto* row = Weekly_passXml::singleton().getCellByKey(kPass);
-        if (!row || own.unlockFlags & 1 || !spend(server, {kGold, row->Gold}))
+        if (!row || own.unlockFlags & 1 || !spend(server, {kAttrGold, row->Gold}))
             return server.push(CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN{.actionId = kPass, .result = 1});
         own.unlockFlags |= 1;
         server.push(

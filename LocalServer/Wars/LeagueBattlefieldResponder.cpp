@@ -22,7 +22,7 @@
 
 namespace {
 
-enum { kWar = 632, kBuffWar = 633, kMapAttribute = 23, kLeftAttribute = 32 };
+enum { kWar = 632, kBuffWar = 633 };
 constexpr uint8_t kBoth = 3;
 constexpr uint32_t kServer = 1'000'000; // of the battle map
 constexpr int32_t kClaimSec = 8 * kDaySec, kOpenSec = kDaySec, kMatchSec = 20, kBattleSec = 2 * kDaySec;
@@ -215,14 +215,14 @@ public:
     {
         constexpr uint16_t kX = 634, kY = 646; // between the cities
         auto& travels = m_server.data<Travels>("Travels");
-        if (m_server.has(kMapAttribute) != (toWar ? 0 : 1)) return; // another war has a map of its own
+        if (m_server.has(kAttrMap) != (toWar ? 0 : 1)) return; // another war has a map of its own
         if (toWar)
             m_own.homeX = std::exchange(travels.castleX, kX),
             m_own.homeY = std::exchange(travels.castleY, kY), ++m_own.visits;
         else
             travels.castleX = m_own.homeX, travels.castleY = m_own.homeY;
-        if (!toWar) m_server.earn(kLeftAttribute, m_server.now() - m_server.has(kLeftAttribute));
-        m_server.earn(kMapAttribute, toWar ? 1 : -1);
+        if (!toWar) m_server.earn(kAttrOverlordTime, m_server.now() - m_server.has(kAttrOverlordTime));
+        m_server.earn(kAttrMap, toWar ? 1 : -1);
         Marches(m_server).changeMap(toWar);
         tellWars(m_server);
         m_server.push(CMSG_NOTIFY_OWNER_CASTLE{.tileX = travels.castleX, .tileY = travels.castleY});
@@ -309,14 +309,14 @@ private:
 
 static const EffectSource s_battlefieldEffects(
     [](LocalServer& server) {
-        return server.has(kMapAttribute) == 1 ? War(server, server.data<Battlefield>("Battlefield")).effects()
-                                              : std::vector<int>();
+        return server.has(kAttrMap) == 1 ? War(server, server.data<Battlefield>("Battlefield")).effects()
+                                         : std::vector<int>();
     },
     false);
 
 bool tellBattlefield(LocalServer& server)
 {
-    if (server.has(kMapAttribute) != 1) return false;
+    if (server.has(kAttrMap) != 1) return false;
     const War war(server, server.data<Battlefield>("Battlefield"));
     CMSG_CASTLE_SYNC castles{
         .castles = {ownCastle(server), residentsCastle(County::kGrumbold)}, .serverId = kServer};
@@ -350,7 +350,7 @@ void countWarFight(LocalServer& server, int64_t beaten)
 {
     enum { kSmall = 1, kLarge };
     constexpr int64_t kMany = 500;
-    if (server.has(kMapAttribute) != 1) return;
+    if (server.has(kAttrMap) != 1) return;
     auto& own = server.data<Battlefield>("Battlefield");
     const int64_t marks = marksOf(kArmies, beaten < kMany ? kSmall : kLarge);
     own.points += marks, own.hisPoints += marks, own.forArmies += marks;

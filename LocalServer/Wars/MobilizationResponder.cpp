@@ -240,10 +240,10 @@ static Responder mobilization([](LocalServer& server) {
             .taskId = request.taskId, .personalScore = own.contribution, .leagueScore = own.score});
     });
     server.on<CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST>([event, &server, &own](auto&) {
-        constexpr int kGold = 1, kTasks = 3;
+        constexpr int kTasks = 3;
         for (const auto* row : ConsumptionXml::singleton().getDataArr())
             if (row->type == kTasks && own.bought < row->Limit) {
-                if (row->Price < 0 || !spend(server, {kGold, row->Price})) break;
+                if (row->Price < 0 || !spend(server, {kAttrGold, row->Price})) break;
                 ++own.bought;
                 event.tellTakes();
                 return server.push(CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN{});

@@ -82,7 +82,7 @@ TEST_F(ReportsAtHome, TheTroopsOfEachBattleAddUpToItsReport)
 TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
 {
     server.obey("/peace");
-    const int64_t before = server.has(kAttrBeaten);
+    const int64_t before = server.has(kAttrKills);
     join(kFriendsRally, 100);
     const auto report = std::ranges::find_if(reports, [](auto& one) { return one.isMember("detail"); });
     ASSERT_NE(report, reports.end());
@@ -90,7 +90,7 @@ TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
     const int64_t own = told["summary"]["attackers"][1]["armys"][0]["kill"].asInt64();
     EXPECT_GT(own, 0);
     EXPECT_LT(own, (*report)["attack_side"]["kill"].asInt64());
-    EXPECT_EQ(server.has(kAttrBeaten) - before, own);
+    EXPECT_EQ(server.has(kAttrKills) - before, own);
 }
 
 TEST_F(ReportsAtHome, TheLeagueRemembersItsWars)
