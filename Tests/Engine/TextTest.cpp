@@ -67,7 +67,7 @@ protected:
         take();
         float left = 200, right = 0;
         for (float x = 0; x < 200; x += 0.5f)
-            for (float y = 0; y < 200; y += 0.5f)
+            for (float y = 0.5f; y < 200; y += 0.5f) // at 0 lies the row below the picture
                 if (at(x, y).r > 60) left = std::min(left, x), right = std::max(right, x);
         return right - left;
     }
