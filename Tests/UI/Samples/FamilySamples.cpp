@@ -11,15 +11,11 @@
 #include "UI/Child/ChildMarriageTaskUI.h"
 #include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Child/ChildrenMainUI.h"
-#include "UI/Wife/WifeBedroomUI.h"
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeDateMainUI.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
-#include "UI/Wife/WifeFlipCardUI.h"
-#include "UI/Wife/WifeGameDinner.h"
-#include "UI/Wife/WifeGardenUI.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifeMemoryMainUI.h"
@@ -30,12 +26,13 @@
 
 namespace {
 
-void meet()
+void meet(int place = WifeDataManager::kWashHouse)
 {
     WifeDataManager::singleton();
     WifeInfo known{
         .wifeId = 1, .impressionLevel = 3, .impressionValue = 120, .todayImpression = 35, .dateCountFree = 3};
-    known.curSchedule = {{1, 4}, {2, 4}, {3, 4}, {4, 4}};
+    const auto now = uint8_t(place);
+    known.curSchedule = {{1, now}, {2, now}, {3, now}, {4, now}};
     known.nextSchedule = {{1, 1}, {2, 2}, {3, 3}, {4, 5}};
     known.appearanceId = 1;
     known.completeDates = {{111, 1}, {112, 1}};
@@ -52,14 +49,12 @@ Node* home(int wife)
     return screen;
 }
 
-template <class Game>
-Node* play() // in its room, a moment after the start
+template <int Place>
+Node* play() // the game of that room, a moment after the start
 {
-    Node* screen = home(1);
-    auto game = makeCell<Game>();
-    if (!screen || !game) return nullptr;
-    screen->addChild(game, 100);
-    game->start(1);
+    meet(Place);
+    auto* screen = showUniqueDialog<WifeMainViewUI>();
+    if (screen) screen->play(1);
     return screen;
 }
 
@@ -162,10 +157,10 @@ static const Samples s_family({
              {.shareImage = "family/photo_1", .from = "w_wife_photo_1"});
      }},
     {"wife dresses", [] { return meet(), showUniqueDialog<WifeClothUI>(1); }},
-    {"wife pillows", play<WifeBedroomUI>},
-    {"wife dinner", play<WifeGameDinner>},
-    {"wife roses", play<WifeGardenUI>},
-    {"wife cards", play<WifeFlipCardUI>},
+    {"wife pillows", play<WifeDataManager::kParlour>},
+    {"wife dinner", play<WifeDataManager::kDiningRoom>},
+    {"wife roses", play<WifeDataManager::kGarden>},
+    {"wife cards", play<WifeDataManager::kLibrary>},
     {"hunt", [] { return meet(), showUniqueDialog<WifeHuntUI>(); }},
     {"hunt without company",
      [] {
