@@ -14,6 +14,7 @@
 void RankCell::bindController()
 {
     ui.click("m_pImageButton", [this] { onRankCellClicked(); });
+    if (const Node* name = ui.find(Name<>("m_pTextName"))) m_nameAt = name->getPosition();
 }
 
 void RankCell::show(const std::pair<int, SRankRow>& shown)
@@ -48,6 +49,9 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     if (!language.empty()) second += (second.empty() ? "" : " - ") + language;
     ui.text("m_pTextAlliance", "rank_list_league", second);
     ui.showLong("m_pTextAlliance");
+    Node *name = ui.find(Name<>("m_pTextName")), *below = ui.find(Name<>("m_pTextAlliance"));
+    if (name && below) // alone it stands between the two lines
+        name->setPosition({m_nameAt.x, second.empty() ? (m_nameAt.y + below->getPosition().y) / 2 : m_nameAt.y});
     ui.text(
         "m_pTextAtknum", "rank_list_value",
         m_type == kRankCastle ? getBuildingLvString(int(m_row.value)) : getFormatCount(m_row.value));

@@ -17,4 +17,5 @@ private:
     void onRankCellClicked();
     int m_type = 0;
     SRankRow m_row;
+    Vec2 m_nameAt; // above a second line
 };
