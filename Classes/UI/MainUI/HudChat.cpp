@@ -49,8 +49,10 @@ void MainChatCell::show(const ChatHistory& line)
     if (face) return standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<>("Sprite_Emoji")));
     const std::string words = getRealString(line);
     ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
-    standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<Text>("m_pChatContent2")));
-    ui.showLong("m_pChatContent2");
+    Text* content = ui.find(Name<Text>("m_pChatContent2"));
+    standSideBySide(ui.find(Name<Text>(name)), content);
+    if (content) // its beginning in full size: all of it stands in the chat
+        content->setClipping(content->getRenderedSize().w > content->getContentSize().w);
 }
 
 HudChat::HudChat(Controls& ui) : m_ui(ui)

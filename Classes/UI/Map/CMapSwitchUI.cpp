@@ -69,11 +69,6 @@ void CMapSwitchUI::initControls()
         showPlace(KingdomMapView::singleton().getCenterPos());
         refreshQueues();
     });
-    // On a tablet the HUD's buttons reach down to these, which stand beside them there.
-    constexpr float kHudHeight = 704, kTop = 652, kColumn = 96;
-    const bool isLow = getContentSize().h < kHudHeight + kTop;
-    Node* buttons = ui.find(Name<>("m_pPanelBtnRight"));
-    if (isLow && buttons) buttons->setPosition(buttons->getPosition() - Vec2{kColumn, 0});
 }
 
 void CMapSwitchUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
