@@ -22,6 +22,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
+#include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
@@ -466,6 +467,16 @@ TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
     server.push(out);
     run(3);
     EXPECT_EQ(asked, std::vector<int>{kMineX});
+}
+
+TEST_F(OpenMap, ItsButtonsStandBesideThoseOfTheHud)
+{
+    const auto column = [](auto* screen) {
+        const Node& buttons = *screen->ui.reader.FindController("m_pPanelBtnRight");
+        const Vec2 corner = buttons.toWorldSpace({});
+        return Rect{corner.x, corner.y, buttons.getContentSize().w, buttons.getContentSize().h};
+    };
+    EXPECT_FALSE(column(showUniqueDialog<CMainUI>()).intersects(column(showUniqueDialog<CMapSwitchUI>())));
 }
 
 TEST_F(OpenMap, TheTroopsThatWereChosenAreMarked)
