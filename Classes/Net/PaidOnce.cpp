@@ -1,22 +1,21 @@
 #include "Net/PaidOnce.h"
 
-#include "Base/SSTimer.h"
+#include "Base/TimeAway.h"
 #include "Net/CMsg.h"
 #include "Protocol/Account/LoginMsg.h"
-#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Paid.h"
 
 #include <algorithm>
 
 bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 {
-    constexpr int64_t kPatienceMs = 8000; // when nothing comes
+    const int64_t patienceMs = kPatienceMs + tripMs; // when nothing comes
     CMsg request;
     const auto* bytes = reinterpret_cast<const char*>(frame);
     const auto* paid = request.Create(bytes, uint16_t(length)) ? findPaid(request.id()) : nullptr;
     if (!paid) return false;
-    const int64_t nowMs = SSTimer::getTimeCountMS();
-    std::erase_if(m_sent, [nowMs](const Sent& sent) { return nowMs - sent.sinceMs >= kPatienceMs; });
+    const int64_t nowMs = getAwakeMs();
+    std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= patienceMs; });
     std::string text(bytes, size_t(length));
     if (std::ranges::count(m_sent, text, &Sent::frame)) return true;
     m_sent.push_back({std::move(text), paid->answer, nowMs});
@@ -34,8 +33,8 @@ void PaidOnce::failed(const unsigned char* frame, int length)
 void PaidOnce::answered(unsigned message)
 {
     const bool isNewConnection = message == CMSG_QUICK_LOGIN_RETURN{}.id;
-    if (isNewConnection || message == CMSG_SYSTEM_MESSAGE{}.id) return forget(); // which may tell why not
+    if (isNewConnection || tellsWhyNot(message)) return forget();
     const auto first = std::ranges::find(m_sent, message, &Sent::answer);
     if (first != m_sent.end()) m_sent.erase(first);
-    std::erase_if(m_sent, [](const Sent& sent) { return !sent.answer; }); // this may have been it
+    if (tellsWhatIsLeft(message)) std::erase_if(m_sent, [](const Sent& sent) { return !sent.answer; });
 }

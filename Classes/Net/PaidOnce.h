@@ -13,11 +13,12 @@ public:
     void failed(const unsigned char* frame, int length);    // it did not go out
     void answered(unsigned message);
     void forget() { m_sent.clear(); }
+    int64_t tripMs = 0; // of the last echo: who is slow isn't silent
 
 private:
     struct Sent {
         std::string frame;
-        unsigned answer = 0; // 0: any message may be it
+        unsigned answer = 0; // 0: what he has left
         int64_t sinceMs = 0;
     };
     std::vector<Sent> m_sent;

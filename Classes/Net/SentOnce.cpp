@@ -1,21 +1,21 @@
 #include "Net/SentOnce.h"
 
-#include "Base/SSTimer.h"
+#include "Base/TimeAway.h"
 
 #include <algorithm>
 #include <utility>
 
 void SentOnce::during(const std::function<void()>& tap) const
 {
-    constexpr int64_t kTrembleMs = 200, kPatienceMs = 8000; // whatever comes meanwhile; when nothing comes
-    const auto last = m_last;                               // the tap may end the button
-    const int64_t passedMs = SSTimer::getTimeCountMS() - last->sentMs;
+    constexpr int64_t kTrembleMs = 200; // whatever comes meanwhile
+    const auto last = m_last;           // the tap may end the button
+    const int64_t passedMs = getAwakeMs() - last->sentMs;
     const bool isAwaited = passedMs < (last->answers == s_answers ? kPatienceMs : kTrembleMs);
     Running running{isAwaited ? last->frames : std::vector<std::string>()};
     Running* outer = std::exchange(s_running, &running);
     tap();
     s_running = outer;
-    if (running.hasSent) *last = {running.frames, SSTimer::getTimeCountMS(), s_answers};
+    if (running.hasSent) *last = {running.frames, getAwakeMs(), s_answers};
 }
 
 bool SentOnce::isRepeated(const unsigned char* frame, int length)

@@ -67,6 +67,7 @@ bool spend(const LocalServer& server, const NumberValue& price)
 {
     if (server.has(price.id) < price.value) return false;
     server.earn(price.id, -price.value);
+    s_hasPaid |= price.value > 0;
     return true;
 }
 

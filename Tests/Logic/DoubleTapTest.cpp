@@ -1,6 +1,12 @@
+#include "Base/TimeAway.h"
+#include "Logic/Pending.h"
+#include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Store/VipShopMsg.h"
 #include "Tests/World.h"
 
@@ -66,6 +72,52 @@ TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
     EXPECT_TRUE(buy(1));
     run(8);
     EXPECT_TRUE(buy(1));
+}
+
+TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
+{
+    const auto use = [&] {
+        server.once<CMSG_ITEM_USE>([](auto&) {});
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7, .count = 1});
+        return !server.sent().empty();
+    };
+    const auto hear = [&](auto message) {
+        server.push(message);
+        run(1);
+    };
+    EXPECT_TRUE(use());
+    hear(CMSG_KEEP_LIVE_TEST{});
+    hear(CMSG_CHAT_SEND_RETURN{});
+    EXPECT_FALSE(use());
+    hear(CMSG_ITEM_INFO{}); // what he has left
+    EXPECT_TRUE(use());
+    hear(CMSG_LEAGUE_ERROR{}); // why not
+    EXPECT_TRUE(use());
+    PaidOnce::singleton().tripMs = 5000;
+    run(12);
+    EXPECT_FALSE(use()) << "the connection is slow";
+    run(1);
+    EXPECT_TRUE(use());
+}
+
+TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
+{
+    int givenUp = 0;
+    Pending answer([&] { ++givenUp; });
+    answer.begin();
+    const auto buy = [&] {
+        return MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7}), !server.sent().empty();
+    };
+    server.once<CMSG_ITEM_USE>([](auto&) {});
+    EXPECT_TRUE(buy());
+    sleep(60);
+    wasAway(60'000);
+    run(7);
+    EXPECT_EQ(givenUp, 0);
+    EXPECT_FALSE(buy());
+    run(1);
+    EXPECT_EQ(givenUp, 1);
+    EXPECT_TRUE(buy());
 }
 
 TEST_F(DoubleTap, WhatDidNotGoOutIsNotUnderWay)

@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Net/PaidOnce.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -394,6 +395,7 @@ TEST_F(MapScreens, WhoMovesAwayIsAskedBeforeHeLeavesResourcesBehind)
         return server.sent();
     };
     EXPECT_NE(moveWith(limit.value), "");
+    PaidOnce::singleton().forget(); // it was answered
     EXPECT_EQ(moveWith(limit.value + 1), "");
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
     EXPECT_NE(server.sent(), "");

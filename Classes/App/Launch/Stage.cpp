@@ -2,6 +2,7 @@
 
 #include "App/CContinualRunner.h"
 #include "Base/SSTimer.h"
+#include "Base/TimeAway.h"
 #include "Engine/App/Director.h"
 #include "Engine/Core/Log.h"
 #include "Logic/CGameLogic.h"
@@ -29,6 +30,7 @@ void Stage::update(float seconds)
         game.closeConnect();
         game.reloadGame();
     } else {
+        wasAway(int64_t(gapSec * 1000));
         tick(seconds);
     }
 }

@@ -1,6 +1,7 @@
 #include "Logic/City/CCityDurableManager.h"
 
 #include "Base/Plausible.h"
+#include "Base/TimeAway.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -20,6 +21,11 @@ void CCityDurableManager::sendMsgToAddDurable() const
 
 void CCityDurableManager::sendMsgToPutOutFire()
 {
+    m_state.unanswered = DelayCaller::create([this, end = m_state.fireEndSec] { // it burns on
+        m_state.fireEndSec = end;
+        changed();
+    });
+    m_state.unanswered->start(kPatienceMs);
     m_state.fireEndSec = SSTimer::getTimeCountSEC();
     send(CMSG_OUTFIRE_REQUEST{});
     changed();
@@ -39,6 +45,7 @@ void CCityDurableManager::onRevServerFireTime(const CMSG_SYN_CITYDEFENSE_FIRE& m
 
 void CCityDurableManager::setFireTime(int64_t seconds)
 {
+    m_state.unanswered = nullptr;
     m_state.fireEndSec = SSTimer::getTimeCountSEC() + seconds;
     runPutOutFireLogic(seconds);
     changed();

@@ -30,6 +30,6 @@ private:
     void runPutOutFireLogic(int64_t seconds);
     struct State {
         int64_t fireEndSec = 0, repairEndSec = 0; // by SSTimer::getTimeCountSEC
-        DelayCallerPtr fireEnd, repairEnd;
+        DelayCallerPtr fireEnd, repairEnd, unanswered;
     } m_state;
 };

@@ -33,8 +33,10 @@ void EventOperationsLuckyBox::bindController()
         if (box != m_box) return;
         m_run.isRunning() ? showCoins() : refreshUI(); // what he wins shows when the arrow stands
     });
-    listen(boxes().turned, [this](int box, int place, auto& gained) {
-        if (box == m_box) showTurned(place, gained);
+    listen(boxes().turned, [this](int box, int place, auto& gained, bool& isShown) {
+        if (box != m_box) return;
+        isShown = true;
+        showTurned(place, gained);
     });
     refreshUI();
 }

@@ -36,7 +36,11 @@ void EventOperationsLuckyWheel::bindController()
     follow(*this, [this] {
         if (!m_run.isRunning()) refreshUI(); // what he wins shows when the wheel stands
     });
-    listen(wheels().turned, [this](auto& answer) { retLuckyboxReturn(answer); });
+    listen(wheels().turned, [this](auto& answer, bool& isShown) {
+        if (answer.wheelType != m_wheel) return;
+        isShown = true;
+        retLuckyboxReturn(answer);
+    });
 }
 
 void EventOperationsLuckyWheel::showLook() // of this round
@@ -157,7 +161,6 @@ void EventOperationsLuckyWheel::turn(int turns)
 
 void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer)
 {
-    if (answer.wheelType != m_wheel) return;
     std::vector<int> places;
     for (const NumberValue& reward : answer.rewards)
         places.push_back(wheels().getPrizeIndex(m_wheel, reward));

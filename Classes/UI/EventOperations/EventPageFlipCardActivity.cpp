@@ -45,7 +45,10 @@ void EventPageFlipCardActivity::bindController()
     ui.click("m_pBtnShow", [] { FlipCardActivityRewardShow::open({}); });
     follow(*this, [this] { refreshUI(); });
     listen(cards().dealt, [this] { showBoard(); });
-    listen(cards().turned, [this](const Cards::Turned& turned) { showTurned(turned); });
+    listen(cards().turned, [this](const Cards::Turned& turned, bool& isShown) {
+        isShown = true;
+        showTurned(turned);
+    });
     const int turned = cards().countTurned();
     setCurState(turned > 0 && turned < Cards::kCards ? State::Turning : State::Start);
     if (m_state == State::Turning) cards().requestBoard(); // for the list of what lies there

@@ -30,7 +30,10 @@ void EventPageLuckyLine::bindController()
     const auto* item = rules ? ItemConfig::singleton().getItemInofByID(rules->Consumption) : nullptr;
     for (const char* icon : {"m_pImgUseItemIcon", "m_pImgUseItemIconX1", "m_pImgUseItemIconX5"})
         if (item) ui.image(icon, item->IconFile);
-    listen(line().opened, [this](const LuckyLineManager::Opened& opened) { showOpened(opened); });
+    listen(line().opened, [this](const LuckyLineManager::Opened& opened, bool& isShown) {
+        isShown = true;
+        showOpened(opened);
+    });
     initCards();
     initLineRewards();
     follow(*this, [this] { refreshUI(); });

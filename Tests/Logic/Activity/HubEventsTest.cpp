@@ -176,7 +176,7 @@ TEST_F(HubEvents, MultipliersCountForWhatIsDrawnNext)
         {"used up", 3, {{kTimes, 0, 2}, {kItem, 5, 1}, {kItem, 5, 4}}, {5, 4}, 1},
     };
     std::vector<int> gained;
-    listen(boxes.turned, [&](int, int, auto& goods) {
+    listen(boxes.turned, [&](int, int, auto& goods, bool&) {
         gained.clear();
         for (const Reward& good : goods)
             gained.push_back(good.rewardCount);
@@ -187,6 +187,24 @@ TEST_F(HubEvents, MultipliersCountForWhatIsDrawnNext)
         EXPECT_EQ(boxes.getNextTimes(LogicLuckyBox::Usual), c.after) << c.name;
         EXPECT_EQ(gained, c.gained) << c.name;
     }
+}
+
+TEST_F(HubEvents, WhoHasLeftAGameHearsWhatItBrought)
+{
+    auto& line = LuckyLineManager::singleton();
+    LuckyWheelManager::singleton();
+    LogicLuckyBox::singleton();
+    std::vector<int> told;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { told.push_back(gains.rewards[0].id); });
+    const CMSG_LUCKY_LINE_OPEN_RETURN opened{
+        .result = 1, .openCount = 1, .openedCards = {1}, .rewards = {{5, 1}}};
+    push(opened);
+    push(CMSG_WHEEL_TURN_RETURN{.turns = 1, .wheelType = 1, .rewards = {{6, 1}}});
+    push(CMSG_LUCKY_TURNTABLE_TURN_RETURN{.turns = 1, .rewards = {{2, 7, 1}}});
+    EXPECT_EQ(told, (std::vector{5, 6, 7}));
+    listen(line.opened, [](auto&, bool& isShown) { isShown = true; });
+    push(opened);
+    EXPECT_EQ(told.size(), 3u);
 }
 
 TEST_F(HubEvents, AFullBoardLiesOpenUntilItWasSeen)
@@ -200,7 +218,7 @@ TEST_F(HubEvents, AFullBoardLiesOpenUntilItWasSeen)
     EXPECT_FALSE(line.isRowFull(4));
     EXPECT_FALSE(line.isColumnFull(4));
     bool isAll = false;
-    listen(line.opened, [&](const LuckyLineManager::Opened& opened) { isAll = opened.isAll; });
+    listen(line.opened, [&](const LuckyLineManager::Opened& opened, bool&) { isAll = opened.isAll; });
     push(CMSG_LUCKY_LINE_OPEN_RETURN{.result = 1, .openCount = 1, .openedCards = {25}});
     EXPECT_TRUE(isAll);
     push(CMSG_SYNC_LUCKY_LINE_INFO{}); // the next board

@@ -2,7 +2,7 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
-#include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Tip.h"
 
 static const Treasure_cardXml::Cell* cardRules()
@@ -133,7 +133,11 @@ void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
     m_state.info.lastPosition = m.position;
     const Card* card = cardOf(m.reward);
     change();
-    turned({m.position, card, card ? int64_t(card->Num) * std::max(1, m.multiple) : 0});
+    const Turned what{m.position, card, card ? int64_t(card->Num) * std::max(1, m.multiple) : 0};
+    bool isShown = false;
+    turned(what, isShown);
+    if (!isShown && card && card->Type == Item)
+        tellGains(GainList{{card->ItemID, int32_t(what.count)}}); // he has left
 }
 
 MADE_HERE(CFlipCardManager);

@@ -20,8 +20,8 @@ public:
         int64_t count = 0; // of its item, multiplied
     };
     Signal<> changed;
-    Signal<> dealt; // the cards of a board came
-    Signal<const Turned&> turned;
+    Signal<> dealt;                      // the cards of a board came
+    Signal<const Turned&, bool&> turned; // set: somebody shows it
 
     void init();
     void OnGameReloaded() override { m_state = {}, m_newBoard.end(); }

@@ -5,7 +5,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
-#include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 
 #include <span>
@@ -121,6 +121,14 @@ void LogicLuckyBox::onNewServerTurn(const CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_R
     take(NewServer, m.turns, m.rewards, m.luckyValue);
 }
 
+static void tell(const std::vector<LogicLuckyBox::Reward>& gained)
+{
+    GainList items, resources;
+    for (const auto& [kind, id, count] : gained)
+        (kind == 1 ? resources : items).push_back({id, count});
+    tellGains(items, resources);
+}
+
 // Multipliers add up until something else is drawn, which they multiply.
 void LogicLuckyBox::take(int box, int turns, const std::vector<Reward>& rewards, int luck)
 {
@@ -135,7 +143,9 @@ void LogicLuckyBox::take(int box, int turns, const std::vector<Reward>& rewards,
                 reward.rewardCount *= std::max(1, std::exchange(own.nextTimes, 0));
                 gained.push_back(reward);
             }
-        turned(box, getRewardIdx(box, rewards[size_t(turns) - 1]), gained);
+        bool isShown = false;
+        turned(box, getRewardIdx(box, rewards[size_t(turns) - 1]), gained, isShown);
+        if (!isShown) tell(gained); // he has left
     }
     change(box);
 }

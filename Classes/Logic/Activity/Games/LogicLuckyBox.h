@@ -10,9 +10,10 @@ class LogicLuckyBox final : public Manager<LogicLuckyBox>, IUserListener {
 public:
     enum ELuckyBoxType { Usual, NewServer };
     using Reward = LuckyTurnTableReward;
-    static constexpr int kTimes = 7;                     // the kind of reward that multiplies the next ones
-    Signal<int> changed;                                 // a box or its coins
-    Signal<int, int, const std::vector<Reward>&> turned; // a box, where its arrow stops, what he got
+    static constexpr int kTimes = 7; // the kind of reward that multiplies the next ones
+    Signal<int> changed;             // a box or its coins
+    // A box, where its arrow stops, what he got; set: somebody shows it.
+    Signal<int, int, const std::vector<Reward>&, bool&> turned;
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -3,7 +3,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
-#include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/Gains.h"
 
 void LuckyLineManager::init()
 {
@@ -93,7 +93,9 @@ void LuckyLineManager::onOpen(const CMSG_LUCKY_LINE_OPEN_RETURN& m)
         what.isAll = m_state.cards.all();
     }
     change();
-    opened(what);
+    bool isShown = false;
+    opened(what, isShown);
+    if (!isShown) tellGains(what.rewards); // he has left
 }
 
 MADE_HERE(LuckyLineManager);

@@ -21,7 +21,7 @@ public:
         bool isAll = false; // the grand prize is among them
     };
     Signal<> changed;
-    Signal<const Opened&> opened; // none: the server refused
+    Signal<const Opened&, bool&> opened; // none: the server refused; set: somebody shows it
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -219,7 +219,9 @@ void LuckyWheelManager::onTurn(const CMSG_WHEEL_TURN_RETURN& m)
     turns.discountTurnsUsed += m.turns == 1 && m.turnType == Discounted;
     turns.todayTurns += m.turns;
     turns.turnedCount += m.turns;
-    turned(m);
+    bool isShown = false;
+    turned(m, isShown);
+    if (!isShown) tellGains(m.rewards); // he has left
     change(m.wheelType);
 }
 

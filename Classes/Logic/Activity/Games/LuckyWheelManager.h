@@ -13,8 +13,8 @@ public:
     enum class Refusal { None, NotRunning, NoTurnsLeft, NoTokens };
     using Settings = Wheel_of_gift_cycleXml::Head; // of a round, with its boxes
 
-    Signal<int> changed; // a wheel's times, counters or boxes
-    Signal<const CMSG_WHEEL_TURN_RETURN&> turned;
+    Signal<int> changed;                                 // a wheel's times, counters or boxes
+    Signal<const CMSG_WHEEL_TURN_RETURN&, bool&> turned; // set: somebody shows it
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
