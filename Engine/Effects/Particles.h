@@ -22,7 +22,7 @@ struct ParticleStyle {
 };
 
 // Sparks, smoke, falling leaves.
-class Particles final : public Node {
+class Particles : public Node {
 public:
     explicit Particles(ParticleStyle style);
     explicit Particles(const std::string& file) : Particles(ParticleStyle::read(file)) {}

@@ -17,7 +17,9 @@
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Nodes/BatchNodes.h"
 #include "UI/Foundation/Nodes/CUIPageView.h"
+#include "UI/Foundation/Nodes/CUIShaderManager.h"
 #include "UI/Foundation/Nodes/CUITextEditor.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/Foundation/SceneChangeUI.h"
@@ -46,6 +48,28 @@ protected:
         EventDispatcher::singleton().touchEnded(touch);
     }
 };
+
+TEST_F(Foundation, ProgramsOfTheGameArePutTogetherAgainWhenTheCardHasLostThem)
+{
+    int times = 0;
+    auto& programs = CUIShaderManager::sharedShaderCache();
+    Program& program = programs.addProgram("glow", [&](Program&) { ++times; });
+    EXPECT_EQ(programs.programForKey("glow"), &program);
+    EXPECT_EQ(programs.programForKey("other"), nullptr);
+    EventDispatcher::singleton().dispatch("event_come_to_foreground");
+    EXPECT_EQ(times, 2);
+}
+
+TEST_F(Foundation, ABatchKeepsItsLook)
+{
+    const auto batch = make<CUIBatchNode>();
+    const auto picture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    batch->addChild(make<Sprite>(picture));
+    batch->addChild(make<Sprite>(make<Texture>(Image{1, 1, {0, 0, 0, 255}})));
+    EXPECT_EQ(batch->getTexture(), picture.get());
+    batch->setOpacity(10);
+    EXPECT_EQ(batch->getOpacity(), 255);
+}
 
 } // namespace
 

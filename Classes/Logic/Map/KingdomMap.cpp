@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Config/Map.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Map/CLaunchExpedition.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -229,9 +230,9 @@ void KingdomMap::onCastleBurns(const CMSG_OBJECT_DELAY_LEAVE& m)
 
 int KingdomMap::getToOtherSvrPlayerDistance(Vec2 tile) const
 {
-    int unused = 0;
     const Vec2 home = m_state.ownCastle;
-    return CHarborConfig::singleton().getExpeditionDistance(home.x, home.y, tile.x, tile.y, unused);
+    return CHarborConfig::singleton().getExpeditionDistance(
+        home.x, home.y, tile.x, tile.y, CLaunchExpedition::singleton().routeValue);
 }
 
 void KingdomMap::onOwnerCastle(const CMSG_NOTIFY_OWNER_CASTLE& m)
