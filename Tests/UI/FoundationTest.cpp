@@ -49,28 +49,6 @@ protected:
     }
 };
 
-TEST_F(Foundation, ProgramsOfTheGameArePutTogetherAgainWhenTheCardHasLostThem)
-{
-    int times = 0;
-    auto& programs = CUIShaderManager::sharedShaderCache();
-    Program& program = programs.addProgram("glow", [&](Program&) { ++times; });
-    EXPECT_EQ(programs.programForKey("glow"), &program);
-    EXPECT_EQ(programs.programForKey("other"), nullptr);
-    EventDispatcher::singleton().dispatch("event_come_to_foreground");
-    EXPECT_EQ(times, 2);
-}
-
-TEST_F(Foundation, ABatchKeepsItsLook)
-{
-    const auto batch = make<CUIBatchNode>();
-    const auto picture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
-    batch->addChild(make<Sprite>(picture));
-    batch->addChild(make<Sprite>(make<Texture>(Image{1, 1, {0, 0, 0, 255}})));
-    EXPECT_EQ(batch->getTexture(), picture.get());
-    batch->setOpacity(10);
-    EXPECT_EQ(batch->getOpacity(), 255);
-}
-
 } // namespace
 
 TEST_F(Foundation, TopBarFollowsThePlayerAndSells)
@@ -503,4 +481,26 @@ TEST_F(Foundation, SceneChangesWhenAllIsThere)
     EXPECT_EQ(steps, "");
     run(0.8);
     EXPECT_EQ(steps, "covered");
+}
+
+TEST_F(Foundation, ProgramsOfTheGameArePutTogetherAgainWhenTheCardHasLostThem)
+{
+    int times = 0;
+    auto& programs = CUIShaderManager::sharedShaderCache();
+    Program& program = programs.addProgram("glow", [&](Program&) { ++times; });
+    EXPECT_EQ(programs.programForKey("glow"), &program);
+    EXPECT_EQ(programs.programForKey("other"), nullptr);
+    EventDispatcher::singleton().dispatch("event_come_to_foreground");
+    EXPECT_EQ(times, 2);
+}
+
+TEST_F(Foundation, ABatchKeepsItsLook)
+{
+    const auto batch = make<CUIBatchNode>();
+    const auto picture = make<Texture>(Image{1, 1, {255, 255, 255, 255}});
+    batch->addChild(make<Sprite>(picture));
+    batch->addChild(make<Sprite>(make<Texture>(Image{1, 1, {0, 0, 0, 255}})));
+    EXPECT_EQ(batch->getTexture(), picture.get());
+    batch->setOpacity(10);
+    EXPECT_EQ(batch->getOpacity(), 255);
 }
