@@ -15,7 +15,7 @@ void CLoadingManager::setGlobalLoading(uint16_t message, int64_t patienceMs)
 {
     m_globalMessage = message;
     m_patience = patienceMs ? DelayCaller::create([this, message] { onMsg(message); }) : nullptr;
-    if (m_patience) m_patience->start(patienceMs);
+    if (m_patience) m_patience->await(patienceMs);
     globalLoading(true);
 }
 

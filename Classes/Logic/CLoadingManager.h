@@ -12,7 +12,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
-    static constexpr int64_t kPatienceMs = 8000; // then the answer seems to be lost
+    static constexpr int64_t kPatienceMs = SSTimer::kPatienceMs; // then the answer seems to be lost
     // Takes the place of the one before. Message 0: only a reload ends it. Patience 0: it waits as long as it takes.
     void setGlobalLoading(uint16_t message, int64_t patienceMs = 0);
     bool isGlobalMsgType(uint16_t message) const { return message == m_globalMessage; }

@@ -10,12 +10,11 @@ public:
 
     bool begin() // false: it is under way
     {
-        constexpr int64_t kPatienceMs = 8000;
         if (isRunning()) return false;
-        m_untilMs = SSTimer::getTimeCountMS() + kPatienceMs;
+        m_untilMs = SSTimer::getAwakeMS() + SSTimer::kPatienceMs;
         if (!m_gaveUp) return true;
         m_end = DelayCaller::create(m_gaveUp);
-        m_end->start(kPatienceMs);
+        m_end->await();
         return true;
     }
     void end()
@@ -23,7 +22,7 @@ public:
         m_untilMs = 0;
         m_end = nullptr;
     }
-    bool isRunning() const { return SSTimer::getTimeCountMS() < m_untilMs; }
+    bool isRunning() const { return SSTimer::getAwakeMS() < m_untilMs; }
 
 private:
     int64_t m_untilMs = 0;

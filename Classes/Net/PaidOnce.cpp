@@ -1,6 +1,6 @@
 #include "Net/PaidOnce.h"
 
-#include "Base/TimeAway.h"
+#include "Base/SSTimer.h"
 #include "Net/CMsg.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Paid.h"
@@ -9,12 +9,12 @@
 
 bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 {
-    const int64_t patienceMs = kPatienceMs + tripMs; // when nothing comes
+    const int64_t patienceMs = SSTimer::kPatienceMs + tripMs; // when nothing comes
     CMsg request;
     const auto* bytes = reinterpret_cast<const char*>(frame);
     const auto* paid = request.Create(bytes, uint16_t(length)) ? findPaid(request.id()) : nullptr;
     if (!paid) return false;
-    const int64_t nowMs = getAwakeMs();
+    const int64_t nowMs = SSTimer::getAwakeMS();
     std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= patienceMs; });
     std::string text(bytes, size_t(length));
     if (std::ranges::count(m_sent, text, &Sent::frame)) return true;

@@ -1,6 +1,6 @@
 #include "Net/SentOnce.h"
 
-#include "Base/TimeAway.h"
+#include "Base/SSTimer.h"
 
 #include <algorithm>
 #include <utility>
@@ -9,13 +9,13 @@ void SentOnce::during(const std::function<void()>& tap) const
 {
     constexpr int64_t kTrembleMs = 200; // whatever comes meanwhile
     const auto last = m_last;           // the tap may end the button
-    const int64_t passedMs = getAwakeMs() - last->sentMs;
-    const bool isAwaited = passedMs < (last->answers == s_answers ? kPatienceMs : kTrembleMs);
+    const int64_t passedMs = SSTimer::getAwakeMS() - last->sentMs;
+    const bool isAwaited = passedMs < (last->answers == s_answers ? SSTimer::kPatienceMs : kTrembleMs);
     Running running{isAwaited ? last->frames : std::vector<std::string>()};
     Running* outer = std::exchange(s_running, &running);
     tap();
     s_running = outer;
-    if (running.hasSent) *last = {running.frames, getAwakeMs(), s_answers};
+    if (running.hasSent) *last = {running.frames, SSTimer::getAwakeMS(), s_answers};
 }
 
 bool SentOnce::isRepeated(const unsigned char* frame, int length)

@@ -1,4 +1,3 @@
-#include "Base/TimeAway.h"
 #include "Logic/Pending.h"
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
@@ -111,7 +110,7 @@ TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
     server.once<CMSG_ITEM_USE>([](auto&) {});
     EXPECT_TRUE(buy());
     sleep(60);
-    wasAway(60'000);
+    SSTimer::singleton().wasAway(60'000);
     run(7);
     EXPECT_EQ(givenUp, 0);
     EXPECT_FALSE(buy());

@@ -2,7 +2,6 @@
 
 #include "App/CContinualRunner.h"
 #include "Base/SSTimer.h"
-#include "Base/TimeAway.h"
 #include "Engine/App/Director.h"
 #include "Engine/Core/Log.h"
 #include "Logic/CGameLogic.h"
@@ -30,7 +29,7 @@ void Stage::update(float seconds)
         game.closeConnect();
         game.reloadGame();
     } else {
-        wasAway(int64_t(gapSec * 1000));
+        SSTimer::singleton().wasAway(int64_t(gapSec * 1000));
         tick(seconds);
     }
 }

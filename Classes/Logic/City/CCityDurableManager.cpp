@@ -1,7 +1,6 @@
 #include "Logic/City/CCityDurableManager.h"
 
 #include "Base/Plausible.h"
-#include "Base/TimeAway.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
 
@@ -25,7 +24,7 @@ void CCityDurableManager::sendMsgToPutOutFire()
         m_state.fireEndSec = end;
         changed();
     });
-    m_state.unanswered->start(kPatienceMs);
+    m_state.unanswered->await();
     m_state.fireEndSec = SSTimer::getTimeCountSEC();
     send(CMSG_OUTFIRE_REQUEST{});
     changed();
