@@ -59,8 +59,8 @@ const LeagueFort* fortOf(LocalServer& server, int64_t id); // null: no building 
 const LeagueFort* fortAt(LocalServer& server, int x, int y);
 enum class FortHolder { League, Grapes };
 FortHolder holderOfFort(LocalServer& server, int64_t id);
-void passFort(LocalServer& server, int64_t id, FortHolder to); // it changes hands, and all can see it
-void bringFromMine(LocalServer& server, const Stay& stay);     // what troops have gathered there
+void passFort(LocalServer& server, int64_t id, FortHolder to, int64_t sec); // it changed hands then
+void bringFromMine(LocalServer& server, const Stay& stay);                  // what troops have gathered there
 // What troops in the mine have dug remains, the rest takes as long as it does now. False: they are in none.
 bool paceDigging(LocalServer& server, Stay& stay);
 // The cart between the player's city and the league's storehouse.

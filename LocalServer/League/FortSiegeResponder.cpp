@@ -37,10 +37,11 @@ static bool isDefended(LocalServer& server, const LeagueFort& fort)
 
 static void awaitEndOfSiege(LocalServer& server, int64_t fort, int64_t endSec)
 {
-    server.later(double(endSec - server.now()), [&server, fort] {
+    const double left = std::max(1., double(endSec - server.now())); // rallies of that time come first
+    server.later(left, [&server, fort, endSec] {
         constexpr int kTheyLeft = 64; // a letter
         if (!fortOf(server, fort) || holderOfFort(server, fort) == FortHolder::League) return;
-        passFort(server, fort, FortHolder::League);
+        passFort(server, fort, FortHolder::League, endSec);
         sendWord(server, kTheyLeft, County::kGrapes.name);
     });
 }
@@ -55,7 +56,7 @@ static void besiege(LocalServer& server, int64_t& endSec)
     const bool isHeld = isDefended(server, *fort);
     rememberWar(server, County::kGrapes.name, WarSide::Defence, isHeld, server.now());
     if (isHeld) return;
-    passFort(server, id, FortHolder::Grapes);
+    passFort(server, id, FortHolder::Grapes, server.now());
     sendWord(server, kTaken, County::kGrapes.name);
     awaitEndOfSiege(server, id, endSec = server.now() + kStaySec);
 }

@@ -35,11 +35,12 @@ const auto* rowOf(const LeagueFort& fort)
 }
 
 uint32_t valueOf(
-    LocalServer& server, const LeagueFort& fort) // it grows until it stands, and burns while others have it
+    LocalServer& server, const LeagueFort& fort,
+    int64_t now) // it grows until it stands, and burns while others have it
 {
     constexpr int kLeast = 100, kBurns = 1; // a second
     const auto* row = rowOf(fort);
-    const int64_t most = row ? row->building_value_max : 10'000, now = server.now();
+    const int64_t most = row ? row->building_value_max : 10'000;
     if (const auto* since = lookUp(server.data<FortSieges>("FortSieges").taken, fort.id))
         return uint32_t(std::max<int64_t>(kLeast, fort.value - (now - *since) * kBurns));
     return uint32_t(std::min(most, fort.value + (fort.sinceSec ? now - fort.sinceSec : 0) * kGrowth));
@@ -108,7 +109,8 @@ int64_t strengthIn(LocalServer& server, const LeagueFort& fort) // of the troops
 SLeagueBuildSynInfoBase describe(LocalServer& server, const LeagueForts& all, const LeagueFort& fort)
 {
     const auto* row = rowOf(fort);
-    const auto most = uint32_t(row ? row->building_value_max : 10'000), value = valueOf(server, fort);
+    const auto most = uint32_t(row ? row->building_value_max : 10'000),
+               value = valueOf(server, fort, server.now());
     enum { kGrows = 1, kIsRepaired, kStands }; // states
     const bool isTaken = holderOfFort(server, int64_t(fort.id)) == FortHolder::Grapes,
                isDamaged = server.data<FortSieges>("FortSieges").damaged.contains(fort.id);
@@ -286,18 +288,18 @@ static void awaitEndOfBuilding(LocalServer& server, const LeagueFort& fort)
     });
 }
 
-void passFort(LocalServer& server, int64_t id, FortHolder to)
+void passFort(LocalServer& server, int64_t id, FortHolder to, int64_t sec)
 {
     auto& sieges = server.data<FortSieges>("FortSieges");
     for (LeagueFort& fort : server.data<LeagueForts>("LeagueForts").forts) {
         if (int64_t(fort.id) != id || holderOfFort(server, id) == to) continue;
-        fort.value = valueOf(server, fort);
+        fort.value = valueOf(server, fort, sec);
         if (to == FortHolder::Grapes) {
             sendTroopsHome(server, fort);
-            sieges.taken[fort.id] = server.now();
+            sieges.taken[fort.id] = sec;
         } else {
             sieges.taken.erase(fort.id), sieges.damaged.insert(fort.id);
-            fort.sinceSec = server.now();
+            fort.sinceSec = sec;
             awaitEndOfBuilding(server, fort);
         }
     }
@@ -453,7 +455,7 @@ static Responder leagueBuildings([](LocalServer& server) {
         const auto* fort = fortAt(server, request.posX, request.posY);
         const auto* row = fort ? rowOf(*fort) : nullptr;
         if (!row) return;
-        const uint32_t left = valueOf(server, *fort);
+        const uint32_t left = valueOf(server, *fort, server.now());
         const bool burns = holderOfFort(server, int64_t(fort->id)) == FortHolder::Grapes;
         server.push(CMSG_SYNC_lEAGUE_BUILD_DESTORY_INFO{
             .posX = request.posX,

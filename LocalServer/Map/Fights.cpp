@@ -23,6 +23,7 @@
 #include "LocalServer/Wars/Battlefield.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/MapBattleMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 
 static constexpr int kFightSec = 3;
 
@@ -57,7 +58,9 @@ bool comesTooLate(LocalServer& server, const March& m, int64_t nowSec)
         return guardian == own.guardians.end() || guardian->second.endSec <= nowSec;
     }
     case kMarchDefendFort: return holderOfFort(server, m.target) == FortHolder::Grapes;
-    case kMarchFortRallyAttack: return holderOfFort(server, m.target) == FortHolder::League;
+    case kMarchFortRallyAttack:
+        return holderOfFort(server, m.target) == FortHolder::League ||
+            server.data<int64_t>("EndOfFortSiege") <= nowSec;
     case kMarchDominionRallyAttack: { // it is the league's by now, or the war for the throne is over
         const auto dominion = int32_t(m.target - kDominions);
         return !ownLeague(server).id || server.data<OwnDominions>("Dominions").levels.contains(dominion) ||
@@ -218,7 +221,7 @@ void Fights::storm(const March& m)
     leaveFallen(m, raid);
     reportSiege(m_server, m, raid);
     rememberWar(m_server, County::kGrapes.name, WarSide::Attack, raid.isWon(), raid.sec);
-    if (raid.isWon()) passFort(m_server, m.target, FortHolder::League);
+    if (raid.isWon()) passFort(m_server, m.target, FortHolder::League, raid.sec);
 }
 
 static void remember(Travels& own, int64_t sec, int64_t castle, bool isWon)

@@ -221,7 +221,6 @@ void Marches::defend(const CMSG_START_DEFEND& request)
 {
     March m{.target = int64_t(request.targetId), .kind = request.battleType};
     std::tie(m.toX, m.toY) = placeOf(m.kind == kMarchDefendDominion ? kDominions + m.target : m.target);
-    if (const auto* fort = m.toX ? nullptr : fortOf(m_server, m.target)) m.toX = fort->x, m.toY = fort->y;
     if (!m.toX) std::tie(m.toX, m.toY) = kFortPlace;
     m.troops.assign(request.heroes.begin(), request.heroes.end());
     leave(m);
@@ -250,7 +249,7 @@ std::pair<uint16_t, uint16_t> Marches::placeOf(int64_t target) const
     if (const auto* dominion = CDominionConfig::singleton().getConfig(int(target - kDominions)))
         return {uint16_t(dominion->x), uint16_t(dominion->y)};
     if (target == kInvader) return kInvaderPlace;
-    if (target == kFort) return kFortPlace;
+    if (const auto* fort = fortOf(m_server, target)) return {fort->x, fort->y};
     return {};
 }
 

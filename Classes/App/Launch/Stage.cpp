@@ -29,7 +29,7 @@ void Stage::update(float seconds)
         game.closeConnect();
         game.reloadGame();
     } else {
-        SSTimer::singleton().wasAway(int64_t(gapSec * 1000));
+        if (Director::singleton().getPauseGap() > 0) SSTimer::singleton().wasAway(int64_t(gapSec * 1000));
         tick(seconds);
     }
 }

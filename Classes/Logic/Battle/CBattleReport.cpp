@@ -60,8 +60,8 @@ const BattleDetailReport* CBattleReport::findReport(const std::string& id) const
 
 void CBattleReport::requestDownload(const std::string& id, From from)
 {
-    if (!isName(id)) return dispathFinish(false);
     m_state.current = id;
+    if (!isName(id)) return dispathFinish(false);
     if (findReport(id)) return dispathFinish(true);
     if (read(id)) return;
     if (from == From::GameServer)
@@ -83,7 +83,7 @@ void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)
         return dispathFinish(false, "msg_mail_battledetail_create");
     }
     if (!m.pushed && m.reportKey != m_state.asked) return;
-    m_state.asked.clear();
+    if (m.reportKey == m_state.asked) m_state.asked.clear();
     constexpr size_t kNoFile = 3;
     if ((m.pushed || m.state) && m.content.size() > kNoFile) {
         m_state.current = m.reportKey;

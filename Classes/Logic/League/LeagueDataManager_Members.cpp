@@ -310,7 +310,8 @@ void LeagueDataManager::reqSendNotice(const std::string& text)
 static constexpr char kNoAnswer[] = "guild_no_answer";
 using OrderWatch = AnswerWatch<
     kNoAnswer, CMSG_SYNC_LEAGUE_MEMBER_NEW, CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE,
-    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW, CMSG_SYNC_OWNER_LEAGUE_INFO, CMSG_LEAGUE_ERROR>;
+    CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW, CMSG_SYNC_OWNER_LEAGUE_INFO, CMSG_LEAGUE_ERROR,
+    CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX>;
 
 static bool order(const auto& request) // about a member
 {
@@ -349,6 +350,8 @@ void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
 
 void LeagueDataManager::handleAllApplications(bool accept) const
 {
+    if (accept && m_state.league.memberCount >= m_state.league.maxMemberCount)
+        return showTip({.textId = "box_reject_all_number_full"});
     CMSG_HANDLE_APPLY_ENTER_LEAGUE_EX request{.accept = accept};
     for (const auto& [id, member] : m_state.members)
         if (member.memberRank == kApplicant) request.playerIds.push_back(id);

@@ -13,7 +13,8 @@ public:
     void stop() { *this = {}; }
     bool isRunning() const { return m_at < m_steps.size(); }
     void look(int64_t nowMs);
-    int64_t getLostMs() const { return m_lostMs; } // since the player went where no step can be done
+    // Since the player went where no step can be done.
+    int64_t getLostMs() const { return m_inner ? m_inner->getLostMs() : m_lostMs; }
 
 private:
     StepState lookAt(const ScriptStep& step, int64_t nowMs);

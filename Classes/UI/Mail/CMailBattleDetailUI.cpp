@@ -67,7 +67,10 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
 void CMailBattleDetailUI::allowTab(const char* button, int tab, bool isTold)
 {
     ui.gray(button, !isTold);
-    ui.click(button, [=, this] { isTold ? m_tabs.choose(tab) : CSystemTip::showTid("mail_battle_untold"); });
+    ui.click(button, [=, this] {
+        if (!isTold) return CSystemTip::showTid("mail_battle_untold");
+        tab == m_tabs.current() ? showTab(tab) : m_tabs.choose(tab);
+    });
 }
 
 void CMailBattleDetailUI::showBrief(const BattleReport& report)

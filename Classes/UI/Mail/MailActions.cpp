@@ -69,7 +69,7 @@ void MailActions::refresh()
     m_ui.show("m_pNextBtn", isListed && all.back() != m_mail);
     m_ui.show("m_pBtnBtlDel", own);
     m_ui.show("m_pBtnBtlShare", own && (m_mail->info.type == kMailSpy || m_mail->info.type == kMailBattle));
-    m_ui.show("m_pBtnBtlFav", own && !kept);
+    m_ui.show("m_pBtnBtlFav", own && !kept && m_mail->info.type != kMailArena);
     m_ui.show("m_pBtnBtlUnFav", kept);
 }
 

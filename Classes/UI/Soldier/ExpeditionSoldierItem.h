@@ -14,6 +14,7 @@ public:
     int64_t amount() const { return m_amount.amount(); }
     void choose(int64_t amount) { m_amount.set(amount); }
     void limit(int64_t most) { m_amount.setRange(0, std::clamp<int64_t>(most, 0, owned())); }
+    void setRoom(int64_t room) { m_amount.setSliderEnd(std::min(room, owned())); } // that all of them share
     std::function<void()> changed;
 
 private:

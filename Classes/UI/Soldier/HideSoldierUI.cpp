@@ -94,8 +94,10 @@ void HideSoldierSettingUI::initControls()
     std::vector<SoldierInfo> owned;
     LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
     for (const SoldierInfo& soldiers : owned)
-        if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers))
+        if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers)) {
+            row->setRoom(roomOfWall());
             row->changed = [this] { updateArmySelect(); };
+        }
     ui.show("m_pTextNoArmyTip", !m_soldiers.size());
     updateArmySelect();
 }

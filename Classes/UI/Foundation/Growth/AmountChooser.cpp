@@ -58,7 +58,7 @@ void AmountChooser::go(float percent, int direction)
 void AmountChooser::slide(const Slider& slider)
 {
     const int64_t stops = slider.getMaximum(), at = slider.getValue();
-    set(at >= stops ? m_most : m_least + steps() * at / std::max<int64_t>(1, stops) * m_step);
+    set(at >= stops ? end() : m_least + steps() * at / std::max<int64_t>(1, stops) * m_step);
 }
 
 void AmountChooser::type(int64_t typed)
@@ -73,7 +73,7 @@ void AmountChooser::show()
         const int64_t stops = std::clamp<int64_t>(steps(), 1, kFinest);
         slider->setMaximum(int(stops));
         const double share =
-            m_most > m_least ? double(m_amount - m_least) / double(m_most - m_least) : m_most > 0;
+            end() > m_least ? double(m_amount - m_least) / double(end() - m_least) : end() > 0;
         slider->setValue(int(double(stops) * share + 0.5));
     }
     TextField* field = *m_names.field.value ? m_ui.find(m_names.field) : nullptr;
