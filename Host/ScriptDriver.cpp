@@ -118,7 +118,7 @@ static Node* findBelow(Node& root, const std::string& name)
     return found;
 }
 
-Node* findVisible(const std::string& name)
+static Node* findNamed(const std::string& name)
 {
     const size_t slash = name.find('/');
     const std::string screen = name.substr(0, slash);
@@ -132,6 +132,13 @@ Node* findVisible(const std::string& name)
     if (Node* known = Application::current()->findControl(name)) return known;
     Scene* scene = Director::singleton().getScene();
     return scene ? findBelow(*scene, name) : nullptr;
+}
+
+Node* findVisible(const std::string& name)
+{
+    if (Node* found = findNamed(name)) return found;
+    const std::string text = Application::current()->getText(name);
+    return text.empty() ? nullptr : findNamed(text);
 }
 
 std::string describeVisible()

@@ -46,6 +46,7 @@ public:
     static std::string getTextFilePath() { return getLocaleConfigPath(Main); }
     static std::string getLocaleConfigPath(int type);
 
+    bool hasConfig(const std::string& id) const { return m_texts.contains(id); }
     const TextInfo* tryGetConfig(const std::string& id) const; // null when missing, which is logged once
     const TextInfo* getConfig(const std::string& id) const;    // never null: a missing id shows itself in red
     std::string getText(const std::string& id) const { return getConfig(id)->text; }

@@ -24,6 +24,7 @@ public:
     virtual std::vector<std::pair<std::string, Node*>> getOpenScreens() { return {}; } // the topmost last
     // What a screen calls by a name that its layout lacks: "go_2" is the button of the second task.
     virtual Node* findControl(const std::string& /*name*/) { return nullptr; }
+    virtual std::string getText(const std::string& /*id*/) { return {}; } // empty when there is none of that id
     virtual bool openScreen(const std::string& /*className*/) { return false; }
     virtual std::string describeState() { return {}; }
     virtual void clockMoved(int64_t /*milliseconds*/) {} // as if so much time had passed

@@ -10,6 +10,7 @@
 #include "Config/Image.h"
 #include "Config/Language.h"
 #include "Config/MissingText.h"
+#include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/App/Director.h"
 #include "Engine/App/Scheduler.h"
@@ -145,6 +146,12 @@ Node* AppDelegate::findControl(const std::string& name)
     for (auto screen = screens.rbegin(); screen != screens.rend() && !*found; ++screen)
         (*screen)->getWidgetAsync(name, [found](Widget* control) { *found = control; });
     return *found && (*found)->isRunning() && (*found)->isShown() ? *found : nullptr;
+}
+
+std::string AppDelegate::getText(const std::string& id)
+{
+    const auto& texts = TextConfigManager::singleton();
+    return texts.hasConfig(id) ? texts.getText(id) : "";
 }
 
 bool AppDelegate::openScreen(const std::string& className)

@@ -11,6 +11,7 @@ public:
 
     std::vector<std::pair<std::string, Node*>> getOpenScreens() override;
     Node* findControl(const std::string& name) override;
+    std::string getText(const std::string& id) override;
     bool openScreen(const std::string& className) override;
     std::string describeState() override;
     void clockMoved(int64_t milliseconds) override;
