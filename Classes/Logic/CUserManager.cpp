@@ -161,6 +161,7 @@ void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
         return;
     case kAttrVipLevel: return vipLevelChanged(int(before), int(now));
     case kAttrMap:
+        if (now == before) return;
         if (now == 1 || now == 2)
             battleMapEntered(int(now), true);
         else if (before == 1 || before == 2)

@@ -79,16 +79,26 @@ int AnniversaryManager::getDonateItemID() const
     return picture ? picture->DonateItemID : 0;
 }
 
+static std::vector<NumberValue> rewardsOf(const Anniversary_donateXml::Cell& box)
+{
+    std::vector<NumberValue> rewards;
+    for (const auto& reward : box.DonateReward)
+        rewards.push_back({reward.id, reward.count});
+    return rewards;
+}
+
 RewardSteps AnniversaryManager::getBoxes() const
 {
-    RewardSteps boxes(m_state.donateTotal, uint32_t(m_state.rewardMask));
-    if (const Picture* picture = getPicture(getCurrentPhotoID()))
-        for (const auto* box : picture->getDataArr()) {
-            std::vector<NumberValue> rewards;
-            for (const auto& reward : box->DonateReward)
-                rewards.push_back({reward.id, reward.count});
-            boxes.add(box->DonateNum, rewards);
-        }
+    const Picture* picture = getPicture(getCurrentPhotoID());
+    if (!picture) return RewardSteps(m_state.donateTotal);
+    uint64_t taken = 0; // by place, as the steps want it
+    for (uint64_t place = 1; const auto* box : picture->getDataArr()) {
+        if (uint32_t(m_state.rewardMask) & bitOf(box->DonateID)) taken |= place;
+        place <<= 1;
+    }
+    RewardSteps boxes(m_state.donateTotal, taken);
+    for (const auto* box : picture->getDataArr())
+        boxes.add(box->DonateNum, rewardsOf(*box));
     return boxes;
 }
 
@@ -131,7 +141,8 @@ void AnniversaryManager::requestReceiveDonateReward(int box) const
     if (box < 1 || size_t(box) > boxes.all().size() ||
         boxes.all()[size_t(box) - 1].state != RewardStep::Ready)
         return;
-    send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(box))});
+    const int number = getPicture(getCurrentPhotoID())->getCellByIndex(unsigned(box) - 1)->DonateID;
+    send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(number))});
 }
 
 void AnniversaryManager::requestShareSuccess(int photo) const
@@ -164,11 +175,11 @@ void AnniversaryManager::onDonate(const CMSG_ANNIVERSARY_DONATE_RETURN& m)
 void AnniversaryManager::onBox(const CMSG_ANNIVERSARY_DONATE_REWARD_RETURN& m)
 {
     if (m.result || !m.boxFlag) return change();
-    const auto boxes = getBoxes();
-    const size_t box = size_t(std::countr_zero(uint32_t(m.boxFlag)));
+    const auto* box = Anniversary_donateXml::singleton().getCellByKey(
+        getCurrentPhotoID(), std::bit_width(uint32_t(m.boxFlag)));
     m_state.rewardMask |= m.boxFlag;
     change();
-    if (box < boxes.all().size()) tellGains(boxes.all()[box].rewards);
+    if (box) tellGains(rewardsOf(*box));
 }
 
 void AnniversaryManager::onShare(const CMSG_ANNIVERSARY_SHARE_REWARD_RETURN& m)

@@ -33,19 +33,13 @@ void ChampionshipManager::OnGameReloaded()
 
 EventTimes::Round ChampionshipManager::getRound() const
 {
-    const int64_t end = int64_t(m_config.endTime);
-    auto round =
-        EventTimes{
-            .begin = int64_t(m_config.beginTime),
-            .end = end,
-            .roundSec = m_config.seasonDuration,
-            .pauseSec = m_config.breakDuration,
-            .beforeSec = m_config.advanceDisplayTime}
-            .now();
-    if (!end || !round.isRunning()) return round;
-    round.end = round.changesAt = std::min(round.end, end); // the last season may be cut short
-    if (SSTimer::getServerTime() >= end) round.phase = EventPhase::Hidden, round.changesAt = 0;
-    return round;
+    return EventTimes{
+        .begin = int64_t(m_config.beginTime),
+        .end = int64_t(m_config.endTime),
+        .roundSec = m_config.seasonDuration,
+        .pauseSec = m_config.breakDuration,
+        .beforeSec = m_config.advanceDisplayTime}
+        .now();
 }
 
 EventTimes::Round ChampionshipManager::getWeek() const

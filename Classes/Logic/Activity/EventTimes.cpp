@@ -15,7 +15,8 @@ EventTimes::Round EventTimes::at(int64_t time) const
     round.number = std::clamp<int64_t>((time - begin) / cycle, 0, last);
     for (;; ++round.number) { // the one whose time has come, or the one after it
         round.begin = begin + round.number * cycle;
-        round.end = round.begin + length;
+        round.end = end ? std::min(round.begin + length, end) : round.begin + length;
+        const int64_t next = round.number < last ? round.begin + cycle : INT64_MAX;
         const struct {
             EventPhase phase;
             int64_t until;
@@ -23,7 +24,7 @@ EventTimes::Round EventTimes::at(int64_t time) const
             {EventPhase::Hidden, round.begin - beforeSec},
             {EventPhase::Announced, round.begin},
             {EventPhase::Running, round.end},
-            {EventPhase::Over, round.end + afterSec},
+            {EventPhase::Over, std::min(round.end + afterSec, next)},
         };
         for (const auto& [phase, until] : phases)
             if (time < until) return round.phase = phase, round.changesAt = until, round;

@@ -37,13 +37,16 @@ RechargeDays CNoviceRechargeManager::getDays()
     const int64_t points = GetMainPlayer()->getExtraAttr(kPointsToday);
     const int today = getCompleteDay() + 1;
     RechargeDays days;
-    for (const auto* row : Recharge_rewardXml::singleton().getDataArr()) {
-        RechargeDay day{.needed = row->Cash, .rewards = rewardsOf(*row)};
-        if (row->ID < today)
+    const auto& rows = Recharge_rewardXml::singleton();
+    for (int number = 1; size_t(number) <= rows.getDataArr().size(); ++number) {
+        RechargeDay& day = days.emplace_back();
+        const auto* row = rows.getCellByKey(number);
+        if (!row) continue;
+        day = {.needed = row->Cash, .rewards = rewardsOf(*row)};
+        if (number < today)
             day.state = RechargeDay::Taken, day.points = row->Cash;
-        else if (row->ID == today)
+        else if (number == today)
             day.state = points >= row->Cash ? RechargeDay::Ready : RechargeDay::Open, day.points = points;
-        days.push_back(day);
     }
     return days;
 }

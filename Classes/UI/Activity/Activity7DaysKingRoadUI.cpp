@@ -52,7 +52,7 @@ void Activity7DaysKingRoadUI::initControls()
     if (const auto* row =
             CActivityIconConfig::singleton().getActivityCfgInfo(road().GetKingRoadActivityID())) {
         ui.text("m_pTitleLab", row->NameTid);
-        ui.image("m_pActivityImage", row->Icon);
+        ui.image("m_pActivityImage", row->UIIcon);
     }
     m_day = std::max(1, road().GetActivityDay()); // where there is most to do
     refresh();

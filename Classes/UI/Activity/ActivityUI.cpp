@@ -86,7 +86,8 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
     } else if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event.id)) {
         ui.plain("m_pTextActname", events().getName(event.id));
         ui.text("m_pTextBrief", row->BriefTid);
-        ui.image("m_pImagePic", events().getImage(event.id));
+        const std::string picture = events().getImage(event.id); // its own this time, or that of its page
+        ui.image("m_pImagePic", picture == row->Image ? row->Icon : picture);
     }
     keepShape(ui.find(Name<ImageView>("m_pImagePic")));
     ui.showLong("m_pTextActname");

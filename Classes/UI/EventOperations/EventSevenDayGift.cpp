@@ -37,8 +37,8 @@ void EventSevenDayGift::refreshUI()
         if (day.state != RewardStep::Locked || days.reached() < 1) return {"sign_in_of_progress_1", day.mark};
         return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };
-    fillSteps(m_days, days, caption, [this](int day) {
-        m_gift.requestReward(day);
+    fillSteps(m_days, days, caption, [this, all = days.all()](int place) {
+        m_gift.requestReward(int(all[size_t(place) - 1].mark));
         AudioManager::singleton().PlayEffect(9);
     });
 }

@@ -9,6 +9,8 @@ TEST(EventTimes, TellWhatIsSeenAndWhenThatChanges)
     const EventTimes once{.begin = 100, .end = 200, .beforeSec = 10, .afterSec = 20};
     const EventTimes weekly{.begin = 100, .roundSec = 50, .pauseSec = 30, .beforeSec = 10};
     const EventTimes twice{.begin = 100, .end = 260, .roundSec = 50, .pauseSec = 30};
+    const EventTimes dense{.begin = 100, .roundSec = 50, .pauseSec = 30, .afterSec = 60};
+    const EventTimes cut{.begin = 100, .end = 200, .roundSec = 50, .pauseSec = 30};
     using enum EventPhase;
     const struct {
         const char* name;
@@ -28,6 +30,10 @@ TEST(EventTimes, TellWhatIsSeenAndWhenThatChanges)
         {"a later round", weekly, 500, Running, 5, 500, 550},
         {"the last round", twice, 185, Running, 1, 180, 230},
         {"no round after the end", twice, 240, Hidden, 1, 180, 0},
+        {"over, until the next round", dense, 155, Over, 0, 100, 180},
+        {"the next round comes first", dense, 185, Running, 1, 180, 230},
+        {"the end cuts a round short", cut, 185, Running, 1, 180, 200},
+        {"and nothing follows", cut, 200, Hidden, 1, 180, 0},
         {"the server has told nothing", {}, 100, Hidden, 0, 0, 0},
         {"ends before it begins", {.begin = 100, .end = 90}, 95, Hidden, 0, 0, 0},
         {"began before all time", {.begin = INT64_MIN, .roundSec = 1}, 100, Hidden, 0, 0, 0},

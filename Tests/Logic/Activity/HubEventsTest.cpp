@@ -377,6 +377,47 @@ TEST_F(HubEvents, ThePageHearsWhenTheNextOfTheSevenGiftsIsDue)
     EXPECT_EQ(told, 2);
 }
 
+TEST_F(HubEvents, DaysAreThoseOfTheirRowsInAnyOrder)
+{
+    constexpr char kRows[] = R"(<d><Day ID="3" {0}="73,1"/><Day ID="1" {0}="71,1"/><Day ID="2" {0}="72,1"/></d>)";
+    const auto rows = [&](const std::string& rewards) {
+        std::string text = kRows;
+        for (size_t at; (at = text.find("{0}")) != text.npos;)
+            text.replace(at, 3, rewards);
+        return text;
+    };
+    table("luxury_reward", rows("Rewards").c_str());
+    table("novice_reward", rows("noviceReward").c_str());
+    enum { kNextTime = 33, kSigned = 34 };
+    auto& gift = LogicSevenDayGift::singleton();
+    auto& signs = CBeginnerSignManager::singleton();
+    push(CMSG_LUXURY_REWARD_INFO{.takenDays = 0b1, .buyTime = server.now() - kDaySec});
+    GetMainPlayer()->setExtraAttr(kSigned, 1);
+    GetMainPlayer()->setExtraAttr(kNextTime, server.now() - 1);
+    for (const RewardSteps& days : {gift.getDays(), signs.getDays()}) {
+        EXPECT_EQ(days.all()[0].state, RewardStep::Locked);
+        EXPECT_EQ(days.all()[1].state, RewardStep::Taken);
+        EXPECT_EQ(days.all()[2].state, RewardStep::Ready);
+    }
+    std::vector<int> asked;
+    server.on<CMSG_RECEIVE_LUXURY_REWARD>([&](auto& request) { asked.push_back(request.day); });
+    for (const int day : {1, 2, 3})
+        gift.requestReward(day);
+    run();
+    EXPECT_EQ(asked, std::vector{2});
+}
+
+TEST_F(HubEvents, NothingStirsWhileNothingChanges)
+{
+    GetMainPlayer()->setServerId(1);
+    push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .openTime = server.now() - kDaySec}}});
+    push(CMSG_LUXURY_NEW_CONFIG_INFO{}); // it is never sold here
+    int told = 0;
+    listen(hub().pageChanged, [&](int) { ++told; });
+    run(30);
+    EXPECT_EQ(told, 0);
+}
+
 TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)
 {
     table("dessert_make", R"(<events><Event Id="1" Refresh_Dessert="600"/></events>)");

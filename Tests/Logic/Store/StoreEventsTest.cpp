@@ -141,6 +141,17 @@ TEST_F(World, ANewPlayersRechargeCountsUntilTheServerBeginsAnotherDay)
     }
 }
 
+TEST_F(World, ANewPlayersRechargesFollowTheirNumbersNotTheTablesOrder)
+{
+    memoryFiles()["xml/recharge_reward.xml"] =
+        R"(<days><Day ID="2" Cash="200" Rewards="7,2"/><Day ID="1" Cash="100" Rewards="7,1"/></days>)";
+    const RechargeDays days = CNoviceRechargeManager::getDays();
+    ASSERT_EQ(days.size(), 2u);
+    EXPECT_EQ(days[0].needed, 100);
+    EXPECT_EQ(days[0].state, RechargeDay::Open);
+    EXPECT_EQ(days[1].state, RechargeDay::Later);
+}
+
 TEST_F(World, AnotherPackOfTheWeekIsAskedForWhenItsTimeIsOver)
 {
     auto& weekly = WeeklyPrivilegeManager::singleton();

@@ -170,9 +170,9 @@ void LuckyWheelManager::requestLuckyWheelTurn(int wheel, int turns) const
 {
     if (whyNot(wheel, turns) != Refusal::None) return;
     constexpr int kOne = 1, kMany = 5; // as the server names them, whatever the table says
-    const int type = turns == 1 ? getTurnType(wheel) : Normal;
     ItemManager::singleton().expectRewards();
-    send(CMSG_WHEEL_TURN_REQUEST{.turns = turns == 1 ? kOne : kMany, .wheelType = wheel, .turnType = type});
+    send(CMSG_WHEEL_TURN_REQUEST{
+        .turns = turns == 1 ? kOne : kMany, .wheelType = wheel, .turnType = getTurnType(wheel)});
 }
 
 void LuckyWheelManager::requestLuckyWheelBoxOpen(int wheel, int stage) const

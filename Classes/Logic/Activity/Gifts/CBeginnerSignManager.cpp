@@ -32,9 +32,10 @@ int CBeginnerSignManager::getDueDay() const
 
 RewardSteps CBeginnerSignManager::getDays() const
 {
-    const int64_t signedDays = std::clamp<int64_t>(GetMainPlayer()->getExtraAttr(kSigned), 0, 31);
-    RewardSteps days(getDueDay(), (1u << signedDays) - 1);
-    for (const auto* day : Novice_rewardXml::singleton().getDataArr())
+    const int64_t signedDays = std::clamp<int64_t>(GetMainPlayer()->getExtraAttr(kSigned), 0, 63);
+    const auto& rows = Novice_rewardXml::singleton().getDataArr();
+    RewardSteps days(getDueDay(), bitsOfRows((uint64_t(1) << signedDays) - 1, rows));
+    for (const auto* day : rows)
         days.add(day->ID, day->noviceReward);
     return days;
 }
@@ -69,8 +70,9 @@ void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
     GetMainPlayer()->setExtraAttr(kNextTime, m.signValue);
     GetMainPlayer()->setExtraAttr(kSigned, m.signCount);
     onSignInfo();
-    const auto days = getDays();
-    if (m.signCount && m.signCount <= days.all().size()) tellGains(days.all()[m.signCount - 1u].rewards);
+    const auto days = getDays().all();
+    if (const auto day = std::ranges::find(days, m.signCount, &RewardStep::mark); day != days.end())
+        tellGains(day->rewards);
 }
 
 MADE_HERE(CBeginnerSignManager);

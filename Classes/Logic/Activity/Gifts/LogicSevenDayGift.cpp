@@ -23,9 +23,9 @@ EventTimes::Round SevenDayGift::getPageRound() const
 
 void SevenDayGift::requestReward(int day)
 {
-    const auto days = getDays();
-    if (day < 1 || size_t(day) > days.all().size() || days.all()[size_t(day) - 1].state != RewardStep::Ready)
-        return;
+    const auto days = getDays().all();
+    const auto wanted = std::ranges::find(days, day, &RewardStep::mark);
+    if (wanted == days.end() || wanted->state != RewardStep::Ready) return;
     m_state.asked.ask(day);
     sendRequest(day);
 }
@@ -35,9 +35,10 @@ void SevenDayGift::set(int32_t takenDays, int64_t buyTime)
     m_state.takenDays = takenDays;
     m_state.buyTime = buyTime;
     change();
-    const auto days = getDays();
+    const auto days = getDays().all();
     for (const int day : m_state.asked.given(uint32_t(takenDays)))
-        if (size_t(day) <= days.all().size()) tellGains(days.all()[size_t(day) - 1].rewards);
+        if (const auto given = std::ranges::find(days, day, &RewardStep::mark); given != days.end())
+            tellGains(given->rewards);
 }
 
 void SevenDayGift::change() // also when another day begins, at the hour of the purchase
@@ -73,8 +74,9 @@ EventTimes::Round LogicSevenDayGift::getSale() const
 
 RewardSteps LogicSevenDayGift::getDays() const
 {
-    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
-    for (const auto* row : Luxury_rewardXml::singleton().getDataArr())
+    const auto& rows = Luxury_rewardXml::singleton().getDataArr();
+    RewardSteps days(getBuyDay(), bitsOfRows(uint32_t(m_state.takenDays), rows));
+    for (const auto* row : rows)
         days.add(row->ID, row->Rewards);
     return days;
 }
@@ -111,8 +113,8 @@ EventTimes::Round LogicSevenDayGiftNew::getOffer() const
 {
     const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
     const int64_t oldEnough = server ? server->openTime + m_times.serverOpenDelay : 0;
-    if (!server || !m_times.openDuration || SSTimer::getServerTime() < oldEnough)
-        return {.changesAt = oldEnough};
+    if (!server || m_times.openDuration <= 0) return {}; // it is never sold here
+    if (SSTimer::getServerTime() < oldEnough) return {.changesAt = oldEnough};
     return EventTimes{
         .begin = m_times.beginTime, .roundSec = m_times.openDuration, .pauseSec = m_times.closedDuration}
         .now();
@@ -128,10 +130,11 @@ EventTimes::Round LogicSevenDayGiftNew::getSale() const
 
 RewardSteps LogicSevenDayGiftNew::getDays() const
 {
-    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
-    if (gift())
-        for (const auto* row : gift()->getDataArr())
-            days.add(row->ID, row->Rewards);
+    if (!gift()) return RewardSteps(getBuyDay());
+    const auto& rows = gift()->getDataArr();
+    RewardSteps days(getBuyDay(), bitsOfRows(uint32_t(m_state.takenDays), rows));
+    for (const auto* row : rows)
+        days.add(row->ID, row->Rewards);
     return days;
 }
 
