@@ -120,7 +120,9 @@ void BlackKnightActivityMainUI::showStart()
         ui.countdown("m_pTimeTxt_2", texts.time, knights().getStageEnd() - SSTimer::getServerTime(), {});
     else
         ui.text("m_pTimeTxt_2", texts.time);
-    ui.allow("m_pSetStartTimeBtn", stage == Knights::NoStartChosen || stage == Knights::StartChosen);
+    const bool canChoose = stage == Knights::NoStartChosen || stage == Knights::StartChosen;
+    ui.allow("m_pSetStartTimeBtn", canChoose);
+    if (!canChoose) ui.hide("PanelTimeSetting");
 }
 
 // When the attack begins
