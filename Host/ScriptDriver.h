@@ -42,7 +42,7 @@ private:
     std::optional<Result> m_end;
 };
 
-// A visible control, screen or text of that name or text id, in any language: "Screen/control" names a control of one screen, a bare
-// name the topmost. Null: there is none.
+// A visible control, screen or text of that name or, in any language, text id: "Screen/control" names a control of one
+// screen, a bare name the topmost. Null: there is none.
 Node* findVisible(const std::string& name);
 std::string describeVisible(); // name, kind, text and box of the visible controls, one a line

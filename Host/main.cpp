@@ -1,6 +1,7 @@
 // The desktop program: it carries the game's library, as the activity does on a phone.
 #include "Engine/App/Application.h"
 #include "Engine/App/Director.h"
+#include "Engine/App/MainThread.h"
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
@@ -20,7 +21,6 @@
 #include <cstring>
 #include <filesystem>
 #include <optional>
-#include <thread>
 #include <utility>
 
 namespace {
@@ -123,7 +123,7 @@ public:
                 m_window.present();
             last = now;
             const std::chrono::duration<float> interval(Director::singleton().getFrameInterval());
-            std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(interval));
+            MainThread::sleepUntil(now + std::chrono::duration_cast<Clock::duration>(interval));
         }
         return 0;
     }

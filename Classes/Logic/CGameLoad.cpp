@@ -24,6 +24,8 @@
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 
+#include <tuple>
+
 static constexpr int kMostSteps = 6;
 static constexpr int64_t kFrameShareMs = 24; // leaves the login screen its time
 static constexpr float kSecondsPerPercent = 0.125f;
@@ -42,9 +44,15 @@ void CGameLoad::init()
 void CGameLoad::run()
 {
     const int64_t end = wallClockMs() + kFrameShareMs;
-    do
+    const auto place = [this] {
+        const auto step = m_events.find(m_step);
+        return std::tuple(m_step, step == m_events.end() ? 0 : step->second.subStep, m_row);
+    };
+    for (auto before = place();; before = place()) {
         if (loadGame()) return exit();
-    while (m_step == kLoadSetupLogic && !isThreadLoading() && wallClockMs() < end);
+        const bool waits = place() == before || isThreadLoading();
+        if (waits || m_step > kLoadSetupUserInfo || wallClockMs() >= end) return;
+    }
 }
 
 void CGameLoad::onExit()

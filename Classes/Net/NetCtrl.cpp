@@ -191,6 +191,7 @@ void NetCtrl::run()
         if (order.host.empty()) continue;
         const bool connected = socket.createSocket(order.host, order.port, order.timeoutMs, m_wakeDescriptor);
         tell(order.number, [this, connected] { onConnect(connected); });
+        MainThread::wake();
         if (connected) serve(socket, order.number);
         socket.closeSocket();
     }
@@ -214,14 +215,17 @@ void NetCtrl::serve(GoSocket& socket, unsigned order)
 {
     Line line(socket);
     while (true) {
-        bool mayReceive = false;
+        bool mayReceive = false, isNews = false;
         {
             const std::lock_guard lock(m_mutex);
             answerCall();
             if (m_ending || m_order.number != order) return;
+            const size_t before = m_received.size();
             line.exchange(m_toSend, m_received);
+            isNews = m_received.size() > before;
             mayReceive = m_received.size() < kMostReceived;
         }
+        if (isNews) MainThread::wake();
         if (line.isLost()) return tell(order, [this] { onFailure(); });
         const bool sent = line.isSending() && line.send();
         const bool received = mayReceive && line.receive();

@@ -1,5 +1,6 @@
 #include "Engine/App/MainThread.h"
 
+#include <condition_variable>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -9,6 +10,8 @@ namespace {
 struct Posted {
     std::mutex mutex;
     std::vector<std::function<void()>> work;
+    std::condition_variable called;
+    bool isCalled = false;
 };
 Posted& posted()
 {
@@ -38,4 +41,20 @@ void MainThread::run()
 void MainThread::clear()
 {
     take(); // destroyed outside the lock: what a function holds may post once more
+}
+
+void MainThread::sleepUntil(std::chrono::steady_clock::time_point end)
+{
+    std::unique_lock lock(posted().mutex);
+    posted().called.wait_until(lock, end, [] { return posted().isCalled; });
+    posted().isCalled = false;
+}
+
+void MainThread::wake()
+{
+    {
+        const std::lock_guard lock(posted().mutex);
+        posted().isCalled = true;
+    }
+    posted().called.notify_one();
 }

@@ -1,6 +1,7 @@
 #include "Engine/Core/Geometry.h"
 
 #include <algorithm>
+#include <cstring>
 #include <numbers>
 
 static float radians(float degrees)
@@ -23,12 +24,16 @@ Rect Rect::united(const Rect& o) const
 
 Mat4 Mat4::operator*(const Mat4& o) const
 {
-    Mat4 product;
-    for (int column = 0; column < 4; ++column)
-        for (int row = 0; row < 4; ++row)
-            product.m[column * 4 + row] = m[row] * o.m[column * 4] + m[4 + row] * o.m[column * 4 + 1] +
-                m[8 + row] * o.m[column * 4 + 2] + m[12 + row] * o.m[column * 4 + 3];
-    return product;
+    using Column [[gnu::vector_size(4 * sizeof(float))]] = float; // every node that moves comes by here
+    Column own[4], product[4];
+    std::memcpy(own, m.data(), sizeof own);
+    for (size_t i = 0; i < 4; ++i) {
+        const float* by = &o.m[i * 4];
+        product[i] = own[0] * by[0] + own[1] * by[1] + own[2] * by[2] + own[3] * by[3];
+    }
+    Mat4 result;
+    std::memcpy(result.m.data(), product, sizeof product);
+    return result;
 }
 
 Vec4 Mat4::operator*(const Vec4& v) const

@@ -134,4 +134,5 @@ void HttpClient::Shared::transfer(CURL* curl, const Job& job)
                       why = std::move(why)] {
         if (!client.expired()) request->done({*request, ok, int(status), body, why});
     });
+    MainThread::wake();
 }

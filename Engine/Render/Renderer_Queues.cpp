@@ -90,6 +90,14 @@ bool Renderer::Queues::cut(const Command& command)
     return true;
 }
 
+const std::vector<uint16_t> Renderer::Queues::s_quads = [] {
+    std::vector<uint16_t> corners;
+    for (size_t quad = 0; quad < kMaxVertices; quad += 4)
+        for (const size_t i : {0, 1, 2, 2, 1, 3})
+            corners.push_back(uint16_t(quad + i));
+    return corners;
+}();
+
 void Renderer::Queues::build(Command command)
 {
     if (command.clip) {
@@ -113,12 +121,10 @@ void Renderer::Queues::build(Command command)
             const size_t first = command.vertex + done,
                          count = std::min(command.vertices - done, kMaxVertices);
             Step& step = stepFor(command, first, count);
-            const size_t at = indices.size(), added = count / 4 * 6;
-            indices.resize(at + added);
-            uint16_t* out = &indices[at];
-            for (size_t corner = first - step.vertex; out != indices.data() + at + added; corner += 4)
-                for (const int i : {0, 1, 2, 2, 1, 3})
-                    *out++ = uint16_t(corner + size_t(i));
+            const size_t at = indices.size(), added = count / 4 * 6, corner = first - step.vertex;
+            indices.insert(indices.end(), s_quads.begin(), s_quads.begin() + ptrdiff_t(added));
+            for (size_t i = at; corner && i < indices.size(); ++i)
+                indices[i] = uint16_t(indices[i] + corner);
             step.indices += uint32_t(added);
             done += count;
         }

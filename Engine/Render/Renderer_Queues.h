@@ -57,6 +57,7 @@ struct Renderer::Queues {
 
     std::vector<uint16_t> indices;
     std::vector<Step> steps;
+    static const std::vector<uint16_t> s_quads; // the indices of as many quads as a draw call takes
 
     void add(const Command& command) { groups[size_t(groupStack.back())].commands.push_back(command); }
     Vertex* grow(size_t count)

@@ -3,6 +3,9 @@
 #include "Engine/App/MainThread.h"
 #include "Tests/Engine/EngineTest.h"
 
+#include <chrono>
+#include <thread>
+
 class SchedulerTest : public EngineTest {
 protected:
     Scheduler& scheduler = Scheduler::singleton();
@@ -112,4 +115,20 @@ TEST_F(SchedulerTest, ACallMayEndItselfAndOthers)
     frame();
     frame();
     EXPECT_EQ(story, "ac");
+}
+
+TEST_F(SchedulerTest, AnAnswerWakesTheFrameLoopOnce)
+{
+    using namespace std::chrono;
+    const auto sleep = [](milliseconds most) {
+        const auto begin = steady_clock::now();
+        MainThread::sleepUntil(begin + most);
+        return steady_clock::now() - begin >= most;
+    };
+    MainThread::wake(); // before the loop sleeps
+    EXPECT_FALSE(sleep(hours(1)));
+    EXPECT_TRUE(sleep(milliseconds(1)));
+    std::thread answer(MainThread::wake);
+    EXPECT_FALSE(sleep(hours(1)));
+    answer.join();
 }

@@ -108,7 +108,8 @@ void speakInCards() // an envelope, a proposal, a wedding, a report; the king sh
 {
     speak();
     CRedEnvelopesManager::singleton(), ChildDataManager::singleton();
-    const MarryingChild wren{1002, 21, 3, 4, "Wren"}, robin{1003, 22, 3, 3, "Robin"};
+    const MarryingChild wren{.playerId = 1002, .childId = 21, .officeLevel = 3, .head = 4, .name = "Wren"},
+        robin{.playerId = 1003, .childId = 22, .officeLevel = 3, .head = 3, .name = "Robin"};
     ChatHistory envelope = told(30, R"({"type":18})");
     envelope.strContent = "For new spoons.";
     envelope.tSendTime = SSTimer::getServerTime() - 60;
@@ -168,8 +169,21 @@ const Samples s_chat({
          tell(CMSG_SYNC_FRIEND{.friendIds = {1002, 1003}});
          tell(CMSG_FRIEND_VIEW_RETURN{
              .friends = {
-                 {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", here, 0},
-                 {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", here, 1}}});
+                 {.playerId = 1002,
+                  .name = "Auntie Marrow",
+                  .headId = 21,
+                  .castleLevel = 10,
+                  .power = 420'000,
+                  .leagueText = "SPN",
+                  .serverId = here},
+                 {.playerId = 1003,
+                  .name = "Count Buttons",
+                  .headId = 15,
+                  .castleLevel = 9,
+                  .power = 371'250,
+                  .leagueText = "SPN",
+                  .serverId = here,
+                  .giftSent = 1}}});
          return showUniqueDialog<GroupChatChooseMemberUI>({.members = {1002}});
      }},
     {"chat group share", [] { return speak(), showUniqueDialog<GroupChatShareUI>(); }},
@@ -185,13 +199,27 @@ const Samples s_chat({
      [] {
          ChatManager::singleton();
          tell(CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5, 20'000}}});
-         tell(CMSG_CHAT_BLOCK{.blocks = {{2001, "Baron Grumbold", "SRG", 3, 108'000, 0x31}}});
+         tell(CMSG_CHAT_BLOCK{
+             .blocks = {
+                 {.un64PlayerId = 2001,
+                  .strPlayerName = "Baron Grumbold",
+                  .strPlayerLeagueName = "SRG",
+                  .nHead = 3,
+                  .n64Power = 108'000,
+                  .nLeagueFlag = 0x31}}});
          return showUniqueDialog<ChatBLockUI>();
      }},
     {"chat blocked players",
      [] {
          ChatManager::singleton();
-         tell(CMSG_CHAT_BLOCK{.blocks = {{2001, "Baron Grumbold", "SRG", 3, 108'000, 0x31}}});
+         tell(CMSG_CHAT_BLOCK{
+             .blocks = {
+                 {.un64PlayerId = 2001,
+                  .strPlayerName = "Baron Grumbold",
+                  .strPlayerLeagueName = "SRG",
+                  .nHead = 3,
+                  .n64Power = 108'000,
+                  .nLeagueFlag = 0x31}}});
          auto* screen = showUniqueDialog<ChatBLockUI>();
          if (auto* tab = screen ? screen->ui.find(Name<Widget>("m_pTabButton_2")) : nullptr) tab->click();
          return screen;

@@ -229,8 +229,17 @@ static Node* crownRanks()
 {
     Node* screen = showUniqueDialog<ActivityEmperorWarRankUI>();
     tell(CMSG_WORLD_BATTLE_PLAYER_RANK_RETURN{
-        .ranks = {{2001, 1, 1, 490, "Baron Grumbold", "SRG"}, {1005, 2, 1, 380, "Old Pike", ""}}});
-    tell(CMSG_WORLD_BATTLE_GROUP_RANK_RETURN{.ranks = {{902, 1, 1, 1500, "Crown Polishers", "CRP"}}});
+        .ranks = {
+            {.id = 2001, .rank = 1, .serverId = 1, .score = 490, .name = "Baron Grumbold", .subName = "SRG"},
+            {.id = 1005, .rank = 2, .serverId = 1, .score = 380, .name = "Old Pike"}}});
+    tell(CMSG_WORLD_BATTLE_GROUP_RANK_RETURN{
+        .ranks = {
+            {.id = 902,
+             .rank = 1,
+             .serverId = 1,
+             .score = 1500,
+             .name = "Crown Polishers",
+             .subName = "CRP"}}});
     return screen;
 }
 

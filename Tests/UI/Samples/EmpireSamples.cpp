@@ -80,7 +80,7 @@ void rule()
     tell(CMSG_SYNC_DOMINION_OFFICIAL_INFO{
         .dominionId = kThrone,
         .officials = {{1, int64_t(GetMainPlayer()->getQoxID())}, {2, 1003}},
-        .slaves = {{3, 2001, "Baron Grumbold", 0, 3}}});
+        .slaves = {{.dominionPlaceId = 3, .playerId = 2001, .playerName = "Baron Grumbold", .headId = 3}}});
 }
 
 void build()

@@ -109,7 +109,7 @@ static Node* builderRace()
         .score = 8'450,
         .rank = 2,
         .scoreGap = 1'150,
-        .ranks = {{1, 0, 0, 9'600, "Old Pike", "SPN"}}});
+        .ranks = {{.id = 1, .score = 9'600, .name = "Old Pike", .leagueName = "SPN"}}});
     return screen;
 }
 

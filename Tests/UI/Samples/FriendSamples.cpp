@@ -32,9 +32,27 @@ static void makeFriends()
     tell(CMSG_SYNC_FRIEND{.friendIds = {1002, 1003, 2002}, .giftsSent = 1, .giftedIds = {1003}});
     tell(CMSG_FRIEND_VIEW_RETURN{
         .friends = {
-            {1002, "Auntie Marrow", 21, 10, 420'000, "SPN", "", 1, 0},
-            {1003, "Count Buttons", 15, 9, 371'250, "SPN", "", 1, 1},
-            {2002, "زامر ابن السبع آبار", 15, 7, 98'400, "", "", 1, 0}}});
+            {.playerId = 1002,
+             .name = "Auntie Marrow",
+             .headId = 21,
+             .castleLevel = 10,
+             .power = 420'000,
+             .leagueText = "SPN",
+             .serverId = 1},
+            {.playerId = 1003,
+             .name = "Count Buttons",
+             .headId = 15,
+             .castleLevel = 9,
+             .power = 371'250,
+             .leagueText = "SPN",
+             .serverId = 1,
+             .giftSent = 1},
+            {.playerId = 2002,
+             .name = "زامر ابن السبع آبار",
+             .headId = 15,
+             .castleLevel = 7,
+             .power = 98'400,
+             .serverId = 1}}});
     tell(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = 2});
 }
 
@@ -99,7 +117,9 @@ static Node* showInvites(const char* tab)
         .weekGold = 60,
         .totalGold = 340,
         .listComplete = 1,
-        .friends = {{1006, 180, 18, 1, "Tansy Two-Boots"}, {1007, 120, 12, 1, "Sir Dozewell"}}});
+        .friends = {
+            {.playerId = 1006, .gold = 180, .headId = 18, .serverId = 1, .name = "Tansy Two-Boots"},
+            {.playerId = 1007, .gold = 120, .headId = 12, .serverId = 1, .name = "Sir Dozewell"}}});
     return screen;
 }
 
@@ -143,9 +163,28 @@ static const Samples s_friends({
          makeFriends();
          tell(CMSG_FRIEND_SEARCH_RETURN{
              .players = {
-                 {1006, "Tansy Two-Boots", 18, 1, 6, "SPN", "", 1, 0},
-                 {1007, "Sir Dozewell", 12, 1, 5, "SPN", "", 1, 1},
-                 {1002, "Auntie Marrow", 21, 1, 10, "SPN", "", 1, 0}}});
+                 {.playerId = 1006,
+                  .name = "Tansy Two-Boots",
+                  .headId = 18,
+                  .language = 1,
+                  .castleLevel = 6,
+                  .leagueText = "SPN",
+                  .serverId = 1},
+                 {.playerId = 1007,
+                  .name = "Sir Dozewell",
+                  .headId = 12,
+                  .language = 1,
+                  .castleLevel = 5,
+                  .leagueText = "SPN",
+                  .serverId = 1,
+                  .applied = 1},
+                 {.playerId = 1002,
+                  .name = "Auntie Marrow",
+                  .headId = 21,
+                  .language = 1,
+                  .castleLevel = 10,
+                  .leagueText = "SPN",
+                  .serverId = 1}}});
          auto* screen = showUniqueDialog<FriendAndHelpUI>();
          if (Widget* tab = screen ? screen->ui.find(Name<Widget>("m_pLayer_Two")) : nullptr) tab->click();
          return screen;
@@ -156,13 +195,31 @@ static const Samples s_friends({
          auto* screen = showUniqueDialog<FriendApplicationUI>();
          tell(CMSG_FRIEND_APPLY_VIEW_RETURN{
              .applications = {
-                 {1006, "Tansy Two-Boots", 18, 6, 0, "I have two boots. Have you?", "SPN", 1},
-                 {1007, "Sir Dozewell", 12, 5, 0, "[color red]Wake me up", "SPN", 1}}});
+                 {.playerId = 1006,
+                  .name = "Tansy Two-Boots",
+                  .headId = 18,
+                  .castleLevel = 6,
+                  .message = "I have two boots. Have you?",
+                  .leagueText = "SPN",
+                  .serverId = 1},
+                 {.playerId = 1007,
+                  .name = "Sir Dozewell",
+                  .headId = 12,
+                  .castleLevel = 5,
+                  .message = "[color red]Wake me up",
+                  .leagueText = "SPN",
+                  .serverId = 1}}});
          return screen;
      }},
     {"friends ask",
      [] {
-         return showUniqueDialog<FriendRequestUI>({1006, "Tansy Two-Boots", "SPN", 18, 6, 1});
+         return showUniqueDialog<FriendRequestUI>(
+             {.playerId = 1006,
+              .name = "Tansy Two-Boots",
+              .league = "SPN",
+              .head = 18,
+              .castle = 6,
+              .language = 1});
      }},
     {"ranks", [] { return showUniqueDialog<RankEnterUI>(); }},
     {"rank power", [] { return showRank(kRankPower); }},
@@ -186,7 +243,17 @@ static const Samples s_friends({
                   .memberRank = 16}}});
          auto* screen = showUniqueDialog<GuildContributionRankUI>();
          tell(CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN{
-             .members = {{1002, 52'000, 91'000, 8'000, 12'090}, {self(), 31'000, 58'000, 5'200, 7'400}}});
+             .members = {
+                 {.playerId = 1002,
+                  .warfareAll = 52'000,
+                  .resourceAll = 91'000,
+                  .warfareWeek = 8'000,
+                  .resourceWeek = 12'090},
+                 {.playerId = self(),
+                  .warfareAll = 31'000,
+                  .resourceAll = 58'000,
+                  .warfareWeek = 5'200,
+                  .resourceWeek = 7'400}}});
          return screen;
      },
      {},

@@ -65,7 +65,7 @@ Node* wishes(int free)
 {
     sampleHolds();
     CWishPoolManager::singleton();
-    tell(CMSG_WISHINGPOOL_INFO{.info = {3, free, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0}});
+    tell(CMSG_WISHINGPOOL_INFO{.info = {3, free, 1}});
     return showUniqueDialog<CWishPoolUI>();
 }
 

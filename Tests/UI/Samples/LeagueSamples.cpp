@@ -189,8 +189,21 @@ static const Samples s_league({
          liveInLeague();
          tell(CMSG_SYNC_LEAGUE_HELP{
              .requests = {
-                 {1002, "Auntie Marrow", 21, 0, 2, 0, 9, 10, 4},
-                 {1006, "Tansy Two-Boots", 18, 1, 0, 101, 2, 10, 7}}});
+                 {.playerId = 1002,
+                  .name = "Auntie Marrow",
+                  .head = 21,
+                  .building = 2,
+                  .level = 9,
+                  .limit = 10,
+                  .helped = 4},
+                 {.playerId = 1006,
+                  .name = "Tansy Two-Boots",
+                  .head = 18,
+                  .kind = 1,
+                  .research = 101,
+                  .level = 2,
+                  .limit = 10,
+                  .helped = 7}}});
          return showUniqueDialog<CLeagueHelpUI>();
      }},
     {"league research", openAtHome<CLeagueTechUI>},

@@ -34,7 +34,9 @@ void tellBaron()
             .infoCount2 = 1440,
             .infoValues = {27, 9, 14, 3, 64, 1890, 12, 315, 0, 0, 0x31},
             .infoFlag = 1,
-            .entries = {{1, 101, 0, 0, 0, 0, 0}, {2, 501, 0, 0, 0, 0, 4}},
+            .entries =
+                {{.entryValue1 = 1, .entryValue2 = 101},
+                 {.entryValue1 = 2, .entryValue2 = 501, .entryFlag = 4}},
             .signature = "I do not like soup.",
             .infoValue4 = 9,
             .infoValue5 = 3,

@@ -109,9 +109,9 @@ Node* favourites(bool isAny)
     if (isAny)
         tell(CMSG_FAVORITE_INFO_RETURN{
             .favorites = {
-                {1, 652, 612, 2, "Grumbold's den"},
-                {1, 626, 634, 1, "Auntie Marrow"},
-                {1, 600, 640, 0, "Soup"}}});
+                {.serverId = 1, .x = 652, .y = 612, .type = 2, .name = "Grumbold's den"},
+                {.serverId = 1, .x = 626, .y = 634, .type = 1, .name = "Auntie Marrow"},
+                {.serverId = 1, .x = 600, .y = 640, .name = "Soup"}}});
     return showUniqueDialog<CFavoriteUI>();
 }
 

@@ -26,7 +26,10 @@ static Node* power()
 static void tellTasks()
 {
     TaskDataManager::singleton();
-    tell(CMSG_SYN_ALL_QUEST{.quests = {{{101, 1, 1, 8}, {104, 1, 2, 1}}}});
+    tell(CMSG_SYN_ALL_QUEST{
+        .quests = {
+            {{.questId = 101, .level = 1, .state = 1, .progress = 8},
+             {.questId = 104, .level = 1, .state = 2, .progress = 1}}}});
     tell(CMSG_SYN_DAILY_TASKS{.activityScore = 20, .tasks = {{{1, 1}, {2, 0}}}});
 }
 

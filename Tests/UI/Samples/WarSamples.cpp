@@ -68,7 +68,14 @@ static const std::vector<SBattleMapActivityInfo> kLeagues = {
 static void tellRanks()
 {
     tell(CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_RETURN{
-        .leagueRanks = kLeagues, .personalRanks = {{1002, 1, 1, 240, "Auntie Marrow", "SPN"}}});
+        .leagueRanks = kLeagues,
+        .personalRanks = {
+            {.ownerId = 1002,
+             .rank = 1,
+             .serverId = 1,
+             .score = 240,
+             .name = "Auntie Marrow",
+             .shortName = "SPN"}}});
 }
 
 template <WarTime time>
@@ -177,8 +184,19 @@ static Node* knightScreen()
     Node* screen = showUniqueDialog<Screen>();
     tell(CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN{
         .ranks = {
-            {502, 0, 1, 480, "", "SRG", "The Sour Grapes", 34},
-            {501, 1, 1, 340, "", "SPN", "The Crooked Spoon", 17}}});
+            {.id = 502,
+             .serverId = 1,
+             .score = 480,
+             .leagueShortName = "SRG",
+             .leagueName = "The Sour Grapes",
+             .iconId = 34},
+            {.id = 501,
+             .rank = 1,
+             .serverId = 1,
+             .score = 340,
+             .leagueShortName = "SPN",
+             .leagueName = "The Crooked Spoon",
+             .iconId = 17}}});
     return screen;
 }
 
