@@ -1,5 +1,9 @@
 #include "Config/Model.h"
+#include "Engine/App/Director.h"
+#include "Engine/Core/Files.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Render/Sprite.h"
+#include "Engine/Scene/Scene.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -60,6 +64,45 @@ TEST_F(BattleScreens, OfAThrownStoneTheDustStays)
         run(2);
         EXPECT_FALSE(stone->getParent());
     }
+}
+
+static bool isSeen(const Node& node, const std::string& picture)
+{
+    const auto* sprite = dynamic_cast<const Sprite*>(&node);
+    return (sprite && sprite->getPicture() == picture) ||
+        std::ranges::any_of(node.getChildren(), [&](const auto& child) { return isSeen(*child, picture); });
+}
+
+TEST_F(BattleScreens, ABrokenGateLooksAsTheTableSays)
+{
+    constexpr auto kTable = "resource/xml/newMapModel.xml", kFort = "battle/battle_fort.png";
+    std::string kinds = Files::singleton().readText(kTable);
+    const std::string closed = "gridSize=\"2,2\" isBarrier=\"false\" ModeId=\"6\"";
+    const size_t broken = kinds.find(closed);
+    ASSERT_NE(broken, kinds.npos);
+    kinds[broken + closed.size() - 2] = '1'; // the model of a fort
+    memoryFiles()[kTable] = kinds;
+
+    LogicBattle& logic = LogicBattle::singleton();
+    const Connection chosen = logic.troopsAsked.connect([](const LogicBattle::Start& start) {
+        start({1}, {{1, 300}});
+    });
+    logic.preparePEVBattle(2, 5);
+    PVEHeroArmyInfo troop;
+    troop.heroId = 1, troop.soldierId = 2002, troop.soldierCount = 300;
+    server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = {troop}});
+    run(1);
+    ASSERT_TRUE(logic.getStage());
+    showUniqueDialog<NewBattleMap>();
+    run(0.1);
+    constexpr int kGate = 31;
+    auto* gate = logic.getStage()->battle.objects.getBattleAttackableAgent(kGate);
+    ASSERT_TRUE(gate);
+    const Node& scene = *Director::singleton().getScene();
+    EXPECT_FALSE(isSeen(scene, kFort));
+    gate->forceKillAgent();
+    run(0.1);
+    EXPECT_TRUE(isSeen(scene, kFort));
 }
 
 // Fought with taps on the field: what is seen in a mirror is not the battle.

@@ -19,7 +19,7 @@
 #include <sstream>
 
 using Task = SSBattleTaskMeta;
-enum { kArea = 5, kOpenGate = 1 }; // an open gate has the number behind its closed one
+static constexpr int kArea = 5; // a kind of objects
 
 static int findMap(const SBattleSetup& setup)
 {

@@ -1,5 +1,6 @@
 #include "UI/Battle/BattleTroopInfoUi.h"
 
+#include "Config/Hero.h"
 #include "Config/Xml/GridMap.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/BattleHelper.h"
@@ -9,7 +10,8 @@
 std::string getBattleFace(int hero, int icon)
 {
     if (const auto* row = NewMapTroopIconXml::singleton().getCellByKey(icon)) return row->TroopIcon;
-    return "people/hero_" + std::to_string(hero) + ".png";
+    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
+    return row ? row->IconSmall : "";
 }
 
 void BattleTroopInfoUi::bindController()

@@ -5,6 +5,7 @@
 #include "Config/Xml/Battle.h"
 #include "Config/Xml/GridMap.h"
 #include "Engine/Core/Random.h"
+#include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
@@ -191,9 +192,20 @@ static const SceneModelInfo* modelOf(const BuildingAttackAgent& building) // nul
     return row ? CModelConfig::singleton().getBattleInfo(row->ModeId) : nullptr;
 }
 
-static std::string fallen(std::string picture) // gate.png: gate_fallen.png
+// What is left of it: a gate has a broken one behind it in the table, of others gate.png leaves gate_fallen.png.
+static std::string ruinOf(const BuildingAttackAgent& building)
 {
-    return picture.insert(std::min(picture.rfind('.'), picture.size()), "_fallen");
+    const int kind = building.getPlace().objType;
+    if (kind == 12 || kind == 14 || kind == 22) {
+        const auto* broken = NewMapModelXml::singleton().getCellByKey(kind + 1);
+        const auto* model = broken ? CModelConfig::singleton().getBattleInfo(broken->ModeId) : nullptr;
+        return model ? model->ImageFile : "";
+    }
+    const auto* model = modelOf(building);
+    if (!model) return "";
+    std::string ruin = model->ImageFile;
+    ruin.insert(std::min(ruin.rfind('.'), ruin.size()), "_fallen");
+    return SheetCache::singleton().getPicture(ruin) ? ruin : model->ImageFile;
 }
 
 static Vec2 placeOf(const FloatPair& place)
@@ -244,7 +256,7 @@ void BattleView::show(const BuildingAttackAgent& building)
     showProduction(building, *look.plate);
     if (!isTrap && !building.isAlive() && look.shots >= 0) { // once
         look.shots = -1;
-        if (const auto* model = modelOf(building)) look.picture->setPicture(fallen(model->ImageFile));
+        look.picture->setPicture(ruinOf(building));
         constexpr int kBlast = 10006, kFire = 99061;
         addEffect(kBlast, building.getAgentPosition());
         IEffect::createFromID(
