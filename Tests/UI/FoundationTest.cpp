@@ -91,6 +91,24 @@ TEST_F(Foundation, PicturesGoIntoImagesAndSprites)
     EXPECT_EQ(ui.find(Name<Sprite>("m_pimgEffect"))->getPicture(), "theme/close");
 }
 
+TEST_F(Foundation, AnEffectPlaysInTheMiddleOfWhatItAdorns)
+{
+    memoryFiles()[EffectConfigManager::file] = "<e><effect ID='1' File='effect/point.csb' Scale='1'/>"
+                                               "<effect ID='2' File='effect/banner.csb' Scale='1'/></e>";
+    memoryFiles()["effect/point.csb"] = "panel - 0 0 0 0\n";
+    memoryFiles()["effect/banner.csb"] = "panel - 0 0 60 20\n";
+    memoryFiles()["ui/item.csb"] = "panel - 0 0 200 200\n  panel frame 10 10 100 40\n  node bare 5 5 0 0\n";
+    const auto cell = makeCell<IBaseUIComponent>("ui/item.csb");
+    ASSERT_TRUE(cell);
+    const auto placeOf = [&](const char* holder, int effect) {
+        cell->ui.effect(Name<>(holder), effect);
+        return cell->ui.find(Name<>(holder))->getChildren().back()->getPosition();
+    };
+    EXPECT_EQ(placeOf("frame", 1), (Vec2{50, 20}));
+    EXPECT_EQ(placeOf("frame", 2), (Vec2{20, 10}));
+    EXPECT_EQ(placeOf("bare", 2), (Vec2{}));
+}
+
 TEST_F(Foundation, RepeatedPictureFillsACellOfAnySize)
 {
     memoryFiles()["ui/a.csb"] =

@@ -175,7 +175,7 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
     constexpr int kTapped = 60101; // an effect
-    if (Node* icon = ui.find(Name<>("m_pIconRoot"))) IEffect::createFromID(kTapped, icon);
+    ui.effect("m_pIconRoot", kTapped);
     if (ownedOf(item) > 0) return useOwn(item);
     const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
     if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip() && canPay) return buyAndUse(item);
