@@ -4,6 +4,9 @@
 #include "Config/Building.h"
 #include "Config/Research.h"
 #include "Logic/Task/TaskCount.h"
+#include "UI/Activity/Activity7DaysKingRoadUI.h"
+#include "UI/Activity/ActivityUI.h"
+#include "UI/Activity/ActivityWeekCycleUI.h"
 
 FilledText eventTaskTitle(const std::string& text, int type, int subType, int64_t target)
 {
@@ -28,4 +31,18 @@ FilledText eventTaskTitle(const std::string& text, int type, int subType, int64_
     case kTaskHeroesOfLevel: return {text, {target, subType}};
     }
     return {text, {count}};
+}
+
+template <class Screen>
+static void closeScreen()
+{
+    if (auto* screen = Screen::_getDialog()) screen->closeUI();
+}
+
+void goFromEvents(const TaskTarget& target, int guide)
+{
+    if (!TaskRoute::go(target, guide)) return;
+    closeScreen<Activity7DaysKingRoadUI>();
+    closeScreen<ActivityWeekCycleUI>();
+    closeScreen<ActivityUI>();
 }

@@ -6,6 +6,8 @@
 // What a task of an event asks for, in words: all their tables number its kind and what it is about in the same way.
 FilledText eventTaskTitle(const std::string& text, int type, int subType, int64_t target);
 
+void goFromEvents(const TaskTarget& target, int guide); // the lists of events close when there is a way
+
 // A row of such a table as a task of the screen; `go` leads to where it is done.
 template <class Row>
 SEventTask eventTask(const Row& row, int64_t progress, bool isTaken, std::function<void()> take)
@@ -18,6 +20,6 @@ SEventTask eventTask(const Row& row, int64_t progress, bool isTaken, std::functi
         .isTaken = isTaken,
         .take = std::move(take)};
     if (row.SkipType)
-        task.go = [target = targetOf(row), guide = row.GuideID] { TaskRoute::go(target, guide); };
+        task.go = [target = targetOf(row), guide = row.GuideID] { goFromEvents(target, guide); };
     return task;
 }

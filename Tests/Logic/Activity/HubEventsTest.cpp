@@ -1,6 +1,7 @@
 // The events of the hub: what they offer when, and what the server's answers change.
 #include "Base/DateTime.h"
 #include "Config/City.h"
+#include "Config/Global.h"
 #include "Engine/Core/Files.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/CFlipCardManager.h"
@@ -22,6 +23,7 @@
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/MapMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
 #include "Tests/World.h"
 
 namespace {
@@ -153,6 +155,22 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     EXPECT_EQ(shown[0], 4); // twice, from VIP 3 on
     push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 4});
     EXPECT_EQ(shown.size(), 1u);
+}
+
+TEST_F(HubEvents, TheFundHasAPageForWhoCanBuyItOrHasBoughtIt)
+{
+    table("activity_switch", R"(<pages><Page ID="7" NumberID="1" IsShow="1"/></pages>)");
+    table("castle_fund", R"(<funds><Fund Gold="9"><Step ID="1" Level="1" Reward="1,9"/></Fund></funds>)");
+    memoryFiles()[CGlobalConfig::file] = "<global><CastleFund castle='353'/></global>";
+    CCastleRewardManager::singleton();
+    const auto& hub = EventOperationsManager::singleton();
+    EXPECT_FALSE(hub.isShown(7));
+    push(CMSG_GIFTPACK_INFO{.categories = {{.packTypeId = 353}}});
+    EXPECT_TRUE(hub.isShown(7));
+    push(CMSG_GIFTPACK_INFO{});
+    EXPECT_FALSE(hub.isShown(7));
+    push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 49, .value = 1});
+    EXPECT_TRUE(hub.isShown(7));
 }
 
 TEST_F(HubEvents, MultipliersCountForWhatIsDrawnNext)
@@ -320,7 +338,7 @@ TEST_F(HubEvents, AWheelCountsItsTurnsFromRoundToRound)
 {
     table("wheel_of_gift", R"(<w><W Id="2" DailyDiscountTimes="1,5000" Rounds="1,1"/></w>)");
     table(
-        "wheel_of_gift_cycle", R"(<r><R Rounds="1" DailyLimit="9" CostItem1="70,3" CostItem5="70,15"/></r>)");
+        "wheel_of_gift_cycle", R"(<r><R Rounds="1" DailyLimit="9" CostItem1="70,3" CostItem5="71,15"/></r>)");
     auto& wheels = LuckyWheelManager::singleton();
     constexpr int kCycling = 2;
     const int64_t begin = server.now();
@@ -332,6 +350,7 @@ TEST_F(HubEvents, AWheelCountsItsTurnsFromRoundToRound)
              .closedDuration = kDaySec,
              .wheelType = kCycling}}});
     EXPECT_EQ(wheels.getCost(kCycling, 1).value, 1); // of three, at half price
+    EXPECT_EQ(wheels.getCost(kCycling, 5).id, 70);   // whatever the table says beside their number
     push(CMSG_WHEEL_TURN_RETURN{.turns = 1, .wheelType = kCycling, .turnType = 2});
     EXPECT_EQ(wheels.getCost(kCycling, 1).value, 3);
     run(2 * kDaySec);

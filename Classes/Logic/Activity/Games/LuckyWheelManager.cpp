@@ -125,7 +125,7 @@ NumberValue LuckyWheelManager::getCost(int wheel, int turns) const
 {
     const auto* settings = getSettings(wheel);
     if (!settings) return {};
-    if (turns > 1) return {settings->CostItem5.id, settings->CostItem5.count};
+    if (turns > 1) return {settings->CostItem1.id, settings->CostItem5.count};
     NumberValue cost{settings->CostItem1.id, settings->CostItem1.count};
     const TurnType type = getTurnType(wheel);
     constexpr int kWhole = 10'000;

@@ -1,11 +1,13 @@
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 
+#include "Config/Global.h"
 #include "Config/Xml/Castle.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 
 static constexpr int kTakenGifts = 48, kBoughtFund = 49, kTakenFund = 50; // extra attributes
 
@@ -14,6 +16,11 @@ static uint64_t takenOf(CCastleRewardManager::Page page) // by the steps' places
     if (page == CCastleRewardManager::Fund) return uint64_t(GetMainPlayer()->getExtraAttr(kTakenFund));
     return bitsOfRows(
         uint64_t(GetMainPlayer()->getExtraAttr(kTakenGifts)), Castle_up_rewardXml::singleton().getDataArr());
+}
+
+static bool isFundSold()
+{
+    return packs().getInfo(CGlobalConfig::singleton().CastleFund.castle);
 }
 
 void CCastleRewardManager::init()
@@ -26,13 +33,15 @@ void CCastleRewardManager::init()
     };
     listen(CBuildingDataManager::singleton().buildingChanged, [change](int) { change(); });
     listen(CBuildingDataManager::singleton().cityChanged, change);
+    listen(packs().changed, change);
     for (const Page page : {Gifts, Fund})
         EventOperationsManager::singleton().add(
             page,
             {.round =
                  [this, page] {
-                     return EventTimes::Round{
-                         getSteps(page).next() ? EventPhase::Running : EventPhase::Hidden};
+                     const bool isOpen =
+                         getSteps(page).next() && (page == Gifts || isFundBought() || isFundSold());
+                     return EventTimes::Round{isOpen ? EventPhase::Running : EventPhase::Hidden};
                  },
              .tips = [this, page] { return getSteps(page).countReady(); }});
 }
