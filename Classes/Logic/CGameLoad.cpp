@@ -216,8 +216,7 @@ bool CGameLoad::addNextSheet()
 {
     const auto next = std::ranges::find_if(m_preloads, [](const Preload& p) { return !p.sheet.empty(); });
     if (next == m_preloads.end()) return false;
-    SheetCache::singleton().addSheet(next->sheet);
-    m_preloads.erase(next);
+    SheetCache::singleton().addSheet(std::exchange(next->sheet, {}));
     return true;
 }
 

@@ -47,6 +47,10 @@ void CUserManager::requestPlayerQuietly(uint64_t playerId)
 {
     if (std::exchange(m_quietly, playerId) == playerId) return; // he is asked for already
     send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId});
+    const auto giveUp = [playerId] { // else the next look at him would be lost instead
+        if (singleton().m_quietly == playerId) singleton().m_quietly = 0;
+    };
+    DelayCaller::callOnce(giveUp, SSTimer::kPatienceMs);
 }
 
 void CUserManager::requestSelfInfo() const

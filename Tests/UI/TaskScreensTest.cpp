@@ -2,11 +2,15 @@
 #include "Logic/Task/TaskCount.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Activity/Activity7DaysKingRoadUI.h"
+#include "UI/Activity/ActivityUI.h"
 #include "UI/Activity/ConquerUI.h"
+#include "UI/Activity/EventTasks.h"
 #include "UI/Building/BuildingOrder.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Task/PlotTaskUI.h"
@@ -29,6 +33,33 @@ TEST_F(ScreenTest, EveryWayOfATaskToAScreenCanBeGone)
         UIManager::singleton().closeAllAutoCloseDialog();
         run(0.5);
     }
+}
+
+TEST_F(ScreenTest, WhoGoesFromAnEventsTaskLeavesTheEvents)
+{
+    enterSample();
+    constexpr int kToScreen = 1, kHeroes = 2, kNoWay = 99;
+    for (const auto& [way, stays] : {std::pair(kNoWay, true), std::pair(kToScreen, false)}) {
+        showUniqueDialog<ActivityUI>();
+        showUniqueDialog<Activity7DaysKingRoadUI>();
+        run(0.5);
+        goFromEvents({.skipType = way, .skipValue = kHeroes}, 0);
+        run(0.5);
+        EXPECT_EQ(ActivityUI::_getDialog() != nullptr, stays);
+        EXPECT_EQ(Activity7DaysKingRoadUI::_getDialog() != nullptr, stays);
+    }
+}
+
+TEST_F(ScreenTest, WhatOpensWithAChapterDoesNotNameACastle)
+{
+    memoryFiles()["resource/xml/unlock_lv.xml"] =
+        "<f><F ID='15' PowerName='w_unlock_art' BuildLv='9' Chapter='99'/><F ID='16' "
+        "PowerName='w_unlock_art' BuildLv='9'/></f>";
+    enterSample();
+    tellWhenItOpens(15);
+    EXPECT_EQ(tips.size(), 1u);
+    tellWhenItOpens(16);
+    EXPECT_EQ(tips.size(), 1u);
 }
 
 TEST_F(ScreenTest, ATaskForMoreFieldsLeadsToTheLandThatIsStillClosed)

@@ -90,10 +90,10 @@ void CFanActivityUI::initControls()
 void CFanActivityUI::showPopFrame(const Fans_rewardXml::CREWARD& reward)
 {
     closePopFrame();
-    ui.show(kShade);
-    ui.show(kReward);
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(reward.iconId);
     if (!icon || !reward.count) return;
+    ui.show(kShade);
+    ui.show(kReward);
     ui.image("m_pImgIcon", icon->Icon);
     ui.plain("m_pTextNum", std::to_string(reward.count));
 }

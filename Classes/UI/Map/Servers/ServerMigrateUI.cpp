@@ -83,19 +83,17 @@ ServerMigrateUI::Tickets ServerMigrateUI::tickets() const
     return all;
 }
 
-// What may be taken along. When kingdoms merge, larger castles take more.
-static std::map<int, int64_t> limits()
+// What may be taken along, in the table's order. When kingdoms merge, larger castles take more.
+static std::vector<NumberValue64> limits()
 {
-    std::map<int, int64_t> all;
-    if (!CMergeServerManager::singleton().isServerInMerge(GetMainPlayer()->getServerId())) {
-        for (const auto& limit : CGlobalConfig::singleton().MoveServer.ResLimit)
-            all[int(limit.id)] = limit.value;
-        return all;
-    }
+    const auto& usual = CGlobalConfig::singleton().MoveServer.ResLimit;
+    if (!CMergeServerManager::singleton().isServerInMerge(GetMainPlayer()->getServerId()))
+        return {usual.begin(), usual.end()};
+    std::vector<NumberValue64> all;
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     if (const auto* row = Server_merge_resXml::singleton().getCellByKey(castle))
         for (const auto& limit : row->ResLimit)
-            all[int(limit.type)] = limit.amount;
+            all.push_back({int32_t(limit.type), int64_t(limit.amount)});
     return all;
 }
 
@@ -109,10 +107,10 @@ void ServerMigrateUI::showLimits()
     const auto all = limits();
     for (const auto& [resource, text] : kTexts) {
         const int64_t has = GetMainPlayer()->getValue(resource);
-        if (const int64_t* most = lookUp(all, resource))
+        if (const auto most = std::ranges::find(all, resource, &NumberValue64::id); most != all.end())
             ui.text(
-                text, has > *most ? "expedition_value_red" : "expedition_value", FormateNumber(has),
-                FormateNumber(*most));
+                text, has > most->value ? "expedition_value_red" : "expedition_value", FormateNumber(has),
+                FormateNumber(most->value));
         else
             ui.plain(text, FormateNumber(has)); // he takes all of it
     }
@@ -171,9 +169,8 @@ void ServerMigrateUI::updateMigrateCost()
 static bool losesResources() // what lies above the limits stays behind
 {
     const auto all = limits();
-    return std::any_of(all.begin(), all.end(), [](const auto& limit) {
-        return GetMainPlayer()->getValue(limit.first) > limit.second;
-    });
+    return std::ranges::any_of(
+        all, [](const auto& limit) { return GetMainPlayer()->getValue(int(limit.id)) > limit.value; });
 }
 
 static void moveWith(int ticket)
