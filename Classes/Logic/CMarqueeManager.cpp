@@ -8,8 +8,8 @@
 void CMarqueeManager::pushNotice(const SNotice& notice)
 {
     const int64_t sinceClosed = SSTimer::getServerTime() - m_closedSec;
-    const bool isQuiet =
-        sinceClosed > 0 && sinceClosed < CClientGlobalConfig::singleton().MarqueeUIHideTime.time;
+    const bool isQuiet = m_closedSec && sinceClosed >= 0 &&
+        sinceClosed < CClientGlobalConfig::singleton().MarqueeUIHideTime.time;
     if (notice.scrolls && !isQuiet && !CGameLogic::singleton().isInTutorial()) scrolled(notice);
     if (notice.isChat) saidToWorld(unescapeMarkup(notice.text));
 }

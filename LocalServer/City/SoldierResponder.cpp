@@ -50,7 +50,7 @@ void tellSoldiers(LocalServer& server)
 static void addPower(LocalServer& server, int32_t soldier, int64_t count) // below 0: they fell
 {
     if (const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
-        server.earn(kAttrPower, int64_t(double(row->Power) * double(count)));
+        server.earn(kAttrPower, int64_t(row->Power * double(count)));
 }
 
 void raiseSoldiers(LocalServer& server)
@@ -238,7 +238,7 @@ static void eat(LocalServer& server)
     double eaten = 0;
     const auto add = [&](int32_t soldier, int64_t count) {
         if (const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
-            eaten += double(row->OneConsumeC) * double(count);
+            eaten += row->OneConsumeC * double(count);
     };
     for (const auto& [soldier, count] : own.own)
         add(soldier, count);

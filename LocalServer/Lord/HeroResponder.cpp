@@ -153,7 +153,7 @@ int64_t powerOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
     for (const SMarchArmyInfo& army : armiesOf(server, troops)) {
         const int soldier = int(army.soldierId);
         if (const auto* kind = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
-            power += double(kind->Power) * army.soldierCount;
+            power += kind->Power * army.soldierCount;
         if (const auto* hero = lookUp(own.own, int32_t(army.heroId))) power += double(powerOf(own, *hero));
     }
     return int64_t(power);

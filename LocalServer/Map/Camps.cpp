@@ -115,14 +115,14 @@ void Camps::awaitHarvest(uint16_t queue)
 
 int64_t loadOf(LocalServer& server, const March& m, int resource)
 {
-    float load = 0;
+    double load = 0;
     for (const auto& army : armiesOf(server, m.troops)) {
         const int soldier = int(army.soldierId);
         const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
-        if (row) load += row->Load * float(army.soldierCount);
+        if (row) load += row->Load * army.soldierCount;
     }
     constexpr int kLoad = 5, kGatheringLoad = 56; // effects
-    load *= float(10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
+    load *= double(10'000 + effectOf(server, kLoad) + effectOf(server, kGatheringLoad)) / 10'000;
     return int64_t(load) / std::max(1, CTradeConfig::singleton().getResourceWeight(resource));
 }
 

@@ -92,7 +92,7 @@ double strengthOf(const SMarchArmyInfo& army)
     const int id = int(army.soldierId);
     const auto* soldier = SoldiersXml::singleton().getCellByKey(id / 1000, id);
     if (!soldier || !army.soldierCount) return 0;
-    double strength = double(soldier->Power) * army.soldierCount;
+    double strength = soldier->Power * army.soldierCount;
     const auto& heroes = HeroConfig::singleton();
     if (const auto* hero = heroes.getHeroCfgInfoByID(int(army.heroId)))
         strength += lookUp(hero->stars, int(army.heroQuality), HeroStar()).Power +

@@ -44,6 +44,14 @@ protected:
 
 } // namespace
 
+TEST_F(Soldier, TenOfATenthArePowerForOne)
+{
+    memoryFiles()[SoldiersXml::file] = "<s><Type ID='1'><Level ArmID='1001' Power='0.1'/></Type></s>";
+    server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 10}}}});
+    run();
+    EXPECT_EQ(HeroDataManager::getAllSoldierPower(), 1);
+}
+
 TEST_F(Soldier, TrainingIsToldWhenItBeginsAndWhenItCanBeCollected)
 {
     server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 1200}}}});

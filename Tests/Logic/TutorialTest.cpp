@@ -14,6 +14,8 @@ static StepState tap(const ScriptStep& s)
 }
 
 static const ScriptAction s_tap("Tap", nullptr, tap, [](auto& s) { return s_isThere[s.number("button")]; });
+static std::vector<int64_t> s_stagedMs;
+static const ScriptAction s_stage("Stage", [](auto&) { s_stagedMs.push_back(SSTimer::getTimeCountMS()); });
 static const ScriptCondition s_never("Never", [](auto&) { return false; });
 static const ScriptCondition s_away("AtMainCity", [](auto&) { return false; });
 static const ScriptEvent s_event("CakeBurnt");
@@ -62,6 +64,15 @@ TEST_F(Tutorial, TheFirstThatMayBeginRunsOnceAndTheServerRemembersIt)
     run(5);
     EXPECT_FALSE(tutorials.isInTutorial());
     EXPECT_FALSE(tutorials.isTutorialDone(1));
+}
+
+TEST_F(Tutorial, WhatWaitsForNothingIsDoneTogether)
+{
+    s_stagedMs.clear();
+    begin("<Tutorial id='1' cond='start'><Step func='Stage'/><Step func='Stage'/><Step func='Tap'/>"
+          "<Step func='Stage'/></Tutorial>");
+    ASSERT_EQ(s_stagedMs.size(), 2u);
+    EXPECT_EQ(s_stagedMs[0], s_stagedMs[1]);
 }
 
 TEST_F(Tutorial, WhoeverLosesTheWayIsLedBackToIt)

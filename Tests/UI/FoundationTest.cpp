@@ -386,6 +386,11 @@ TEST_F(Foundation, RingClosesOnce)
     }
     ring->unregisterTouchWidget(dropped.get());
     const Ref<Node> alive(ring);
+    CGameLogic::singleton().isInTutorial = [] { return true; }; // which points at one of its buttons
+    ring->getAllWidgetHasFunction()[1]->click();
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_TRUE(alive->getParent());
+    CGameLogic::singleton().isInTutorial = [] { return false; };
     ring->getAllWidgetHasFunction()[1]->click();
     ring->close();
     run(1);
@@ -486,7 +491,9 @@ TEST_F(Foundation, SceneChangesWhenAllIsThere)
          .covered = [&] { steps += "covered "; },
          .done = [&] { steps += SceneChangeUI::_getDialog() ? "done" : "late"; },
          .isReady = [&] { return ready; }});
+    const auto quits = UIManager::singleton().quitAsked.connect([&] { steps += "quit "; });
     run(3);
+    EventDispatcher::singleton().keyReleased(kBackKey);
     EXPECT_EQ(steps, "");
     ready = true;
     run(0.5);

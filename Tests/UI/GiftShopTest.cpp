@@ -335,6 +335,24 @@ TEST_F(GiftShop, AVipLevelThatComesWithTheLoginWaitsForItsTurn)
     VipLevelUpUI::_getDialog()->closeDirectly();
 }
 
+TEST_F(GiftShop, VipLevelsThatADaysPointsBringAreToldTogether)
+{
+    ScreenOpeners::singleton();
+    GetMainPlayer()->setValue(kAttrVipLevel, 2);
+    GetMainPlayer()->setValue(kAttrVipPoints, 10);
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVipLevel, .value = 4});
+    server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 5, .vipValue2 = 50});
+    run();
+    CPopWindowManager::singleton().openNextWindow();
+    ASSERT_TRUE(VipLoginUI::_getDialog());
+    VipLoginUI::_getDialog()->closeDirectly();
+    CPopWindowManager::singleton().openNextWindow();
+    ASSERT_TRUE(VipLevelUpUI::_getDialog());
+    EXPECT_EQ(
+        Probe(VipLevelUpUI::_getDialog()).text("m_pTxtVipFrom"), tr("vip_level_up_level_num_orginal", 2));
+    VipLevelUpUI::_getDialog()->closeDirectly();
+}
+
 TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
 {
     ScreenOpeners::singleton();

@@ -13,6 +13,7 @@
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
+#include "UI/Soldier/SoldierCells.h"
 #include "UI/Soldier/SoldierLevelUp.h"
 #include "UI/Wall/CCityDurableUI.h"
 
@@ -138,6 +139,15 @@ TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)
     EXPECT_EQ(soldiers().getSoldierNumById(1003), count);
     EXPECT_EQ(screen.text("m_pTextName"), tr(LogicNewSoldier::getSoldierConfigById(1003)->Name));
     EXPECT_TRUE(screen.visible("m_pPanelProduce")) << "they can be trained at once";
+}
+
+using SoldierSkills = ScreenTest;
+TEST_F(SoldierSkills, EndWithTheFirstThatNobodyKnows)
+{
+    memoryFiles()[Soldiers_skillXml::file] = "<s><L Skill='1'/><L Skill='2'/></s>";
+    LogicNewSoldier::Cell soldier;
+    soldier.Skill = {2, 1, 7, 2};
+    EXPECT_EQ(skillsOf(soldier), std::vector({2, 1}));
 }
 
 TEST_F(SoldierScreens, ABarracksTellsOnlyOfOtherSoldiers)

@@ -39,6 +39,6 @@ struct Hangup_rangeXml : table::Table<Hangup_rangeXml> {
 
 struct Hangup_setXml : table::Table<Hangup_setXml> {
     static constexpr auto file = "xml/hangup_set.xml";
-    ROW(Cell, (int) id, (int) march_speed, (int) rate, (int) range, (int) ballistic_speed, (float) atk,
-        (float) def, (int) hp, (Items<int>) atk_first, (Items<int>) skill, (int) skilleffect);
+    ROW(Cell, (int) id, (int) march_speed, (int) rate, (int) range, (int) ballistic_speed, (double) atk,
+        (double) def, (int) hp, (Items<int>) atk_first, (Items<int>) skill, (int) skilleffect);
 };

@@ -27,7 +27,7 @@ BuildingAttackAgent* BuildingAttackAgent::add(
     data.attack = float(row->ATK);
     data.defence = float(row->DEF);
     data.hp = float(row->HP);
-    Place place{position, {}, float(row->Range), row->ATKSpeed > 0 ? row->ATKSpeed : 1, objType};
+    Place place{position, {}, float(row->Range), row->ATKSpeed > 0 ? float(row->ATKSpeed) : 1, objType};
     const auto* strategy = StrategyXml::singleton().getCellByKey(id / 10, row->LV);
     if (data.kind == eBFD_Trap && strategy && !strategy->skill_value.empty())
         place.range = float(strategy->skill_value[0]);

@@ -73,9 +73,9 @@ CMSG_PVE_BATTLE_RESULE_REQUEST LogicBattle::makeReport() const
         const int soldier = data.soldierId;
         if (data.kind == eBFD_Troop) {
             const auto* row = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier);
-            powerLost[data.side] -= row ? double(row->Power) * lost : 0;
+            powerLost[data.side] -= row ? row->Power * lost : 0;
         } else if (const auto* row = Soldiers_pveXml::singleton().getCellByKey(soldier / 100, soldier)) {
-            powerLost[data.side] -= double(row->Power) * lost;
+            powerLost[data.side] -= row->Power * lost;
         }
     }
     m.otherAttackers.damage += int32_t(battle.data.getStrategyHurt(eBPT_Attacker));

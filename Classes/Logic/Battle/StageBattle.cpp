@@ -243,7 +243,7 @@ static BattleBossAgent::Nature readBoss(int set)
              .defence = float(unit->DEF),
              .hp = float(unit->HP),
              .range = float(unit->Range),
-             .coolingSec = unit->ATKSpeed});
+             .coolingSec = float(unit->ATKSpeed)});
     }
     if (const auto* row = World_bossXml::singleton().getCellByIndex(0))
         for (const auto& [startSec, percent] : row->buff)

@@ -149,7 +149,7 @@ int64_t HeroDataManager::getAllSoldierPower()
     int64_t sum = 0;
     for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
-            sum += int64_t(std::ceil(double(soldiers.num) * double(row->Power)));
+            sum += int64_t(std::ceil(double(soldiers.num) * row->Power));
     return sum;
 }
 

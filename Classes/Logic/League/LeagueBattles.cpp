@@ -341,7 +341,7 @@ int64_t getHeroMarchPower(const SMarchArmyInfo& army)
     }
     const auto* soldier =
         SoldiersXml::singleton().getCellByKey(int(army.soldierId / 1000), int(army.soldierId));
-    return power + (soldier ? int64_t(float(army.soldierCount) * float(soldier->Power)) : 0);
+    return power + (soldier ? int64_t(double(army.soldierCount) * soldier->Power) : 0);
 }
 
 int64_t getTroopPower(const SLeagueBattlePlayerInfo& player)

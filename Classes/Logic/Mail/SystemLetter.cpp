@@ -15,6 +15,7 @@
 #include "Config/Xml/SecretBoss.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/Mail/BattleBrief.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 
 #include <algorithm>
@@ -177,8 +178,7 @@ std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::strin
     const auto own = std::ranges::find(kTexts, body.type, &Text::type);
     if (own != std::end(kTexts)) return parts.size() < own->parts ? "" : own->words(body, row, parts);
     if (row.Main_Tid.empty()) return plain;
-    if (row.Main_Tid == "city_up_mail_text_3")
-        return tr(row.Main_Tid, std::to_string(CGlobalConfig::singleton().Migrate.Time / kDaySec) + 'D');
+    if (row.Main_Tid == "city_up_mail_text_3") return tr(row.Main_Tid, MapRules::FormatMigrateServerTime());
     Parts values;
     if (!body.value.empty()) CSystemMailConfig::singleton().getContentArg(body.type, body.value, values);
     const bool isFree = body.type == kPackBought && values.size() > 1 && number(values[1]) == 0;

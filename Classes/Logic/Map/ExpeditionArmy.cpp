@@ -68,9 +68,9 @@ void ExpeditionArmy::trim()
         const int type = heroOf(hero)->getArmyType();
         const auto* row = LogicNewSoldier::getSoldierConfigById(LogicNewSoldier::getSoldierId(type));
         if (spare < 1 || !row || row->Load <= 0) continue;
-        const int64_t more = std::min(spare, int64_t(std::ceil(float(missing) / row->Load)));
+        const int64_t more = std::min(spare, int64_t(std::ceil(missing / row->Load)));
         count += more;
-        missing = int(float(missing) - float(more) * row->Load);
+        missing = int(missing - double(more) * row->Load);
     }
 }
 
@@ -176,7 +176,7 @@ int64_t ExpeditionArmy::getArmyLoad(const Counts& soldiers, bool gathering)
     int64_t load = 0;
     for (const auto& [soldier, count] : soldiers)
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(soldier))
-            load += int64_t(std::floor(float(count) * row->Load * (kWhole + float(bonus)) / kWhole));
+            load += int64_t(std::floor(double(count) * row->Load * (kWhole + bonus) / kWhole));
     return load;
 }
 
@@ -185,7 +185,7 @@ float ExpeditionArmy::getSoldierSpeed(const Counts& soldiers)
     float slowest = 0;
     for (const auto& [soldier, count] : soldiers) {
         const auto* row = count > 0 ? LogicNewSoldier::getSoldierConfigById(soldier) : nullptr;
-        if (row && (slowest <= 0 || row->March_Speed < slowest)) slowest = row->March_Speed;
+        if (row && (slowest <= 0 || float(row->March_Speed) < slowest)) slowest = float(row->March_Speed);
     }
     return slowest;
 }

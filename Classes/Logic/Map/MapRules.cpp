@@ -127,6 +127,13 @@ bool MapRules::isInBuildUpAttack()
     return hasMarch({7, 10, 13, 15, 18, 38, 43}) || hasRally();
 }
 
+std::string MapRules::FormatMigrateServerTime(int64_t seconds)
+{
+    const std::string time =
+        FormateDateTime(unsigned(seconds > 0 ? seconds : CGlobalConfig::singleton().Migrate.Time));
+    return time.substr(0, time.find(' ')); // without the hours
+}
+
 bool MapRules::checkAndNoticeShieldUse()
 {
     constexpr int kExtraWarEnd = 44;

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 
 struct MapObject;
 struct MapSquare;
@@ -19,5 +20,7 @@ struct MapRules {
     static int findNearestDominion(int level = 0, bool attackable = false); // to the castle; 0: there is none
     static bool isShowCrossAttack(); // players of the kingdom that is shown may be attacked from afar
     static bool isInBuildUpAttack();
+    // In days; 0: as long as a new kingdom is closed to those of others.
+    static std::string FormatMigrateServerTime(int64_t seconds = 0);
     static bool checkAndNoticeShieldUse(); // whether he may use a shield; tells why not
 };

@@ -22,18 +22,30 @@ void StepMachine::goTo(size_t step)
 
 void StepMachine::look(int64_t nowMs)
 {
-    if (!isRunning()) return;
+    while (isRunning() && isDoneAtOnce(nowMs)) {
+    } // nobody sees a stage before its people speak
+}
+
+bool StepMachine::isDoneAtOnce(int64_t nowMs)
+{
     const size_t before = m_at;
-    if (!m_hasBegun) m_begunMs = nowMs;
+    const bool isFirst = !m_hasBegun;
+    if (isFirst) m_begunMs = nowMs;
     const StepState state = lookAt({m_steps[m_at].element, nowMs - m_begunMs}, nowMs);
-    if (m_at != before || !isRunning()) return; // the step has stopped or restarted the script
-    if (state == StepState::Done) return goTo(m_at + 1);
+    if (m_at != before || !isRunning()) return false; // the step has stopped or restarted the script
+    if (state == StepState::Done) {
+        goTo(m_at + 1);
+        return isFirst;
+    }
     if (state == StepState::Waits) m_lostSinceMs = m_lostMs = 0;
-    if (state != StepState::Lost) return;
+    if (state != StepState::Lost) return false;
     if (!m_lostSinceMs) m_lostSinceMs = nowMs;
-    if (nowMs - m_lostSinceMs < kPatienceMs) return;
-    if (const auto step = findWay()) return goTo(*step);
-    m_lostMs = nowMs - m_lostSinceMs;
+    if (nowMs - m_lostSinceMs < kPatienceMs) return false;
+    if (const auto step = findWay())
+        goTo(*step);
+    else
+        m_lostMs = nowMs - m_lostSinceMs;
+    return false;
 }
 
 StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)

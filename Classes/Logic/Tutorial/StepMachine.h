@@ -5,7 +5,8 @@
 #include <optional>
 
 // Goes through the steps of a tutorial or guide. It looks at the present step once a frame, so nothing that a step waits
-// for can be missed, and leads a player who has lost the way back to it. Steps may stop or restart it.
+// for can be missed; steps that wait for nothing are done together. It leads a player who has lost the way back to it.
+// Steps may stop or restart it.
 class StepMachine {
 public:
     // The first child of that name and all elements behind it; of a goal's place only those of the name.
@@ -17,6 +18,7 @@ public:
     int64_t getLostMs() const { return m_inner ? m_inner->getLostMs() : m_lostMs; }
 
 private:
+    bool isDoneAtOnce(int64_t nowMs); // the present step; the next one follows
     StepState lookAt(const ScriptStep& step, int64_t nowMs);
     StepState lookAt(const ScriptGoal& goal, const ScriptStep& step, int64_t nowMs);
     std::optional<size_t> findWay() const; // a step that the player can do where he is now

@@ -10,6 +10,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -93,9 +94,7 @@ void CSecretBossUI::refresh()
     ui.text("m_pStakeGold", own, getFormatCount(ruins().getStakeGold()));
     ui.show("m_pFreeAttack", isFree);
     ui.show("m_pCostStakeGold", !isFree);
-    ui.text(
-        "m_pCostStakeGold", ruins().getThrow() == Throw::TooDear ? "event_cost_missing" : "event_cost",
-        stake);
+    ui.text("m_pCostStakeGold", costText("event_cost", stake, ruins().getThrow() == Throw::TooDear));
     ui.show("m_pImageTip_1", ruins().isFree(RuinsManager::kOrdinary));
     ui.show("m_pImageTip_2", ruins().isFree(RuinsManager::kFullEffort) && RuinsManager::isEliteOpen());
     ui.show("m_pBtnGift", CGiftPackManager::singleton().getInfo(kPacks));

@@ -9,6 +9,7 @@
 #include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -133,8 +134,8 @@ void EventOperationsLuckyWheel::refreshCost(int turns, Name<Text> label, Name<Wi
 {
     using Refusal = LuckyWheelManager::Refusal;
     const auto refusal = wheels().whyNot(m_wheel, turns);
-    const char* text = refusal == Refusal::NoTokens ? "event_cost_missing" : "event_cost";
-    ui.text(label, text, wheels().getCost(m_wheel, turns).value);
+    const int cost = wheels().getCost(m_wheel, turns).value;
+    ui.text(label, costText("event_cost", cost, refusal == Refusal::NoTokens));
     ui.allow(button, refusal != Refusal::NotRunning);
 }
 

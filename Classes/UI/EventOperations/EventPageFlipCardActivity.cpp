@@ -7,6 +7,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
@@ -123,9 +124,8 @@ void EventPageFlipCardActivity::refreshUI()
     ui.show("m_pBtnFlipGold", isTurning && gold);
     for (const char* button : {"m_pBtnFlipFree", "m_pBtnFlipGold"})
         ui.allow(button, cards().isNewBoardUseful());
-    ui.text(
-        "m_pTextFlipGoldNum",
-        GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < gold;
+    ui.text("m_pTextFlipGoldNum", costText("event_cost", gold, isShort));
     const int times = cards().getNextTimes();
     ui.show("m_pTextProbabilityTip", isTurning && times > 1);
     ui.text("m_pTextProbabilityTip", "ui_flip_card_probability_tip", times);

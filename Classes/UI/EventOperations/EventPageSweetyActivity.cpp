@@ -6,6 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
@@ -133,9 +134,8 @@ void EventPageSweetyActivity::refreshUI()
     ui.show("m_pBtnRefreshGold", eats && gold);
     for (const char* button : {"m_pBtnRefreshFree", "m_pBtnRefreshGold"})
         ui.allow(button, round.isRunning());
-    ui.text(
-        "m_pTextRefreshGoldNum",
-        GetMainPlayer()->getValue(kAttrGold) < gold ? "event_cost_missing" : "event_cost", gold);
+    const bool isShort = GetMainPlayer()->getValue(kAttrGold) < gold;
+    ui.text("m_pTextRefreshGoldNum", costText("event_cost", gold, isShort));
     if (isNew)
         showIntroduction();
     else if (chooses)
@@ -217,9 +217,8 @@ void EventPageSweetyActivity::showDesserts()
     const int owned = ItemManager::singleton().getItemCount(cost.id);
     if (const auto* item = ItemConfig::singleton().getItemInofByID(cost.id))
         ui.image("m_pImageTicket", item->IconFile);
-    ui.text(
-        "m_pTextTicketNum", owned < cost.value ? "event_cost_missing" : "event_cost",
-        std::to_string(owned) + "/" + std::to_string(cost.value));
+    const std::string tickets = std::to_string(owned) + "/" + std::to_string(cost.value);
+    ui.text("m_pTextTicketNum", costText("event_cost", tickets, owned < cost.value));
     ui.allow("m_pBtnEat", kitchen().getRound().isRunning());
 }
 

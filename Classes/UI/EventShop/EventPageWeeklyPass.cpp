@@ -12,6 +12,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -44,7 +45,7 @@ static std::string itemName(const Weekly_passXml::Cell& row)
 static void showGold(Controls& ui, const Weekly_passXml::Cell& row) // what an unlocked gear costs
 {
     const bool isShort = GetMainPlayer()->getValue(kAttrGold) < row.Gold;
-    ui.text("m_pTxtGold1", isShort ? "event_cost_missing" : "event_cost", getFormatCount(row.Gold));
+    ui.text("m_pTxtGold1", costText("event_cost", getFormatCount(row.Gold), isShort));
 }
 
 static constexpr Name<Widget> kGive{"m_pBtnUse"};

@@ -5,6 +5,7 @@
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "Render/ShaderMgr.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 #include <algorithm>
@@ -63,6 +64,24 @@ void setTextColorWithGray(TextHolder* label, TextInfo& info, bool gray)
     if (!label) return;
     if (gray) info.color = CClientGlobalConfig::singleton().GrayTidStyle, info.hasColor = true;
     applyText(*label, info);
+}
+
+static TextInfo coloured(TextInfo text, const Color& colour)
+{
+    if (colour.a) text.color = colour, text.hasColor = true;
+    return text;
+}
+
+TextInfo costText(const char* textId, const TextValue& cost, bool isShort)
+{
+    const TextInfo text = FilledText(textId, cost).get();
+    return isShort ? coloured(text, CClientGlobalConfig::singleton().RedTidStyle) : text;
+}
+
+TextInfo lockedText(TextInfo text, bool isLocked)
+{
+    return isLocked ? coloured(std::move(text), CClientGlobalConfig::singleton().DailyTaskGrayTidStyle)
+                    : text;
 }
 
 // Subtrees

@@ -1,10 +1,9 @@
 #pragma once
+#include "Config/Text.h"
 #include "Engine/Widgets/Button.h"
 #include "Engine/Widgets/Layout.h"
 #include "Engine/Widgets/TableView.h"
 #include "Engine/Widgets/Text.h"
-
-struct TextInfo;
 
 // What screens do to nodes beyond the vocabulary of `ui`. A null node is left alone.
 
@@ -28,6 +27,10 @@ void CUIWalkForGray(Node* node); // the sprites that are visible below it
 void CUIWalkCancelGray(Node* node);
 // grey: in the colour for what is not to be had
 void setTextColorWithGray(TextHolder* label, TextInfo& info, bool gray);
+
+// In the colours of the client's own table, unless that leaves them out.
+TextInfo costText(const char* textId, const TextValue& cost, bool isShort); // short: he can't pay it
+TextInfo lockedText(TextInfo text, bool isLocked = true);                   // of a task
 
 // A whole subtree
 void CUIWalkForNodes(Node* node, const std::function<void(Node&)>& function); // without what is hidden

@@ -8,6 +8,7 @@
 #include "Engine/Core/Random.h"
 #include "Logic/CSpineModel.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -24,6 +25,12 @@ void SceneChangeUI::bindController()
         showBattle(*background);
     else
         showTravel(*background);
+}
+
+void SceneChangeUI::initControls() // the back key asks nothing meanwhile
+{
+    closeByBackKey(
+        *this, [this] { return isOpen(); }, [] {});
 }
 
 static Ref<IEffect> playEffect(const char* layout, Node& parent)

@@ -25,6 +25,7 @@ public:
     }
     static void showUI(SSceneChange change) { showUniqueDialog<SceneChangeUI>(change); }
     void bindController() override;
+    void initControls() override;
     void initData(const SSceneChange& change) override;
     void update(float seconds) override;
 

@@ -1,5 +1,6 @@
 #include "UI/Friends/GuildContributionRankUI.h"
 
+#include "Config/Client.h"
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -79,22 +80,28 @@ GuildContributionRankUI::GuildContributionRankUI()
 void GuildContributionRankUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    ui.click("m_pBtnComplex_contribution", [this] {
+    const auto& drop = CClientGlobalConfig::singleton().DropSpeed; // seconds
+    ui.click("m_pBtnComplex_contribution", [this, sec = drop.LeftSpeed] {
         Node* anchor = ui.find(Name<>("m_pBtnComplex_contribution"));
         if (!anchor) return;
         FilterUI::toggle(
-            *anchor, {{0, tr(kKinds[0])}, {1, tr(kKinds[1])}, {2, tr(kKinds[2])}}, m_kind, [this](int kind) {
+            *anchor, {{0, tr(kKinds[0])}, {1, tr(kKinds[1])}, {2, tr(kKinds[2])}}, m_kind,
+            [this](int kind) {
                 m_kind = SContribution::Kind(kind);
                 refresh();
-            });
+            },
+            sec, sec);
     });
-    ui.click("m_pBtnTime_Week", [this] {
+    ui.click("m_pBtnTime_Week", [this, sec = drop.RightSpeed] {
         Node* anchor = ui.find(Name<>("m_pBtnTime_Week"));
         if (!anchor) return;
-        FilterUI::toggle(*anchor, {{0, tr(kTimes[0])}, {1, tr(kTimes[1])}}, m_thisWeek, [this](int thisWeek) {
-            m_thisWeek = thisWeek;
-            refresh();
-        });
+        FilterUI::toggle(
+            *anchor, {{0, tr(kTimes[0])}, {1, tr(kTimes[1])}}, m_thisWeek,
+            [this](int thisWeek) {
+                m_thisWeek = thisWeek;
+                refresh();
+            },
+            sec, sec);
     });
     ui.click("m_pBtnRanking", [this] {
         m_beginsWithMe = !m_beginsWithMe;

@@ -27,6 +27,7 @@ public:
 
     // one of a kind; of the two sign-in windows only the first
     void regObserver(E_POP_WINDOW kind, Open open);
+    bool isQueued(E_POP_WINDOW kind) const { return m_state.windows.contains(kind); }
     void removeObserver(E_POP_WINDOW kind) { m_state.windows.erase(kind); }
     void removeLoginPopWindows();
     void removeAllObserver() { m_state.windows.clear(); }

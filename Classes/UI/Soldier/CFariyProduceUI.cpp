@@ -173,15 +173,15 @@ void CFariyProduceUI::showSoldierInfo()
     if (!kind || !row) return;
     const struct {
         const char *bar, *text;
-        float value, most;
+        double value, most;
     } values[] = {
-        {"m_pLoadingBarAttack", "m_pTextAttackValue", float(row->ATK), float(kind->ATKMax)},
-        {"m_pLoadingBarDefend", "m_pTextDefendValue", float(row->DEF), float(kind->DEFMax)},
-        {"m_pLoadingBarHealth", "m_pTextHealthValue", float(row->HP), float(kind->HPMax)},
+        {"m_pLoadingBarAttack", "m_pTextAttackValue", double(row->ATK), double(kind->ATKMax)},
+        {"m_pLoadingBarDefend", "m_pTextDefendValue", double(row->DEF), double(kind->DEFMax)},
+        {"m_pLoadingBarHealth", "m_pTextHealthValue", double(row->HP), double(kind->HPMax)},
         {"m_pLoadingBarLoad", "m_pTextLoadValue", row->Load, kind->LoadMax},
     };
     for (const auto& [bar, text, value, most] : values) {
-        ui.percent(bar, most > 0 ? 100 * value / most : 0);
+        ui.percent(bar, most > 0 ? float(100 * value / most) : 0);
         ui.text(text, own, getFormatCount(int(value)));
     }
     ui.text("m_pTextName", own, tr(row->Name));
@@ -198,12 +198,13 @@ void CFariyProduceUI::showSoldierInfo()
         shadow->setPosition({float(row->OffsetShadow.x), float(row->OffsetShadow.y)});
         shadow->setScale(row->ScaleShadow * figure->getScaleX());
     }
+    const auto skills = skillsOf(*row);
     for (int i = 0; i < kSkills; ++i) {
         Node* holder = ui.find(Name<>(numbered("m_pPanelSkillIcon_%d", i + 1)));
         if (!holder) continue;
-        const bool isUsed = size_t(i) < row->Skill.size();
+        const bool isUsed = size_t(i) < skills.size();
         holder->setVisible(isUsed);
-        if (isUsed) CSoldierSkillIconCell::showIn(holder, row->Skill[size_t(i)]);
+        if (isUsed) CSoldierSkillIconCell::showIn(holder, skills[size_t(i)]);
     }
 }
 

@@ -41,13 +41,12 @@ void CSoldierInfoUI::initData(const int& id)
     ui.text("m_pTextDesc", own, tr(row->ArmInfo));
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);
     ui.image("m_pImageType", LogicNewSoldier::getSoldierTypeIconPath(LogicNewSoldier::getSoldierType(id)));
-    const std::pair<const char*, float> values[] = {
-        {"m_pTextAttack", float(row->ATK)}, {"m_pTextDefend", float(row->DEF)},
-        {"m_pTextHealth", float(row->HP)},  {"m_pTextLoad", row->Load},
-        {"m_pTextFood", row->OneConsumeC},  {"m_pTextSpeed", row->March_Speed},
-        {"m_pTextPower", row->Power},       {"m_pTextRange", float(row->Range)},
+    const std::pair<const char*, double> values[] = {
+        {"m_pTextAttack", row->ATK},  {"m_pTextDefend", row->DEF},       {"m_pTextHealth", row->HP},
+        {"m_pTextLoad", row->Load},   {"m_pTextFood", row->OneConsumeC}, {"m_pTextSpeed", row->March_Speed},
+        {"m_pTextPower", row->Power}, {"m_pTextRange", row->Range},
     };
     for (const auto& [name, value] : values)
         ui.text(name, own, value < 1000 ? TextValue(value) : TextValue(getFormatCount(int64_t(value))));
-    m_skills.fill<CSoldierSkillList>(std::vector<int>(row->Skill.begin(), row->Skill.end()));
+    m_skills.fill<CSoldierSkillList>(skillsOf(*row));
 }

@@ -60,6 +60,11 @@ std::string soldierSkillText(int id)
     return formatText(skill->SkillInfo, values);
 }
 
+std::vector<int> skillsOf(const LogicNewSoldier::Cell& soldier)
+{
+    return {soldier.Skill.begin(), std::ranges::find(soldier.Skill, nullptr, skillOf)};
+}
+
 void CSoldierSkillIconCell::showIn(Node* holder, int skill)
 {
     if (!holder) return;

@@ -28,6 +28,7 @@ private:
 };
 
 std::string soldierSkillText(int skill);
+std::vector<int> skillsOf(const LogicNewSoldier::Cell& soldier); // up to the first that nobody knows
 
 // Beside the tapped icon, until the next touch.
 class CSoldierSkillInfoUI final : public UniqueDialog<CSoldierSkillInfoUI, int> {

@@ -11,6 +11,7 @@
 #include "Logic/Store/PveShopManager.h"
 #include "Logic/Tip.h"
 #include "UI/City/BuildingLook.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
@@ -58,7 +59,7 @@ void DrawnShop::updateRefreshButton()
     m_ui.show("m_pImageGold", cost > 0);
     m_ui.show("m_pTextRefreshCost", cost > 0);
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
-    m_ui.text("m_pTextRefreshCost", isShort ? "event_cost_missing" : "event_cost", getFormatCount(cost));
+    m_ui.text("m_pTextRefreshCost", costText("event_cost", getFormatCount(cost), isShort));
     m_ui.allow("m_pButtonRefresh", cost >= 0 && !m_drawn.isRunning());
 }
 

@@ -9,6 +9,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -237,7 +238,7 @@ void showPackPrice(Controls& ui, int packType, int smallGift)
     if (isInBuying) gift = nullptr;
     const auto [price, boundGold] = priceOf(gift);
     const bool isShort = GetMainPlayer()->getValue(kAttrBoundGold) < boundGold;
-    ui.text("m_pTextAf", isShort ? "event_cost_missing" : "event_cost", price);
+    ui.text("m_pTextAf", costText("event_cost", price, isShort));
     ui.show("m_pImageDiamond", boundGold);
     ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());

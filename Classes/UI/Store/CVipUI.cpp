@@ -356,6 +356,7 @@ static const Opener s_vip([](ScreenOpeners& open) {
         if (CGameLogic::singleton().getLoginType() == kWholeLogin) windows.regObserver(kPopVipLogin, greet);
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
-        if (isNewLevel) windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
+        if (isNewLevel && !windows.isQueued(kPopVipLevelUp)) // which knows the level before
+            windows.regObserver(kPopVipLevelUp, [] { VipLevelUpUI::open({}); });
     });
 });

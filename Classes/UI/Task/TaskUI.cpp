@@ -5,6 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -107,12 +108,11 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     m_config = task.config;
     const bool isDone = task.isCompleted();
     ui.image("Image_Icon", m_config->Icon);
-    ui.text("m_pTextTitle", "task_text", tr(m_config->TidName));
-    ui.text(
-        "m_pTextDescription", "task_info",
-        task.needsLeague    ? tr("daily_tasks_limit_no_guild")
-            : task.isLocked ? tr(m_config->TidLimit, m_config->Limit.value)
-                            : tr(m_config->TidInfo, getFormatCount(m_config->Progress), m_config->Point));
+    ui.text("m_pTextTitle", lockedText(FilledText("task_text", tr(m_config->TidName)).get(), task.isLocked));
+    const std::string info = task.needsLeague ? tr("daily_tasks_limit_no_guild")
+        : task.isLocked                       ? tr(m_config->TidLimit, m_config->Limit.value)
+                        : tr(m_config->TidInfo, getFormatCount(m_config->Progress), m_config->Point);
+    ui.text("m_pTextDescription", lockedText(FilledText("task_info", info).get(), task.isLocked));
     const int done = std::min(task.count, m_config->Count);
     ui.text("m_pTextScore", own, done * m_config->Point, m_config->Count * m_config->Point);
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);

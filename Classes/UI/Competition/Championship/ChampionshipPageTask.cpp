@@ -8,6 +8,7 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Activity/EventTasks.h"
 #include "UI/Competition/Championship/ChampionshipUI.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -65,8 +66,9 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
     const bool isRunning =
         season().isActive() && (!quest.week || int(quest.week) == season().getCurrentWeek());
     const bool byTimes = row->Type == kCountedByTimes;
+    const FilledText lock = isDone ? FilledText() : lockOf(*row);
     SEventTask task{
-        .title = {row->Name},
+        .title = lockedText(FilledText(row->Name).get(), bool(lock)),
         .progress = isDone ? 1
             : byTimes      ? quest.finishCount
                            : quest.progress,
@@ -77,11 +79,10 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
         .isTaken = isDone};
     if (row->SkipType || needsLeague(*row)) task.go = [row = *row] { goTo(row); };
     EventTaskCell::show(task);
-    const FilledText lock = isDone ? FilledText() : lockOf(*row);
     ui.show("m_pTextLock", bool(lock));
     ui.show("m_pTextDescription", !lock);
     ui.gray("m_pRewardPanel", bool(lock));
-    ui.text("m_pTextLock", lock.get());
+    ui.text("m_pTextLock", lockedText(lock.get()));
     ui.text("m_pTextDescription", eventTaskTitle(row->Info, row->Type, row->SubType, row->Progress).get());
     ui.show("m_pTextProgress", !lock);
     ui.text("m_pTextProgress", own, std::min(int(quest.finishCount), row->Num), row->Num);

@@ -7,6 +7,7 @@
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemText.h"
@@ -45,7 +46,7 @@ void GoodsCell::show(const SOffer& offer)
     const RewardInfo& price = offer.price[0];
     ui.image("m_pImageCost", lookOf(price).icon);
     const bool isShort = GetMainPlayer()->getValue(price.id) < price.count;
-    ui.text("m_pTextCost", isShort ? "event_cost_missing" : "event_cost", FormateNumber(price.count, true));
+    ui.text("m_pTextCost", costText("event_cost", FormateNumber(price.count, true), isShort));
 }
 
 static bool isRoomFor(const RewardInfo& good) // souls have a bag of their own

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 
 #include "Base/DateTime.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 // The coin and its price stand in the middle of their button, however long it is.
@@ -26,7 +27,7 @@ static void centre(Text& price)
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
 {
     const bool enough = GetMainPlayer()->getValue(kAttrGold) >= gold;
-    ui.text(name, !gold ? "ui_gold_free_oc" : enough ? "job_gold" : "job_gold_red", getFormatCount(gold));
+    ui.text(name, costText(gold ? "job_gold" : "ui_gold_free_oc", getFormatCount(gold), !enough));
     auto* price = dynamic_cast<Text*>(ui.find(name));
     if (price && gold) centre(*price);
 }

@@ -4,14 +4,10 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr unsigned kTimeParts = 4;
-
-static std::string migrationCoolDown()
-{
-    return std::to_string(CGlobalConfig::singleton().Migrate.Time / kDaySec) + 'D';
-}
 
 SItemText describeItem(const ItemCfgInfo& item)
 {
@@ -24,7 +20,7 @@ SItemText describeItem(const ItemCfgInfo& item)
         des.leftSec = std::max<int64_t>(0, endSec - SSTimer::getServerTime());
     } else if (item.Type == kItemFunction && item.Value == kItemMoveAcross) {
         const int castle = config.Migrate.CastleLevel;
-        text = fillText(text, {castle, castle, migrationCoolDown()});
+        text = fillText(text, {castle, castle, MapRules::FormatMigrateServerTime()});
     } else if (item.Type == kItemTask) {
         text = fillText(text, {item.UseLevel});
     } else if (const auto* placement = ItemManager::getPlacementItem(item.Id)) {

@@ -31,7 +31,8 @@ static Node& rootOf(Node& anchor)
 }
 
 void FilterUI::toggle(
-    Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int)> chosen)
+    Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int)> chosen,
+    float slideInSec, float slideOutSec)
 {
     Node& root = rootOf(anchor);
     if (auto* open = dynamic_cast<FilterUI*>(root.getChildByName(kName))) {
@@ -41,6 +42,7 @@ void FilterUI::toggle(
     const auto menu = makeCell<FilterUI>();
     if (!menu) return;
     menu->setName(kName);
+    menu->m_slideInSec = slideInSec, menu->m_slideOutSec = slideOutSec;
     const Size size = anchor.getContentSize();
     menu->fill(rows, now, size.w, chosen);
     // From its middle: the rest of a button moves while it is pressed.
@@ -99,7 +101,7 @@ void FilterUI::open(Node& anchor)
     if (!list) return;
     const Vec2 place = list->getPosition();
     list->setPosition(place + Vec2{0, getContentSize().h});
-    list->runAction(act::moveTo(0.2f, place));
+    list->runAction(act::moveTo(m_slideInSec, place));
 }
 
 void FilterUI::close()
@@ -109,6 +111,6 @@ void FilterUI::close()
     ListView* list = m_rows.view();
     if (!list) return removeFromParent();
     list->stopAllActions();
-    list->runAction(act::moveBy(0.1f, {0, getContentSize().h}));
-    runAction(act::sequence(act::delay(0.1f), act::removeSelf()));
+    list->runAction(act::moveBy(m_slideOutSec, {0, getContentSize().h}));
+    runAction(act::sequence(act::delay(m_slideOutSec), act::removeSelf()));
 }

@@ -14,7 +14,8 @@ public:
     // What the button does: opens the menu below the anchor, as wide as that, or closes the open one. It marks the row that
     // counts now.
     static void toggle(
-        Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int value)> chosen);
+        Node& anchor, const std::vector<FilterRow>& rows, int now, std::function<void(int value)> chosen,
+        float slideInSec = 0.2f, float slideOutSec = 0.1f);
     void bindController() override;
     void close(); // slides back and leaves
 
@@ -22,6 +23,7 @@ private:
     void fill(
         const std::vector<FilterRow>& rows, int now, float width, const std::function<void(int)>& chosen);
     void open(Node& anchor);
+    float m_slideInSec = 0, m_slideOutSec = 0;
     bool m_closing = false;
     Ref<Node> m_anchor; // its button
     List m_rows{ui, "m_pListView"};

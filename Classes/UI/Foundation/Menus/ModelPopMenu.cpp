@@ -80,7 +80,10 @@ ModelPopMenu* ModelPopMenu::create(
     menu->setOnExitCallback(std::move(closed));
     parent.addChild(menu);
     closeByBackKey(
-        *menu, [] { return true; }, [ring = menu.get()] { ring->removeFromParent(); });
+        *menu, [] { return true; },
+        [ring = menu.get()] {
+            if (!CGameLogic::singleton().isInTutorial()) ring->removeFromParent();
+        });
     menu->ui.reader.PlayAnimation("open_ui");
     return menu.get();
 }

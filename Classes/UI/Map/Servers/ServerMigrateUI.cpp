@@ -12,6 +12,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -38,11 +39,6 @@ static Youth youthOf(int server)
     return {
         std::max<int64_t>(0, SSTimer::getServerTime() - info->openTime),
         own ? own->time : CGlobalConfig::singleton().Migrate.Time};
-}
-
-static std::string FormatMigrateServerTime(int64_t seconds) // 0: as long as a new kingdom is closed
-{
-    return std::to_string((seconds > 0 ? seconds : CGlobalConfig::singleton().Migrate.Time) / 86400) + 'D';
 }
 
 void ServerMigrateUI::bindController()
@@ -118,7 +114,7 @@ void ServerMigrateUI::showLimits()
 
 void ServerMigrateUI::explain()
 {
-    std::vector<TextValue> values{FormatMigrateServerTime(0)};
+    std::vector<TextValue> values{MapRules::FormatMigrateServerTime()};
     for (const auto& [resource, most] : limits())
         values.push_back(FormateNumber(most));
     showUniqueDialog<CHelpUI>(FilledText("move_server_note_text_2", values));
@@ -208,7 +204,7 @@ void onServerMigrate()
     if (youth.isClosed() && !youth.isOpenToThePlayer()) {
         boxes.showTip(
             {"move_server_note_8", FormatTimeString(youth.ageSec, 4),
-             FormatMigrateServerTime(youth.closedSec)});
+             MapRules::FormatMigrateServerTime(youth.closedSec)});
         return;
     }
     if (const auto merge = CMergeServerManager::singleton().isServerInMerge(server)) {
