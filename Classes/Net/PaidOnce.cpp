@@ -1,25 +1,35 @@
 #include "Net/PaidOnce.h"
 
 #include "Base/SSTimer.h"
-#include "Net/CMsg.h"
+#include "Net/MessageSubject.h"
 #include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Paid.h"
 
 #include <algorithm>
 
 bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 {
-    const int64_t patienceMs = SSTimer::kPatienceMs + tripMs; // when nothing comes
+    constexpr int64_t kForgottenMs =
+        60'000; // by then the server has heard it, or the connection is a new one
+    const int64_t patienceMs = SSTimer::kPatienceMs + tripMs;
     CMsg request;
     const auto* bytes = reinterpret_cast<const char*>(frame);
     const auto* paid = request.Create(bytes, uint16_t(length)) ? findPaid(request.id()) : nullptr;
     if (!paid) return false;
     const int64_t nowMs = SSTimer::getAwakeMS();
-    std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= patienceMs; });
+    std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= kForgottenMs; });
     std::string text(bytes, size_t(length));
-    if (std::ranges::count(m_sent, text, &Sent::frame)) return true;
-    m_sent.push_back({std::move(text), paid->answer, nowMs});
-    return false;
+    const auto before = std::ranges::find(m_sent, text, &Sent::frame);
+    if (before == m_sent.end()) {
+        m_sent.push_back({std::move(text), paid->answer, nowMs});
+        return false;
+    }
+    if (nowMs - before->sinceMs >= patienceMs && !before->echoMs) {
+        before->echoMs = SSTimer::getTimeCountMS();
+        MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(*before->echoMs)});
+    }
+    return true;
 }
 
 void PaidOnce::failed(const unsigned char* frame, int length)
@@ -30,8 +40,24 @@ void PaidOnce::failed(const unsigned char* frame, int length)
         });
 }
 
-void PaidOnce::answered(unsigned message)
+void PaidOnce::sendAgain(int64_t echoMs)
 {
+    std::vector<std::string> frames;
+    std::erase_if(m_sent, [&](Sent& sent) {
+        const bool isHeard = sent.echoMs && *sent.echoMs <= echoMs;
+        if (isHeard) frames.push_back(std::move(sent.frame));
+        return isHeard;
+    });
+    for (const std::string& frame : frames)
+        MessageSubject::singleton().sendMsg(
+            reinterpret_cast<const unsigned char*>(frame.data()), int(frame.size()));
+}
+
+void PaidOnce::answered(const CMsg& answer)
+{
+    const unsigned message = answer.id();
+    if (CMSG_KEEP_LIVE_TEST echo; message == echo.id && getData(echo, answer.GetBuf()))
+        return sendAgain(int64_t(echo.clientTimeMs));
     const bool isNewConnection = message == CMSG_QUICK_LOGIN_RETURN{}.id;
     if (isNewConnection || tellsWhyNot(message)) return forget();
     const auto first = std::ranges::find(m_sent, message, &Sent::answer);

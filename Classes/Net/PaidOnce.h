@@ -2,16 +2,21 @@
 #include "Engine/Core/Single.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
+class CMsg;
+
 // What costs something goes out once: whoever asks for the same again, from another screen or the same one opened anew,
-// waits for the answer to the first. A refusal, a new connection or a long silence ends the wait, too.
+// waits for the answer to the first. A refusal or a new connection ends the wait, too. After a long silence the server is
+// asked for an echo: what comes before it is the answer, else the second request goes out then. So a connection that
+// stood still sells nothing twice.
 class PaidOnce final : public Single<PaidOnce> {
 public:
     bool isAwaited(const unsigned char* frame, int length); // else it is from now on
     void failed(const unsigned char* frame, int length);    // it did not go out
-    void answered(unsigned message);
+    void answered(const CMsg& message);
     void forget() { m_sent.clear(); }
     int64_t tripMs = 0; // of the last echo: who is slow isn't silent
 
@@ -20,6 +25,8 @@ private:
         std::string frame;
         unsigned answer = 0; // 0: what he has left
         int64_t sinceMs = 0;
+        std::optional<int64_t> echoMs = {}; // the time that the echo bears; it is asked for again
     };
+    void sendAgain(int64_t echoMs);
     std::vector<Sent> m_sent;
 };

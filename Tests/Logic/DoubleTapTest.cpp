@@ -52,7 +52,8 @@ TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
 {
     const auto buy = [&](int good) {
         MessageSubject::singleton().send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = good});
-        return !server.sent().empty();
+        run(0.2); // an echo
+        return server.sent().find("CMSG_VIP_SHOP_BUY_REQUEST") != std::string::npos;
     };
     for (int good = 0; good < 9; ++good)
         server.once<CMSG_VIP_SHOP_BUY_REQUEST>([](auto&) {});
@@ -78,7 +79,8 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     const auto use = [&] {
         server.once<CMSG_ITEM_USE>([](auto&) {});
         MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7, .count = 1});
-        return !server.sent().empty();
+        run(0.2); // an echo
+        return server.sent().find("CMSG_ITEM_USE") != std::string::npos;
     };
     const auto hear = [&](auto message) {
         server.push(message);
@@ -99,13 +101,44 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     EXPECT_TRUE(use());
 }
 
+TEST_F(DoubleTap, AConnectionThatStandsStillSellsNothingTwice)
+{
+    const auto buy = [&] { MessageSubject::singleton().send(CMSG_VIP_SHOP_BUY_REQUEST{.shopId = 1}); };
+    const auto countSold = [&] {
+        size_t sold = 0;
+        const std::string sent = server.sent();
+        for (size_t at = 0; (at = sent.find("CMSG_VIP_SHOP_BUY_REQUEST", at)) != sent.npos; ++at)
+            ++sold;
+        return sold;
+    };
+    for (const bool isRefused : {false, true}) { // without a word
+        SCOPED_TRACE(isRefused);
+        for (int i = 0; i < 1 + isRefused; ++i)
+            server.once<CMSG_VIP_SHOP_BUY_REQUEST>([this, isRefused](auto&) {
+                if (!isRefused) server.push(CMSG_VIP_SHOP_BUY_RETURN{});
+            });
+        server.delayMs = 14'000;
+        buy();
+        for (int second = 0; second < 13; ++second)
+            run(1), buy();
+        EXPECT_EQ(countSold(), 1u);
+        server.delayMs = 0;
+        run(20);
+        EXPECT_EQ(countSold(), isRefused ? 1u : 0u) << "he asked again";
+        MessageSubject::singleton().onConnectClose();
+    }
+}
+
 TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
 {
     int givenUp = 0;
     Pending answer([&] { ++givenUp; });
     answer.begin();
     const auto buy = [&] {
-        return MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7}), !server.sent().empty();
+        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = 7});
+        while (const auto message = server.PickMsg())
+            MessageSubject::singleton().onMessage(*message);
+        return server.sent().find("CMSG_ITEM_USE") != std::string::npos;
     };
     server.once<CMSG_ITEM_USE>([](auto&) {});
     EXPECT_TRUE(buy());

@@ -12,9 +12,13 @@
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Store/PointMallManager.h"
+#include "Protocol/Events/FlipCardMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
+#include "Protocol/Events/LuckyLineMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Events/SolomonMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/Samples.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityOperationUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
@@ -29,6 +33,7 @@
 #include "UI/EventOperations/OnlineRewardsUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -403,4 +408,35 @@ TEST_F(EventPhases, AVipBoxIsSeenToOpen)
     tap(1); // meanwhile
     run(1);
     EXPECT_EQ(std::pair(vip().isBoxReceived(1), vip().isBoxReceived(2)), std::pair(true, false));
+}
+
+TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
+{
+    constexpr int kItem = 10001;
+    const auto play = [this](const char* game, const auto& answer) {
+        SCOPED_TRACE(game);
+        const auto sample = std::ranges::find(Samples::all(), std::string(game), &Sample::name);
+        ASSERT_NE(sample, Samples::all().end());
+        auto* hub = dynamic_cast<IUniqueDialog*>(sample->open());
+        ASSERT_TRUE(hub);
+        run(1);
+        server.push(answer);
+        run(0.1);
+        EXPECT_FALSE(NewRewardEffect::_getDialog()) << "before the end";
+        hub->closeDirectly();
+        run(0.2);
+        auto* told = NewRewardEffect::_getDialog();
+        ASSERT_TRUE(told);
+        EXPECT_EQ(Probe(told).cells("m_pListViewAll").size(), 1u);
+        told->closeDirectly();
+        run(1);
+    };
+    play("lucky wheel", CMSG_WHEEL_TURN_RETURN{.turns = 1, .wheelType = 1, .rewards = {{kItem, 1}}});
+    play("lucky box", CMSG_LUCKY_TURNTABLE_TURN_RETURN{.turns = 1, .rewards = {{2, kItem, 1}}});
+    play(
+        "five in a row",
+        CMSG_LUCKY_LINE_OPEN_RETURN{
+            .result = 1, .openCount = 1, .openedCards = {1}, .rewards = {{kItem, 1}}});
+    play("treasure cards turned", CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 2, .reward = {1, 1}});
+    play("treasure map", CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1, .rewards = {{kItem, 1}}});
 }

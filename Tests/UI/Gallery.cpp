@@ -227,11 +227,16 @@ static void expectEachReadable(Node& screen, const std::string& name)
 
 static void addPlaces(const Node& node, const std::string& way, Places& places)
 {
-    if (!node.isVisible()) return;
+    // Places on a map, and words that run through the screen
+    static constexpr std::string_view kNeverTurned[] = {
+        "m_pViewContainer", "m_pPanelFlag", "m_pTextContents"};
+    if (!node.isVisible() || std::ranges::count(kNeverTurned, node.getName())) return;
     const Size size = node.getContentSize();
-    const bool isTurned = node.isMirrored() || (node.getParent() && node.getParent()->isMirrored());
+    const bool isKept = !node.isMirrored() && node.getUserObject(); // its layout says so
+    const bool isTurned =
+        node.isMirrored() || (!isKept && node.getParent() && node.getParent()->isMirrored());
     places[way] = {transformed({0, 0, size.w, size.h}, node.getNodeToWorld()), isTurned};
-    if (!node.isMirrored() && node.getUserObject()) return; // its layout keeps what it holds as it is
+    if (isKept && textDirection().rightToLeft) return;
     std::map<std::string, int> names;
     for (const auto& child : node.getChildren()) {
         const std::string name = child->getName().empty() ? child->kind() : child->getName();

@@ -6,7 +6,6 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemText.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
@@ -32,7 +31,8 @@ void ActivityWishMasterUI::bindController()
         m_rubsLeft = 3;
         refresh();
         if (before == WishStage::Lamp && m_stage == WishStage::Offered) showOffers();
-        if (before == WishStage::Offered && m_stage == WishStage::Waiting) ui.effect("m_pNodeItemEffect1", kHisWish);
+        if (before == WishStage::Offered && m_stage == WishStage::Waiting)
+            ui.effect("m_pNodeItemEffect1", kHisWish);
     });
     ui.effect("m_pNodeFront", kTwinkle);
     ui.effect("m_pNodeItemEffect2", kGlow);
@@ -120,10 +120,9 @@ void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there
     if (!panel) return;
     ui.effect("m_pNodeFront", kOpening);
     panel->setScale(0.1f);
-    panel->runAction(act::sequence(act::scaleTo(0.4f, 1), act::delay(0.5f), act::call([] {
-                                       const Rewards thanks = toRewards(WishMasterManager::getLampReward());
-                                       if (!thanks.empty()) RewardEffect::singleton().showNewReward(thanks);
-                                   })));
+    m_thanks.hold(toRewards(WishMasterManager::getLampReward()));
+    panel->runAction(
+        act::sequence(act::scaleTo(0.4f, 1), act::delay(0.5f), act::call([this] { m_thanks.show(); })));
 }
 
 void ActivityWishMasterUI::onClickOpenChooseWish()

@@ -2,7 +2,7 @@
 #include "Logic/Activity/Games/WishMasterManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
-#include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // The lamp: three rubs, then its offers, then the wait for the one that was chosen.
 class ActivityWishMasterUI final : public UniqueDialog<ActivityWishMasterUI> {
@@ -20,6 +20,7 @@ private:
     WishMasterManager::Stage m_stage = {}; // that is shown
     int m_rubsLeft = 3;
     Ref<Node> m_sparks; // below the finger
+    HeldRewards m_thanks;
 };
 
 // Three of the offers side by side.

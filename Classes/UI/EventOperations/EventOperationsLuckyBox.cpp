@@ -10,7 +10,6 @@
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -107,18 +106,17 @@ void EventOperationsLuckyBox::turn(int turns)
 
 void EventOperationsLuckyBox::showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained)
 {
-    Rewards gains;
     for (const auto& [kind, id, count] : gained)
-        gains.push_back({kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count});
+        m_won.hold({{kind == 1 ? RewardInfo::Attribute : RewardInfo::Item, id, count}});
     const auto won = [this](int slot) {
         AudioManager::singleton().PlayEffect(88);
         flash(ui.find(Name<>(numbered("m_pFileNodeItem%d", slot))), kWon);
     };
-    m_run.stopAt({place}, won, [this, gains] {
+    m_run.stopAt({place}, won, [this] {
         refreshUI();
         const int times = boxes().getNextTimes(m_box);
         if (times > 1) CSystemTip::showTid("turntable_tips_2", times);
-        if (!gains.empty()) RewardEffect::singleton().showNewReward(gains);
+        m_won.show();
     });
 }
 

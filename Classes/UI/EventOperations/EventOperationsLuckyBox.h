@@ -2,6 +2,7 @@
 #include "Logic/Activity/Games/LogicLuckyBox.h"
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // A lucky box: an arrow runs around its ten goods and stops at one. Coins pay for one draw or ten.
 class EventOperationsLuckyBox final : public IBaseUIComponent {
@@ -21,6 +22,7 @@ private:
     void showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained);
     void onHelp() const;
     const int m_box;
+    HeldRewards m_won;
     DrawRun m_run{*this, 10, [this](float place) { showCursor(place); }};
     void showCursor(float place);
 };

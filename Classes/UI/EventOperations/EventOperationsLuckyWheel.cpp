@@ -14,7 +14,6 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
@@ -166,9 +165,10 @@ void EventOperationsLuckyWheel::retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& 
     for (const NumberValue& reward : answer.rewards)
         places.push_back(wheels().getPrizeIndex(m_wheel, reward));
     const auto won = [this, isOneOfMany = places.size() > 1](int place) { markHit(place, isOneOfMany); };
-    m_run.stopAt(places, won, [this, rewards = toRewards(answer.rewards)] {
+    m_won.hold(toRewards(answer.rewards));
+    m_run.stopAt(places, won, [this] {
         refreshUI();
-        RewardEffect::singleton().showNewReward(rewards);
+        m_won.show();
     });
 }
 

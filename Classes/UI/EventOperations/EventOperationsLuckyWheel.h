@@ -1,6 +1,7 @@
 #pragma once
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 struct CMSG_WHEEL_TURN_RETURN;
 
@@ -25,6 +26,7 @@ private:
     const int m_wheel;
     int m_shownKind = -1;      // of round: each has its own prizes and look
     std::map<int, int> m_hits; // in one go, by place
+    HeldRewards m_won;
     DrawRun m_run{*this, 10, [this](float place) { showWheel(place); }};
     void showWheel(float place);
 };

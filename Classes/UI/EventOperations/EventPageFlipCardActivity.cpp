@@ -13,7 +13,6 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -206,11 +205,10 @@ void EventPageFlipCardActivity::showTurned(const Cards::Turned& turned)
     refreshUI();
     card.ui.allow("m_pImageBack", true);
     card.show(turned.card);
-    card.turn(true, [turned] {
-        if (turned.card->Type == Cards::Item)
-            RewardEffect::singleton().showNewReward({{RewardInfo::Item, turned.card->ItemID, turned.count}});
-        else
-            CSystemTip::showTid("ui_flip_card_probability_tip", turned.card->ItemID);
+    const bool isItem = turned.card->Type == Cards::Item;
+    if (isItem) m_won.hold({{RewardInfo::Item, turned.card->ItemID, turned.count}});
+    card.turn(true, [this, isItem, times = turned.card->ItemID] {
+        isItem ? m_won.show() : CSystemTip::showTid("ui_flip_card_probability_tip", times);
         if (cards().countTurned() >= Cards::kCards) cards().requestBoard(); // the next one
     });
 }

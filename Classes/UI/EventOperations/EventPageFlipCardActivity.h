@@ -2,6 +2,7 @@
 #include "Logic/Activity/Games/CFlipCardManager.h"
 #include "UI/Foundation/Events/TurnCard.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // A treasure card: an item, or a multiplier.
 class TreasureCard final : public TurnCard {
@@ -29,6 +30,7 @@ private:
     void askForNewBoard();
     State m_state = State::Start;
     std::vector<Ref<TreasureCard>> m_cards;
+    HeldRewards m_won;
 };
 
 // All that lies on the board.

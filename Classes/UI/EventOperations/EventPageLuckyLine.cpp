@@ -136,10 +136,11 @@ void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
     for (const int card : opened.cards)
         if (size_t(card) < m_cards.size()) m_cards[size_t(card)]->turn(true);
     const auto* rules = LuckyLineManager::getRules();
+    m_won.hold(toRewards(opened.rewards));
     const auto show = [this, opened, grand = rules ? rules->GrandPrize.id : 0](float) {
         m_isBusy = false;
         refreshUI();
-        Rewards rewards = toRewards(opened.rewards), grandPrize;
+        Rewards rewards = m_won.take(), grandPrize;
         if (opened.isAll)
             for (const RewardInfo& reward : rewards)
                 if (reward.id == grand) grandPrize.push_back(reward);

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/Games/LuckyLineManager.h"
 #include "UI/Foundation/Events/TurnCard.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // Twenty-five cards: chance turns one or five of them, and full rows and columns bring more.
 class EventPageLuckyLine final : public IBaseUIComponent {
@@ -18,5 +19,6 @@ private:
     void showOpened(const LuckyLineManager::Opened& opened);
     void processCardRecover();
     std::vector<Ref<TurnCard>> m_cards;
+    HeldRewards m_won;
     bool m_isBusy = false; // from a request until its cards lie open
 };

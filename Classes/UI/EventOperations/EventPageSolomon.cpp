@@ -8,7 +8,6 @@
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -35,13 +34,18 @@ void EventPageSolomon::bindController()
         : nullptr;
     if (item) ui.image("m_pImgCoin", item->IconFile);
     listen(solomon().rolled, [this](int points) {
+        m_won.hold(toRewards(solomon().takeRewards()));
         m_points = points;
+        m_isBusy = true; // the die may have given up
         points > 0 ? throwDie() : endRoll();
     });
     listen(solomon().answered, [this](const SolomonManager::Answered& answered) { onAnswered(answered); });
     solomon().requestSolomonInfo();
-    follow(*this, [this] { refreshUI(); });
-    if ((m_isBusy = solomon().isAnswerDue())) ask(); // he left before he answered
+    follow(*this, [this] {
+        refreshUI();
+        if (!m_isBusy && solomon().isAnswerDue())
+            ask(); // he left before he answered, or the throw's answer was lost
+    });
 }
 
 void EventPageSolomon::refreshUI()
@@ -135,23 +139,19 @@ void EventPageSolomon::walk(int steps)
     scheduleOnce("walk", go, kReadSec);
 }
 
-static void showGains(const SolomonManager::Gains& gains)
-{
-    if (!gains.empty()) RewardEffect::singleton().showNewReward(toRewards(gains));
-}
-
 void EventPageSolomon::arrive()
 {
     const auto* field = Solomon_positionXml::singleton().getCellByKey(m_map->getMapID(), m_map->getCurPos());
-    const auto gains = solomon().takeRewards();
-    if (field && field->Type == SolomonManager::kSurprise && !gains.empty())
+    if (field && field->Type == SolomonManager::kSurprise && !m_won.isEmpty())
         CSystemTip::showTid("solomon_reward_info_9");
-    showGains(gains);
+    m_won.show();
     solomon().isAnswerDue() ? ask() : endRoll();
 }
 
 void EventPageSolomon::ask()
 {
+    m_isBusy = true;
+    ui.hide("m_pImgGo");
     const auto question = NpcDialogManager::drawQuestion();
     if (question.text.empty()) return solomon().requestAnswerQuestion(false); // the server waits for one
     showUniqueDialog<NpcQuestionAndAnswerUI>(
@@ -161,15 +161,16 @@ void EventPageSolomon::ask()
 void EventPageSolomon::onAnswered(const SolomonManager::Answered& answered)
 {
     using Outcome = SolomonManager::Outcome;
+    m_won.hold(toRewards(solomon().takeRewards()));
     if (answered.outcome == Outcome::Advance) return walk(answered.value);
     if (answered.outcome == Outcome::Jump && m_map)
         return walk(m_map->countFields() - 1 - m_map->getCurPos());
-    showGains(solomon().takeRewards());
     endRoll();
 }
 
 void EventPageSolomon::endRoll() // the map is where the server has it, perhaps a new one
 {
+    m_won.show();
     m_run.stopNow();
     AudioManager::singleton().StopEffect(m_sound);
     m_isBusy = m_isPressed = false;

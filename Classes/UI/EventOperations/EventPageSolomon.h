@@ -5,6 +5,7 @@
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // The treasure map: the player presses the die and lets it go, his portrait jumps on, and the field does the rest.
 class EventPageSolomon final : public IBaseUIComponent {
@@ -25,7 +26,8 @@ private:
     void endRoll();
     DrawRun m_run{*this, 6, [this](float place) { showDie(place); }};
     Ref<SolomonMap> m_map;
-    int m_points = 0; // rolled, while the finger is still on the die
+    HeldRewards m_won; // by the throw or the answer, until the portrait arrives
+    int m_points = 0;  // rolled, while the finger is still on the die
     bool m_isPressed = false, m_isBusy = false;
     AudioManager::Handle m_sound = {}; // while the die is held
 };

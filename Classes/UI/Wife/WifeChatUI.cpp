@@ -172,7 +172,8 @@ void WifeChatUI::end(int ending, bool isNew)
     showAnswers(false);
     ui.text("m_pTextContin", "date_end_exit");
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
-    if (!isNew || !row || row->EffectID.empty()) return showReward(ending, isNew);
+    constexpr int kPerfect = 2;
+    if (!isNew || !row || row->Endding != kPerfect || row->EffectID.empty()) return showReward(ending, isNew);
     showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
         {{row->EffectID.begin(), row->EffectID.end()}, [ending] {
              if (auto* chat = _getDialog()) chat->showReward(ending, true);

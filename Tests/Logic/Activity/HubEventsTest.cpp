@@ -267,13 +267,22 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 1, .outcomeValue = 1});
     EXPECT_TRUE(game.isAnswerDue()) << "he went on to another question";
     std::vector<SolomonManager::Outcome> outcomes;
-    listen(game.answered, [&](auto& answer) { outcomes.push_back(answer.outcome); });
+    size_t shown = 0, told = 0;
+    bool isOpen = true;
+    listen(game.answered, [&](auto& answer) {
+        outcomes.push_back(answer.outcome);
+        if (isOpen) shown += game.takeRewards().size();
+    });
+    const Connection left =
+        ItemManager::singleton().rewardsCame.connect([&](auto& gains) { told += gains.rewards.size(); });
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 9, .outcomeValue = 2, .rewards = {{5, 1}}});
     EXPECT_EQ(outcomes, std::vector{SolomonManager::Outcome::Reward}) << "a newer server's: he stays";
-    EXPECT_EQ(game.takeRewards().size(), 1u);
+    EXPECT_EQ(shown, 1u);
+    isOpen = false;
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 0, .rewards = {{5, 1}}});
     EXPECT_FALSE(game.isAnswerDue());
-    EXPECT_EQ(game.takeRewards().size(), 1u);
+    EXPECT_EQ(shown, 1u);
+    EXPECT_EQ(told, 1u) << "he has left";
     EXPECT_TRUE(game.takeRewards().empty());
     server.sent();
     game.requestChooseReward({}); // nothing is chosen

@@ -118,6 +118,10 @@ static const Samples s_hub({
     {"reward for laps", [] { return showUniqueDialog<SolomonChooseBox>(); }, {}, true},
     {"gift of the hunters", [] { return showUniqueDialog<BeginnerSignkillUI>(); }, {}, true},
     {"boxes for those who stay", [] { return showUniqueDialog<OnlineRewardsUI>(); }, {}, true},
+    {"boxes for VIPs",
+     [] { return showUniqueDialog<OnlineRewardsUI>(OnlineRewardsUI::kVipBoxes); },
+     {},
+     true},
     {"box for a VIP", [] { return showUniqueDialog<VipBoxDetailUI>(3); }, {}, true},
     {"throw the pudding away", pudding, {}, true},
 });

@@ -90,6 +90,7 @@ void SolomonManager::onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m)
     goOn(dice);
     change();
     rolled(dice);
+    tellGains(takeRewards()); // he has left
 }
 
 void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
@@ -113,6 +114,7 @@ void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
     }
     change();
     answered({outcome, m.outcomeValue});
+    tellGains(takeRewards());
 }
 
 void SolomonManager::onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m)

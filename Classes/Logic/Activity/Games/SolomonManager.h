@@ -19,6 +19,7 @@ public:
         int value = 0; // fields to go on
     };
     Signal<> changed;
+    // Who shows them takes what they brought, else it is told at once.
     Signal<int> rolled;               // the die shows so much
     Signal<const Answered&> answered; // the question
 

@@ -157,8 +157,14 @@ void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
         emperorWar().requestWorldBattleGroupRank();
         emperorWar().requestWorldBattleScoreData();
     }
-    emperorWar().requestGroupMembers(group);
-    ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
+    const bool isOwn = group == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+    if (isOwn && emperorWar().IsInBattleScene()) {
+        emperorWar().requestWorldBattleForceMember();
+        ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
+    } else {
+        emperorWar().requestGroupMembers(group);
+        ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
+    }
     UpdatePageData();
 }
 
