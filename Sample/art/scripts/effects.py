@@ -180,8 +180,8 @@ e.move(ring, 'scale', {0: 0.8, 60: 1.35, 90: 1.4}, 'out'); e.move(ring, 'opacity
 
 e = Effect('e_chosen', 'the frame of what is chosen, with a light that runs round; stays', (99021, 5033, 7002, 8143, 14505, 50000))
 frame = e.image('theme/frame_chosen', 112, 0, 0, 'slices=24,24,24,24')
-light = e.image('theme/sparkle', 60, 0, 0, f'color={WARM}')
-more = e.image('theme/sparkle', 60, 0, 0, f'color={WARM}')
+light = e.image('theme/sparkle', 44, 0, 0, 'color=#ffc53a')
+more = e.image('theme/sparkle', 44, 0, 0, 'color=#ffc53a')
 e.loop(120)
 r = 50
 e.move(frame, 'opacity', {0: 160, 30: 255, 60: 160, 90: 255, 120: 160}, 'inout')

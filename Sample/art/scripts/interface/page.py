@@ -32,12 +32,12 @@ def country():
 new('print','',722,380,3); G('translate(-15 -45)'); country(); X()
 new('page','',W,HH,3,'376,24,376,388')
 R(2,2,W-4,HH-4,14,vgrad([(0,'#c08a50'),(24/HH,'#a46f3c'),(1-24/HH,'#a46f3c'),(1,'#7a4e28')],0,0,0,HH))
-R(5.5,5.5,W-11,HH-11,11,'none',2,'#d9a869',.8)
-R(13,13,W-26,HH-26,7,'cream1',0)
+R(5,5,W-10,HH-10,11,'none',1.8,'#d9a869',.8)
+R(9,9,W-18,HH-18,7,'cream1',0) # thinner than a window's frame: a page is full
 country()
-R(13,13,W-26,HH-26,7,'none',3,'#5a3820'); R(16,16,W-32,HH-32,5,'none',2.5,'#ecd6a8')
+R(9,9,W-18,HH-18,7,'none',2.6,'#5a3820'); R(11.4,11.4,W-22.8,HH-22.8,5,'none',2.2,'#ecd6a8')
 for i,t in enumerate((None,'matrix(-1 0 0 1 %d 0)'%W,'matrix(1 0 0 -1 0 %d)'%HH,'matrix(-1 0 0 -1 %d %d)'%(W,HH))):
-    P('M2 22V14A12 12 0 0 1 14 2H22V9L16 13Q13 13 13 16L9 22Z','gold1' if i<2 else '#d9a441',2.2,t=t); C(9,9,2.4,'#8a5a1c',0,t=t)
+    P('M2 21V14A12 12 0 0 1 14 2H21V6.5L14 9Q9 9 9 14L6.5 21Z','gold1' if i<2 else '#d9a441',2.2,t=t); C(7.6,7.6,2,'#8a5a1c',0,t=t)
 W,HH=700,420
 new('panel_print','',W,HH,3,'350,24,350,370')
 R(2,2,W-4,HH-4,12,'#f6e4bf',0)
