@@ -153,7 +153,7 @@ static const Samples s_map({
     {"map scout",
      [] {
          return showUniqueDialog<CSpyUI>(
-             {.image = "people/lord_3.png",
+             {.image = "people/enemy_lord.png",
               .name = "(SRG) Baron Grumbold",
               .x = 652,
               .y = 612,
