@@ -80,6 +80,12 @@ TEST_F(Empire, HisOwnPostHasEffects)
     run();
     posts.calculateState();
     EXPECT_EQ(posts.getVec(), (std::vector<int>{7, 8}));
+    GetMainPlayer()->setValue(kAttrMap, 2); // between servers he has comrades, but no other posts
+    server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{.syncMask = 63, .members = {{.playerId = self}}});
+    run();
+    posts.calculateState();
+    EXPECT_EQ(posts.getVec(), (std::vector<int>{7, 8}));
+    GetMainPlayer()->setValue(kAttrMap, 0);
     beOfRank(2); // without a post
     posts.calculateState();
     EXPECT_TRUE(posts.getVec().empty());

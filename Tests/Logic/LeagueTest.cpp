@@ -477,3 +477,40 @@ TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
     run(10);
     EXPECT_FALSE(hasAnswer());
 }
+
+TEST_F(League, AllApplicationsAreHandledOnceAtATime)
+{
+    enter();
+    for (const uint32_t rank : {0u, 1u})
+        server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = 3000 + rank, .memberRank = rank}});
+    run();
+    std::vector<uint32_t> serials;
+    server.on<CMSG_HANDLE_APPLY_ENTER_LEAGUE_EX>([&](auto& request) {
+        serials.push_back(request.requestSerial);
+        for (const uint64_t applicant : {3000u, 3001u})
+            EXPECT_EQ(std::ranges::count(request.playerIds, applicant), 1) << applicant;
+    });
+    league.handleAllApplications(false);
+    league.handleAllApplications(false);
+    EXPECT_EQ(serials, std::vector<uint32_t>{1});
+    EXPECT_TRUE(league.isHandlingAll());
+    server.push(CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX{});
+    run();
+    league.handleAllApplications(false);
+    EXPECT_EQ(serials, (std::vector<uint32_t>{1, 2}));
+}
+
+TEST_F(League, WhoIsSentAwayWhileTheConnectionIsLostHasLeft)
+{
+    enter();
+    int times = 0;
+    listen(league.left, [&] { ++times; });
+    league.onQuickLogin();
+    enter();
+    CGameLogic::singleton().userInfoComplete();
+    EXPECT_EQ(times, 0);
+    league.onQuickLogin();
+    league.onQuickLogin();                      // it took two attempts
+    CGameLogic::singleton().userInfoComplete(); // the server has told of no league
+    EXPECT_EQ(times, 1);
+}

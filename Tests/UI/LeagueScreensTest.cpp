@@ -250,6 +250,29 @@ TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
     EXPECT_LT(KingdomMapView::singleton().getCenterPos().distance({610, 640}), 1);
 }
 
+TEST_F(LeagueScreens, ARallyInViewLeavesTheListBelowItComplete)
+{
+    const auto& battles = leagues().battles();
+    server.on<CMSG_QUERY_LEAGUE_BATTLE>([&](auto& request) {
+        CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW halves{.requestSeq = request.requestSerial};
+        for (const uint64_t id : request.battleIds) {
+            const std::string text = ";0;0;0;0;" + std::to_string(*battles.getVersion(id));
+            halves.buildupAtk.push_back({.battleId = int64_t(id), .rallyText = text});
+            halves.buildupDef.push_back({.battleId = int64_t(id), .rallyText = text});
+        }
+        server.push(halves);
+    });
+    showUniqueDialog<LeagueWarRallyUI>(false);
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+    run(1);
+    showUniqueDialog<LeagueWarRallyJoinUI>(601);
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{
+        .battles = {{601, 2}, {602, 1}}, .markedBattles = {{601, 2}, {602, 1}}});
+    run(1);
+    for (const uint64_t rally : {601, 602})
+        EXPECT_FALSE(battles.isChanged(rally)) << rally;
+}
+
 TEST_F(LeagueScreens, AWarOfThePastWasWonByWhoAttackedOrWhoHeldOut)
 {
     static constexpr struct {

@@ -520,25 +520,29 @@ TEST_F(OpenMap, AKingPaysOnlyForAnotherName)
 TEST_F(MapScreens, ARallyThatSetsOffTellsWhenItStrikes)
 {
     LeagueDataManager::singleton();
-    constexpr int64_t kRally = 700;
-    server.push(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{kRally, 1}}, .markedBattles = {{kRally, 1}}});
-    server.push(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
-        .buildupBattles = {
-            {.battleId = kRally,
-             .buildupType = 1,
-             .gatherEndTime = uint32_t(server.now() + 5),
-             .attackers = {{.playerId = 9, .playerName = "Maria"}},
-             .defenders = {{.playerId = 8, .playerName = "Robert"}}}}});
-    run();
     server.on<CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME>([this](auto& request) {
         server.push(CMSG_SYNC_BUILDUP_BATTLE_ATK_TIME{
             .battleId = request.battleId, .attackTime = uint32_t(server.now() + 60)});
     });
-    Probe ui(showUniqueDialog<LeagueWarRallyUI>(true));
-    run(1);
-    ASSERT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 1u);
-    run(10);
-    EXPECT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 1u) << "it is on its way now";
-    run(60);
-    EXPECT_EQ(ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(), 0u);
+    for (const int gathersSec : {5, -5}) { // it has set off before he looks
+        const int64_t rally = 700 + gathersSec;
+        server.push(CMSG_SYNC_LEAGUE_BATTLE_COUNT{
+            .battles = {{uint64_t(rally), 1}}, .markedBattles = {{uint64_t(rally), 1}}});
+        server.push(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+            .buildupBattles = {
+                {.battleId = rally,
+                 .buildupType = 1,
+                 .gatherEndTime = uint32_t(server.now() + gathersSec),
+                 .attackers = {{.playerId = 9, .playerName = "Maria"}},
+                 .defenders = {{.playerId = 8, .playerName = "Robert"}}}}});
+        run();
+        Probe ui(showUniqueDialog<LeagueWarRallyUI>(true));
+        const auto count = [&] { return ui.cells<LeagueWarRallyCell>("m_pPanelTableView").size(); };
+        run(1);
+        EXPECT_EQ(count(), 1u);
+        run(10);
+        EXPECT_EQ(count(), 1u) << "it is on its way now";
+        run(60);
+        EXPECT_EQ(count(), 0u);
+    }
 }

@@ -6,10 +6,16 @@
 #include "Config/Text.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 
 static constexpr int kNotifyKind = 17;
+
+static unsigned throneWar()
+{
+    return unsigned(CGlobalConfig::singleton().EmpireActivity.ID);
+}
 
 CActivityManager::CActivityManager() : INotifyMsgListioner(kNotifyKind) {}
 
@@ -45,6 +51,7 @@ void CActivityManager::refreshActivityTipNum()
     std::vector<EventTimes::Round> rounds;
     for (const auto& [id, info] : m_state.actions)
         rounds.push_back(getRound(id));
+    rounds.push_back(getRound(throneWar()));
     for (const auto& [id, info] : m_state.specials)
         rounds.push_back(EventTimes{.begin = info.beginTime, .end = info.endTime}.now());
     m_state.clock = awaitNextPhase(rounds, [this] { refreshActivityTipNum(); });
@@ -59,10 +66,21 @@ int64_t CActivityManager::getServerOpenTime()
     return server ? std::max<int64_t>(0, SSTimer::getServerTime() - server->openTime) : 0;
 }
 
+static EventTimes::Round roundOfThroneWar() // it follows from the tables: a server need not list it
+{
+    const auto& wars = CEmpireBattleManager::singleton();
+    const auto cycle =
+        wars.getDominionFightState(CEmpireBattleManager::Target::Palace, GetMainPlayer()->getServerId());
+    if (!cycle.beginSec || !wars.getFightIntervals()) return {};
+    return EventTimes{
+        .begin = cycle.beginSec, .roundSec = wars.getFightIntervals(), .beforeSec = cycle.beginSec}
+        .now();
+}
+
 EventTimes::Round CActivityManager::getRound(unsigned id) const
 {
     const SActionInfo* info = getActionInfoByActionID(id);
-    if (!info) return {};
+    if (!info) return isEmpireActivity(id) ? roundOfThroneWar() : EventTimes::Round{};
     if (const int64_t missing = info->serverAgeRequired - getServerOpenTime();
         missing > 0 && info->serverAgeRequired > 0)
         return {.changesAt = SSTimer::getServerTime() + missing}; // not on a server as young as this one
@@ -118,10 +136,14 @@ bool CActivityManager::Listed::isOpen() const
 std::vector<CActivityManager::Listed> CActivityManager::getListed() const
 {
     std::vector<Listed> list;
-    for (const auto& [id, info] : m_state.actions)
+    const auto add = [&](unsigned id) {
         if (const auto round = getRound(id);
             round.isSeen() && CActivityIconConfig::singleton().getActivityCfgInfo(id))
             list.push_back({id, false, round});
+    };
+    for (const auto& [id, info] : m_state.actions)
+        add(id);
+    if (!m_state.actions.contains(throneWar())) add(throneWar());
     addSpecialGroups(list);
     const auto order = [](const Listed& event) {
         const auto* row =
@@ -135,7 +157,7 @@ std::vector<CActivityManager::Listed> CActivityManager::getListed() const
 
 bool CActivityManager::isEmpireActivity(unsigned id)
 {
-    return id && int(id) == CGlobalConfig::singleton().EmpireActivity.ID;
+    return id && id == throneWar();
 }
 
 int CActivityManager::getActiveNum() const

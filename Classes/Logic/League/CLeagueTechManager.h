@@ -6,8 +6,6 @@
 #include "Logic/RunningJob.h"
 #include "Protocol/League/LeagueTechMsg.h"
 
-struct CMSG_SYNC_LEAGUE_DONATE_CRIT;
-
 // What a league knows together: one technology at a time is studied, and its members shorten that by donations. They
 // also give to the league itself; the day's score opens boxes.
 class CLeagueTechManager final : public Manager<CLeagueTechManager>,

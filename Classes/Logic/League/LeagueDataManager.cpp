@@ -31,11 +31,14 @@ void LeagueDataManager::init()
 void LeagueDataManager::clear()
 {
     // What is not told again by every login, or with the next league, is kept.
+    auto dominionBattles = std::move(m_state.battles.dominionBattles);
+    m_handlingAll.end();
     m_state = {
         .invited = std::move(m_state.invited),
         .dominionBuilds = std::move(m_state.dominionBuilds),
         .castleX = m_state.castleX,
         .castleY = m_state.castleY};
+    m_state.battles.dominionBattles = std::move(dominionBattles);
 }
 
 bool LeagueDataManager::isInBattleMap() const

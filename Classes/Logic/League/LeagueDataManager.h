@@ -70,8 +70,8 @@ public:
     Signal<int> bought; // a row of the league's shop
 
     void init();
-    void OnGameReloaded() override { clear(), m_state.invited.clear(); }
-    void onQuickLogin() override { clear(); }
+    void OnGameReloaded() override { clear(), m_state.invited.clear(), m_hadLeague = false; }
+    void onQuickLogin() override { m_hadLeague |= getLeagueId() != 0, clear(); }
     int getType() const override { return 3; }
     void calculateState() override;
 
@@ -81,7 +81,10 @@ public:
     bool isLeagueFunctionEnable() const { return !isInBattleMap(); }
     bool isMember(uint64_t playerId) const;
     const SLeagueMemberInfo* getMember(uint64_t playerId) const; // or somebody of his force, between servers
-    const SLeagueMemberInfo* getSelf() const { return getMember(GetMainPlayer()->getQoxID()); }
+    const SLeagueMemberInfo* getSelf() const                     // in the league, wherever he is
+    {
+        return lookUp(m_state.members, GetMainPlayer()->getQoxID());
+    }
     const Members& getMembers() const { return m_state.members; } // applicants, too
     const SLeagueInfo& getLeague() const { return m_state.league; }
     uint64_t getLeagueId() const { return m_state.league.leagueId; }
@@ -122,7 +125,8 @@ public:
     void requestPowerChange(uint64_t playerId, bool up) const;
     void requestLeader(uint64_t playerId) const;
     void handleApplication(uint64_t playerId, bool accept) const;
-    void handleAllApplications(bool accept) const;
+    void handleAllApplications(bool accept);
+    bool isHandlingAll() const { return m_handlingAll.isRunning(); } // the answer is awaited
     void reqAssignAdviser(uint64_t playerId, int position) const;
     void reqFireAdviser(int position) const { reqAssignAdviser(0, position); }
     static constexpr int kAdvisers = 4;
@@ -197,6 +201,7 @@ public:
 private:
     void clear();
     void leave();
+    void tellLeft();
     void onLeagueError(const CMSG_LEAGUE_ERROR& m);
     void onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT& m);
 
@@ -210,8 +215,10 @@ private:
     void onSyncLeagueStringValue(const CMSG_SYNC_LEAGUE_STRING_VALUE& m);
     void onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m);
     void onSyncOtherMembers(const CMSG_SYNC_OTHER_LEAGUE_MEMBER& m);
+    void onAllHandled(const CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX& m);
     void onLeagueBoardLeaveWorld(const CMSG_LEAGUE_NEW_BOARD_LEAVE_WORD& m);
     void onForceChanged();
+    void readOwnRank(); // in the league, or in his force
     void recalcMemberCount();
     void change(ELeagueAttrType type, uint64_t value);
     void change(ELeagueAttrType type, const std::string& text);
@@ -285,8 +292,11 @@ private:
         CMSG_SYNC_LEAGUE_RECHARGE_ACTION recharge{.actionId = 1};
         DelayCallerPtr coolDown;
     } m_state;
-    int m_openScreens = 0;      // they survive a quick login
-    uint32_t m_lastRequest = 0; // for battles; old answers carry an older number
+    int m_openScreens = 0;       // they survive a quick login
+    bool m_hadLeague = false;    // before it
+    uint32_t m_lastRequest = 0;  // for battles; old answers carry an older number
+    uint32_t m_lastHandling = 0; // of all applications
+    Pending m_handlingAll{[this] { membersChanged(); }};
 };
 
 inline LeagueDataManager& leagues()

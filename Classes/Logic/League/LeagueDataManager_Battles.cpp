@@ -18,6 +18,7 @@ void LeagueDataManager::initBattles()
         &LeagueDataManager::onSyncDefendInfo, &LeagueDataManager::onArmies);
     listen(CUserManager::singleton().battleMapLeft, [this](int) { // those of the war are over
         m_state.battles = {};
+        readOwnRank();
         battlesChanged();
     });
 }

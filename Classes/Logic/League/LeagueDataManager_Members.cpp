@@ -12,13 +12,14 @@ void LeagueDataManager::initMembers()
     receive(
         &Self::onSyncLeagueOwnerInfo, &Self::onSyncLeagueInfo, &Self::onSyncLeagueMember,
         &Self::onSyncLeagueMemberLeave, &Self::onSyncLeagueMemberLvName, &Self::onSyncLeagueNumberValue,
-        &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers,
+        &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers, &Self::onAllHandled,
         &Self::onLeagueBoardLeaveWorld);
     listen(CEmperorWarActivityManager::singleton().forceChanged, [this] { onForceChanged(); });
     listen(attributeChanged, [this](int type) {
         if (!type || type == int(ELeagueAttrType::LeagueMoney)) moneyChanged();
     });
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the new connection knows of no open screen
+        if (std::exchange(m_hadLeague, false) && !getLeagueId()) tellLeft(); // it sent him away meanwhile
         if (m_openScreens > 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     });
 }
@@ -33,8 +34,7 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
     m_state.members.clear();
     for (const SLeagueMemberInfo& member : m.members)
         m_state.members[member.playerId] = member;
-    const auto* self = getSelf();
-    m_state.ownRank = self ? self->memberRank : 0;
+    readOwnRank();
     if (m_state.knowsLeague && !before && getLeagueId()) {
         showTip({.textId = "guild_check_msg_join_1", .values = {m.league.leagueName}});
         const int reward = CGlobalConfig::singleton().LeagueJoinOrCreate.Reward;
@@ -59,7 +59,7 @@ void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
 void LeagueDataManager::onSyncLeagueMember(const CMSG_SYNC_LEAGUE_MEMBER_NEW& m)
 {
     m_state.members[m.member.playerId] = m.member;
-    if (GetMainPlayer()->isSelf(m.member.playerId)) m_state.ownRank = m.member.memberRank;
+    readOwnRank();
     recalcMemberCount();
     raise("OFFICIAL_INFO");
 }
@@ -151,9 +151,14 @@ void LeagueDataManager::onForceChanged()
             .castleY = one.warStateB,
             .lastOfflineTime = one.memberValue};
     if (!isInBattleMap()) return;
-    const auto* self = getSelf();
-    m_state.ownRank = self ? self->memberRank : 0;
+    readOwnRank();
     membersChanged();
+}
+
+void LeagueDataManager::readOwnRank()
+{
+    const auto* self = getMember(GetMainPlayer()->getQoxID());
+    m_state.ownRank = self ? self->memberRank : 0;
 }
 
 void LeagueDataManager::onSynOtherInfo(const CMSG_SYNC_OTHER_LEAGUE_INFO& m)
@@ -348,14 +353,23 @@ void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
     order(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
 }
 
-void LeagueDataManager::handleAllApplications(bool accept) const
+void LeagueDataManager::handleAllApplications(bool accept)
 {
     if (accept && m_state.league.memberCount >= m_state.league.maxMemberCount)
         return showTip({.textId = "box_reject_all_number_full"});
     CMSG_HANDLE_APPLY_ENTER_LEAGUE_EX request{.accept = accept};
     for (const auto& [id, member] : m_state.members)
-        if (member.memberRank == kApplicant) request.playerIds.push_back(id);
-    if (!request.playerIds.empty()) order(request);
+        if (member.memberRank <= kApplicant) request.playerIds.push_back(id);
+    if (request.playerIds.empty() || !m_handlingAll.begin()) return;
+    request.requestSerial = ++m_lastHandling;
+    order(request);
+    membersChanged(); // whoever offers it waits, too
+}
+
+void LeagueDataManager::onAllHandled(const CMSG_HANDLE_APPLY_ENTER_LEAGUE_REPLY_EX&)
+{
+    m_handlingAll.end();
+    membersChanged();
 }
 
 void LeagueDataManager::reqAssignAdviser(uint64_t playerId, int position) const
@@ -422,6 +436,12 @@ void LeagueDataManager::doExit()
 void LeagueDataManager::leave()
 {
     clear();
+    m_state.battles = {};
+    tellLeft();
+}
+
+void LeagueDataManager::tellLeft()
+{
     m_state.invited.clear();
     m_state.knowsLeague = true; // the next league is a new one
     left();

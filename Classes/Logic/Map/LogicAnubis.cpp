@@ -124,6 +124,11 @@ void LogicAnubis::onUsed(const CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m)
 
 void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
 {
+    for (const auto* row : AnubisXml::singleton().getDataArr())
+        if (std::ranges::none_of(m.actions, [&](const auto& action) {
+                return rowOf(int(action.bossId)) && rowOf(int(action.bossId))->ActivityID == row->ActivityID;
+            }))
+            CActivityManager::singleton().deleteAction(unsigned(row->ActivityID)); // it comes no more
     for (const SLeagueBossAction& action : m.actions) {
         const auto* row = rowOf(int(action.bossId));
         if (!row || !row->ActivityID) continue;

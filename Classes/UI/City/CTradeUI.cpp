@@ -79,6 +79,7 @@ void CTradeUI::refresh()
     for (int row = 0; row < 4; ++row) {
         const int64_t amount = m_amounts[row].amount(), owned = GetMainPlayer()->getResValue(kResources[row]);
         const int64_t free = m_capacity + m_bonus - getLoad() + amount * weightOf(row);
+        m_amounts[row].setSliderEnd(std::min((m_capacity + m_bonus) / weightOf(row), owned));
         m_amounts[row].setRange(0, std::max<int64_t>(0, std::min(free / weightOf(row), owned)));
         ui.text(kReceived[row], own, getFormatCount(amount - int64_t(double(amount) * m_tax)));
     }

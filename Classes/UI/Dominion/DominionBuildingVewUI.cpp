@@ -244,8 +244,9 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
     if (isOurs && type() == Forts::kStorehouse && forts().getStorage().total())
         if (auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(LeagueBuildQueueInfo{}, false, false)) {
             cell->showFree("guild_building_view_act_tip_5");
-            cell->ui.click(
-                "m_pLayer2", [] { showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::TakeOut); });
+            cell->ui.click("m_pLayer2", [territory = m_building.territoryId] {
+                showUniqueDialog<DominionResStoreUI>({territory, DominionResStoreUI::TakeOut});
+            });
         }
     ui.text("m_pDestTip", tip());
 }
@@ -293,7 +294,8 @@ void DominionBuildingVewUI::onFreePlace() const
     if (!row) return;
     const auto state = Forts::getBuildingState(m_building, 0);
     if (type() == Forts::kStorehouse && state.isBuilt)
-        return void(showUniqueDialog<DominionResStoreUI>(DominionResStoreUI::Store));
+        return void(
+            showUniqueDialog<DominionResStoreUI>({m_building.territoryId, DominionResStoreUI::Store}));
     if (type() == Forts::kMine && state.isBuilt &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) < row->unlock_level) {
         CMessageBoxMgr::singleton().showTip(
@@ -316,6 +318,7 @@ void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
         {.text = {"remove_queue_explain", army.playerName}, .buttonText = "guild_garrison_home"},
         [army, place = GarrisonKey::building(m_building.posX, m_building.posY)] {
             constexpr int kSoonMs = 500;
+            if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
             LeagueBattleArmy other;
             other.playerId = int64_t(army.playerId), other.queueId = army.marchQueueId;
             GarrisonManager::singleton().sendHome(place, other);

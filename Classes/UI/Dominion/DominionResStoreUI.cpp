@@ -12,15 +12,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
-using Forts = CDominionBuildingManager;
-
-static const SLeagueBuildSynInfoBase* findStorehouse()
-{
-    for (const int territory : Forts::getTerritorsByType(Forts::kStorehouse))
-        if (const auto* building = forts().getSelfBuildingInfo(territory)) return building;
-    return nullptr;
-}
-
 void DominionResStoreCell::show(int resource)
 {
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(resource);
@@ -52,9 +43,14 @@ void DominionResStoreUI::bindController()
     });
 }
 
-void DominionResStoreUI::initData(const int& mode)
+const SLeagueBuildSynInfoBase* DominionResStoreUI::findStorehouse() const
 {
-    data = mode;
+    return forts().getSelfBuildingInfo(data.first);
+}
+
+void DominionResStoreUI::initData(const std::pair<int, int>& place)
+{
+    data = place;
     const auto* building = findStorehouse();
     if (!building) return closeUI();
     const auto isUnderWay = [](const auto& march) { return isStoreCart(march.second.marchType); };
@@ -62,13 +58,13 @@ void DominionResStoreUI::initData(const int& mode)
         CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
         return closeUI();
     }
-    const bool stores = data == Store;
     ui.text(
         "m_pTextTitle",
-        stores ? "guild_building_view_deitail_title_3" : "guild_building_view_deitail_title_2");
-    ui.text("m_pTextTop", stores ? "guild_building_view_store_my_res" : "guild_building_view_store_wh_res_2");
+        stores() ? "guild_building_view_deitail_title_3" : "guild_building_view_deitail_title_2");
     ui.text(
-        "m_pOpBtn", stores ? "guild_building_view_store_store_btn" : "guild_building_view_store_take_btn");
+        "m_pTextTop", stores() ? "guild_building_view_store_my_res" : "guild_building_view_store_wh_res_2");
+    ui.text(
+        "m_pOpBtn", stores() ? "guild_building_view_store_store_btn" : "guild_building_view_store_take_btn");
     const Vec2 tile{float(building->posX), float(building->posY)};
     constexpr int kTradeSpeed = 12;
     // In tiles a second.
@@ -90,7 +86,7 @@ DominionResStoreUI::Limits DominionResStoreUI::getLimits()
 int64_t DominionResStoreUI::room() const
 {
     const auto& storage = forts().getStorage();
-    if (data != Store) return storage.total();
+    if (!stores()) return storage.total();
     const Limits limits = getLimits();
     return std::max<int64_t>(0, std::min(limits.today - storage.storedToday, limits.total - storage.total()));
 }
@@ -111,16 +107,18 @@ int64_t DominionResStoreUI::chosen() const
 
 void DominionResStoreUI::updateData()
 {
-    const bool stores = data == Store;
     const Limits limits = getLimits();
     const auto& storage = forts().getStorage();
-    ui.show("m_pTodayLimitLab", stores);
+    ui.show("m_pTodayLimitLab", stores());
     ui.text("m_pTodayLimitLab", own, FormateNumber(storage.storedToday), FormateNumber(limits.today));
     ui.text("m_pTotalLimitLab", own, FormateNumber(storage.total()), FormateNumber(limits.total));
     m_isLimiting = true;
     for (size_t i = 0; i < m_cells.size(); ++i) {
-        m_cells[i]->amount.setRange(0, std::min(room(), has(kFirst + int(i), stores)));
-        m_cells[i]->amount.set(0);
+        auto& amount = m_cells[i]->amount;
+        const int64_t most = std::min(room(), has(kFirst + int(i), stores()));
+        amount.setSliderEnd(most); // the knobs of the others stay where they are
+        amount.setRange(0, most);
+        amount.set(0);
     }
     m_isLimiting = false;
     onChosen();
@@ -134,8 +132,8 @@ void DominionResStoreUI::onChosen() // what one kind takes, the others lack
         const int resource = kFirst + int(i);
         auto& amount = m_cells[i]->amount;
         const int64_t left = std::max<int64_t>(0, room() - (chosen() - amount.amount()));
-        amount.setRange(0, std::min(left, has(resource, data == Store)));
-        m_cells[i]->showAmounts(has(resource, data == Store), has(resource, data != Store));
+        amount.setRange(0, std::min(left, has(resource, stores())));
+        m_cells[i]->showAmounts(has(resource, stores()), has(resource, !stores()));
     }
     m_isLimiting = false;
     ui.allow("m_pOpBtn", chosen() > 0);
@@ -150,7 +148,7 @@ void DominionResStoreUI::onClickTrade()
         if (const int64_t amount = m_cells[i]->amount.amount())
             resources.push_back({kFirst + int(i), amount});
     if (resources.empty()) return;
-    if (data == Store)
+    if (stores())
         forts().store(building->posX, building->posY, resources);
     else
         forts().takeOut(building->posX, building->posY, resources);

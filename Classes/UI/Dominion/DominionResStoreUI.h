@@ -3,6 +3,8 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
+struct SLeagueBuildSynInfoBase;
+
 // How much of one resource goes there.
 class DominionResStoreCell final : public IBaseUIComponent {
 public:
@@ -16,7 +18,8 @@ public:
 };
 
 // Carries resources between the player's city and the league's storehouse.
-class DominionResStoreUI final : public UniqueDialog<DominionResStoreUI, int> { // a Mode
+class DominionResStoreUI final
+    : public UniqueDialog<DominionResStoreUI, std::pair<int, int>> { // the storehouse's territory, a Mode
 public:
     enum Mode { TakeOut, Store };
     DominionResStoreUI()
@@ -25,10 +28,12 @@ public:
     {
     }
     void bindController() override;
-    void initData(const int& mode) override;
+    void initData(const std::pair<int, int>& place) override;
 
 private:
     static constexpr int kFirst = 3, kKinds = 4; // resources
+    bool stores() const { return data.second == Store; }
+    const SLeagueBuildSynInfoBase* findStorehouse() const;
     struct Limits {
         int64_t today = 0, total = 0;
     };

@@ -11,7 +11,15 @@
 #include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
 
-GarrisonPanel::GarrisonPanel(IUniqueDialog& screen) : m_screen(screen), ui(screen.ui) {}
+GarrisonPanel::GarrisonPanel(IUniqueDialog& screen) : m_screen(screen), ui(screen.ui)
+{
+    LeagueDataManager::singleton().onQueryLeagueMemberInfo(); // who may do what
+}
+
+GarrisonPanel::~GarrisonPanel()
+{
+    LeagueDataManager::singleton().onLeaguePanelClose();
+}
 
 void GarrisonPanel::bindController()
 {

@@ -17,6 +17,7 @@ public:
         int heroMax = 0; // 0: the server says how many
     };
     explicit GarrisonPanel(IUniqueDialog& screen);
+    ~GarrisonPanel();
     void bindController();
     void show(const Place& place); // and asks who is there
     std::function<void(LeagueDominionInfoCell& cell, const Garrison& garrison)> showPlace;

@@ -1,7 +1,9 @@
 #include "UI/Empire/EmpireBattle.h"
 
 #include "Base/DateTime.h"
+#include "Logic/Activity/CActivityManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -116,6 +118,12 @@ void OtherEmpireBattle::bindController()
     follow(*this, [this] { m_throne.showKing(); });
     listen(COtherEmpireBattleManager::singleton().historyCame, [this] { m_throne.showHistory(); });
 }
+
+static const EventScreen s_throneWar( // an event of the server's has a page of its own
+    [](unsigned event) {
+        return CActivityManager::isEmpireActivity(event) && !events().getActionInfoByActionID(event);
+    },
+    [](unsigned) { showUniqueDialog<EmpireBattle>(); });
 
 static const Opener s_other([](ScreenOpeners& open) {
     open.listen(

@@ -304,8 +304,10 @@ void CLeagueRechargePage::refreshUI()
     });
     Refill rows(m_stages);
     for (const RewardStep& step : steps.all())
-        rows.add<AcitiviRankMarkOrRankUI>(
-            stepRow(step, {"alliance_charge_num_1", getFormatCount(step.mark)}));
+        rows.add<AcitiviRankMarkOrRankUI>(stepRow(
+            step,
+            {step.state == RewardStep::Locked ? "alliance_charge_num_1" : "alliance_charge_num_2",
+             getFormatCount(step.mark)}));
     const int64_t left = int64_t(action.actionEndTime) - SSTimer::getServerTime();
     ui.countdown("m_pTextTime", "alliance_charge_time", std::max<int64_t>(0, left), {});
 }

@@ -42,19 +42,18 @@ void LeagueInfoUI::bindController()
 
 void LeagueInfoUI::initData(const SLeagueInfo& league)
 {
-    if (league.leagueId != data.leagueId || league.declaration != data.declaration) m_translation.clear();
+    if (league.leagueId != data.leagueId || league.declaration != data.declaration)
+        m_translation.clear(), m_isTranslated = false;
     data = league;
-    m_isTranslated = false;
     LeagueFlagCell::create(int(league.bannerId), ui.find(Name<>("m_pImageMark")), LeagueFlagCell::Light::On);
     ui.plain("m_pTextGuild", getNameWithLeague(league.shortName, league.leagueName));
     ui.text("m_pTextPresident", own, league.leaderName);
     ui.text("m_pTextCountry_Name", own, languageName(league.language));
     ui.text("m_pTextPopulation_num", own, league.memberCount, league.maxMemberCount);
     ui.text("m_pTextAtk", own, FormateNumber(int64_t(league.power)));
-    ui.text("m_pTxtTranslateTip", "guild_leaguer_translation_to");
     for (const char* name : {"m_pTextDeclTitle", "m_pPanelDecl", "m_pPanelTranslate"})
         ui.show(name, !league.declaration.empty());
-    showWords(league.declaration);
+    showTranslated(m_isTranslated);
     ui.gray("m_pBtnContact", GetMainPlayer()->isSelf(league.leaderId));
     showRequirements();
     showAdvisers();
@@ -130,7 +129,7 @@ void LeagueInfoUI::writeToLeader()
 {
     if (GetMainPlayer()->isSelf(data.leaderId)) return;
     talkTo(
-        {.playerId = data.leaderId, .playerName = data.leaderName, .headId = uint8_t(data.attrValue21)},
+        {.playerId = data.leaderId, .playerName = data.leaderName, .portraitId = data.attrValue21},
         data.shortName, data.leagueId);
 }
 
@@ -159,16 +158,17 @@ void LeagueInfoUI::showWords(const std::string& words)
     strip->setContentSize({strip->getContentSize().w, words.empty() ? 0 : height + kAround});
 }
 
+void LeagueInfoUI::showTranslated(bool translated)
+{
+    m_isTranslated = translated;
+    showWords(translated ? m_translation : data.declaration);
+    ui.text(
+        "m_pTxtTranslateTip", translated ? "guild_leaguer_translation_from" : "guild_leaguer_translation_to");
+}
+
 void LeagueInfoUI::onClickTranslate()
 {
-    const auto show = [this](bool translated) {
-        m_isTranslated = translated;
-        showWords(translated ? m_translation : data.declaration);
-        ui.text(
-            "m_pTxtTranslateTip",
-            translated ? "guild_leaguer_translation_from" : "guild_leaguer_translation_to");
-    };
-    if (m_isTranslated || !m_translation.empty()) return show(!m_isTranslated);
+    if (m_isTranslated || !m_translation.empty()) return showTranslated(!m_isTranslated);
     TranslateUtil::getTranlateString(
         data.leagueId, data.declaration,
         [asked = data.declaration](uint64_t league, const std::string& text) {

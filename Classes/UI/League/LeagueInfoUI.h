@@ -16,6 +16,7 @@ private:
     void writeToLeader();
     void showMembers();
     void showWords(const std::string& words); // the strip is as high as they need
+    void showTranslated(bool translated);
     void onClickTranslate();
     std::string m_translation; // of what the league says; empty: not asked for
     bool m_isTranslated = false;

@@ -232,6 +232,8 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
         m_isOwn ? tr("guild_leaguer_type_1_num_1", count, online) : std::to_string(count),
         m_isOpen[row.group]);
     const bool mayJudge = m_isOwn && row.group == kApplicants && count && leagues().may(LeagueRight::Invite);
-    for (const char* button : {"m_pBtnAgreeAll", "m_pBtnDenyAll"})
+    for (const char* button : {"m_pBtnAgreeAll", "m_pBtnDenyAll"}) {
         cell.ui.show(button, mayJudge);
+        cell.ui.allow(button, !leagues().isHandlingAll());
+    }
 }

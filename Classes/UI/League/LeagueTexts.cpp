@@ -185,7 +185,7 @@ void talkTo(const SLeagueMemberInfo& player, const std::string& leagueShortName,
          .nServerId = findKingdom(player.playerId, leagueId),
          .strPlayerName = player.playerName,
          .strPlayerLeagueName = leagueShortName,
-         .nHead = player.headId});
+         .nHead = player.portraitId ? int(player.portraitId) : player.headId});
 }
 
 void tellNoRight()

@@ -1,6 +1,7 @@
 // The events of the list: when they are seen, what can be taken, what the player hears of them.
 #include "Base/DateTime.h"
 #include "Config/City.h"
+#include "Config/Global.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/CommonExchangeManager.h"
@@ -81,6 +82,18 @@ TEST_F(ListedEvents, OfAnOldServerWaitOnAYoungOne)
     EXPECT_EQ(listed(), "");
     run(61);
     EXPECT_EQ(listed(), "601! ");
+}
+
+TEST_F(ListedEvents, TheWarForTheThroneIsOneWhateverTheServerLists)
+{
+    memoryFiles()["resource/xml/activity_icon.xml"] =
+        R"(<e><activity_type><List ActivityID="645" NameTid="throne"/></activity_type><activity_target/></e>)";
+    memoryFiles()[CGlobalConfig::file] = R"(<r><EmpireActivity ID="645"/></r>)";
+    memoryFiles()["xml/dominion_base.xml"] =
+        R"(<d><b ID="1" OpenTime="2023-11-01 0:0:0" Intervals="604800"/></d>)"; // some days ago
+    tellServerBegan(1);
+    EXPECT_EQ(listed(), "645! ");
+    EXPECT_EQ(list.getActiveNum(), 1);
 }
 
 TEST_F(ListedEvents, AreAnnouncedMinutesBeforeTheyBeginAndEnd)

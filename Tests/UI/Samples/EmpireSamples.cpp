@@ -159,7 +159,10 @@ static const Samples s_empire({
     {"league building needs", openAfter<DominionFortConditionUI, build, 9102>},
     {"fort bonuses", openAfter<DominionFortBuffUI, build, 9101>},
     {"league mine", openAfter<DominionResCollectInfoUI, build, 9301>},
-    {"league storehouse", openAfter<DominionResStoreUI, build, int(DominionResStoreUI::Store)>, {}, true},
+    {"league storehouse",
+     openAfter<DominionResStoreUI, build, 9401, int(DominionResStoreUI::Store)>,
+     {},
+     true},
     {"throne",
      [] {
          CEmpireBattleManager::singleton();

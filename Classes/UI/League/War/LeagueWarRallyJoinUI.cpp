@@ -46,7 +46,8 @@ void LeagueWarRallyJoinUI::bindController()
     });
     listen(leagues().battlesChanged, [this] {
         if (!leagues().battles().getVersion(data)) return closeUI(); // it is over
-        if (leagues().battles().isChanged(data)) leagues().reqBattleInfo(data);
+        if (leagues().battles().isChanged(data))
+            leagues().reqBattleInfo(); // all: answers to the list's question below would be too old
     });
     listen(leagues().armiesChanged, [this](uint64_t battle) {
         if (battle == data) refreshBattleInfo();

@@ -246,17 +246,7 @@ void LeagueWarRallyUI::bindController()
         leagues().reqBattleInfo();
         refreshData();
     });
-    listen("LEAGUE_WAR_OVER", [this] {
-        askForArrivals();
-        refreshData();
-    });
-}
-
-void LeagueWarRallyUI::askForArrivals()
-{
-    for (const auto& [id, rally] : leagues().battles().rallies())
-        if (!rally.arriveTime && rally.gatherEndTime <= SSTimer::getServerTime())
-            CWorldTrendManager::singleton().sendMsgToRequestArriveTime(id);
+    listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
 }
 
 void LeagueWarRallyUI::initData(const bool& isDefence)
@@ -294,9 +284,14 @@ void LeagueWarRallyUI::refreshData()
         if (page <= Defence && isOurs == isAttack) m_rows.emplace_back(battle);
     };
     const int64_t now = SSTimer::getServerTime();
-    for (const auto& [id, rally] : leagues().battles().rallies())
-        if (!rally.attackers.empty() && now < std::max(rally.gatherEndTime, rally.arriveTime))
+    for (const auto& [id, rally] : leagues().battles().rallies()) {
+        if (rally.attackers.empty()) continue;
+        const bool isOnWay = !rally.arriveTime && rally.gatherEndTime <= now; // nobody has told how long yet
+        if (isOnWay && m_askedArrivals.insert(id).second)
+            CWorldTrendManager::singleton().sendMsgToRequestArriveTime(id);
+        if (isOnWay || now < std::max(rally.gatherEndTime, rally.arriveTime))
             add(rally, uint64_t(rally.attackers.front().playerId));
+    }
     for (const auto& [id, attack] : leagues().battles().attacks())
         if (now < attack.arriveTime) add(attack, attack.attack.playerId);
     showBadge(ui, "m_pTextNum_1", counts[1]);

@@ -7,6 +7,7 @@
 #include "UI/Foundation/Lists/TallList.h"
 #include "UI/League/LeagueTexts.h"
 
+#include <set>
 #include <variant>
 
 // One who takes part in a rally, as a head in a row.
@@ -62,8 +63,8 @@ private:
     using Row = std::variant<ClientLeagueBuildupBattleSyncInfo, ClientLeagueNormalBattleSyncInfo>;
     void setPageIndex(int page);
     void refreshData();
-    void askForArrivals(); // of rallies that have just set off
     std::vector<Row> m_rows;
+    std::set<uint64_t> m_askedArrivals; // of these rallies
     TallList<LeagueWarRallyCell> m_list;
     Tabs m_tabs;
     LeagueWarRecordPage* m_records = nullptr; // children, from their first visit on

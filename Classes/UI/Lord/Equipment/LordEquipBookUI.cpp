@@ -15,7 +15,7 @@ static constexpr int kMaterials = 4;
 static constexpr float kLine = 52; // the height of an effect
 
 // How a kind is got
-enum { kFromPack = 0, kByForging = 1, kNotYet = 2, kHidden = 3 };
+enum { kFromPack = 0, kByForging = 1, kNotYet = 2, kHidden = 3 }; // hidden: only its suit's book has it
 
 static int packOf(const Row&) // 0: it is not for sale now
 {
@@ -62,7 +62,7 @@ void LordEquipBluePrint::showMaterials(const Row& row)
 
 void LordEquipBluePrint::showForgeButton(const Row& row)
 {
-    ui.show("m_pBtnForge", row.isforging != kNotYet);
+    ui.show("m_pBtnForge", row.isforging == kFromPack || row.isforging == kByForging);
     ui.click("m_pBtnForge", [this, &row] { onForge(row); });
     if (row.isforging == kByForging) {
         ui.allow("m_pBtnForge", true);
@@ -132,8 +132,7 @@ void LordBlueprints::refresh()
     if (!m_belongs) return;
     std::vector<const Row*> rows;
     for (const Row* row : Lord_equipXml::singleton().getDataArr()) {
-        const bool fits = row->isforging != kHidden && m_belongs(*row) &&
-            (m_filter.quality < 0 || row->quality == m_filter.quality) &&
+        const bool fits = m_belongs(*row) && (m_filter.quality < 0 || row->quality == m_filter.quality) &&
             (!m_filter.onlyWearable || LogicLordEquipment::isWearable(*row));
         if (fits && LogicLordEquipment::containEffect(row->effects, m_filter.condition)) rows.push_back(row);
     }
@@ -180,7 +179,9 @@ void LordEquipBookUI::initData(const int& type)
 
 void LordEquipBookUI::showPart()
 {
-    m_prints.show([this](const Row& row) { return row.parts == s_part && (!data || row.type == data); });
+    m_prints.show([this](const Row& row) {
+        return row.isforging != kHidden && row.parts == s_part && (!data || row.type == data);
+    });
 }
 
 // Suits

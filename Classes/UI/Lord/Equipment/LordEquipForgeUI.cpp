@@ -16,10 +16,13 @@ void LordEquipForgeUI::bindController()
         if (equipment().IsForging()) choose(equipment().GetLordEquipForgeInfo().configId);
         update();
     });
-    listen(equipment().pieceTaken, [this](int) {
+    listen(equipment().pieceTaken, [this](int piece) {
         constexpr float kLookSec = 2; // at what comes of it
+        m_pieces.clear();
         if (const Node* anvil = ui.find(Name<>("m_pItem2"))) m_bench.playFinishForgeEffect(*this, *anvil);
-        runAction(act::sequence(act::delay(kLookSec), act::call([this] { goOn(); })));
+        runAction(act::sequence(act::delay(kLookSec), act::call([this, piece, step = m_config] {
+                                    if (m_config == step) goOn(piece); // else he knows better
+                                })));
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
 }
@@ -102,15 +105,13 @@ void LordEquipForgeUI::makePiece()
     if (const auto* row = LogicLordEquipment::rowOf(m_config)) choose(row->consume_equip);
 }
 
-void LordEquipForgeUI::goOn() // to the next step; after the last one it can be awakened
+void LordEquipForgeUI::goOn(int made) // to the next step; after the last one it can be awakened
 {
-    m_pieces.clear();
     if (equipment().IsForging()) return;
     if (const int next = LogicLordEquipment::GetNextForgeEquipID(m_config)) return choose(next);
-    const auto made = equipment().GetEquipmentCountByID(m_config);
-    if (made.empty() || !equipment().isEquipEnableWakeUp(made.front().equipId)) return update();
+    if (!equipment().isEquipEnableWakeUp(made)) return update();
     closeDirectly();
-    LordEquipForgeUI_WakeUp::open(made.front().equipId);
+    LordEquipForgeUI_WakeUp::open(made);
 }
 
 // Which piece

@@ -22,7 +22,7 @@ private:
     void onMainPlayerAttrChange(int) override { update(); }
     void choose(int config);
     void update();
-    void goOn();
+    void goOn(int made);
     List m_steps{ui, "m_pListEquip"}, m_effects{ui, "m_pListBonus"};
     LordEquipForgeBase m_bench{
         ui,

@@ -96,9 +96,9 @@ void gatherThere(const MapObject& object, const Building& b, const Row& row)
         {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
 }
 
-void openStore(int mode) // 1: to put something in, 0: to take it out
+void openStore(int territory, int mode) // 1: to put something in, 0: to take it out
 {
-    ScreenClasses::openOrTell("DominionResStoreUI", mode);
+    ScreenClasses::openOrTell("DominionResStoreUI", std::pair(territory, mode));
 }
 
 void scout(const MapObject& object, const std::string& name)
@@ -146,8 +146,8 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
             13, [object] { startFortRally(object); }, greyUnless(mayRallyAgainstFort(object.id, false)));
         buttons.add(12, [object, name] { scout(object, name); });
     } else if (isOwn && row.building_type == kStore) {
-        buttons.add(49, [] { openStore(1); });
-        buttons.add(50, [] { openStore(0); });
+        buttons.add(49, [id = row.ID] { openStore(id, 1); });
+        buttons.add(50, [id = row.ID] { openStore(id, 0); });
     } else if (isOwn && row.building_type == kMine && !isComing) {
         buttons.add(4, [object, b, row] { gatherThere(object, b, row); });
     }
