@@ -37,6 +37,7 @@ public:
     const std::string& getManifestFolder() const { return m_gameInfo.manifestFolder; }
 
     // Patterns with {1}, {2}, ...
+    static constexpr char kStoreGame[] = "00000000000"; // {2} for the store of files; no server looks at it
     const std::string& getBattleFileUrl() const { return url.BattleFilePull; }
     const std::string& getActivityUrl() const { return url.ActivityUrl; }
     const std::string& getProductUrl() const { return url.ProductUrlUrl; }
@@ -44,6 +45,7 @@ public:
     const std::string& getCDKeyUrl() const { return url.CDKeyUrl; }
     const std::string& getProbabilityUrl() const { return url.ProbabilityUrl; }
     // Plain addresses
+    const std::string& getFilePushUrl() const { return url.FilePush; }
     const std::string& getFaceBookUrl() const { return url.FackBookUrl; }
     const std::string& getChatReportUrl() const { return url.ChatReportUrl; }
     const std::string& getGraphAppId() const { return url.GraphAppId; } // this game on the social network
@@ -72,7 +74,7 @@ private:
     GROUP(
         url, (string) BattleFilePull, (string) FackBookUrl, (string) ActivityUrl, (string) ProductUrlUrl,
         (string) ThirdPayUrl, (string) CDKeyUrl, (string) ChatReportUrl, (string) ProbabilityUrl,
-        (string) GraphUrl, (string) GraphAppId);
+        (string) GraphUrl, (string) GraphAppId, (string) FilePush);
     GameConfigInfo m_gameInfo, m_localGameInfo;
     int m_loadedLanguage = 0;
     std::unordered_map<std::string, std::string> m_taskUrls;

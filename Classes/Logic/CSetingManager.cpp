@@ -52,9 +52,7 @@ static const char* codeResult(const std::string& reply)
 void CSetingManager::requestCDKey(const std::string& code)
 {
     const auto& addresses = CUrlConfig::singleton();
-    auto& client = HttpClient::singleton();
-    client.setTimeouts(3, 10);
-    client.send({
+    HttpClient::singleton().send({
         .address = fillText(
             addresses.getCDKeyUrl(),
             {addresses.getLocalGameInfo()->gameIdText, GetMainPlayer()->getQoxID(), code}),

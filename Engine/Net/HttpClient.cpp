@@ -12,10 +12,7 @@
 
 namespace {
 
-struct Job {
-    std::shared_ptr<const HttpRequest> request;
-    int connectSec = 0, readSec = 0;
-};
+using Job = std::shared_ptr<const HttpRequest>;
 constexpr size_t kThreads = 4, kMostBytes = 64 << 20; // of an answer
 
 } // namespace
@@ -54,8 +51,7 @@ void HttpClient::send(HttpRequest request)
 {
     if (route) request.address = route(request.address);
     const std::lock_guard lock(m_shared->mutex);
-    m_shared->jobs.push_back(
-        {std::make_shared<const HttpRequest>(std::move(request)), m_connectSec, m_readSec});
+    m_shared->jobs.push_back(std::make_shared<const HttpRequest>(std::move(request)));
     if (m_shared->idle < m_shared->jobs.size() && m_shared->threads.size() < kThreads)
         m_shared->threads.emplace_back([shared = m_shared.get()] { shared->work(); });
     m_shared->changed.notify_one();
@@ -91,7 +87,7 @@ static size_t append(const char* bytes, size_t, size_t count, void* to)
 
 void HttpClient::Shared::transfer(CURL* curl, const Job& job)
 {
-    const HttpRequest& request = *job.request;
+    const HttpRequest& request = *job;
     std::string body;
     char error[CURL_ERROR_SIZE] = "";
     curl_slist* headers = nullptr;
@@ -107,8 +103,8 @@ void HttpClient::Shared::transfer(CURL* curl, const Job& job)
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "");
-    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(job.connectSec));
-    curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(job.connectSec + job.readSec));
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.connectSec));
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(request.connectSec + request.readSec));
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, error);
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &append);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &body);
@@ -118,21 +114,31 @@ void HttpClient::Shared::transfer(CURL* curl, const Job& job)
         curl, CURLOPT_XFERINFOFUNCTION, +[](void* flag, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
             return int(*static_cast<std::atomic<bool>*>(flag)); // 1 gives up
         });
-    if (request.post || !request.body.empty()) {
+    curl_mime* form = request.form.empty() ? nullptr : curl_mime_init(curl);
+    for (const auto& field : request.form) {
+        curl_mimepart* part = curl_mime_addpart(form);
+        curl_mime_name(part, field.name.c_str());
+        curl_mime_data(part, field.value.data(), field.value.size());
+        if (!field.fileName.empty()) curl_mime_filename(part, field.fileName.c_str());
+    }
+    if (form) {
+        curl_easy_setopt(curl, CURLOPT_MIMEPOST, form);
+    } else if (request.post || !request.body.empty()) {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE, long(request.body.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
     }
     const CURLcode result = curl_easy_perform(curl);
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+    curl_mime_free(form);
     curl_slist_free_all(headers);
     if (ending || !request.done) return;
 
     const bool ok = result == CURLE_OK && status >= 200 && status < 300;
     std::string why = error[0] ? error : result == CURLE_OK ? "" : curl_easy_strerror(result);
-    MainThread::post([client = weak_from_this(), request = job.request, ok, status, body = std::move(body),
-                      why = std::move(why)] {
-        if (!client.expired()) request->done({*request, ok, int(status), body, why});
-    });
+    MainThread::post(
+        [client = weak_from_this(), request = job, ok, status, body = std::move(body), why = std::move(why)] {
+            if (!client.expired()) request->done({*request, ok, int(status), body, why});
+        });
     MainThread::wake();
 }

@@ -18,8 +18,13 @@ struct HttpResponse {
 struct HttpRequest {
     std::string address, body; // with a body it is a POST
     bool post = false;
-    std::vector<std::string> headers;              // "Name: value"
-    std::string tag;                               // for the sender's own use
+    struct Field {
+        std::string name, value, fileName = {}; // with a file's name it is one
+    };
+    std::vector<Field> form;          // with fields it is a POST of several parts, without `body`
+    std::vector<std::string> headers; // "Name: value"
+    std::string tag;                  // for the sender's own use
+    int connectSec = 3, readSec = 10; // how long it may take
     std::function<void(const HttpResponse&)> done; // once, on the main thread
 };
 
@@ -29,8 +34,6 @@ class HttpClient final : public Single<HttpClient> {
 public:
     HttpClient();
     ~HttpClient();
-    // For the requests sent from now on.
-    void setTimeouts(int connectSec, int readSec) { m_connectSec = connectSec, m_readSec = readSec; }
     void send(HttpRequest request);
     // Where an address leads, when somebody stands in for a site.
     std::function<std::string(const std::string& address)> route;
@@ -38,5 +41,4 @@ public:
 private:
     struct Shared;
     std::shared_ptr<Shared> m_shared;
-    int m_connectSec = 3, m_readSec = 10;
 };

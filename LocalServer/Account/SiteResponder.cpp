@@ -23,6 +23,17 @@ static Responder site([](LocalServer& server) {
         if (result == kGiven) sendGifts(server, code->second, kGiftCode);
         return "{\"succ\":" + std::to_string(result) + "}";
     });
+    server.onWeb("/push.php", [&](const std::string& form) { // a file, which others may fetch by its name
+        const auto between = [&form](size_t from, const std::string& begin, const char* end) {
+            const size_t at = form.find(begin, from);
+            if (at == form.npos) return std::string();
+            return form.substr(at + begin.size(), form.find(end, at + begin.size()) - at - begin.size());
+        };
+        const std::string name = between(0, "filename=\"", "\"");
+        const std::string file = between(form.find("filename="), "\r\n\r\n", "\r\n--");
+        if (!name.empty()) server.onWeb("/report/" + name, [file](auto&) { return file; });
+        return "";
+    });
     server.onWeb("/products", [](auto&) { return "{}"; });  // the store knows the prices
     server.onWeb("/report-chat", [](auto&) { return ""; }); // somebody will read it
 });

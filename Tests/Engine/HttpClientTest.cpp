@@ -16,12 +16,14 @@ protected:
         return HttpServer::ok(request.path + ":" + request.body);
     }};
     std::string told;
+    std::pair<int, int> patience{3, 10};
     HttpRequest request(const std::string& address, const std::string& body = {})
     {
         HttpRequest request;
         request.address = address;
         request.body = body;
         request.tag = "tag";
+        std::tie(request.connectSec, request.readSec) = patience;
         request.done = [this](const HttpResponse& response) {
             told = response.request.tag + ' ' + (response.ok ? "ok " : "failed ") +
                 std::to_string(response.status) + ' ' + response.body;
@@ -50,6 +52,20 @@ TEST_F(HttpClientTest, AnswersOnTheMainThread)
     EXPECT_EQ(answer("file:///etc/hostname"), "tag failed 0 ");
 }
 
+TEST_F(HttpClientTest, AFormHoldsFieldsAndFiles)
+{
+    HttpRequest form = request(server.address("form"));
+    form.form = {{"game", "7"}, {"video", std::string("a\0b", 3), "hero.gz"}};
+    HttpClient::singleton().send(form);
+    for (int i = 0; i < 10'000 && told.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        frame();
+    }
+    EXPECT_NE(told.find("name=\"game\"\r\n\r\n7\r\n"), told.npos) << told;
+    EXPECT_NE(told.find("name=\"video\"; filename=\"hero.gz\""), told.npos) << told;
+    EXPECT_NE(told.find(std::string("a\0b", 3)), told.npos) << told;
+}
+
 TEST_F(HttpClientTest, EndingGivesUpWhatIsUnderWay)
 {
     {
@@ -66,9 +82,9 @@ TEST_F(HttpClientTest, NobodyWaitsForAHostThatIsNotFound)
 {
     const HangingHost host;
     const std::string address = std::string("http://") + HangingHost::kName;
-    HttpClient::singleton().setTimeouts(1, 0);
+    patience = {1, 0};
     EXPECT_EQ(answer(address), "tag failed 0 ");
-    HttpClient::singleton().setTimeouts(1000, 0);
+    patience = {1000, 0};
     HttpClient::singleton().send(request(address));
     for (int i = 0; i < 10'000 && HangingHost::countSearches() < 2; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

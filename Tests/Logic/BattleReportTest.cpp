@@ -71,6 +71,20 @@ TEST_F(BattleReports, OneThatIsStillWrittenIsNotGone)
     }
 }
 
+TEST_F(BattleReports, ALateAnswerForAnotherOneIsNoNews)
+{
+    server.on<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([&](auto&) {});
+    reports.requestDownload("b1");
+    run();
+    reports.requestDownload("b2");
+    server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = "b1", .state = 1}); // it is still being written
+    run();
+    EXPECT_EQ(heard, "");
+    server.push(CMSG_BATTLE_DETAIL_REPORT{.reportKey = "b2", .content = packReport(text), .state = 2});
+    run();
+    EXPECT_EQ(heard, "+");
+}
+
 TEST_F(BattleReports, NonsenseEndsEveryRequestOnce)
 {
     std::string huge = packReport(text);

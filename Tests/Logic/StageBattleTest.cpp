@@ -186,6 +186,13 @@ TEST_F(StageBattleTest, ATrapWaitsForABombAndSetsOffItsNeighbour)
         battle.step();
     EXPECT_FALSE(near->isValid());
     EXPECT_FALSE(neighbour->isValid());
+
+    constexpr int kOfTheBoss = 501;
+    const auto* last = add(53, 600);
+    battle.skills.playMiceSkillEffect(kOfTheBoss, 1, last->getAgentPosition(), eBPT_Defender);
+    for (int i = 0; i < 60; ++i)
+        battle.step();
+    EXPECT_FALSE(last->isValid());
 }
 
 TEST_F(StageBattleTest, WhoEntersAnAreaMeetsMoreEnemies)

@@ -163,6 +163,29 @@ TEST_F(LordScreens, ARandomNameIsShortEnough)
     }
 }
 
+TEST_F(LordScreens, APortraitInUseTakesNoButtonFromTheNext)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<RoleHeadChangeUI>(HeadPanel::Heads);
+    const auto choose = [&](const char* column) {
+        for (auto* row : Probe(screen).cells<RoleHeadItemList>("m_pPanelAll"))
+            if (Probe(row).visible(column)) return Probe(row).click(column);
+    };
+    const auto detail = [&] { return Probe(screen).cells<RoleHeadSelectedUI>("m_pPanelAll").at(0); };
+    const auto canUse = [&] { return detail()->ui.find(Name<Widget>("m_pBtnItemuse"))->isEnabled(); };
+    choose("m_pLayerback_2");
+    run(1);
+    ASSERT_TRUE(canUse());
+    Probe(detail()).click("m_pBtnItemuse");
+    run(1);
+    EXPECT_FALSE(canUse());
+    choose("m_pLayerback_3");
+    run(1);
+    ASSERT_TRUE(canUse());
+    run(9); // longer than an answer is waited for
+    EXPECT_TRUE(canUse());
+}
+
 TEST_F(LordScreens, ASkillThatWouldHelpNobodyIsNotUsedUp)
 {
     constexpr int kHealsAll = 31;

@@ -79,6 +79,7 @@ private:
     void applySkill(Gauge& gauge, BattleTroopAgent& caster, IBattleAttackableAgent& target);
     void findComing(int progress);
     bool placeUnit(const SBattleMiceDispItemMeta& strategy, Vec2 place);
+    void goOff(int strategy, int level, Vec2 place, EBattlePlayerType by); // without the traps around it
     void setOffTraps(Vec2 place, float radius);
     void setOffTrap(IBattleAttackableAgent& trap);
     void updateBoss(float seconds);

@@ -155,6 +155,14 @@ bool BattleSkillManager::placeUnit(const SBattleMiceDispItemMeta& strategy, Vec2
 
 void BattleSkillManager::playMiceSkillEffect(int strategy, int level, Vec2 place, EBattlePlayerType by)
 {
+    goOff(strategy, level, place, by);
+    const auto* row = StrategyXml::singleton().getCellByKey(strategy, level);
+    if (row && readStrike(strategy, level).setsOffTraps)
+        setOffTraps(place, row->skill_value.empty() ? 0 : float(row->skill_value[0]));
+}
+
+void BattleSkillManager::goOff(int strategy, int level, Vec2 place, EBattlePlayerType by)
+{
     const auto* head = StrategyXml::singleton().getHeadByKey(strategy);
     if (!head) return;
     if (head->effectId_ground) m_battle.effect(head->effectId_ground, place);
@@ -179,7 +187,6 @@ void BattleSkillManager::strike(const SBattleStrike& strike, Vec2 place, EBattle
         unit->startBeenFrozen(strike.freezeSec);
     }
     m_battle.data.updateBattleMiceFightData(by, lost);
-    if (strike.setsOffTraps && by == eBPT_Attacker) setOffTraps(place, strike.radius);
 }
 
 // Traps that stand close enough to each other go off one after the other.
@@ -204,6 +211,6 @@ void BattleSkillManager::setOffTrap(IBattleAttackableAgent& trap)
     if (!trap.isValid()) return;
     const int soldier = trap.getFightData().soldierId;
     const auto* row = Soldiers_pveXml::singleton().getCellByKey(soldier / 100, soldier);
-    if (row) playMiceSkillEffect(row->Type, row->LV, trap.getAgentPosition(), eBPT_Attacker);
+    if (row) goOff(row->Type, row->LV, trap.getAgentPosition(), eBPT_Attacker);
     m_battle.after(0.2f, [&trap] { trap.hideAgent(); });
 }

@@ -52,6 +52,11 @@ void CBattleReport::dispathFinish(bool success, const char* whyNot)
     each([&](IBattleReportListener& listener) { listener.onFinish(success); });
 }
 
+void CBattleReport::fail(const std::string& id, const char* whyNot)
+{
+    if (id == m_state.current) dispathFinish(false, whyNot); // of another one nobody waits to hear
+}
+
 const BattleDetailReport* CBattleReport::findReport(const std::string& id) const
 {
     const auto found = std::ranges::find(m_state.reports, id, &BattleDetailReport::id);
@@ -78,12 +83,10 @@ bool CBattleReport::requestBattleReport(const std::string& id)
 
 void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)
 {
-    if (!m.pushed && m.state == 1) { // it is still being written
-        m_state.asked.clear();
-        return dispathFinish(false, "msg_mail_battledetail_create");
-    }
-    if (!m.pushed && m.reportKey != m_state.asked) return;
+    if (!m.pushed && m.reportKey != m_state.asked) return; // he has gone on to another one
     if (m.reportKey == m_state.asked) m_state.asked.clear();
+    if (!m.pushed && m.state == 1) // it is still being written
+        return fail(m.reportKey, "msg_mail_battledetail_create");
     constexpr size_t kNoFile = 3;
     if ((m.pushed || m.state) && m.content.size() > kNoFile) {
         m_state.current = m.reportKey;
@@ -95,16 +98,15 @@ void CBattleReport::onBATTLE_DETAIL_REPORT(const CMSG_BATTLE_DETAIL_REPORT& m)
 
 void CBattleReport::download(const std::string& id)
 {
-    static constexpr const char* kSecondValue = "00000000000"; // of the address; no server looks at it
     const std::string address = CUrlConfig::singleton().getBattleFileUrl();
     if (address.empty()) return dispathFinish(false);
     if (!m_state.downloads.insert(id).second) return; // it is on its way
     if (!m_state.login) m_state.login = ++m_logins;
-    HttpRequest request{.address = fillText(address, {id, kSecondValue}), .tag = id};
+    HttpRequest request{.address = fillText(address, {id, CUrlConfig::kStoreGame}), .tag = id};
     request.done = [this, id, login = m_state.login](const HttpResponse& answer) {
         if (login != m_state.login) return;
         m_state.downloads.erase(id);
-        if (!answer.ok) return dispathFinish(false, answer.status ? kGone : "page_no_answer");
+        if (!answer.ok) return fail(id, answer.status ? kGone : "page_no_answer");
         static constexpr std::string_view kPacked("\x1f\x8b\x08\x00", 4);
         constexpr size_t kHeader = 15;
         const bool isPacked = answer.body.starts_with(kPacked) && answer.body.size() > kHeader;
@@ -115,7 +117,7 @@ void CBattleReport::download(const std::string& id)
 
 void CBattleReport::store(const std::string& id, const std::string& file)
 {
-    if (!isName(id) || !take(id, file)) return dispathFinish(false);
+    if (!isName(id) || !take(id, file)) return fail(id);
     Files::singleton().write(pathOf(id), file);
 }
 

@@ -40,6 +40,7 @@ private:
     bool read(const std::string& id);
     static constexpr char kGone[] = "msg_mail_battledetail_delete";
     void dispathFinish(bool success, const char* whyNot = kGone);
+    void fail(const std::string& id, const char* whyNot = kGone);
     struct State {
         std::string current, asked; // asked: of the game server
         Pending request;

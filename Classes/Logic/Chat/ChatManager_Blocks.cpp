@@ -114,12 +114,12 @@ void ChatManager::sendChatReportToServer(
         "&qoxid=" + std::to_string(self.getQoxID()) + "&nickname=" + percentEncoded(self.getName()) +
         "&target_qoxid=" + std::to_string(playerId) + "&target_nickname=" + percentEncoded(name) +
         "&timestamp=" + std::to_string(now);
-    auto& http = HttpClient::singleton();
-    http.setTimeouts(5, 2);
-    http.send(
+    HttpClient::singleton().send(
         {.address = urls.getChatReportUrl(),
          .body = query + "&sign=" + base::MD5String(query),
          .post = true,
          .headers = {"Content-Type: application/x-www-form-urlencoded"},
-         .tag = "sendChatReportToServer"});
+         .tag = "sendChatReportToServer",
+         .connectSec = 5,
+         .readSec = 2});
 }

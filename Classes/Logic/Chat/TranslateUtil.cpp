@@ -34,13 +34,12 @@ void TranslateUtil::getTranlateString(uint64_t lineId, const std::string& words,
         return;
     Json::Value texts(Json::arrayValue);
     texts.append(Json::objectValue)[std::to_string(lineId)] = text;
-    auto& http = HttpClient::singleton();
-    http.setTimeouts(3, 20);
-    http.send(
+    HttpClient::singleton().send(
         {.address = urls.getTranslationUrl() + "/api/translate.php",
          .body = "gameId=" + std::to_string(urls.getGameInfo()->gameId) + "&target=" + language +
              "&texts=" + asFormValue(writeJson(texts)),
          .post = true,
+         .readSec = 20,
          .done = [=](const HttpResponse& response) {
              const Json::Value answer = response.ok ? parseJson(response.body) : Json::Value();
              const Json::Value data =

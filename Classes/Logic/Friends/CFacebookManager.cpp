@@ -51,9 +51,7 @@ void CFacebookManager::request(const std::string& list, const std::string& addre
 {
     const std::string& graph = CUrlConfig::singleton().getGraphUrl();
     if (address.empty() && graph.empty()) return;
-    auto& http = HttpClient::singleton();
-    http.setTimeouts(3, 10);
-    http.send(
+    HttpClient::singleton().send(
         {.address = address.empty() ? graph + "/v5.0/me/" + list + "?limit=50&access_token=" + m_accessToken
                                     : address,
          .done = [read = std::move(read)](const HttpResponse& response) {

@@ -80,6 +80,7 @@ void LogicLordEquipment::onSuitSet(const CMSG_LORD_PACKAGE_SET_RETURN& m)
         m_state.suits[m.suit.index] = m.suit;
     else
         m_state.suits.push_back(m.suit);
+    if (m_state.edited && m_state.edited->index == m.suit.index) m_state.edited = m.suit; // as it was taken
     suitsChanged();
 }
 

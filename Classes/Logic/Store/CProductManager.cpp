@@ -114,9 +114,7 @@ void CProductManager::reloadProductList()
         readConfig(files.readText(files.getWritablePath(kListFile)));
         return;
     }
-    auto& client = HttpClient::singleton();
-    client.setTimeouts(3, 10);
-    client.send({
+    HttpClient::singleton().send({
         .address = fillText(addresses.getProductUrl(), {addresses.getLocalGameInfo()->gameIdText}),
         .done =
             [this](const HttpResponse& response) {

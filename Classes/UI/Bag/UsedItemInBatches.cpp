@@ -187,6 +187,8 @@ void ItemOptions::choose(int option)
 
 void ItemOptions::update()
 {
+    for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2", "m_pBtnUseAndGet"})
+        m_ui.allow(button, m_option && m_count.amount() > 0);
     m_ui.show("m_pTextItemname", m_option);
     for (const auto& option : m_options)
         if (option.id == m_option)

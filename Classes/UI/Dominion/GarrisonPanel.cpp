@@ -85,6 +85,7 @@ void GarrisonPanel::refresh()
     ui.show("m_pTextNoarmy", shown.armies.empty());
     ui.localise("m_pTextNoarmy");
     ui.text("m_pTextMrachLeaderName", ::own, shown.armies.empty() ? "" : nameOfBattler(shown.armies.front()));
+    ui.showLong("m_pTextMrachLeaderName");
     ui.text("m_pTextMarchPlayerNum", ::own, shown.armies.size());
     ui.show("m_pTextMarchNum", heroMax() > 0);
     ui.text("m_pTextMarchNum", ::own, FormateNumber(shown.countHeroes()), FormateNumber(heroMax()));

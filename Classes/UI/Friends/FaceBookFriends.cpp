@@ -38,14 +38,13 @@ void FaceBookFriendCell::showPicture()
     const std::string name = "Facebook/" + md5(address);
     const std::string file = Files::singleton().getWritableDirectory() + name;
     if (Files::singleton().exists(file)) return loadPicture(file);
-    auto& http = HttpClient::singleton();
-    http.setTimeouts(3, 10);
-    http.send({.address = address, .done = [name, file, cell = Ref(this)](const HttpResponse& response) {
-                   const std::vector<uint8_t> bytes(response.body.begin(), response.body.end());
-                   if (!response.ok || !Image::decode(bytes)) return;
-                   Files::singleton().write(name, response.body);
-                   if (cell->m_row.one->pictureUrl == response.request.address) cell->loadPicture(file);
-               }});
+    HttpClient::singleton().send(
+        {.address = address, .done = [name, file, cell = Ref(this)](const HttpResponse& response) {
+             const std::vector<uint8_t> bytes(response.body.begin(), response.body.end());
+             if (!response.ok || !Image::decode(bytes)) return;
+             Files::singleton().write(name, response.body);
+             if (cell->m_row.one->pictureUrl == response.request.address) cell->loadPicture(file);
+         }});
 }
 
 void FaceBookFriendCell::loadPicture(const std::string& file)

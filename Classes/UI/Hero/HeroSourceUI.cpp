@@ -15,6 +15,7 @@
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/HeroStorageUI.h"
+#include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Task/TaskRoute.h"
 
 static const HeroQualitySourceCell::Source* sourceOf(int id)
@@ -39,7 +40,9 @@ void HeroQualitySourceCell::show(int id)
     ui.image("m_pImageIcon", source->SourceImage);
     ui.show("Panel_1", !leadsOn);
     ui.show("Panel_2", leadsOn);
-    ui.text(leadsOn ? "m_pTextTitle_2" : "m_pTextTitle_1", own, tr(source->Source));
+    const char* title = leadsOn ? "m_pTextTitle_2" : "m_pTextTitle_1";
+    ui.text(title, own, tr(source->Source));
+    ui.showLong(title);
     growWithText(
         *this, leadsOn ? "m_pTextDetail_2" : "m_pTextDetail_1",
         FilledText("hero_plain_value", tr(source->SourceText)).get());
@@ -62,7 +65,7 @@ bool HeroQualitySourceUI::isSourceWayUnlock(int id)
         return !source->SkipValue.empty() &&
             CActivityManager::singleton().getActionInfoByActionID(unsigned(source->SkipValue[0]));
     case kGiftShop:
-        return !CGiftPackManager::singleton().getPackagesOfPage(source->SkipEmptyIndex).empty() &&
+        return std::ranges::count(CGiftPackNewUI::getPages(), source->SkipEmptyIndex) &&
             (source->SkipValue.empty() ||
              isOneOf([](int pack) { return CGiftPackManager::singleton().getInfo(pack) != nullptr; }));
     case kEventPages:

@@ -51,6 +51,8 @@ void CRoleOther::bindController()
     ui.localise(
         "m_pTextLoard", "Text_League", "Text_Send", "Text_Invite", "Text_Kick", "Text_AddFriend",
         "Text_RemoveFriend", "m_pTextSignatureTitle", "m_pBtnSetOfficial");
+    if (const Node* signature = ui.find(Name<>("m_pPanelSignature")))
+        m_signatureHeight = signature->getContentSize().h;
     ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(); });
     ui.click("m_pBtnLeague", [] { showLeague(); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
@@ -110,6 +112,8 @@ void CRoleOther::updateUI()
     updateFriendStatus();
     updateSignature();
     showEquipment();
+    m_facts.removeFirst<COtherRoleAttrCell>([](auto&) { return true; });
+    m_facts.add<COtherRoleAttrCell>(lord());
 }
 
 void CRoleOther::updateSignature()
@@ -117,6 +121,8 @@ void CRoleOther::updateSignature()
     const std::string text = LogicSkin::getSignature(lord().signatureType, lord().signature);
     ui.text("m_pTextSignature", own, text);
     ui.show("m_pPanelSignature", !text.empty());
+    if (Widget* panel = ui.find(Name<Widget>("m_pPanelSignature")))
+        panel->setContentSize({panel->getContentSize().w, text.empty() ? 0 : m_signatureHeight});
     ui.show("m_pButtonSignature", LogicSkin::isCatchLord(lord().playerId));
 }
 

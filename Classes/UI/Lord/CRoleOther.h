@@ -18,6 +18,8 @@ private:
     void showEquipment();
     void onBtnKick();
     BottomBar m_buttons{ui, 4}; // the last is for friends
+    List m_facts{ui, "m_pListView"};
+    float m_signatureHeight = 0;
 };
 
 // The same lord in words and numbers.

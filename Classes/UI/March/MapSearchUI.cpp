@@ -17,10 +17,10 @@
 
 namespace {
 
-enum Kind { kWood = 1, kFood = 2, kIron = 3, kMonsters = 5, kInvaders = 6, kTraining = 7 };
+enum Kind { kWood = 1, kFood, kIron, kGold, kMonsters, kInvaders, kTraining };
 struct SearchTab {
-    int kind, resource; // 0: monsters
-    const char *key, *aim;
+    int kind, resource;    // 0: monsters
+    const char *key, *aim; // key: where its level is remembered
 };
 constexpr SearchTab kTabs[] = {
     {kMonsters, 0, "UDEF_MonsterLv", "map_search_aims_text_1"},
@@ -29,6 +29,7 @@ constexpr SearchTab kTabs[] = {
     {kIron, 5, "UDEF_IronLv", "map_search_aims_text_5"},
     {kTraining, 6, "UDEF_TrainLv", "map_search_aims_text_6"},
     {kInvaders, 0, "UDEF_AlienLv", "map_search_aims_text_2"},
+    {kGold, 1, nullptr, ""}, // only tasks lead to it
 };
 constexpr const char* kLastKind = "MapSearchCacheType";
 
@@ -90,7 +91,7 @@ void MapSearchUI::initControls()
 
 void MapSearchUI::onClose()
 {
-    KeyValueStore::singleton().setInt(keyOf(kLastKind), m_kind);
+    if (tabOf(m_kind).key) KeyValueStore::singleton().setInt(keyOf(kLastKind), m_kind);
 }
 
 void MapSearchUI::showHandEffect()
@@ -106,7 +107,7 @@ void MapSearchUI::onClickItem(int kind, int level)
     const SearchTab& tab = tabOf(kind);
     m_kind = tab.kind;
     const int highest = highestLevel(tab);
-    const int remembered = KeyValueStore::singleton().getInt(keyOf(tab.key), 1);
+    const int remembered = tab.key ? KeyValueStore::singleton().getInt(keyOf(tab.key), 1) : 1;
     for (int i = 0; i < int(std::size(kTabs)); ++i)
         ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), kTabs[i].kind == m_kind);
     ui.text("Text_7", tab.aim);
@@ -128,7 +129,7 @@ void MapSearchUI::search()
     if (Widget* button = ui.find(Name<Widget>("m_pSearchBtn"))) button->removeAllChildren(); // the finger
     const SearchTab& tab = tabOf(m_kind);
     const int level = int(m_level.amount());
-    KeyValueStore::singleton().setInt(keyOf(tab.key), level);
+    if (tab.key) KeyValueStore::singleton().setInt(keyOf(tab.key), level);
     KingdomMap& map = KingdomMap::singleton();
     using Search = KingdomMap::SearchKind;
     const Search kind = tab.resource ? Search::Resource

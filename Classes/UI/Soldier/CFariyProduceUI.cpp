@@ -256,10 +256,11 @@ void CFariyProduceUI::trainWithGold()
 {
     const int count = int(m_amount.amount()), id = soldier();
     if (count < 1) return;
-    const auto produce = [this, id, count] {
-        if (!m_request.begin()) return;
+    const auto produce = [id, count] {
+        auto* screen = _getDialog();
+        if (!screen || !screen->m_request.begin()) return;
         soldiers().requestSoldierGoldProduce(id, count);
-        showNeedResource();
+        screen->showNeedResource();
     };
     const int64_t gold = LogicNewSoldier::goldToProduce(id, count);
     if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold) return produce();
@@ -272,7 +273,7 @@ void CFariyProduceUI::trainWithGold()
         [produce](eMessageBoxEvent event) {
             if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
             soldiers().setShowCostTip(event == kBoxConfirmed);
-            if (_getDialog()) produce();
+            produce();
         });
 }
 

@@ -10,6 +10,7 @@ void ExpeditionSoldierItem::show(const SoldierInfo& owned)
     if (!row) return;
     CSoldierImageCell::createCell(owned.soldierId, ui.find(Name<>("m_pTypeIcon")));
     ui.text("m_pTextName", own, tr(row->Name));
+    ui.showLong("m_pTextName");
     ui.text("m_pTextArmyNum", own, getFormatCount(owned.num));
     m_amount.setRange(0, owned.num);
     setIsCure(false);

@@ -192,6 +192,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     const int most = m_attacks ? rally.maxAttackHeroes : rally.maxDefendHeroes;
     const bool isThere = hasOwn(armies), leads = !armies.empty() && armies.front().isOwn();
     ui.text("m_pTextMrachLeaderName", own, armies.empty() ? "" : nameOfBattler(armies.front()));
+    ui.showLong("m_pTextMrachLeaderName");
     ui.text("m_pTextMarchPlayerNum", own, armies.size());
     ui.text("m_pTextMarchNum", own, FormateNumber(rally.countHeroes(m_attacks)), FormateNumber(most));
     const bool gathers = SSTimer::getServerTime() < rally.gatherEndTime;

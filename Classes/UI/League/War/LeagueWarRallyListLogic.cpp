@@ -22,6 +22,7 @@ void LeagueWarRallyPlayerCell::show(const PlayerInfo& player, const State& state
 {
     ui.localise("m_pTextSpeedup", "m_pTextDel");
     ui.text("m_pTextPlayerName", own, nameOfBattler(player));
+    ui.showLong("m_pTextPlayerName");
     ui.image("m_pImageIcon", headOfBattler(player));
     ui.text("m_pTextPlayerNum", own, FormateNumber(getSoldierNum(player)));
     ui.show("m_pLeaderFlag", state.isLeader);

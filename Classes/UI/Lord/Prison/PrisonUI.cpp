@@ -14,6 +14,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
@@ -184,7 +185,7 @@ void PrisonUI::updateBonus()
 void PrisonUI::onRespPunishRecord()
 {
     const auto& records = prison().GetPunishRecordVector();
-    ui.show("m_pPunishLogPanel", !records.empty());
+    showBarBelow(ui, "m_pListPrisioner", "m_pPunishLogPanel", !records.empty());
     if (records.empty()) return;
     ui.text(
         "m_pLogContTxt", "capture_build_punish_log_brief", PunishRecordCell::timeOf(records.back()),
