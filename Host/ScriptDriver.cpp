@@ -106,16 +106,23 @@ static void eachVisible(Node& node, Visit visit) // the topmost last
         eachVisible(*child, visit);
 }
 
-static Node* findBelow(Node& root, const std::string& name)
+using Fits = std::function<bool(Node&, const TextHolder*)>;
+
+static Node* findBelow(Node& root, const Fits& fits)
 {
     Node* found = nullptr;
     eachVisible(root, [&](Node& node) {
-        const auto* text = dynamic_cast<TextHolder*>(&node);
-        const bool fits = node.getName() == name ||
-            (text && !name.empty() && (text->getText() == name || text->getLayoutText() == name));
-        if (fits && isOnScreen(node)) found = &node;
+        if (fits(node, dynamic_cast<TextHolder*>(&node)) && isOnScreen(node)) found = &node;
     });
     return found;
+}
+
+static Node* findBelow(Node& root, const std::string& name)
+{
+    return findBelow(root, [&](Node& node, const TextHolder* text) {
+        return node.getName() == name ||
+            (text && !name.empty() && (text->getText() == name || text->getLayoutText() == name));
+    });
 }
 
 static Node* findNamed(const std::string& name)
@@ -137,8 +144,12 @@ static Node* findNamed(const std::string& name)
 Node* findVisible(const std::string& name)
 {
     if (Node* found = findNamed(name)) return found;
-    const std::string text = Application::current()->getText(name);
-    return text.empty() ? nullptr : findNamed(text);
+    const std::string words = Application::current()->getText(name);
+    if (words.empty()) return nullptr;
+    if (Node* found = findNamed(words)) return found;
+    Scene* scene = Director::singleton().getScene(); // or more follows: "Boats on the Lake: 1 of 2 endings"
+    const auto begins = [&](Node&, const TextHolder* text) { return text && text->getText().starts_with(words); };
+    return scene ? findBelow(*scene, begins) : nullptr;
 }
 
 std::string describeVisible()

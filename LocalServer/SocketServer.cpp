@@ -52,6 +52,11 @@ void SocketServer::hangUp()
     m_toSend.clear();
 }
 
+static bool isOver(ssize_t moved) // asked at once: any other call may change errno
+{
+    return moved == 0 || (moved < 0 && errno != EAGAIN && errno != EINTR);
+}
+
 void SocketServer::accept()
 {
     const int client = m_guest >= 0 ? std::exchange(m_guest, -1)
@@ -68,6 +73,7 @@ void SocketServer::hearGuest()
     if (m_guest < 0) m_guest = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
     char bytes[4096];
     const ssize_t count = m_guest < 0 ? 0 : recv(m_guest, bytes, sizeof bytes, 0);
+    const bool isLast = isOver(count);
     if (count > 0) m_asked.append(bytes, size_t(count));
     const size_t head = m_asked.find("\r\n\r\n"), length = m_asked.find("Content-Length: ");
     const bool isWeb = m_asked.starts_with("GET ") || m_asked.starts_with("POST ");
@@ -77,7 +83,7 @@ void SocketServer::hearGuest()
         const std::string answer = m_server.answerWeb(m_asked);
         ::send(m_guest, answer.data(), answer.size(), MSG_NOSIGNAL);
     }
-    if (!isWhole && (count > 0 || errno == EAGAIN)) return;
+    if (!isWhole && !isLast) return;
     close(std::exchange(m_guest, -1));
     m_asked.clear();
 }
@@ -106,15 +112,11 @@ void SocketServer::step(int waitMs)
     if (!send() || script.wantsCut()) hangUp();
 }
 
-static bool isOver(ssize_t moved)
-{
-    return moved == 0 || (moved < 0 && errno != EAGAIN && errno != EINTR);
-}
-
 bool SocketServer::receive()
 {
     char bytes[4096];
     const ssize_t count = recv(m_client, bytes, sizeof bytes, 0);
+    const bool isLast = isOver(count);
     if (count > 0) m_received.append(bytes, size_t(count));
     size_t used = 0;
     while (m_received.size() - used >= CMsg::kHeaderSize) {
@@ -126,13 +128,14 @@ bool SocketServer::receive()
         used += length;
     }
     m_received.erase(0, used);
-    return !isOver(count);
+    return !isLast;
 }
 
 bool SocketServer::send()
 {
     if (m_toSend.empty()) return true;
     const ssize_t count = ::send(m_client, m_toSend.data(), m_toSend.size(), MSG_NOSIGNAL);
+    const bool isLast = isOver(count);
     if (count > 0) m_toSend.erase(0, size_t(count));
-    return !isOver(count);
+    return !isLast;
 }
