@@ -74,6 +74,15 @@ protected:
 };
 } // namespace
 
+TEST_F(Chat, APrivateLineThatIsToldAgainStandsThereOnce)
+{
+    const ChatHistory first = line(1, "a", eCC_Personal);
+    hear({first});
+    hear({line(2, "b", eCC_Personal), first}); // after a lost connection
+    EXPECT_EQ(talk(), "a b ");
+    EXPECT_EQ(chat.getContactInfo(7)->un64Unread, 2u);
+}
+
 TEST_F(Chat, KnownLinesComeOnce)
 {
     hear({line(2, "b"), line(1, "a")});

@@ -213,6 +213,9 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
     } cases[] = {
         {"numbers in words", R"({"type":210,"value":"5000,1200"})", "mail_main_13(5,000, 3,800, 1,200)"},
         {"one number", R"({"type":217,"value":"1234567"})", "mail_text_217(1,234,567)"},
+        {"two numbers", R"({"type":217,"value":"1,2"})", ""},
+        {"a price below one", R"({"type":11,"value":"1,0.99"})", "w_sysmail_11_d(, 0.99)"},
+        {"no price", R"({"type":11,"value":"1,0.00"})", "mail_main_51(, 0.00)"},
         {"too few parts", R"({"type":216,"value":"SPN,Pike"})", ""},
         {"a league before its player", R"({"type":214,"value":"SPN,Old Pike"})",
          "mail_text_214(tid_chat_main_clanname(SPN)Old Pike)"},
@@ -227,6 +230,10 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
         (std::vector{4001, 7}));
     const auto taxed = SystemLetter(mailOf(kMailNotice, R"({"type":218,"value":"SPN,Pike"})"));
     EXPECT_EQ(taxed.gifts.size(), 3u); // what a share goes of, though nothing can be taken
+    const SystemLetter rewarded(mailOf(kMailNotice, R"({"type":9999,"reward":"4|500"})"));
+    EXPECT_TRUE(rewarded.gifts.empty()); // he has it already
+    ASSERT_TRUE(rewarded.reward);
+    EXPECT_EQ(std::pair(rewarded.reward->key, rewarded.reward->value), std::pair(4, int64_t(500)));
 }
 
 TEST_F(MailTest, ANoticeNamesTheScoutWhoeverSharesIt)

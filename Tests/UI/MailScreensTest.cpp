@@ -1,5 +1,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/PlayerUser.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Mail/CMailAllUI.h"
@@ -39,6 +41,26 @@ TEST_F(MailScreens, WhoLooksAtAnEmptyListStaysThereWhenMailComes)
     mails.addNotice("A title", "Some words.");
     EXPECT_TRUE(Probe(screen).visible("m_pListLayer2"));
     EXPECT_FALSE(Probe(screen).visible("m_pListLayer1"));
+}
+
+TEST_F(MailScreens, WhoIsBlockedLeavesTheTalks)
+{
+    constexpr uint64_t kNettle = 2003;
+    auto* screen = showUniqueDialog<CMailAllUI>(kMailTalk);
+    const auto count = [&] { return Probe(screen).cells("m_pListLayer2").size(); };
+    const size_t before = count();
+    server.push(CMSG_CHAT_HISTORY{
+        .messages = {
+            {.un64Id = 900'000,
+             .un64SenderId = kNettle,
+             .un64ReceiverId = GetMainPlayer()->getQoxID(),
+             .eChannel = eCC_Personal,
+             .strContent = "Buy my hats!",
+             .tSendTime = server.now()}}});
+    run(1);
+    EXPECT_EQ(count(), before + 1);
+    chat().addBlock(kNettle);
+    EXPECT_EQ(count(), before);
 }
 
 TEST_F(MailScreens, GiftsAreNotDeletedUnasked)

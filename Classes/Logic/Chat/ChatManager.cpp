@@ -277,8 +277,13 @@ void ChatManager::takeTalk(ChatHistory line, bool isNew)
 {
     const uint64_t partner = getFindId(line);
     if (!partner || GetMainPlayer()->isSelf(partner)) return; // nobody talks to himself
+    const auto isIt = [&](const ChatHistory& known) {         // told again after a lost connection
+        return known.un64Id == line.un64Id && known.un64SenderId == line.un64SenderId &&
+            known.tSendTime == line.tSendTime;
+    };
     auto& store = ChatDBUtil::singleton();
     auto& lines = m_state.talks[partner];
+    if (isNew && std::ranges::any_of(lines, isIt)) return;
     if (isNew) store.insertData(partner, line);
     if (GetMainPlayer()->isSelf(line.un64SenderId)) {
         if (const ContactInfo* contact = getContactInfo(partner))

@@ -14,7 +14,6 @@
 #include "Config/Xml/MonthCard.h"
 #include "Config/Xml/SecretBoss.h"
 #include "Config/Xml/Wife.h"
-#include "Logic/Mail/BattleBrief.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 
@@ -134,7 +133,7 @@ const Text kTexts[] = {
      }},
     {217, 1,
      [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_217", getFormatCount(number(p[0])));
+         return p.size() > 1 ? "" : tr("mail_text_217", getFormatCount(number(p[0])));
      }},
     {218, 2,
      [](const Body&, const Row&, const Parts& p) {
@@ -181,7 +180,8 @@ std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::strin
     if (row.Main_Tid == "city_up_mail_text_3") return tr(row.Main_Tid, MapRules::FormatMigrateServerTime());
     Parts values;
     if (!body.value.empty()) CSystemMailConfig::singleton().getContentArg(body.type, body.value, values);
-    const bool isFree = body.type == kPackBought && values.size() > 1 && number(values[1]) == 0;
+    const bool isFree = body.type == kPackBought && values.size() > 1 &&
+        values[1].find_first_of("123456789") == std::string::npos; // "0.99" is a price
     return filled(isFree ? "mail_main_51" : row.Main_Tid, values);
 }
 
@@ -243,10 +243,8 @@ SystemLetter::SystemLetter(const CMail& mail)
         gifts = {{1, 3, 0}, {1, 4, 0}, {1, 5, 0}}; // of these a share goes
         showsAmounts = false;
     }
-    if (const Parts reward = split(body->reward, '|'); reward.size() > 1) {
-        const auto id = int32_t(number(reward[0]));
-        gifts.push_back({id < kFirstNoAttribute ? 1 : kMailItem, id, int32_t(number(reward[1]))});
-    }
+    if (const Parts parts = split(body->reward, '|'); parts.size() > 1)
+        reward = {int32_t(number(parts[0])), number(parts[1])};
 }
 
 void SystemLetter::addPack(int pack)

@@ -6,6 +6,8 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueFlagCell.h"
 
@@ -29,11 +31,11 @@ void ChatBLockSettingCell1::show(const ChatBlockCondition& condition)
 {
     const bool isWorld = condition.nChannel == eCC_World, isOpen = condition.bOpen;
     ui.text("m_pTextTitle", isWorld ? "chat_block_chat" : "chat_block_privateChat");
-    ui.text(
-        "m_pTextTip",
-        isWorld      ? isOpen ? "chat_block_chat_open" : "chat_block_chat_close"
-            : isOpen ? "chat_block_private_chat_open"
-                     : "chat_block_private_chat_close");
+    ui.showLong("m_pTextTitle");
+    const char* tip = isWorld ? isOpen ? "chat_block_chat_open" : "chat_block_chat_close"
+        : isOpen              ? "chat_block_private_chat_open"
+                              : "chat_block_private_chat_close";
+    growWithText(*this, "m_pTextTip", FilledText(tip).get());
     ui.show("m_pButtonOn", isOpen);
     ui.show("m_pButtonOff", !isOpen);
     for (const char* button : {"m_pButtonOn", "m_pButtonOff"})

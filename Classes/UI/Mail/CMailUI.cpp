@@ -102,6 +102,7 @@ void CMailUI::bind()
             if (m_page == Page::Detail && mail == m_mail) showMail(mail);
         });
     listen(ChatManager::singleton().talkMoved, [this](uint64_t, size_t, size_t) { reload(); });
+    listen(ChatManager::singleton().talkEnded, [this](uint64_t) { reload(); });
     listen(ChatManager::singleton().unreadChanged, [this] { refresh(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { reload(); });
 }
@@ -318,7 +319,6 @@ void CMailUI::deleteSelected()
     for (const SMailRow& row : rows)
         if (row.partner) ChatManager::singleton().deleteContact(row.partner);
     deleteMails(toMails(rows));
-    reload();
 }
 
 void CMailUI::readAll()
