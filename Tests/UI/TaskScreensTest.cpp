@@ -11,10 +11,12 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/LockedFunction.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskTip.h"
 #include "UI/Task/TaskUI.h"
 
 TEST_F(ScreenTest, EveryWayOfATaskToAScreenCanBeGone)
@@ -60,6 +62,28 @@ TEST_F(ScreenTest, WhatOpensWithAChapterDoesNotNameACastle)
     EXPECT_EQ(tips.size(), 1u);
     tellWhenItOpens(16);
     EXPECT_EQ(tips.size(), 1u);
+}
+
+TEST_F(ScreenTest, AQuestWithoutAWaySaysWhatItWants)
+{
+    enterSample();
+    ClientQuestInfo quest = *tasks().getClientQuestInfo(101);
+    QuestCofigInfo config = *quest.config;
+    config.SkipType = 0;
+    quest.config = &config;
+    goOnWith(quest);
+    EXPECT_TRUE(TaskTip::_getDialog());
+}
+
+TEST_F(ScreenTest, WhatIsOverKeepsTheTasksOpenAndSaysSo)
+{
+    enterSample();
+    constexpr int kEvent = 8, kEventPage = 9, kGiftShop = 10, kUnknown = 9999;
+    for (const int way : {kEvent, kEventPage, kGiftShop}) {
+        EXPECT_FALSE(TaskRoute::go({.skipType = way, .skipValue = kUnknown, .emptyIndex = kUnknown}, 0));
+        ASSERT_TRUE(CSystemTip::_getDialog()) << way;
+        CSystemTip::_getDialog()->closeDirectly();
+    }
 }
 
 TEST_F(ScreenTest, ATaskForMoreFieldsLeadsToTheLandThatIsStillClosed)

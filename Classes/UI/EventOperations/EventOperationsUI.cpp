@@ -153,5 +153,6 @@ void EventOperationsUI::switchPage(int page)
 }
 
 static const TaskRoute s_route(9, [](const TaskTarget& target) {
-    return hub().isShown(target.skipValue) && showUniqueDialog<EventOperationsUI>(target.skipValue);
+    if (!hub().isShown(target.skipValue)) return CSystemTip::showTid("hub_none"), false;
+    return showUniqueDialog<EventOperationsUI>(target.skipValue) != nullptr;
 });

@@ -3,7 +3,11 @@
 #include "Config/Client.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/PlayerDisplay.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/UIManager.h"
 
 Vec2 middleIn(const Node& layer, const Node& node)
@@ -39,4 +43,34 @@ void fly(const Ref<Node>& icon, Node& layer, const Flight& flight)
         }),
         act::removeSelf()));
     if (!icon->getParent()) layer.addChild(icon);
+}
+
+void showChange(Node& screen, Controls& ui, int attribute, int64_t before, int64_t now)
+{
+    static constexpr std::pair<int, const char*> kLabels[] = {
+        {kAttrWood, "m_pTextMain_resource1"}, {kAttrFood, "m_pTextMain_resource2"},
+        {kAttrIron, "m_pTextMain_resource3"}, {kAttrSilver, "m_pTextMain_resource4"},
+        {kAttrPower, "m_pEffectFighting"},
+    };
+    const auto* row = std::ranges::find(kLabels, attribute, &std::pair<int, const char*>::first);
+    Node* label = row == std::end(kLabels) ? nullptr : ui.find(Name<>{row->second});
+    if (!label || before == now) return;
+    const bool isMore = now > before;
+    const Vec2 near = screen.toNodeSpace(label->toWorldSpace({6, label->getContentSize().h / 2 - 5})),
+               far = near - Vec2{0, 60}; // above all other parts
+    const auto text = make<Text>();
+    applyText(
+        *text,
+        FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", getFormatCount(std::abs(now - before)))
+            .get());
+    text->setAnchorPoint({0, 0.5f});
+    text->setPosition(isMore ? far : near);
+    screen.addChild(Ref<Node>(text), 1);
+    const Ref<IEffect> effect(IEffect::createFromID(isMore ? 7102 : 7103, label));
+    if (effect) effect->setPosition({label->getContentSize().w / 2, label->getContentSize().h / 2});
+    text->runAction(act::sequence(
+        act::moveTo(1, isMore ? near : far), act::fadeOut(0.2f), act::call([effect] {
+            if (effect) effect->removeFromParent();
+        }),
+        act::removeSelf()));
 }

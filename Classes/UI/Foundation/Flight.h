@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Scene/Node.h"
 
+class Controls;
 class IEffect;
 
 Vec2 middleIn(const Node& layer, const Node& node);
@@ -16,3 +17,6 @@ struct Flight {
     std::function<void()> landed = {};
 };
 void fly(const Ref<Node>& icon, Node& layer, const Flight& flight);
+
+// What the player has is more or less now: beside its number, if the screen shows it, the difference rises or falls.
+void showChange(Node& screen, Controls& ui, int attribute, int64_t before, int64_t now);

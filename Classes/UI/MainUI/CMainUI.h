@@ -43,7 +43,6 @@ private:
     void onMainPlayerAttrChange(int attribute) override;
     void onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason) override;
     void onMainPlayerNameChange() override;
-    void showGain(const char* label, int64_t before, int64_t now);
     void showLordLevel();
     // What a finished work has brought shows in the middle, then flies to his power.
     void tellPowerOfBuilding(int position);

@@ -54,42 +54,7 @@ static bool isToldElsewhere(int attribute, bool isMore, int reason)
 
 void CMainUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason)
 {
-    static constexpr struct {
-        int attribute;
-        const char* label;
-    } kLabels[] = {
-        {kAttrFood, "m_pTextMain_resource2"}, {kAttrWood, "m_pTextMain_resource1"},
-        {kAttrIron, "m_pTextMain_resource3"}, {kAttrSilver, "m_pTextMain_resource4"},
-        {kAttrPower, "m_pEffectFighting"},
-    };
-    if (before == now || isToldElsewhere(attribute, now > before, reason)) return;
-    for (const auto& row : kLabels)
-        if (row.attribute == attribute) showGain(row.label, before, now);
-}
-
-// The difference rises to the number, or falls from it.
-void CMainUI::showGain(const char* name, int64_t before, int64_t now)
-{
-    Node* label = ui.find(Name<>{name});
-    if (!label) return;
-    const bool isMore = now > before;
-    const Vec2 near = toNodeSpace(label->toWorldSpace({6, label->getContentSize().h / 2 - 5})),
-               far = near - Vec2{0, 60}; // above all other parts
-    const auto text = make<Text>();
-    applyText(
-        *text,
-        FilledText(isMore ? "main_ui_res_add" : "main_ui_res_reduce", getFormatCount(std::abs(now - before)))
-            .get());
-    text->setAnchorPoint({0, 0.5f});
-    text->setPosition(isMore ? far : near);
-    addChild(Ref<Node>(text), 1);
-    const Ref<IEffect> effect(IEffect::createFromID(isMore ? 7102 : 7103, label));
-    if (effect) effect->setPosition({label->getContentSize().w / 2, label->getContentSize().h / 2});
-    text->runAction(act::sequence(
-        act::moveTo(1, isMore ? near : far), act::fadeOut(0.2f), act::call([effect] {
-            if (effect) effect->removeFromParent();
-        }),
-        act::removeSelf()));
+    if (!isToldElsewhere(attribute, now > before, reason)) showChange(*this, ui, attribute, before, now);
 }
 
 // Finished works

@@ -8,6 +8,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr int kRewardSlots = 4; // for the rewards of one
@@ -71,7 +72,32 @@ void AchieveCell::showAchieveStar(int levels, int level) // of more than five le
 
 // The title
 
+static void showEffects(IBaseUIComponent& cell, List& list, const Achievement_titleXml::Cell& title)
+{
+    EffectSum sum;
+    sum.addAll(title.EffectId);
+    list.fill<EffectLineCell>(sum.lines());
+    growWith(cell, list);
+}
+
 void AchievementLordTitle::bindController()
+{
+    listen(achievements().titleRaised, [this] {
+        ui.effect("m_pNodeEffect", 8041);
+        show();
+    });
+    showLord(ui.find(Name<>("m_pImgCommder")), int(GetMainPlayer()->getValue(kAttrFigure)), 230);
+}
+
+void AchievementLordTitle::show()
+{
+    const auto* title = achievements().getTitle();
+    if (!title) return;
+    ui.text("m_pTextCurTitle", own, tr(title->Name));
+    showEffects(*this, m_effects, *title);
+}
+
+void AchievementNextTitle::bindController()
 {
     ui.localise("m_pTextUpLev", "m_pTextCondition");
     ui.click("m_pBtnUpLev", [this] {
@@ -79,34 +105,22 @@ void AchievementLordTitle::bindController()
         achievements().requestAchievementUpLordTitle();
     });
     listen(achievements().changed, [this] { refreshScorePannel(); });
-    listen(achievements().titleRaised, [this] {
-        ui.effect("m_pNodeEffect", 8041);
-        refreshView();
-    });
-    showLord(ui.find(Name<>("m_pImgCommder")), int(GetMainPlayer()->getValue(kAttrFigure)), 230);
+    listen(achievements().titleRaised, [this] { show(); });
 }
 
-void AchievementLordTitle::refreshView()
+void AchievementNextTitle::show()
 {
-    const auto *now = achievements().getTitle(), *next = achievements().getTitle(1);
-    if (!now) return;
-    const auto linesOf = [](const Achievement_titleXml::Cell& title) {
-        EffectSum sum;
-        sum.addAll(title.EffectId);
-        return sum.lines();
-    };
-    ui.text("m_pTextCurTitle", own, tr(now->Name));
-    m_now.fill<EffectLineCell>(linesOf(*now));
-    ui.show("m_pImgMax", !next);
-    ui.show("m_pPannelNext", next);
-    if (next) {
-        ui.text("m_pTextNextTitle", own, tr(next->Name));
-        m_next.fill<EffectLineCell>(linesOf(*next));
+    const auto* title = achievements().getTitle(1);
+    ui.show("m_pImgMax", !title);
+    ui.show("m_pPannelNext", title);
+    if (title) {
+        ui.text("m_pTextNextTitle", own, tr(title->Name));
+        showEffects(*this, m_effects, *title);
     }
     refreshScorePannel();
 }
 
-void AchievementLordTitle::refreshScorePannel()
+void AchievementNextTitle::refreshScorePannel()
 {
     const int score = achievements().getScore(), needed = achievements().getUpgradeNeedScore();
     ui.text("m_pTextProcess", "task_progress", getFormatCount(score), getFormatCount(needed));
@@ -120,6 +134,7 @@ void AchievementUI::bindController()
 {
     ui.localise("m_pTextinfo");
     m_title.add<AchievementLordTitle>();
+    m_title.add<AchievementNextTitle>();
     listen(achievements().changed, [this] { refresh(); });
     refresh();
 }

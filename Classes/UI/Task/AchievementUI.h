@@ -16,17 +16,27 @@ private:
     int m_id = 0;
 };
 
-// The lord's title: what it gives, what the next one would, and the points that it takes.
+// The lord's title and what it gives.
 class AchievementLordTitle final : public IBaseUIComponent {
 public:
     AchievementLordTitle() : IBaseUIComponent("ui/achieve_lord_title.csb") {}
     void bindController() override;
-    void show() { refreshView(); }
+    void show();
 
 private:
-    void refreshView();
+    List m_effects{ui, "m_pPannelCurTitle"};
+};
+
+// What the next one would give, and the points that it takes.
+class AchievementNextTitle final : public IBaseUIComponent {
+public:
+    AchievementNextTitle() : IBaseUIComponent("ui/achieve_next_title.csb") {}
+    void bindController() override;
+    void show();
+
+private:
     void refreshScorePannel();
-    List m_now{ui, "m_pPannelCurTitle"}, m_next{ui, "m_pPannelNextTitle"};
+    List m_effects{ui, "m_pPannelNextTitle"};
 };
 
 // Achievements and the lord's title.

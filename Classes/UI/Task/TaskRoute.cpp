@@ -7,6 +7,7 @@
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/PlotTaskUI.h"
+#include "UI/Task/TaskTip.h"
 #include "UI/Task/TaskUI.h"
 
 static std::map<int, TaskRoute::Go>& routes()
@@ -55,6 +56,8 @@ bool TaskRoute::go(TaskTarget target, int guide)
 void goOnWith(const ClientQuestInfo& quest)
 {
     constexpr int kTaken = 55; // a sound
+    if (quest.state != ClientQuestInfo::kComplete && !quest.config->SkipType)
+        return void(showUniqueDialog<TaskTip>(quest.questId)); // there is no way; it says what is wanted
     if (quest.state != ClientQuestInfo::kComplete) {
         TaskRoute::go(targetOf(*quest.config), quest.config->GuideID);
         return;

@@ -2,6 +2,7 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Config/Version.h"
+#include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/Social/ChatElements.h"
@@ -24,8 +25,7 @@ struct Screen {
 };
 } // namespace
 
-static constexpr int kTasksOfTheDay = 17;
-static constexpr int kChampionship = 21;
+static constexpr int kTasksOfTheDay = 17, kFirstWeek = 19, kChampionship = 21;
 static const Screen s_screens[] = {
     {1, "LeagueJoinSearchUI"},
     {2, "HeroStorageUI"},
@@ -41,7 +41,7 @@ static const Screen s_screens[] = {
     {16, "EventOperationsUI", 26},
     {kTasksOfTheDay, "TaskUI", int(TaskUI::kDaily)},
     {18, "CLeagueShopUI", {}, true},
-    {19, "BeginnerSignkillUI"},
+    {kFirstWeek, "BeginnerSignkillUI"},
     {20, "BuildingFortressManagerUI"},
     {kChampionship, "ChampionshipUI"},
     {22, "PVEMainUI"},
@@ -58,6 +58,12 @@ static bool goToHero(int label)
     return screen;
 }
 
+static bool isOver() // and he is told
+{
+    CSystemTip::showTid("hub_none");
+    return false;
+}
+
 static bool goToScreen(const TaskTarget& target)
 {
     constexpr int kFirstLabel = 9, kLastLabel = 11; // of a hero: level, skills, souls
@@ -65,6 +71,7 @@ static bool goToScreen(const TaskTarget& target)
         return goToHero(target.skipValue - kFirstLabel);
     const auto screen = std::ranges::find(s_screens, target.skipValue, &Screen::number);
     if (screen == std::end(s_screens)) return true;
+    if (screen->number == kFirstWeek && !LogicBeginnerSignkill::singleton().isCanReward()) return isOver();
     const bool isAway = screen->needsLeague && !LeagueDataManager::singleton().isLeagueFunctionEnable();
     if (isAway || (screen->needsLeague && !LeagueDataManager::singleton().isSelfInLeague())) {
         CSystemTip::showTid(isAway ? "msg_not_guilds_champion_war" : "daily_tasks_limit_no_guild");
@@ -94,6 +101,7 @@ static bool shareGame(const TaskTarget& target)
 
 static bool goToShop(const TaskTarget& target)
 {
+    if (!std::ranges::count(CGiftPackNewUI::getPages(), target.emptyIndex)) return isOver();
     CGiftPackNewUI::open({.page = target.emptyIndex});
     return true;
 }

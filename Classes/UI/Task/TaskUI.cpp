@@ -132,6 +132,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
 void TaskUI::bindController()
 {
     ui.localise("m_pTextTitle", "Text_62", "m_pTextEmpty");
+    join(CUserManager::singleton(), this);
     listen(tasks().questsChanged, [this] { refreshQuests(); });
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
@@ -141,6 +142,11 @@ void TaskUI::bindController()
     refreshQuests();
     refreshDaily();
     refreshPower();
+}
+
+void TaskUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int)
+{
+    showChange(*this, ui, attribute, before, now);
 }
 
 void TaskUI::refreshPower()

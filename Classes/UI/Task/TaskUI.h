@@ -28,7 +28,7 @@ private:
 
 // Quests beside the story, what the day asks for, whose points open three boxes, and ways to grow stronger. It opens with
 // one of these pages.
-class TaskUI final : public UniqueDialog<TaskUI, int> {
+class TaskUI final : public UniqueDialog<TaskUI, int>, IUserListener {
 public:
     enum Page { kQuests, kDaily, kPower };
     TaskUI() : UniqueDialog({.layout = "ui/taskui.csb"}) {}
@@ -36,6 +36,8 @@ public:
     void initData(const int& page) override { m_tabs.choose(page); }
 
 private:
+    using IUserListener::onMainPlayerAttrChange;
+    void onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason) override;
     void refreshQuests();
     void refreshDaily();
     void refreshPower();
