@@ -1,7 +1,10 @@
+#include "Config/Building.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/World.h"
 
 static bool s_isThere[3], s_wasTapped[3]; // three buttons
@@ -181,6 +184,32 @@ TEST_F(Tutorial, TheServerGetsTimeToBeginWhatWasOrdered)
     begin("<Tutorial id='1' cond='start'><Step func='WaitForBuildDone' idx='52'/></Tutorial>");
     EXPECT_TRUE(tutorials.isInTutorial()); // nobody builds yet
     run(3);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, OneOfSeveralNewFarmsIsEnough)
+{
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='51'><info level='1'/></item><item build_Type='52'><info level='1'/></item></r>";
+    CBuildingDataManager::singleton();
+    begin("<Tutorial id='1' cond='start'><Step func='WaitForBuildDone' idx='52'/></Tutorial>");
+    server.push(CMSG_BUILDING_INFO{
+        .buildings = {
+            {.position = 71, .kind = 52, .level = 1, .secondsLeft = 50, .state = kConstructing},
+            {.position = 72, .kind = 52, .level = 1, .secondsLeft = 5000, .state = kConstructing},
+            {.position = 73, .kind = 51, .level = 1, .secondsLeft = 10, .state = kConstructing}}});
+    run(5);
+    server.push(CMSG_BUILDING_OPERAT_RETURN{
+        .operation = int8_t(BuildingOperation::FinishBuilding),
+        .building = {.position = 73, .kind = 51, .level = 1}});
+    run(1);
+    EXPECT_TRUE(tutorials.isInTutorial());
+    server.push(CMSG_BUILDING_OPERAT_RETURN{
+        .operation = int8_t(BuildingOperation::FinishBuilding),
+        .building = {.position = 71, .kind = 52, .level = 1}});
+    run();
+    MainThread::run();
+    run(1);
     EXPECT_FALSE(tutorials.isInTutorial());
 }
 

@@ -142,6 +142,20 @@ TEST_F(TutorialFocus, TheRingGoesWhenNoStepAsksForItAnyMore)
     EXPECT_EQ(screen->taps, "l");
 }
 
+TEST_F(TutorialFocus, WhoWaitsGoesOnWhenTheScreenIsClosedInAnotherWay)
+{
+    memoryFiles()["xml/steps.xml"] = "<all><Step wait='1'/><Step/></all>";
+    const table::XmlFile steps("xml/steps.xml");
+    StepState atEnd = StepState::Done;
+    for (const auto* step : table::children(steps.root(), "Step")) {
+        screen = showUniqueDialog<TwoButtons>();
+        run(1);
+        EXPECT_EQ(pointAt({step}, screen->ui.reader.FindWidget("m_pBtnLeft")), StepState::Waits);
+        screen->closeDirectly();
+        EXPECT_EQ(pointAt({step}, nullptr), std::exchange(atEnd, StepState::Lost));
+    }
+}
+
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
 {
     EXPECT_FALSE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));

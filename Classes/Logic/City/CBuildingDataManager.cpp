@@ -290,6 +290,8 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
     const CMainCityBuilding* before = getBuilding(position);
     const bool wasBusy = before && before->isBusy();
     const auto operation = BuildingOperation(m.operation);
+    const bool isNew =
+        operation == BuildingOperation::BuildForGold || (before && before->getNowStatus() == kConstructing);
     if (operation == BuildingOperation::CancelBuilding || operation == BuildingOperation::CancelUpgrade)
         buildingGivenUp(position);
     if (operation == BuildingOperation::FinishRemoval || operation == BuildingOperation::CancelBuilding) {
@@ -305,7 +307,12 @@ void CBuildingDataManager::onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RET
         operation == BuildingOperation::CancelUpgrade || operation == BuildingOperation::CancelRemoval;
     const bool atOnce =
         operation == BuildingOperation::BuildForGold || operation == BuildingOperation::UpgradeForGold;
-    if (now && !now->isBusy() && !isCancelled && (wasBusy || atOnce)) workFinished(position);
+    if (now && !now->isBusy() && !isCancelled && (wasBusy || atOnce)) {
+        const int kind = now->getBuildTpye();
+        workFinished(position);
+        for (const int each : {0, kind}) // scripts wait for any, or for one of a kind
+            if (isNew) raise("BuildingStands" + std::to_string(each));
+    }
     constexpr int kCloseItsScreen = 19;
     if (m.operation == kCloseItsScreen) raise("CLOSE_HOLD_INFO", position);
 }

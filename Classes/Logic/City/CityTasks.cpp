@@ -4,7 +4,7 @@
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "Logic/Task/TaskCount.h"
-#include "Logic/Tutorial/ScriptWords.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 
 static int64_t countBuildings(int kind) // those that stand
 {
@@ -69,12 +69,15 @@ static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"),
     s_leagueTapped("FirstClickUnion", "ClickMainUIUnionButton");
 
 static const ScriptAction s_actions[] = {
-    {"WaitForBuildDone", nullptr,
+    {"WaitForBuildDone",
+     [](auto& s) { CTutorialManager::singleton().await("BuildingStands" + std::to_string(s.number("idx"))); },
      [](auto& s) {
-         for (const auto& [position, building] : buildings().getAllBuildings())
-             if (building.isBusy() && (!s.number("idx") || building.getBuildTpye() == s.number("idx")))
-                 return StepState::Waits;
-         const bool mayStand = s.number("check") && buildings().getBuildingByType(s.number("idx"));
-         return mayStand || s.passedMs > kAnswerMs ? StepState::Done : StepState::Waits;
+         const int kind = s.number("idx");
+         const auto* first = s.number("check") ? buildings().getBuildingByType(kind) : nullptr;
+         if (CTutorialManager::singleton().hasCome() || (first && !first->isBusy())) return StepState::Done;
+         const bool isAnyBusy = std::ranges::any_of(buildings().getAllBuildings(), [kind](const auto& each) {
+             return each.second.isBusy() && (!kind || each.second.getBuildTpye() == kind);
+         });
+         return isAnyBusy || s.passedMs <= kAnswerMs ? StepState::Waits : StepState::Done;
      }},
 };

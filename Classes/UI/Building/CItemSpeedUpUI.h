@@ -34,6 +34,7 @@ public:
     void clickItemIdCount(int item, int count); // uses them
     int getClickItemID() const { return m_item; }
     bool isFree() const; // what is left
+    const SpeedUpTarget& getTarget() const { return data; }
 
 private:
     void updateUI();

@@ -111,11 +111,13 @@ static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
     if (!building->isBusy()) return s.passedMs < kAnswerMs ? "AtStart" : nullptr; // nothing to do there
     const auto* items = CItemSpeedUpConfigManager::singleton().getInfo(1);
     if (items && !ItemManager::singleton().isHaveItem(items->ItemId)) return nullptr;
-    if (const auto* screen = CItemSpeedUpUI::_getDialog()) {
+    const auto* screen = CItemSpeedUpUI::_getDialog();
+    const SpeedUpTarget work = screen ? screen->getTarget() : SpeedUpTarget();
+    if (work.kind == SpeedUpTarget::Building && work.position == position) {
         if (findOpenDialog("messagebox_ok_0")) return "ToConfirm";
         return screen->isFree() || screen->getClickItemID() > 0 ? "ToUse" : "AtPropAcc";
     }
-    return hasRing(kind) ? "AtMenu" : "AtMain";
+    return city() && city()->getSelectedBuilding() == position ? "AtMenu" : "AtMain";
 });
 
 static const ScriptGoal s_league("JoinLeague", [](auto&) -> const char* {

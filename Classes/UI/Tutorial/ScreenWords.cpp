@@ -62,20 +62,25 @@ static bool isUsable(const Widget& control)
     return control.isRunning() && control.isShown() && !isCovered(*screen);
 }
 
-Widget* findTutorialControl(const std::string& ui, const std::string& node)
+// Whoever finds it later is asked again.
+static Widget* findControl(const std::string& ui, const std::string& node)
 {
-    if (ui == "kingdommap") {
-        Widget* control =
-            KingdomMapView::singleton().isOpen() ? KingdomMapView::singleton().findForGuide(node) : nullptr;
-        return control && isUsable(*control) ? control : nullptr;
-    }
+    if (ui == "kingdommap")
+        return KingdomMapView::singleton().isOpen() ? KingdomMapView::singleton().findForGuide(node)
+                                                    : nullptr;
     IUniqueDialog* screen = findOpenDialog(ui);
     auto found = std::make_shared<Widget*>();
     if (screen)
         screen->getWidgetAsync(node, [found](Widget* widget) { *found = widget; });
     else if (const CUIDialogManager* box = findOpenBox(ui))
         *found = box->ui.reader.FindWidget(node);
-    return *found && isUsable(**found) ? *found : nullptr; // one that comes later is asked for again
+    return *found;
+}
+
+Widget* findTutorialControl(const std::string& ui, const std::string& node)
+{
+    Widget* control = findControl(ui, node);
+    return control && isUsable(*control) ? control : nullptr;
 }
 
 static bool bringIntoView(const Widget& control) // true: it is on its way
@@ -110,7 +115,13 @@ StepState pointAt(const ScriptStep& s, Widget* control)
     if (focus && focus->wasUsed(s.element)) return focus->clear(), StepState::Done;
     if (focus && focus->isHeld(s.element)) return StepState::Waits;
     if (!control) {
+        enum { kUntilTapped = 2 }; // else waiting ends with its screen, too
+        const int wait = s.number("wait");
+        const Widget* known =
+            focus && focus->getFocus().owner == s.element ? focus->getFocus().control.get() : nullptr;
+        const bool isGone = known && !known->isRunning();
         if (focus) focus->clear();
+        if (wait && wait != kUntilTapped && isGone) return StepState::Done;
         return StepState::Lost;
     }
     const bool isNew = !focus || focus->getFocus().control.get() != control;
@@ -197,15 +208,11 @@ static bool isBusy() // or was just now
 
 static const ScriptCondition s_conditions[] = {
     {"OpenUI", [](auto& s) { return isUIOpen(s.text("ui")); }},
-    {"NotExistUI", [](auto& s) { return !isUIOpen(s.text("cond_ui")); }},
+    {"NotExistUI", [](auto& s) { return s.has("cond_ui") && !isUIOpen(s.text("cond_ui")); }},
     {"IsNodeVisible",
      [](auto& s) {
-         const auto isVisible = std::make_shared<bool>(false); // one that is found later doesn't count
-         if (auto* screen = findOpenDialog(s.text("cond_ui")))
-             screen->getWidgetAsync(s.text("cond_node"), [isVisible](Widget* control) {
-                 *isVisible = control && control->isShown();
-             });
-         return *isVisible;
+         const Widget* control = findControl(s.text("cond_ui"), s.text("cond_node"));
+         return control && control->isShown();
      }},
     {"RuinsMineOpen", [](auto&) { return true; }}, // they always are
     {"RuinsBossOpen", [](auto&) { return true; }},
