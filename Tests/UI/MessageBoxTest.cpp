@@ -6,6 +6,7 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoiceEx.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -143,6 +144,19 @@ TEST_F(MessageBox, CountsDownAndStaysAtNothing)
     EXPECT_TRUE(box->isVisible());
     box = boxes.showConfirm({.text = "a", .remainingSec = 90061});
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(1D 01:01:01)");
+}
+
+TEST_F(MessageBox, EndsWithTheWorkThatItAsksAbout)
+{
+    useSample(kEnglish);
+    for (const int shownSec : {0, 3}) {
+        auto* box = boxes.showConfirm({.text = "ui_msg_quit", .remainingSec = shownSec});
+        closeAfter(*box, 3);
+        run(2);
+        EXPECT_TRUE(box->isOpen());
+        run(2);
+        EXPECT_FALSE(box->isOpen());
+    }
 }
 
 TEST_F(MessageBox, GrowsWithItsText)

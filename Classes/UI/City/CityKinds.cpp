@@ -49,9 +49,10 @@ static void cancelResearch(const CMainCityBuilding&)
     const auto* row =
         ScienceConfig::singleton().getScienceInfoByScienceId(sciences().getAllScienceInfo()->runningId);
     if (!row) return;
-    CMessageBoxMgr::singleton().showConfirm(
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_queue_research_check", row->Return}, .buttonText = "item_pop_btn_01"},
         [] { sciences().sendMsgToCancelScienceResearch(); });
+    closeAfter(*question, sciences().job().secondsLeft());
 }
 
 static const BuildingAction s_actions[] = {

@@ -108,7 +108,12 @@ void GuildContributionRankUI::bindController()
         refresh();
     });
     listen(CRankManager::singleton().contributionsCame, [this] { refresh(); });
-    listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
+    auto& leagues = LeagueDataManager::singleton();
+    listen(leagues.left, [this] { closeUI(); });
+    listen(leagues.membersChanged, [this, &leagues] {
+        const auto isGone = [&](const auto& row) { return !leagues.getMember(row.member.playerId); };
+        if (!leagues.getMembers().empty() && std::ranges::any_of(m_rows, isGone)) refresh();
+    });
 }
 
 void GuildContributionRankUI::initData(const NoData&)

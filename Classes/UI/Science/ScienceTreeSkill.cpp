@@ -94,8 +94,9 @@ void ScienceTreeSkill_First::cancel()
 {
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
     const int back = science ? science->Return : 0;
-    CMessageBoxMgr::singleton().showConfirm(
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_queue_research_check", back}}, [] { sciences().sendMsgToCancelScienceResearch(); });
+    closeAfter(*question, sciences().job().secondsLeft());
 }
 
 // One that does not
