@@ -3,6 +3,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Tests/UI/Probe.h"
+#include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
@@ -75,6 +76,20 @@ TEST_F(ScreenTest, ABonusStandsBesideTheOneThatItReplaces)
     };
     EXPECT_EQ(loads(1), " to +5,000") << "a new one";
     EXPECT_EQ(loads(2), "+5,000 to +10,000");
+}
+
+TEST_F(ScreenTest, AStorehouseTellsOfGoodsThatItCantKeepYet)
+{
+    useSample(kEnglish);
+    const std::string file = CBuildingFunctionConfig::file;
+    std::string table = Files::singleton().readText(file);
+    for (const std::string silver : {";6,1500", ";6,3000"})
+        table.erase(table.find(silver), silver.size());
+    memoryFiles()[file] = table;
+    const auto gains = gainsOf(kStorehouse, 1);
+    EXPECT_TRUE(std::ranges::any_of(gains, [](const BuildingGain& gain) {
+        return gain.now.get().text == "0" && gain.next.get().text == "0";
+    }));
 }
 
 TEST_F(ScreenTest, AHoldsUpgradeBringsOnlyBonusesThatItLacks)

@@ -47,7 +47,9 @@ TEST_F(CityVisits, PeopleOfAHoldAreAnsweredOnce)
     server.once<CMSG_CPART_BUILD_EVENT_REQUEST>([&](auto& answer) {
         EXPECT_EQ(answer.wrongAnswer, 0); // the sample's second answer is right
         server.push(CMSG_UPDATE_BUILDING{.building = building(100, 4, 4)});
-        server.push(CMSG_CPART_BUILD_EVENT_RETURN{.rewards = {{10001, 3}}});
+        CMSG_CPART_BUILD_EVENT_RETURN result{.rewards = {{10001, 3}}};
+        result.questions[100] = 101; // they may have another one, or it names those that were answered
+        server.push(result);
     });
     ui.click("m_pBtnRight");
     ui.click("m_pBtnLeft");

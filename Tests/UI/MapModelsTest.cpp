@@ -1,16 +1,20 @@
 #include "Config/Dominion.h"
 #include "Config/Map.h"
+#include "Engine/Effects/Particles.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "Render/RenderMgr.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Map/KingdomMapLine.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Models/CMapBossModel.h"
+#include "UI/Map/Models/MapPlacementModel.h"
 #include "UI/Map/Province/ProvinceMap.h"
 
 namespace {
@@ -178,10 +182,101 @@ TEST_F(MapModels, WhoMarchesToADominionIsAnEnemyAsLongAsItIsTheLeagues)
     EXPECT_EQ(colour(), colourFor(KingdomMap::Relation::Other));
 }
 
+TEST_F(MapModels, APlaceWhereNothingStandsIsShownToo)
+{
+    goToPlace({0, 640, 641}, Arrival::Taps);
+    run(1);
+    EXPECT_TRUE(view().hasMenu());
+}
+
+TEST_F(MapModels, TheMenuOfAMarchIsAwaitedAsLongAsItMarches)
+{
+    CMSG_NOTIFY_OWNER_MARCH own;
+    own.march.marchId = kMarch, own.march.ownerId = int64_t(GetMainPlayer()->getQoxID()), own.march.speed = 1;
+    own.march.srcTileX = own.march.srcTileY = own.march.destTileY = kTile, own.march.destTileX = kTile + 40;
+    for (const bool ends : {true, false}) {
+        server.push(own);
+        run(0.1);
+        view().showMarch(kMarch); // the server has not told yet where it is
+        if (ends) server.push(CMSG_NOTIFY_MARCH_END{.marchId = kMarch, .returned = 1, .silent = 1});
+        run(0.1);
+        sendMarch(kMarchAttack, own.march.ownerId);
+        EXPECT_EQ(view().hasMenu(), !ends);
+        server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = kMarch, .immediate = 1});
+        run(0.1);
+    }
+}
+
+static bool isOn(MapBaseModel* model, Name<> part)
+{
+    const Node* node = model ? model->ui.find(part) : nullptr;
+    return node && node->isVisible();
+}
+
+TEST_F(MapModels, WhoTakesSomethingDownStaysUntilItIsGone)
+{
+    constexpr int64_t kStatue = 77;
+    const auto tell = [&] {
+        server.push(CMSG_PLACEMENT_SYNC{
+            .placements = {{.objectId = kStatue, .placementId = 1, .tileX = kTile, .tileY = kTile}},
+            .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+        run(1);
+        return dynamic_cast<MapPlacementModel*>(view().findMapObj(kStatue));
+    };
+    MapPlacementModel* statue = tell();
+    ASSERT_TRUE(statue);
+    EXPECT_TRUE(isOn(statue, "m_pNorEffect"));
+    statue->updateState(MapPlacementModel::IsTakenDown);
+    tell(); // whoever looks there is told again
+    EXPECT_FALSE(isOn(statue, "m_pNorEffect"));
+}
+
+TEST_F(MapModels, ASkinIsDrawnByItsEffectsOrByItsPicture)
+{
+    constexpr int64_t kCastle = 77;
+    const struct {
+        const char* skin;
+        bool hasEffects, isPicture;
+    } cases[] = {{"", true, true}, {"1,0,0", true, false}, {"1,0,0", false, true}, {"10001,0,0", true, true}};
+    for (const auto& c : cases) {
+        Particles::setEnabled(c.hasEffects);
+        server.push(CMSG_CASTLE_SYNC{
+            .castles =
+                {{.objectId = kCastle,
+                  .castleLevel = 5,
+                  .tileX = kTile,
+                  .tileY = kTile,
+                  .decorationList = c.skin}},
+            .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+        run(1);
+        EXPECT_EQ(isOn(view().findMapObj(kCastle), "m_pLayerModel"), c.isPicture) << c.skin;
+    }
+    Particles::setEnabled(true);
+}
+
+TEST_F(MapModels, OneRisesFromTheLandAndSinksToIt)
+{
+    const auto isMapSeen = [] { return RenderMgr::singleton().getCameraGround()->isVisible(); };
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    EXPECT_GT(screen->getScaleX(), 5);
+    EXPECT_TRUE(isMapSeen());
+    run(2);
+    EXPECT_EQ(screen->getScaleX(), 1);
+    EXPECT_EQ(screen->toWorldSpace({}), Vec2());
+    EXPECT_FALSE(isMapSeen());
+    Probe(screen->findDominion(3)).click("m_pBtnDominionIcon");
+    EXPECT_FALSE(ProvinceMap::_getDialog());
+    EXPECT_TRUE(isMapSeen());
+    EXPECT_TRUE(screen->getParent());
+    run(2);
+    const auto* row = CDominionConfig::singleton().getConfig(3);
+    EXPECT_LT(view().getCenterPos().distance({float(row->x), float(row->y)}), 1);
+}
+
 TEST_F(MapModels, FingersOnMarksMoveAndZoomTheProvinceMapToo)
 {
     auto* screen = showUniqueDialog<ProvinceMap>();
-    run(1);
+    run(2);
     auto* land =
         dynamic_cast<OffsetScrollView*>(screen->ui.find(Name<>("m_pPanelFlag"))->getChildren().front().get());
     ASSERT_TRUE(land);

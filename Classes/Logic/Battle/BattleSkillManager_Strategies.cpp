@@ -1,5 +1,6 @@
 #include "Base/Format.h"
 #include "Config/Buff.h"
+#include "Config/Model.h"
 #include "Config/Xml/GridMap.h"
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Strategy.h"
@@ -111,14 +112,20 @@ const SBattleMiceDispItemMeta* BattleSkillManager::getUnlockedMiceDispItemMeta(i
 
 // Use
 
-static constexpr int kPlacedCells = 2; // a side of what one places
+static int getPlacedSide(int unit) // of what one places, in cells
+{
+    const auto* row = Soldiers_pveXml::singleton().getCellByKey(unit / 100, unit);
+    const auto* model = row ? CModelConfig::singleton().getBattleInfo(row->ModelID) : nullptr;
+    return 2 * std::max(1, model ? model->Grid : 1);
+}
 
 bool BattleSkillManager::checkMicePlacable(int type, Vec2 place) const
 {
     const auto* strategy = getUnlockedMiceDispItemMeta(type);
     if (!strategy) return false;
     if (!strategy->unit) return true;
-    if (!m_battle.scene.isFree(place, kPlacedCells, kPlacedCells)) return false;
+    const int side = getPlacedSide(strategy->unit);
+    if (!m_battle.scene.isFree(place, side, side)) return false;
     for (const auto& [id, unit] : m_battle.objects.getAgents())
         if (unit->isValid() && unit->getAgentArea().isIntersectCircle(place, 40)) return false;
     return true;

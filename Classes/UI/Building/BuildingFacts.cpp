@@ -335,7 +335,7 @@ const std::vector<BuildingFact>& factsOf(int kind)
          {{"build_ui_info_tower_attcak", count<&B::getTower2Function, &TowerFunction::ATK>, 1,
            "build_info_sub_8"}}},
         {4, {{"build_info_sub_10", watch, 1, nullptr, 0, nullptr, BuildingFact::Words}}},
-        {5,
+        {kStorehouse,
          {{nullptr, room<kAttrWood>, 1, nullptr, kAttrWood, moreStored<kAttrWood>},
           {nullptr, room<kAttrFood>, 2, nullptr, kAttrFood, moreStored<kAttrFood>},
           {nullptr, room<kAttrIron>, 3, nullptr, kAttrIron, moreStored<kAttrIron>},

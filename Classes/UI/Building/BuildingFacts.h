@@ -4,6 +4,8 @@
 
 #include <vector>
 
+constexpr int kStorehouse = 5; // a kind
+
 // One thing that buildings of a kind do, with its value at each level. Details, the upgrade screen and the table of all
 // levels show the same ones.
 struct BuildingFact {

@@ -42,7 +42,9 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     const bool isNewField = !level && CBuildingFunctionConfig::singleton().getResource(kind);
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);
-        if (after.empty() || after == "0" || fact.gain == BuildingFact::Never) continue;
+        const bool isNothing =
+            after.empty() || (after == "0" && kind != kStorehouse); // it tells of all goods
+        if (isNothing || fact.gain == BuildingFact::Never) continue;
         if (fact.gain != BuildingFact::Always && before == after) continue;
         const FilledText more = isNewField && fact.more ? fact.more(kind, 1) : FilledText();
         gains.push_back(

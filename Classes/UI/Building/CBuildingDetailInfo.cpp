@@ -70,7 +70,7 @@ void CBuildingDetailInfo::refresh()
     ui.text("m_pTextBuildlevel", "build_info_ui_lv", level);
     ui.text("m_pTextBuildlevelStar", "build_info_ui_lv_star", level - kHonourLevel);
     ui.text("m_pTextBuildtxt", own, tr(info->detail_tid));
-    ui.image("m_pimgBuilding", info->small_icon);
+    m_picture.show(*info);
     ui.show("m_pBtnHelpInfo", building()->getResourceFunction());
     fillDetails(building()->getBuildTpye(), level);
     showTroops(building()->getBuildTpye());
@@ -108,7 +108,8 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
         field ? CClientGlobalConfig::singleton().getUICommonIcon(field->harvest_type) : nullptr;
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string value = fact.own ? fact.own() : fact.value(kind, level);
-        if (value.empty() || fact.gain == BuildingFact::Never) continue;
+        const bool isNothing = value.empty() || (value == "0" && kind == kStorehouse);
+        if (isNothing || fact.gain == BuildingFact::Never) continue;
         add(
             {resource ? resource->Icon : fact.getIcon(),
              FilledText::plain(fact.getName()),

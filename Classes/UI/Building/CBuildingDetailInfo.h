@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -50,5 +51,6 @@ private:
     void onClickEnd();
     void onRemoveBuilding();
     void onStopCreateTrap();
+    BuildingPicture m_picture{ui};
     List m_details{ui, "m_pLayerBuildlist"};
 };

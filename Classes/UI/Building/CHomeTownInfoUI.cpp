@@ -33,7 +33,7 @@ void CHomeTownInfoUI::initData(const int& position)
     ui.text("m_pTextBuildtxt", info->descrip_tid);
     ui.show("m_pTextBuildInfo", info->detail_tid != info->descrip_tid);
     ui.text("m_pTextBuildInfo", info->detail_tid);
-    ui.image("m_pimgBuilding", info->small_icon);
+    m_picture.show(*info);
     const bool hasStars = building->getLevel() > kHonourLevel;
     ui.show("m_pTextBuildlevel", !hasStars);
     ui.show("m_pPanelBuildlevelStar", hasStars);

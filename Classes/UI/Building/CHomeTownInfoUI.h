@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 class CMainCityBuilding;
@@ -14,5 +15,6 @@ private:
     const CMainCityBuilding* getBuilding() const;
     void onClickRemoveBuild();
     void moreDetail() const;
+    BuildingPicture m_picture{ui};
     int m_position = 0;
 };

@@ -49,7 +49,6 @@ void CHonorSkillInfoUI::bindController()
 void CHonorBuildingDetail::bindController()
 {
     ui.localise("Text_Buff");
-    if (const Node* picture = ui.find(Name<>("m_pimgBuilding"))) m_pictureAt = picture->getPosition();
     if (const Node* badge = ui.find(Name<>("m_pImageLv"))) m_badgeAt = badge->getPosition();
     ui.click("m_pButtonLeft", [this] { onClickHonor(m_honor - 1); });
     ui.click("m_pButtonRight", [this] { onClickHonor(m_honor + 1); });
@@ -154,12 +153,7 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
     if (!look) look = CClientBuildingConfigManager::singleton().getInfo(kind, 1);
     if (!look) return;
     ui.text("m_pTextTitle", "build_up_ui_title_build_name", tr(look->name_tid));
-    ui.image("m_pimgBuilding", look->small_icon);
-    const float scale = look->scale > 0 ? look->scale : 1;
-    if (Node* picture = ui.find(Name<>("m_pimgBuilding"))) {
-        picture->setPosition(m_pictureAt + offset(look->honor_offset));
-        picture->setScale(scale);
-    }
+    m_picture.show(*look, look->honor_offset);
     if (Node* badge = ui.find(Name<>("m_pImageLv"))) badge->setPosition(m_badgeAt + offset(look->lvOffset));
     Node* model = nullptr;
     if (Node* place = kind == kCastle ? ui.find(Name<>("m_pNodeMainCity")) : nullptr) { // as the map shows it
@@ -169,7 +163,8 @@ void CHonorBuildingDetail::showPicture(int kind, int level)
         Node* former = place->getChildren().empty() ? nullptr : place->getChildren().front().get();
         model = createSelfCityModel(castle, place, former);
     }
-    if (model) model->setPosition(offset(look->honor_offset)), model->setScale(scale);
+    if (model)
+        model->setPosition(offset(look->honor_offset)), model->setScale(look->scale > 0 ? look->scale : 1);
     ui.show("m_pimgBuilding", !model);
     ui.show("m_pImageLv", !model && m_count); // the map's castle wears its own
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -57,5 +58,6 @@ private:
     List m_levels{ui, "m_pPageViewHonor"};
     List m_list{ui, "m_pListViewAll"};
     int m_honor = 1, m_count = 0;
-    Vec2 m_pictureAt, m_badgeAt; // as the layout has them
+    BuildingPicture m_picture{ui};
+    Vec2 m_badgeAt; // as the layout has it
 };

@@ -62,10 +62,12 @@ void CNewBuildingDetail::refreshDetailUI()
 {
     const int level = getLevel();
     const LevelUpInfo* next = getLevelUpInfo();
-    const auto* look = CClientBuildingConfigManager::singleton().getInfo(data.kind, level + 1);
+    const auto& looks = CClientBuildingConfigManager::singleton();
+    const auto* look = looks.getInfo(data.kind, level + 1);
+    if (!look) look = looks.getInfo(data.kind, level);             // it looks no different then
     if (!next || !look || level >= kHonourLevel) return closeUI(); // honour has a screen of its own
     ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(look->name_tid));
-    ui.image("m_pimgBuilding", look->small_icon);
+    m_picture.show(*look);
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
     refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));

@@ -1,7 +1,7 @@
 #pragma once
-#include "Config/Building.h"
 #include "Logic/Pending.h"
 #include "UI/Building/BuildingOrder.h"
+#include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/Growth/NeedRow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -35,5 +35,6 @@ private:
 
     Pending m_paid; // a level for gold
     int m_levelBefore = 0;
+    BuildingPicture m_picture{ui};
     List m_needs{ui, "m_pLayerBuildlist"}, m_gains{ui, "m_pListViewDescription"};
 };

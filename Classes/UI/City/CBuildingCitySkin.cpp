@@ -342,7 +342,8 @@ void CBuildingCitySkin::onButtonUseItem()
     const auto* worn = headOf(skins().getCurUsedSkinType());
     std::string question = tr("city_skin_main_btn_tips_1", tr(head->Name));
     if (worn && worn != head) question += tr("city_skin_main_btn_tips_2", tr(worn->Name));
-    if (ownSkin) // it is added to that one
+    const auto* lent = ownSkin ? CCityPlusManager::singleton().getDataByBuffId(ownSkin->BuffID) : nullptr;
+    if (lent && lent->secondsLeft()) // it is added to that one
         question +=
             skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times) : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{

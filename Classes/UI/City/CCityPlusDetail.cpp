@@ -158,7 +158,11 @@ void CCityPlusDetail::bindController()
     ui.localise("m_pBtnGiftShop");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     listen(bonuses().bonusesChanged, [this](int buff) {
+        constexpr int64_t kSameSec = 2; // the server counts from when it tells it
+        const int64_t endBefore = m_endSec;
         initList();
+        const bool isSame = std::abs(m_endSec - endBefore) <= kSameSec;
+        if (isSame && !CCityPlusManager::isLeagueBuff(m_plusId)) return; // it was another one that changed
         if (ListView* list = m_running.view())
             for (Widget* cell : list->getItems())
                 if (auto* running = dynamic_cast<CCityPlusDetailTimeCell*>(cell)) running->flashFor(buff);
@@ -188,6 +192,7 @@ std::vector<CityPlusStatus> CCityPlusDetail::getRunning() const // the strongest
 void CCityPlusDetail::addRunning(const CityPlus& bonus)
 {
     const auto running = getRunning();
+    m_endSec = running.empty() ? 0 : running.back().endSec;
     Refill rows(m_running);
     for (const CityPlusStatus& status : running) {
         const bool isStrongest = running.size() > 1 && &status == &running.back();

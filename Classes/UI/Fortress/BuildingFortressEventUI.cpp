@@ -36,6 +36,7 @@ void BuildingFortressEventUI::initData(const HoldQuestion& question)
 {
     data = question;
     m_answer.end();
+    m_hasAnswered = false;
     m_happyBefore = getHappy();
     ui.hide("panel_touch_close", "panel_result");
     ui.show("panel_btn");
@@ -51,13 +52,14 @@ void BuildingFortressEventUI::onAnswerBtnClick(int answer)
     const auto* row = Village_event_2Xml::singleton().getCellByKey(data.event);
     if (!row || !m_answer.begin()) return;
     m_isRight = answer == row->village_event_2_tof;
+    m_hasAnswered = true;
     holds().answerEvent(data.position, m_isRight);
     ui.await<CMSG_CPART_BUILD_EVENT_RETURN>("panel_btn");
 }
 
 void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETURN& result)
 {
-    if (result.questions.contains(int16_t(data.position))) return; // that was another hold
+    if (!std::exchange(m_hasAnswered, false)) return; // that was another hold
     m_answer.end();
     const int happy = getHappy();
     const bool isUp = happy >= m_happyBefore && (happy != 2 || m_happyBefore != 2);

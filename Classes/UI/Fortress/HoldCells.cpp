@@ -14,7 +14,10 @@ std::string getHappyIcon(int happy)
 
 void showHold(Controls& ui, Name<ImageView> picture, const CMainCityBuilding& hold)
 {
-    if (const auto* look = hold.getClientInfo()) ui.image(picture, look->small_icon);
+    if (const auto* look = hold.getClientInfo()) {
+        ui.image(picture, look->small_icon);
+        if (Node* icon = ui.find(picture)) icon->setScale(look->scale > 0 ? look->scale : 1);
+    }
     if (const std::string face = getHappyIcon(hold.getCpartHappyState()); !face.empty())
         ui.image("img_face", face);
 }

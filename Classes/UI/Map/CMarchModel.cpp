@@ -2,6 +2,8 @@
 
 #include "Config/Map.h"
 #include "Config/Xml/Championship.h"
+#include "Engine/Core/Random.h"
+#include "Engine/Layout/LayoutLoader.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -130,29 +132,75 @@ void CMarchModel::fight(CSoldier& soldier, Vec2 target)
     });
 }
 
-void CMarchModel::runAttackAction(Vec2 target, int side)
+static std::vector<Vec2> placesIn(const std::string& file) // in tiles
+{
+    std::map<int, Vec2> places;
+    if (const Ref<Node> layout = loadLayout(file))
+        for (const auto& place : layout->getChildren())
+            if (const std::string& name = place->getName(); name.starts_with("a_"))
+                places[std::atoi(name.c_str() + 2)] = place->getPosition() * 0.01f;
+    std::vector<Vec2> inOrder;
+    for (const auto& [number, place] : places)
+        inOrder.push_back(place);
+    return inOrder;
+}
+
+static float keepOff(const CSoldier& soldier) // how many tiles farther off those stand who shoot
+{
+    constexpr int kArrow = 1;
+    const auto* row = SoldierActXml::singleton().getHeadByKey(soldier.getId());
+    if (!row || !row->trajectory) return 0;
+    return float((row->trajectory == kArrow ? 55 : 70) + randomInt(0, 14)) / 100;
+}
+
+Vec2 CMarchModel::getSide(bool isBuilding) const
+{
+    const MapGround& ground = MapGround::singleton();
+    Vec2 way = m_from - m_to;
+    if (isBuilding) { // nobody stands on its roof, or behind it
+        const float angle = std::clamp(std::atan2(-std::abs(way.y), way.x), -2.4f, -0.7f);
+        way = {std::cos(angle), std::sin(angle)};
+    }
+    const Vec2 side = ground.toTile(m_to + way * (1000 / std::max(1.f, way.length()))) - ground.toTile(m_to);
+    return side * (1 / std::max(0.01f, side.length()));
+}
+
+void CMarchModel::runAttackAction(Vec2 target, const std::string& places, bool isBuilding)
 {
     m_isFighting = true;
     leaveCastle();
     if (m_ring) m_ring->setVisible(false);
-    constexpr float kSec = 0.5f;
-    constexpr size_t kRows = 2;
-    const bool isBuilding = side > 1; // nobody stands on its roof, or on the name below it
-    const float nearest = isBuilding ? 130.f * float(side) : 110, width = isBuilding ? 2.4f : 3.6f;
-    const float wayX = m_from.x - m_to.x, wayY = m_from.y - m_to.y;
-    const float begin =
-        isBuilding ? std::clamp(std::atan2(-std::abs(wayY), wayX), -2.4f, -0.7f) : std::atan2(wayY, wayX);
-    const auto soldiers = m_troops->all();
-    for (size_t i = 0; i < soldiers.size(); ++i) { // a half circle on the side they came from
-        CSoldier* soldier = soldiers[i];
-        const float angle =
-            begin + (float(i) + 0.5f - float(soldiers.size()) / 2) * width / float(soldiers.size());
-        const float radius = nearest + float(i % kRows) * 42;
-        const Vec2 spot = target - getPosition() + Vec2{std::cos(angle), std::sin(angle) * 0.7f} * radius;
-        soldier->runAction(act::sequence(act::moveTo(kSec, spot), act::call([=, this] {
-                                             soldier->setAngle(angle + 3.14159f);
-                                             fight(*soldier, target - getPosition());
-                                         })));
-        soldier->setLocalZOrder(int(-spot.y));
+    const MapGround& ground = MapGround::singleton();
+    const Vec2 side = getSide(isBuilding), across{side.y, -side.x}, middle = ground.toTile(target);
+    auto place = placesIn(places);
+    place.resize(std::max(place.size(), m_troops->blocks().size()));
+    for (size_t i = 0; const auto& block : m_troops->blocks()) {
+        Vec2 front = place[i++];
+        const float off = front.length();
+        for (size_t k = 0; k < block.soldiers.size(); ++k) {
+            CSoldier& soldier = *block.soldiers[k];
+            if (!off) { // there is no room for them
+                soldier.setAnimationName("idle", -1);
+                continue;
+            }
+            if (!k) front = front * (1 + keepOff(soldier) / off);
+            const Vec2 ahead = front * (-1 / front.length()), own = block.places[k];
+            const Vec2 at = front + ahead * own.x + Vec2{-ahead.y, ahead.x} * own.y;
+            goAndFight(soldier, ground.toNode(middle - side * at.x + across * at.y) - getPosition(), target);
+        }
     }
+}
+
+void CMarchModel::goAndFight(CSoldier& soldier, Vec2 spot, Vec2 target)
+{
+    constexpr float kTilesPerSec = 3;
+    const MapGround& ground = MapGround::singleton();
+    const Vec2 from = soldier.getPosition(), enemy = target - getPosition();
+    const float tiles = ground.toTile(getPosition() + spot).distance(ground.toTile(getPosition() + from));
+    soldier.setAngle(std::atan2(spot.y - from.y, spot.x - from.x));
+    soldier.runAction(act::sequence(act::moveTo(tiles / kTilesPerSec, spot), act::call([=, this, &soldier] {
+                                        soldier.setAngle(std::atan2(enemy.y - spot.y, enemy.x - spot.x));
+                                        fight(soldier, enemy);
+                                    })));
+    soldier.setLocalZOrder(int(-spot.y));
 }

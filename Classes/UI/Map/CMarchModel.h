@@ -11,14 +11,17 @@ public:
     int64_t getMarchID() const { return m_march.marchId; }
     const ModelMarchInfo& getMarch() const { return m_march; }
     bool covers(Vec2 screen) const;
-    void setSelected(bool selected);             // a ring below them, while their menu is open
-    void runAttackAction(Vec2 target, int side); // they gather around it and fight
+    void setSelected(bool selected); // a ring below them, while their menu is open
+    // They gather around it and fight. The layout has their places, "a_0", "a_1"..., in hundredths of a tile.
+    void runAttackAction(Vec2 target, const std::string& places, bool isBuilding);
     void update(float seconds) override;
 
 private:
     void showTroops(Vec2 way);
     void showBanner();
     void leaveCastle();
+    Vec2 getSide(bool isBuilding) const; // of the target, on which they gather
+    void goAndFight(CSoldier& soldier, Vec2 spot, Vec2 target);
     void fight(CSoldier& soldier, Vec2 target);
     ModelMarchInfo m_march;
     Vec2 m_from, m_to; // on the ground

@@ -86,6 +86,9 @@ void KingdomMapView::init()
     listen(LeagueDataManager::singleton().membersChanged, showSides);
     listen(LeagueDataManager::singleton().left, showSides);
     listen("OWN_DOMINIONS", showSides);
+    listen(map.queuesChanged, [this] {
+        if (!KingdomMap::singleton().getMarch(m_awaited)) m_awaited = 0; // it has ended
+    });
     listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
     listen(map.serverChanged, [this] {
         if (isOpen()) buildGround();
@@ -205,6 +208,7 @@ void KingdomMapView::close()
     m_decorations.use(nullptr, 0);
     m_fights.clear();
     m_found = {-1, -1};
+    m_awaited = 0;
     RenderMgr::singleton().clearMap();
     m_root->removeFromParent();
     m_root = {}, m_scrollView = {}, m_map = {}, m_plates = {}, m_focus = {};
@@ -321,7 +325,8 @@ void KingdomMapView::process()
     if (m_focus) placeFocus();
     if (m_toOpen.x >= 0 && !KingdomMap::singleton().isQuerying()) {
         const auto [x, y] = std::exchange(m_toOpen, {-1, -1});
-        if (KingdomMap::singleton().getObject(int(x), int(y))) openMenuAt(int(x), int(y));
+        const KingdomMap& map = KingdomMap::singleton();
+        if (map.getObject(int(x), int(y)) || !map.getNoviceMapSceneID()) openMenuAt(int(x), int(y));
     }
     if (m_found.x < 0) return;
     const MapObject* found = KingdomMap::singleton().getObject(int(m_found.x), int(m_found.y));

@@ -107,6 +107,24 @@ struct Fight { // how long it is seen, what hits the target, and how it sounds
     int effect = 0, sound = 0, music = 0;
 };
 
+static int placesOf(const MapObject& target) // for those who attack it: a row of the client's map table
+{
+    enum { kMonster = 1, kCastle, kKingsCity, kTown, kVillage, kSmall };
+    if (target.kind == MapKind::Castle || target.kind == MapKind::AlienCastle) return kCastle;
+    if (target.kind == MapKind::LeagueBuilding) return kSmall;
+    const auto* dominion = target.as<SDominionSynInfoBase>();
+    if (!dominion) return kMonster;
+    constexpr int kLeagues = 2; // the map on which servers fight: its towns are as large as cities
+    const auto* row = CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId));
+    switch (row ? row->Lv : 0) {
+    case 1: return kSmall;
+    case 2: return kVillage;
+    case 3: return KingdomMap::singleton().getSelfMapType() == kLeagues ? kKingsCity : kTown;
+    case 5: return kCastle;
+    default: return kKingsCity;
+    }
+}
+
 static Fight fightOf(const MapObject& target)
 {
     constexpr int kAttack = 61, kHunt = 62;
@@ -144,7 +162,9 @@ void KingdomMapView::fight(int64_t id, const MapObject& target)
     if (hasMenu() && m_menuOf.object == id) removeMenu();
     if (MapBaseModel* model = findMapObj(target.id); model && fight.effect)
         model->playHitEffect(fight.effect, fight.seconds);
-    march.model->runAttackAction(MapGround::singleton().toNode(target.tiles.centre()), target.tiles.side);
+    march.model->runAttackAction(
+        MapGround::singleton().toNode(target.tiles.centre()),
+        CClientMapConfig::singleton().getMarchLine(placesOf(target)), target.tiles.side > 1);
     if (!GetMainPlayer()->isSelf(uint64_t(march.model->getMarch().ownerId))) return;
     if (fight.sound) AudioManager::singleton().PlayEffect(fight.sound);
     if (fight.music) AudioManager::singleton().PlayBackground(fight.music);
@@ -161,7 +181,8 @@ void KingdomMapView::onPlacementEffect(Vec2 tile, int state, int attempt)
         model->updateState(MapPlacementModel::State(state));
     else if (attempt < kMostAttempts)
         m_scrollView->scheduleOnce(
-            "placement", [=, this](float) { onPlacementEffect(tile, state, attempt + 1); }, kAgainSec);
+            "placement " + std::to_string(int(tile.y) * KingdomMap::kSide + int(tile.x)),
+            [=, this](float) { onPlacementEffect(tile, state, attempt + 1); }, kAgainSec);
 }
 
 void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)

@@ -72,6 +72,7 @@ void MapTroops::addBlock(int figure, const std::string& formation)
         RenderMgr::singleton().SetUpNode(*soldier);
         addChild(soldier, int(-spot.y));
         block.soldiers.push_back(soldier.get());
+        block.places.push_back(place->getPosition() * 0.01f);
     }
     m_length += layout->getContentSize().w + kGap;
 }

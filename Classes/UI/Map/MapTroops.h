@@ -7,7 +7,8 @@ class MapTroops final : public Node {
 public:
     struct Block {
         std::vector<CSoldier*> soldiers;
-        float behind = 0; // the front of the first one, on the ground
+        std::vector<Vec2> places; // theirs, in tiles behind the middle of its front
+        float behind = 0;         // the front of the first one, on the ground
         bool isShown = true;
     };
     using Counts = std::map<int, int64_t>; // soldiers by type

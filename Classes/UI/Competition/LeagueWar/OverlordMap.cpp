@@ -65,8 +65,7 @@ void OverlordMap::initControls()
     addCities();
     addPeople();
     m_land.put(ui.find(Name<>("m_pPosCursor")), KingdomMapView::singleton().getCenterPos(), 2);
-    m_land.openAt(m_land.view()->getMaxZoom()); // it opens from what one looked at
-    m_land.view()->setZoom(m_land.getLargeZoom(), 0.5f);
+    m_land.openAt(m_land.getLargeZoom());
     if (mapKind() == BattleMapVisit::EmperorWar)
         CWorldTrendManager::singleton().requestCentre();
     else if (war().IsInBattleScene())

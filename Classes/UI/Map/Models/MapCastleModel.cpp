@@ -90,7 +90,8 @@ void MapCastleModel::showCityIconEffect()
             scheduleOnce(
                 "skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
     }
-    showPicture(getCityIcon(m_castle.castleLevel, m_extras.skin));
+    constexpr int kLastDrawn =
+        10000; // these skins are drawn by their effects, those of posts by their picture
     std::vector<int> front, back;
     if (const auto* row = rowOf(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
         const auto* stars = m_castle.castleLevel > kStars ? rowOf(m_castle.castleLevel, 0) : nullptr;
@@ -100,6 +101,11 @@ void MapCastleModel::showCityIconEffect()
     }
     keepEffects("m_pNodeFrontEffect", front);
     keepEffects("m_pNodeBackEffect", back);
+    showPicture(getCityIcon(m_castle.castleLevel, m_extras.skin));
+    const auto isThere = [](int effect) { return effect > 0; };
+    const bool isDrawn = m_extras.skin > 0 && m_extras.skin <= kLastDrawn &&
+        (std::ranges::any_of(front, isThere) || std::ranges::any_of(back, isThere));
+    ui.show("m_pLayerModel", !isDrawn);
 }
 
 void MapCastleModel::showOwner()

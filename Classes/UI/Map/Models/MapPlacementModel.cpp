@@ -16,9 +16,11 @@ void MapPlacementModel::updateState(State state)
     constexpr int kPutUp = 5080, kTakenDown = 5081; // effects
     constexpr float kWorkSec = 2;
     static constexpr Name<> kWorkers{"m_pWorkerEffect"};
-    if (state == m_state || (state == Stands && m_state == IsPutUp)) return; // that ends by itself
+    const auto isWorkedOn = [](State s) { return s == IsPutUp || s == IsTakenDown; };
+    if (state == m_state || (state == Stands && isWorkedOn(m_state)))
+        return; // the workers stay until it is done
     m_state = state;
-    const bool isWork = state == IsPutUp || state == IsTakenDown;
+    const bool isWork = isWorkedOn(state);
     ui.show("m_pNorEffect", !isWork);
     Node* workers = ui.find(kWorkers);
     if (!workers) return;

@@ -1,7 +1,10 @@
 #include "UI/Map/Province/LandView.h"
 
+#include "Engine/Scene/Actions.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Map/KingdomMapView.h"
 
 #include <cmath>
@@ -118,6 +121,79 @@ void LandView::openAt(float zoom)
     const Vec2 at = placeOf(KingdomMapView::singleton().getCenterPos());
     const Size size = m_view->getContentSize();
     m_view->setOffset({size.w / 2 - at.x * zoom, size.h / 2 - at.y * zoom});
+    if (!CGameLogic::singleton().isInTutorial()) rise(); // which points at what is on it
+}
+
+// Flights
+
+static constexpr float kFlightSec = 1.5f, kFromNear = 10; // so much larger
+static constexpr int kFlight = 17130;                     // of the screen's actions
+
+static Vec2 fromLeft(const Node& screen, Vec2 at) // in Arabic its places count from the right
+{
+    return {screen.isMirrored() ? screen.getContentSize().w - at.x : at.x, at.y};
+}
+
+static void growAround(Node& screen, Vec2 place) // of the world: it stays where it is
+{
+    const Size size = screen.getContentSize();
+    const Vec2 at = fromLeft(screen, screen.toNodeSpace(place)), in = screen.getParent()->toNodeSpace(place);
+    screen.setAnchorPoint({at.x / size.w, at.y / size.h});
+    screen.setPosition(in);
+}
+
+static void fadeTogether(Node& node) // with what is still hidden
+{
+    node.setCascadeOpacity(true);
+    for (const auto& child : node.getChildren())
+        fadeTogether(*child);
+}
+
+static void fly(Node& screen, act::Interval size, act::Interval fade, std::function<void()> atEnd)
+{
+    auto flight = act::together(std::move(size), act::sequence(std::move(fade), act::call(std::move(atEnd))));
+    flight->setTag(kFlight);
+    screen.runAction(flight);
+}
+
+void LandView::rise()
+{
+    fadeTogether(m_screen);
+    growAround(m_screen, node()->toWorldSpace(placeOf(KingdomMapView::singleton().getCenterPos())));
+    m_screen.setScale(kFromNear);
+    m_screen.setOpacity(1);
+    m_view->setTouchEnabled(false);
+    m_screen.info.fullScreen = false; // the map is still seen
+    UIManager::singleton().refreshOrderVisible();
+    const auto begin = [this](float) {
+        fly(m_screen, act::easeOut(act::scaleTo(kFlightSec, 1)), act::easeOut(act::fadeIn(kFlightSec)),
+            [this] { arrive(); });
+    };
+    // The first picture of it may take long, which is no time of the flight.
+    m_screen.scheduleOnce("rise", [this, begin](float) { m_screen.scheduleOnce("rises", begin); });
+}
+
+void LandView::arrive()
+{
+    growAround(m_screen, m_screen.toWorldSpace(fromLeft(m_screen, {})));
+    m_view->setTouchEnabled(true);
+    m_screen.info.fullScreen = true;
+    UIManager::singleton().refreshOrderVisible();
+}
+
+void LandView::sinkTo(Vec2 tile)
+{
+    m_screen.info.directClose = false;
+    m_screen.closeUI(); // only its picture is left
+    m_screen.stopAllActions();
+    growAround(m_screen, node()->toWorldSpace(placeOf(tile)));
+    fly(m_screen, act::easeIn(act::scaleTo(kFlightSec, kFromNear)), act::easeOut(act::fadeOut(kFlightSec)),
+        [&screen = m_screen] {
+            const Ref<Node> alive(&screen);
+            screen.removeFromParent();
+            UIManager::singleton().purge();
+            UIManager::singleton().refreshOrderVisible();
+        });
 }
 
 void LandView::focusPos(float x, float y)
@@ -129,5 +205,5 @@ void LandView::focusPos(float x, float y)
 void LandView::focusTile(Vec2 tile)
 {
     KingdomMapView::singleton().focusPos(tile);
-    m_screen.closeUI();
+    sinkTo(tile);
 }

@@ -6,7 +6,7 @@ class IUniqueDialog;
 class Layout;
 
 // The picture of the whole land in a screen, which one drags and zooms. What lies on it stands where its tile is; a tap
-// closes the screen and moves the map there.
+// closes the screen and moves the map there. One rises from what the map looks at, and sinks to the place one taps.
 class LandView : ScrollViewDelegate {
 public:
     explicit LandView(IUniqueDialog& screen) : m_screen(screen) {}
@@ -35,6 +35,9 @@ public:
 private:
     void build(Layout* holder);
     void setZooms(float smallZoom, float largeZoom, float least, float most);
+    void rise();
+    void arrive();
+    void sinkTo(Vec2 tile);
     void scrollViewDidZoom(OffsetScrollView& view) override; // marks and pictures keep their size
     IUniqueDialog& m_screen;
     Ref<OffsetScrollView> m_view;
