@@ -54,13 +54,13 @@ static void forLines(const ScriptStep& s, Use use) // marches; 0 counts for noth
         if (line) use(line);
 }
 
-static bool isOnMap(const ScriptStep&)
+static bool isMapOpen(const ScriptStep&)
 {
     return view().isOpen();
 }
 static StepState waitForMap(const ScriptStep& s)
 {
-    return isOnMap(s) ? StepState::Done : StepState::Waits;
+    return isMapOpen(s) ? StepState::Done : StepState::Waits;
 }
 
 static void showStory(const ScriptStep& s)
@@ -86,7 +86,7 @@ static void enterScene(int scene)
     view().focusPos(KingdomMap::singleton().getSelfPos());
 }
 
-static const ScriptCondition s_onMap[] = {{"AtBigMap", isOnMap}, {"AtNoviceMap", isOnMap}};
+static const ScriptCondition s_onMap[] = {{"AtBigMap", isMapOpen}, {"AtNoviceMap", isMapOpen}};
 
 static const ScriptAction s_storyWords[] = {
     {"EnterKingdomMap", [](auto&) { enterMap(); }, waitForMap},
