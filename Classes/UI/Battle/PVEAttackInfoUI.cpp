@@ -9,7 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Foundation/Follow.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/RewardWindow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static const Pve_chapterXml::Cell* findRow(const SPveStage& stage)
@@ -38,7 +38,7 @@ static Rewards rewardsOf(const SPveStage& stage, int stars)
 void DungeonBoxDetailUI::initData(const SStageBox& box)
 {
     ui.text("m_pTextTitle", own, box.stars);
-    showRewards(
+    showRewardsInWindow(
         ui.find(Name<>("m_pListViewAll")), rewardsOf(box.stage, box.stars),
         {.side = 100, .perLine = 4, .centred = true});
 }

@@ -6,6 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "UI/Foundation/Layouts/ButtonPair.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
@@ -219,7 +220,7 @@ void ChatMainUI::setChoosing(bool on)
 {
     m_isChoosing = on;
     m_chosen.clear();
-    ui.show("m_pButtonSelectAll", on);
+    showBeside(ui.find(Name<>("m_pButtonSelectAll")), ui.find(Name<>("m_pButtonDel")), on);
 }
 
 void ChatMainUI::tryDelPersonChat(const SChatTalk& talk)

@@ -52,8 +52,10 @@ static void showNameBelow(Node& item, const RewardInfo& reward)
     const auto name = make<Text>();
     name->setName(kName);
     name->setAlign(Align::Centre, VerticalAlign::Top);
-    name->setTextArea({size.w, 0});
-    applyText(*name, FilledText("level_up_item_name", lookOf(reward).name).get());
+    name->setTextArea({size.w + 12, 0});
+    TextInfo text = FilledText("level_up_item_name", lookOf(reward).name).get();
+    text.fontSize = 28; // the item is scaled down
+    applyText(*name, text);
     name->setAnchorPoint({0.5f, 1});
     name->setPosition({size.w / 2, -6});
     item.addChild(name);

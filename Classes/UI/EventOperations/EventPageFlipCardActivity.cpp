@@ -13,7 +13,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/RewardWindow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 using Cards = CFlipCardManager;
@@ -224,7 +224,7 @@ void FlipCardActivityRewardShow::initData(const NoData&)
     Rewards rewards;
     for (const auto* card : cards().getBoard())
         if (card->Type == Cards::Item) rewards.push_back({RewardInfo::Item, card->ItemID, card->Num});
-    showRewards(ui.find(Name<>("m_pLayerItemlist")), rewards, {.side = 108, .centred = true});
+    showRewardsInWindow(ui.find(Name<>("m_pLayerItemlist")), rewards, {.side = 108, .centred = true});
 }
 
 static const EventPage s_pages[] = {

@@ -5,6 +5,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -70,7 +71,7 @@ void RedEnvelopesUseUI::refreshGoldUI()
     const SRedEnvelope envelope = makeEnvelope();
     const bool isEnough =
         CRedEnvelopesManager::isEnough(envelope) && envelope.gold <= GetMainPlayer()->getValue(kAttrGold);
-    ui.text("m_pTextGoldNum", isEnough ? "guild_price" : "guild_price_red", getFormatCount(envelope.gold));
+    showGold(ui, "m_pTextGoldNum", envelope.gold);
     ui.allow("m_pButtonUse", isEnough);
 }
 

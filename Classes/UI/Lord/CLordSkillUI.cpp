@@ -6,6 +6,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/ButtonPair.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/CLordSkillUseUI.h"
@@ -209,14 +210,7 @@ void CLordSkillInfoUI::update()
     ui.gray("m_pLearnBtn", skills().getLeftSkillNum() < 1 || !isUnlocked);
     const bool isUsable = LogicLordSkill::isActive(data) && level > 0;
     const int64_t effect = skills().effectLeft(data), rest = skills().coolDownLeft(data);
-    ui.show("m_pBtnUse", isUsable);
-    Node* learn = ui.find(Name<>("m_pLearnBtn"));
-    const Node* use = ui.find(Name<>("m_pBtnUse"));
-    if (learn && use && std::exchange(m_hasUse, isUsable) != isUsable) { // alone it stands in the middle
-        const float way = (learn->getPosition().x - use->getPosition().x) / 2;
-        if (!isUsable) m_aside = way;
-        learn->setPosition(learn->getPosition() + Vec2{isUsable ? m_aside : -way, 0});
-    }
+    showBeside(ui.find(Name<>("m_pBtnUse")), ui.find(Name<>("m_pLearnBtn")), isUsable);
     ui.gray("m_pBtnUse", rest > 0);
     ui.show("m_pTextTime", isUsable && (effect || rest));
     if (effect || rest)

@@ -43,6 +43,4 @@ private:
     void update();
     void onLearnClick();
     List m_needed{ui, "m_pPreSkillList"};
-    bool m_hasUse = true; // a second button
-    float m_aside = 0;    // of the first one then
 };

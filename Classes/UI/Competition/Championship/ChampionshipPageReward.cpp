@@ -3,6 +3,7 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
+#include "UI/Foundation/Layouts/ButtonPair.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void ChampionshipPageReward::bindController()
@@ -53,7 +54,9 @@ void ChampionshipPageReward::refreshUI()
         levels.push_back(describe(*level));
     m_levels.fill(std::move(levels));
     ui.allow("m_pButtonReceive", season().isRewardCanGet());
-    ui.show("m_pPanelLock", !season().isAdvanceRewardEnable());
+    showBeside(
+        ui.find(Name<>("m_pPanelLock")), ui.find(Name<>("m_pButtonReceive")),
+        !season().isAdvanceRewardEnable());
     ui.allow("m_pPanelLock", season().isActive()); // the packs are those of a season
 }
 

@@ -91,7 +91,8 @@ void LordEquipForgeUI_WakeUp::refreshEquipsList()
     ui.show("m_pTxtEmpty", pieces.empty());
     for (const auto& piece : pieces)
         if (auto* cell = m_pieces.add<LordPieceCell>(SLordThing{SLordThing::Piece, piece.equipId})) {
-            adornChosen(*cell, piece.equipId == m_piece);
+            constexpr float kMargin = 8; // round the piece in its cell
+            adornChosen(*cell, piece.equipId == m_piece, kMargin);
             cell->setClickFunction([this, id = piece.equipId](Widget&) {
                 if (!equipment().IsForging()) onClickEquip(id);
             });

@@ -30,7 +30,7 @@ static void put(Node& holder, const Ref<Cell>& cell)
     holder.addChild(cell);
 }
 
-void adornChosen(Widget& cell, bool isChosen)
+void adornChosen(Widget& cell, bool isChosen, float margin)
 {
     constexpr int kChosen = 14505;
     constexpr float kFrame = 112; // its side
@@ -41,7 +41,7 @@ void adornChosen(Widget& cell, bool isChosen)
     const Size size = cell.getContentSize();
     light->setTag(kChosen);
     light->setPosition({size.w / 2, size.h / 2});
-    light->setScale(size.w / kFrame);
+    light->setScale((size.w - 2 * margin) / kFrame);
     light->stir();
 }
 

@@ -13,7 +13,7 @@ void showKind(Node* holder, int config); // one that nobody has yet
 enum class ItemCounts { Hidden, Shown };
 void showItem(Node* holder, int item, ItemCounts counts = ItemCounts::Hidden); // a gem or a material
 
-void adornChosen(Widget& cell, bool isChosen); // a light runs round what lies on the anvil
+void adornChosen(Widget& cell, bool isChosen, float margin = 0); // a light runs round what lies on the anvil
 
 // The eight places of a lord: "Slot_%d" with what may stand in them. Free ones say whether there is something for them.
 void showPlaces(Controls& ui, const std::array<int, LogicLordEquipment::kPlaces>& pieces);
