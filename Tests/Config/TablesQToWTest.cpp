@@ -259,6 +259,8 @@ TEST_F(SampleLinks, EveryGuideOfATaskExists)
                                                                                      auto& file) {
         for (const int id : table::numbers(table::text(element, "GuideID"), ';'))
             agree(guides.contains(id), "guide in " + file, id);
+        const bool hasWay = file == "xml/plot_quest_new.xml" && table::number(element, "SkipType");
+        agree(!hasWay || table::number(element, "GuideID"), "Go of " + table::text(element, "TidName"));
         for (const auto* child : table::children(element))
             check(child, file);
     };
