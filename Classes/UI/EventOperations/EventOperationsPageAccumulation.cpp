@@ -94,7 +94,8 @@ public:
     void setCellInfo(const Recharge_pointXml::Cell& row, const std::string& icon)
     {
         ui.show("Image_bg", row.ID % 2);
-        ui.plain("m_pTextGold", CProductManager::singleton().getPriceText(row.Code));
+        const std::string price = CProductManager::singleton().getPriceText(row.Code);
+        ui.plain("m_pTextGold", price.empty() ? tr("package_no_price") : price);
         ui.text("m_pTextAdd", "activity_points", getFormatCount(row.Point));
         if (!icon.empty()) ui.image("m_pImagePower", icon);
     }

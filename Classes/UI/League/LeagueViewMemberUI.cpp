@@ -108,7 +108,7 @@ void LeagueViewMemberUI::update()
 
     const bool isAway = member.inBattle && uint64_t(SSTimer::getServerTime()) < member.inBattleEndTime,
                isNear = isAway == (KingdomMap::singleton().getSelfMapType() != 0); // on the same map
-    m_placed = 0;
+    m_buttons.clear();
     addButton("m_pBtnInfo", true);
     addButton("m_pBtnMail", isOther && !mayJudge);
     addButton("m_pBtnLvUp", isMember && leagues().mayPromote(member));
@@ -122,24 +122,28 @@ void LeagueViewMemberUI::update()
     addButton("m_pBtnKick", isMember && leagues().mayKick(member));
     addButton("m_pBtnDeny", mayJudge);
     addButton("m_pBtnAgree", mayJudge);
-    if (Node* panel = ui.find(Name<>("m_pPanelButtons"))) { // no higher than they need
-        const float more = kButtonHeight * std::ceil(float(m_placed) / kColumns) - panel->getContentSize().h;
-        growInWindow(*panel, more);
-        for (const auto& button : panel->getChildren())
-            button->setPosition(button->getPosition() + Vec2{0, more});
-    }
+    placeButtons();
 }
 
 void LeagueViewMemberUI::addButton(const char* name, bool mayUse)
 {
     ui.show(name, mayUse);
-    Node* button = ui.find(Name<>(name));
-    const Node* panel = ui.find(Name<>("m_pPanelButtons"));
-    if (!mayUse || !button || !panel) return;
+    if (Node* button = mayUse ? ui.find(Name<>(name)) : nullptr) m_buttons.push_back(button);
+}
+
+void LeagueViewMemberUI::placeButtons()
+{
+    Node* panel = ui.find(Name<>("m_pPanelButtons"));
+    if (!panel) return;
+    const int count = int(m_buttons.size());
+    const float height = kButtonHeight * std::ceil(float(count) / kColumns); // no higher than they need
+    growInWindow(*panel, height - panel->getContentSize().h);
     const float width = panel->getContentSize().w / kColumns;
-    button->setAnchorPoint({0.5f, 1});
-    button->setPosition(
-        {width * (float(m_placed % kColumns) + 0.5f),
-         panel->getContentSize().h - kButtonHeight * float(m_placed / kColumns)});
-    ++m_placed;
+    for (int i = 0; i < count; ++i) {
+        const bool isAlone = i + 1 == count && i % kColumns == 0; // in its line
+        m_buttons[size_t(i)]->setAnchorPoint({0.5f, 1});
+        m_buttons[size_t(i)]->setPosition(
+            {width * (isAlone ? kColumns / 2.f : float(i % kColumns) + 0.5f),
+             height - kButtonHeight * float(i / kColumns)});
+    }
 }

@@ -17,7 +17,8 @@ public:
 
 private:
     void update();
-    void addButton(const char* button, bool mayUse); // into the next free place
+    void addButton(const char* button, bool mayUse);
+    void placeButtons();
     void ask(const char* textId, std::function<void()> confirmed);
-    int m_placed = 0;
+    std::vector<Node*> m_buttons; // that he may use
 };

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Logic/CUserManager.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Login/CPopWindowManager.h"
 
 void OldPlayerReturnUI::bindController()
@@ -30,6 +31,9 @@ void OldPlayerReturnUI::initData(const std::vector<int>& pages)
         cell->setItemCount(rewards[i].value);
         cell->setClickEnabled(true);
     }
+    constexpr float kBetween = 30;
+    centreRow(ui, {"Node_1", "Node_2", "Node_3"}, kBetween);
+    centreRow(ui, {"Node_4", "Node_5", "Node_6"}, kBetween);
 }
 
 void OldPlayerReturnUI::onClose()

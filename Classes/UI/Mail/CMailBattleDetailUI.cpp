@@ -5,6 +5,7 @@
 #include "Logic/Mail/BattleRounds.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/BattleLordsPage.h"
@@ -44,6 +45,7 @@ void CMailBattleDetailUI::bindController()
 
 void CMailBattleDetailUI::initData(const SBattleDetail& battle)
 {
+    constexpr float kBetweenTabs = 8;
     const auto& reports = CMailManager::singleton().getMailGroup(kMailBattle);
     data = battle;
     if (!data.mail && data.detailId.empty() && !reports.empty())
@@ -57,6 +59,7 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
     for (const char* list : {"m_pListViewAll_1", "m_pListViewAll_2", "m_pListViewAll_3"})
         showBarBelow(ui, list, "m_pPanelBattlefield_1", m_actions.isOwn());
     ui.show("m_pBtn_3_1", report);
+    centreRow(ui, {"m_pBtn_3_1", "m_pBtn_3_2", "m_pBtn_3_3"}, kBetweenTabs);
     // Who fell before he saw anything can tell nothing of the troops.
     allowTab("m_pBtn_3_2", kTroops, !m_detailId.empty() && !(report && isAllDied(*report)));
     allowTab("m_pBtn_3_3", kLords, !m_detailId.empty());

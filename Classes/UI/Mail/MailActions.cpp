@@ -1,6 +1,7 @@
 #include "UI/Mail/MailActions.h"
 
 #include "UI/Dominion/DominionInfomationShareUI.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 #include <algorithm>
@@ -62,6 +63,7 @@ bool MailActions::isOwn() const
 
 void MailActions::refresh()
 {
+    constexpr float kBetween = 8;
     const bool own = isOwn(), kept = own && m_mail->isMailFlag(kMailFavourite);
     const auto all = m_host.mails();
     const bool isListed = std::ranges::count(all, m_mail); // not when it was a favourite until now
@@ -71,6 +73,7 @@ void MailActions::refresh()
     m_ui.show("m_pBtnBtlShare", own && (m_mail->info.type == kMailSpy || m_mail->info.type == kMailBattle));
     m_ui.show("m_pBtnBtlFav", own && !kept && m_mail->info.type != kMailArena);
     m_ui.show("m_pBtnBtlUnFav", kept);
+    centreRow(m_ui, {"m_pBtnBtlDel", "m_pBtnBtlShare", "m_pBtnBtlFav", "m_pBtnBtlUnFav"}, kBetween);
 }
 
 void MailActions::step(int way)

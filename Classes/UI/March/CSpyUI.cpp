@@ -6,6 +6,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/MarchStart.h"
@@ -44,8 +45,10 @@ bool CSpyUI::hasFood() const
 
 void CSpyUI::showCost()
 {
+    constexpr float kBetween = 12;
     ui.text("m_pTextSpymoney", hasFood() ? "spy_cost" : "spy_cost_red", getFormatCount(data.cost));
     ui.show("Button_AddFood", !hasFood());
+    centreRow(ui, {"Button_AddFood", "Button_3"}, kBetween);
 }
 
 void CSpyUI::spy()

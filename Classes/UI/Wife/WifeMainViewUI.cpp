@@ -35,6 +35,7 @@
 #include "UI/Wife/WifeSendGiftUI.h"
 
 static constexpr int kMusicHome = 454, kMusicCity = 1, kAside = 300;
+static constexpr float kFootHeight = 100; // the room stands on the row of faces
 static constexpr Name<PageView> kRow{"PageView_1"};
 
 static bool isArabic()
@@ -115,7 +116,7 @@ void WifeMainViewUI::fitToHeight()
 {
     const float height = getContentSize().h;
     for (const char* name : {"m_pImgBg1", "image_bg"})
-        reachTop(ui.find(Name<ImageView>(name)), height);
+        reachTop(ui.find(Name<ImageView>(name)), height + kFootHeight);
     constexpr float kTallest = 600, kAround = 620; // what stands above and below her
     const Node* she = ui.find(Name<>("m_pNodeWife"));
     const float scale = std::clamp((height - kAround) / kTallest, 0.5f, 1.f); // smaller on a tablet
@@ -461,6 +462,8 @@ void WifeMainViewUI::setVisibleButton(bool visible)
     slide("m_pPanelBtn", {kAside, 0});
     slide("m_pPanelBtnLeft", {-kAside, 0});
     slide("m_pPanelWifeIcon", {0, -kAside});
+    for (const char* name : {"m_pImgBg1", "image_bg", "m_pImgShadow", "m_pNodeWife"})
+        slide(name, {0, -kFootHeight}); // into its place
     for (const char* name : {"m_pBtnClose", "m_pNodeTouch", "m_pBtnPlay", "m_pImgNameBg", "m_pPanelBuffBg"})
         ui.show(name, visible);
     ui.show("m_pBtnDialog", visible && wives().getDailyDialogID(m_wife));

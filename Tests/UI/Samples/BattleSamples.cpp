@@ -31,7 +31,7 @@ public:
     {
         setContentSize({768, 1000});
         for (int x = -4; x < 5; ++x)
-            for (int y = -1; y < 13; ++y) {
+            for (int y = -3; y < 13; ++y) {
                 auto grass = make<Sprite>("map/grass.png");
                 grass->setPosition({384 + float(x) * 128 + float(y % 2) * 64, float(y) * 96});
                 addChild(grass);
@@ -65,8 +65,9 @@ private:
     {
         const auto* known = SoldiersXml::getInstance()->getCellByKey(soldierId / 1000, soldierId);
         const auto row = known ? *known : SoldiersXml::Cell{};
-        const SBattleFightData data{id,       soldierId, soldierId / 1000, side,           soldiers,
-                                    soldiers, 0,         float(row.ATK),   float(row.DEF), float(row.HP)};
+        SBattleFightData data{id,       soldierId, soldierId / 1000, side,           soldiers,
+                              soldiers, 0,         float(row.ATK),   float(row.DEF), float(row.HP)};
+        data.heroId = hero;
         return m_battle.add<BattleTroopAgent>(
             data, BattleTroopAgent::Start{hero, row.MapModelID, place, {side ? -1.f : 1.f, 0}});
     }

@@ -126,9 +126,11 @@ static std::string qualitiesOf(std::vector<int> qualities) // the texts may colo
     const int least = shown(qualities.front()), best = shown(qualities.back());
     const auto name = [](int quality) { return tr("hero_quality_" + std::to_string(quality)); };
     const auto color = [](int quality) {
+        constexpr float kOnPaper = 0.62f; // the colours are made for dark wood
         const Color c = CClientGlobalConfig::singleton().getQualityInfo(quality)->nameTextColor;
+        const auto darker = [](auto part) { return unsigned(kOnPaper * float(part)); };
         char text[7];
-        std::snprintf(text, sizeof text, "%02X%02X%02X", unsigned(c.r), unsigned(c.g), unsigned(c.b));
+        std::snprintf(text, sizeof text, "%02X%02X%02X", darker(c.r), darker(c.g), darker(c.b));
         return std::string(text);
     };
     if (least == best) return tr("lord_equip_mat_boxInfo_cell_quality_1", color(least), name(least));

@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Text.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 
@@ -81,12 +82,14 @@ void LordEquipmentChangeUI::updateSelectInfo()
         m_effects,
         piece == data.worn || !data.worn ? now.lines() : now.changes(equipment().effectsOf(data.worn)));
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
+    constexpr float kBetween = 8;
     const bool isWorn = equipment().FindUseEquipment(piece);
     const bool isUsed = equipment().isEditingSuit() ? equipment().GetEditSuitSlot(piece) >= 0 : isWorn;
     ui.show("m_pPutOn", !isUsed);
     ui.show("m_pPutOff", isUsed && piece == data.worn);
     ui.gray("m_pPutOn", !LogicLordEquipment::isWearable(*row));
     ui.show("m_pBtnResolve", !isWorn);
+    centreRow(ui, {"m_pBtnResolve", "m_pBtnCheck", "m_pBtnUpgrade", "m_pPutOff", "m_pPutOn"}, kBetween);
     ui.text("m_pBtnUpgrade", upgradeTitle(piece));
 }
 

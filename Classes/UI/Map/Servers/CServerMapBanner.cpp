@@ -9,6 +9,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -31,14 +32,20 @@ void CServerMapBannerCell::show(int row)
         const auto index = size_t(row * kBanners + slot);
         const char* name = numbered("m_pImgbanner_%d", slot + 1);
         ui.show(name, index < banners().size());
-        ui.show(numbered("m_pImgBox_%d", slot + 1), false);
+        ui.show(numbered("m_pImgBox_%d", slot + 1), index < banners().size());
         if (index >= banners().size()) continue;
         ui.image(name, banners()[index].Icon);
         ui.click(name, [id = banners()[index].Id] {
             if (auto* screen = CServerMapBanner::_getDialog()) screen->setBannerID(id);
         });
     }
+    constexpr float kBetween = 22, kBetweenBoxes = 2;
+    centreRow(
+        ui, {"m_pImgbanner_1", "m_pImgbanner_2", "m_pImgbanner_3", "m_pImgbanner_4", "m_pImgbanner_5"},
+        kBetween);
+    centreRow(ui, {"m_pImgBox_1", "m_pImgBox_2", "m_pImgBox_3", "m_pImgBox_4", "m_pImgBox_5"}, kBetweenBoxes);
     setTag(row);
+    choose(0);
 }
 
 void CServerMapBannerCell::choose(int banner)
