@@ -151,11 +151,7 @@ void CGameLogic::goOnToUpdates()
             .value = m_configTime,
         });
     }
-    if (m_config.loginServers.empty())
-        errorReconnetConfirm("login_error_tip_12");
-    else
-        checkUpdate();
-
+    checkUpdate();
     const bool isTest = CUrlConfig::singleton().getGameInfo()->configTest;
     std::string bulletin = m_config.notice;
     for (const auto& server : m_config.loginServers)
@@ -166,6 +162,8 @@ void CGameLogic::goOnToUpdates()
 
 void CGameLogic::checkUpdate()
 {
+    if (m_config.loginServers.empty()) return errorReconnetConfirm("login_error_tip_12");
+    if (m_eLoginState >= E_LoginState_UpdateOffered) setLoginState(E_LoginState_Config); // the notice is over
     AssetsDownloaderArab::singleton().checkUpdate();
 }
 

@@ -1,10 +1,12 @@
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Xml/ScienceGrow.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
 #include "Tests/World.h"
 
@@ -18,11 +20,20 @@ protected:
     {
         memoryFiles()[CBuildingFunctionConfig::file] =
             "<r><prison><item><info level='1' executed_time='600' catch_time='3600' "
-            "catch_num='1'/></item></prison></r>";
+            "catch_num='1'/><info level='2' executed_time='1200'/></item></prison></r>";
+        memoryFiles()[CClientBuildingConfigManager::file] =
+            "<r><item build_Type='58'><info level='1'/></item></r>";
         memoryFiles()[CGlobalConfig::file] =
             "<r><prison PunishmentTimes='1' Minload='100' ransom_3='1000'/>"
             "<Resourceweight><weight type='3' weight='1'/><weight type='5' weight='5'/></Resourceweight></r>";
+        CBuildingDataManager::singleton();
         prison.getCatchLordInfos();
+        build(1);
+    }
+    void build(int16_t level)
+    {
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 58, .kind = kPrison, .level = level}}});
+        run();
     }
     void hold(int64_t secondsLeft, uint8_t state = LogicLordPrison::kHeld)
     {
@@ -104,6 +115,25 @@ TEST_F(LordPrison, TheOwnLordGoesHomeStepByStep)
     EXPECT_EQ(prison.getRansom(), LogicLordPrison::Amounts());
     run(120);
     EXPECT_EQ(own.state, LogicLordPrison::kAtHome);
+}
+
+TEST_F(LordPrison, ALoginEndsNobodysTimeBeforeThePrisonIsKnown)
+{
+    CBuildingDataManager::singleton().OnGameReloaded();
+    const int64_t end = server.now() - 700; // a lower prison would let them go
+    server.push(CMSG_LORD_CATCH_BASE_SYN{
+        .startTime = end - 100, .endTime = end, .captorId = kBaron, .state = LogicLordPrison::kCaptured});
+    run();
+    hold(-700);
+    run(3);
+    build(2);
+    run(3);
+    EXPECT_EQ(releases(), 0u);
+    EXPECT_EQ(prison.getLordCatchBaseInfo().state, LogicLordPrison::kCaptured);
+    EXPECT_EQ(prison.getCaughtRemainTime(), end + 1200 - server.now());
+    server.push(CMSG_LORD_BE_EXECUTE{});
+    run();
+    EXPECT_EQ(prison.getCaughtRemainTime(), end + 1200 - server.now()) << "that changes nothing";
 }
 
 TEST_F(LordPrison, ARewardGrowsByAStepAndRests)

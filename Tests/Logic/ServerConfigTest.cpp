@@ -71,6 +71,16 @@ TEST_F(ServerConfigTest, AnOfferedUpdateCanBeDeclined)
     EXPECT_EQ(notices[1].value, server.now() - 10);
 }
 
+TEST_F(ServerConfigTest, AMaintenanceWhoseEndHasPassedLetsThePlayerIn)
+{
+    config = update("<isMaintain><state>1</state><endAt>2023-11-14 22:00:00</endAt></isMaintain>");
+    login();
+    ASSERT_EQ(notices.size(), 1u);
+    game.checkUpdate(); // as the notice does then
+    run(10);
+    EXPECT_TRUE(game.isGameState());
+}
+
 TEST_F(ServerConfigTest, SetsSwitchesAndAddresses)
 {
     config = update(

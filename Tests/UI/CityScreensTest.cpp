@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Grants.h"
 #include "Config/Item.h"
@@ -31,6 +32,7 @@
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/City/NewCityMap.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -154,6 +156,14 @@ TEST_F(CityScreens, EveryLevelOfEveryKindTellsWhatItDoes)
     ASSERT_TRUE(farm);
     EXPECT_EQ(factsOf(52)[1].value(52, 3), getFormatCount(int64_t(farm->max_capacity)));
     EXPECT_EQ(factsOf(52)[1].value(52, 99), "");
+}
+
+TEST_F(CityScreens, TheTableNamesASoldierWhereHeIsNew)
+{
+    const BuildingFact* soldier = getColumnsOf(kBarracks).back();
+    EXPECT_EQ(soldier->getCell(kBarracks, 4), soldier->value(kBarracks, 4));
+    EXPECT_EQ(soldier->getCell(kBarracks, 5), "");
+    EXPECT_NE(soldier->value(kBarracks, 5), "");
 }
 
 TEST_F(CityScreens, ANewLevelBringsOnlyWhatIsNewAndTellsItInFull)
@@ -396,6 +406,23 @@ TEST_F(CityScreens, WhoWantsNoParticlesHasNoWeather)
         run(1.1f);
         EXPECT_EQ(hud.visible("m_pWeather"), wanted);
     }
+}
+
+TEST_F(CityScreens, TheLightComesFromOneSideHoweverOneComesHome)
+{
+    auto& weathers = CClientGlobalConfig::singleton().bg_effect;
+    weathers[1].effectId = weathers[2].effectId = 1; // whichever it is
+    auto* hud = showUniqueDialog<CMainUI>();
+    const auto angle = [hud] {
+        const Node* layer = hud->ui.find(Name<>("m_pWeather"));
+        return layer && !layer->getChildren().empty() ? layer->getChildren().front()->getRotation() : 0;
+    };
+    showUniqueDialog<NewCityMapUI>();
+    const float atFirst = angle();
+    EXPECT_NE(atFirst, 0);
+    hud->showWayTo(CMainUI::Place::City);
+    hud->showWayTo(CMainUI::Place::Kingdom);
+    EXPECT_EQ(angle(), atFirst);
 }
 
 TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)

@@ -423,6 +423,33 @@ TEST_F(GiftShop, WhoCanGiveThePassNothingIsToldWhy)
     EXPECT_EQ(Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"), tr("weekly_pass_lv_max_tips"));
 }
 
+TEST_F(GiftShop, TheGearsOfAPassOpenOneAfterTheOther)
+{
+    LogicWeeklyPass::singleton();
+    const auto now = uint64_t(server.now());
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+    run();
+    const auto page = makeCell<EventPageWeeklyPass>(36);
+    ASSERT_TRUE(page);
+    UIManager::singleton().getMainLayer()->addChild(page);
+    const auto tapLock = [&](const char* lock) { // whether it is offered
+        Probe(Probe(page.get()).cells<EventPageWeeklyPassRewardCell>("m_pListView").at(0)).click(lock);
+        auto* offer = EventPageWeeklyPassRewardPreviewUI::_getDialog();
+        if (offer) offer->closeDirectly();
+        return offer != nullptr;
+    };
+    EXPECT_FALSE(tapLock("m_pPanelLock3"));
+    ASSERT_TRUE(CSystemTip::_getDialog());
+    EXPECT_EQ(
+        Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"),
+        tr("weekly_pass_text_unlock_tips", tr("pass_gold")));
+    EXPECT_TRUE(tapLock("m_pPanelLock2"));
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = 1, .unlockFlags = 1});
+    run();
+    EXPECT_TRUE(tapLock("m_pPanelLock3"));
+    EXPECT_EQ(Probe(page.get()).text("m_pTextUnLock2"), tr("pass_open", tr("pass_money")));
+}
+
 TEST_F(GiftShop, ACardThatRunsDoesNotEndWithItsSale)
 {
     constexpr int kCard = 311;

@@ -71,6 +71,12 @@ TEST_F(CityVisits, PeopleOfAHoldCanBeLeftWithoutTheirAnswer)
     run(10);
     ui.click("panel_touch_close");
     EXPECT_FALSE(BuildingFortressEventUI::_getDialog());
+    size_t told = 0;
+    listen(
+        ItemManager::singleton().rewardsCame, [&](const SRewards& gains) { told += gains.rewards.size(); });
+    server.push(CMSG_CPART_BUILD_EVENT_RETURN{.rewards = {{10001, 3}, {kAttrFood, 50}}});
+    run();
+    EXPECT_EQ(told, 2u) << "he hears of the reward all the same";
 }
 
 TEST_F(CityVisits, AHoldIsFoughtForWhenTheCastleIsHighEnough)

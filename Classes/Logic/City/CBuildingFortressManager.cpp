@@ -244,7 +244,12 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUI
 void CBuildingFortressManager::onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_BUILD_EVENT_RETURN& m)
 {
     m_state.info.questions = m.questions;
-    eventAnswered(m);
+    bool isShown = false;
+    eventAnswered(m, isShown);
+    HoldIncome untold; // he has left
+    for (const auto& [id, amount] : m.rewards)
+        if (!isShown) untold.add(id, amount);
+    tellGains(untold.items, untold.resources);
     changed();
 }
 

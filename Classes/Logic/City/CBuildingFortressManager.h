@@ -21,9 +21,9 @@ struct HoldCycle {
 // collects it. Taxes come beside that.
 class CBuildingFortressManager final : public Manager<CBuildingFortressManager> {
 public:
-    Signal<> changed;    // the record, or what can be collected
-    Signal<> incomeCame; // the player has collected it
-    Signal<const CMSG_CPART_BUILD_EVENT_RETURN&> eventAnswered;
+    Signal<> changed;                                                  // the record, or what can be collected
+    Signal<> incomeCame;                                               // the player has collected it
+    Signal<const CMSG_CPART_BUILD_EVENT_RETURN&, bool&> eventAnswered; // set: somebody shows it
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -51,19 +51,25 @@ void LogicLordPrison::onNewDay()
 
 int LogicLordPrison::onTimeUp(uint64_t)
 {
+    if (CBuildingDataManager::singleton().getAllBuildings().empty()) return 0; // so the prison is unknown, too
     releaseWhoseTimeIsOver();
-    auto& own = m_state.own;
-    if (own.state == kAtHome || own.endTime >= now()) return 0;
+    const auto& own = m_state.own;
+    if (own.state == kAtHome || getOwnEnd() >= now()) return 0;
     send(CMSG_LORD_SELF_STATUS_TIME_OVER{.state = own.state});
-    goOn(isHeld() ? kReturning : kAtHome, own.startTime, own.endTime);
+    goOn(isHeld() ? kReturning : kAtHome, own.startTime, getOwnEnd());
     return 0;
 }
 
 // The player's own lord
 
+int64_t LogicLordPrison::getOwnEnd() const
+{
+    return m_state.own.endTime + (m_state.own.state == kCaptured ? getExecuteTime() : 0);
+}
+
 int64_t LogicLordPrison::getCaughtRemainTime() const
 {
-    return isHeld() ? std::max<int64_t>(0, m_state.own.endTime - now()) : 0;
+    return isHeld() ? std::max<int64_t>(0, getOwnEnd() - now()) : 0;
 }
 
 int LogicLordPrison::getFirstMissing() const
@@ -123,7 +129,6 @@ void LogicLordPrison::onOwnLord(const CMSG_LORD_CATCH_BASE_SYN& m)
     auto& own = m_state.own;
     own = m;
     if (own.lastRewardTime > 0) m_state.rewardReadySec = own.lastRewardTime + kRewardRestSec;
-    if (own.state == kCaptured) own.endTime += getExecuteTime();
     ownLordChanged();
     requestPrisoners();
     requestCatcherInfo();
@@ -140,7 +145,7 @@ void LogicLordPrison::onCaptured(const CMSG_LORD_BE_CATCH& m)
     m_state.own.captorId = m.captorId;
     m_state.own.state = kCaptured;
     m_state.own.startTime = m.startTime;
-    m_state.own.endTime = m.endTime + getExecuteTime();
+    m_state.own.endTime = m.endTime;
     m_state.captor = {
         .headId = m.headId,
         .level = m.level,
@@ -163,12 +168,12 @@ void LogicLordPrison::goOn(OwnState state, int64_t start, int64_t end)
 
 void LogicLordPrison::onRansomPaid(const CMSG_LORD_PAY_RANSOM_RETURN& m)
 {
-    if (!m.result) goOn(kReturning, m_state.own.startTime, m_state.own.endTime);
+    if (!m.result) goOn(kReturning, m_state.own.startTime, getOwnEnd());
 }
 
 void LogicLordPrison::onBack(const CMSG_LORD_BACK_LORD_RETURN& m)
 {
-    if (!m.result) goOn(kAtHome, m_state.own.startTime, m_state.own.endTime);
+    if (!m.result) goOn(kAtHome, m_state.own.startTime, getOwnEnd());
 }
 
 void LogicLordPrison::onReleased(const CMSG_LORD_BE_RELEASE& m)

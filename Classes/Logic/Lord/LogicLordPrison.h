@@ -29,6 +29,7 @@ public:
     const CMSG_LORD_CATCH_BASE_SYN& getLordCatchBaseInfo() const { return m_state.own; }
     const CMSG_LORD_CATCHER_INFO_RETURN& getLordCatcherInfo() const { return m_state.captor; }
     bool isHeld() const { return m_state.own.state == kCaptured || m_state.own.state == kPunished; }
+    int64_t getOwnEnd() const; // of that state
     int64_t getCaughtRemainTime() const;
     Amounts getRansom() const
     {

@@ -95,7 +95,8 @@ int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
         {kNothing, kGold, kNothing}, {kNothing, 0, kNothing}, {kNothing, kGold, 0}, {kNothing, 0, 1}};
     const auto* row = passRow(pass);
     const bool isKnown = row && row->OpenGear >= 1 && row->OpenGear <= 4 && gear < std::size(kGears);
-    return isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
+    const int way = isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
+    return way >= 0 && size_t(way) >= row->Package.size() ? kNothing : way; // nobody sells it
 }
 
 bool LogicWeeklyPass::isAllOpen(int pass) const

@@ -33,8 +33,8 @@ public:
     Signal<int> gameStarted; // with this wife
     Signal<const SGameReward&> gameRewarded;
     Signal<const CMSG_WIFE_CHOOSE_CARD_RETURN&> cardChosen;
-    Signal<const CMSG_WIFE_DATE_ANSWER_RETURN&> dateAnswered;
-    Signal<> reconnected; // what was asked before may be lost
+    Signal<const CMSG_WIFE_DATE_ANSWER_RETURN&, bool&> dateAnswered; // set: somebody shows it
+    Signal<> reconnected;                                            // what was asked before may be lost
     BrokenOff brokenOffDate{"date-goes-on-", "wife_date_broken_off"};
 
     void init();

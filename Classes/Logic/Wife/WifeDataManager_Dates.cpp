@@ -116,7 +116,9 @@ void WifeDataManager::cutDateCount(int wife, int dates)
 
 void WifeDataManager::onDateAnswer(const CMSG_WIFE_DATE_ANSWER_RETURN& m)
 {
-    dateAnswered(m); // first: whoever shows the ending asks whether it is a new one
+    bool isShown = false;
+    dateAnswered(m, isShown); // first: whoever shows the ending asks whether it is a new one
+    if (!isShown && !m.rewards.empty()) itemsGot({m.rewards.begin(), m.rewards.end()}); // he has left
     auto* known = lookUp(m_state.wives, m.wifeId);
     if (!known || m.rewards.empty() || isGetDateEndByID(m.wifeId, m.resultId)) return;
     known->completeDates.push_back({m.resultId, SSTimer::getServerTime()});

@@ -9,7 +9,7 @@ static const WifeTalk::Line* lineOf(int id)
 
 WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
 {
-    listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
+    listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool&) {
         const bool isRepeated =
             m.nextAppointmentId && m.nextAppointmentId == m_told; // it was asked for twice
         if (m.wifeId != m_wife || !m_isWaiting || isRepeated) return;

@@ -48,23 +48,28 @@ static std::string percent(int kind, int level)
     return row ? tr("build_ui_info_num_per", float(row->*Field) / Whole) : "";
 }
 
-static std::string effectValue(int effect, bool isPercent)
+static int effectValue(int effect)
 {
     const auto* row = CBuffEffect::singleton().getBuffEffectData(effect);
-    const int value = row && !row->Value.empty() ? row->Value.front() : 0;
-    return isPercent ? tr("build_ui_info_num_per", float(value) / 100) : FormateNumber(value);
+    return row && !row->Value.empty() ? row->Value.front() : 0;
 }
 
 static std::string castleArmy(int kind, int level)
 {
     const auto* row = functions().getHomeTownFunction(kind, level);
-    return row ? effectValue(row->attack_army, false) : "";
+    return row ? FormateNumber(effectValue(row->attack_army)) : "";
+}
+
+static std::string castleArmyInFull(int kind, int level)
+{
+    const auto* row = functions().getHomeTownFunction(kind, level);
+    return row ? std::to_string(effectValue(row->attack_army)) : "";
 }
 
 static std::string wounded(int kind, int level)
 {
     const auto* row = functions().getHospitalFnction(kind, level);
-    return row ? effectValue(row->atkwoundrate, true) : "";
+    return row ? tr("build_ui_info_num_per", float(effectValue(row->atkwoundrate)) / 100) : "";
 }
 
 template <int Resource>
@@ -122,6 +127,22 @@ static std::string soldierName(int kind, int level)
 {
     const auto* row = functions().getSoldierFunction(kind, level);
     return row && !row->soldier_name.empty() ? tr(row->soldier_name) : "";
+}
+
+static std::string newSoldier(int kind, int level)
+{
+    const auto* row = functions().getSoldierFunction(kind, level);
+    const auto* soldier = row ? LogicNewSoldier::getSoldierConfigById(row->soldier_lv) : nullptr;
+    return soldier ? tr(soldier->Name) : "";
+}
+
+static std::string newFairySpeed(int kind, int level)
+{
+    const auto speed = [kind](int of) {
+        const auto* row = functions().getFairyFunction(kind, of);
+        return row ? row->soldier_attribute : 0;
+    };
+    return speed(level) == speed(level - 1) ? "" : tr("build_ui_info_num_per", float(speed(level)));
 }
 
 std::pair<const LogicNewSoldier::Cell*, int> nextSoldier(int kind, int level)
@@ -293,7 +314,8 @@ static const std::vector<BuildingFact>& barracksFacts()
          "build_soldier_make_num_once2"},
         {"build_soldier_house_info_speed", percent<&Functions::getSoldierFunction, &F::soldier_attribute>, 2,
          "build_soldier_house_moreinfo_speed", 0, nullptr, BuildingFact::IfNew},
-        {"build_soldier_unlock_type_title", soldierName, 3, nullptr, 0, nullptr, BuildingFact::Words},
+        {"build_soldier_unlock_type_title", soldierName, 3, nullptr, 0, nullptr, BuildingFact::Words, nullptr,
+         newSoldier},
     };
     return s_facts;
 }
@@ -320,7 +342,9 @@ const std::vector<BuildingFact>& factsOf(int kind)
     using B = Functions;
     static const std::vector<BuildingFact> s_none;
     static const std::map<int, std::vector<BuildingFact>> s_facts = {
-        {kCastle, {{"build_ui_up_assembly", castleArmy, 1}}},
+        {kCastle,
+         {{"build_ui_up_assembly", castleArmy, 1, nullptr, 0, nullptr, BuildingFact::Always, nullptr,
+           castleArmyInFull}}},
         {kWall,
          {{"build_ui_info_pit_num", count<&B::getWallFunction, &WallFunction::max_capacity>, 2,
            "build_info_sub_7", 0, morePercent<114>},
@@ -385,7 +409,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
           {"build_ui_info_atkwoundrate_num", wounded, 1, nullptr, 0, moreWounded}}},
         {55,
          {{"build_soldier_house_info_speed", percent<&B::getFairyFunction, &FariyFunction::soldier_attribute>,
-           1, "build_soldier_house_moreinfo_speed", 0, nullptr, BuildingFact::IfNew}}},
+           1, "build_soldier_house_moreinfo_speed", 0, nullptr, BuildingFact::IfNew, nullptr,
+           newFairySpeed}}},
         {kPrison,
          {{"capture_build_text14", prisonerLevels, 1},
           {"capture_build_text15", count<&B::getPrisonFunction, &PrisonFunction::catch_num>, 2},

@@ -19,10 +19,12 @@ struct BuildingFact {
     More more = nullptr;
     enum Gain { Always, IfNew, Words, Never } gain = Always; // in the list of what the next level brings
     std::string (*own)() = nullptr; // what the player has now, where his own deeds change it
+    Value cell = nullptr;           // in the table, where it differs
 
     std::string getName() const;
     std::string getTitle() const; // of its column
     std::string getIcon() const;
+    std::string getCell(int kind, int level) const { return (cell ? cell : value)(kind, level); }
 };
 const std::vector<BuildingFact>& factsOf(int kind);      // in the order of the details
 std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table

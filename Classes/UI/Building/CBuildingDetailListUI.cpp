@@ -42,12 +42,13 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
     }
     const auto columns = getColumnsOf(kind);
     const bool hasPower = kind != kBankKind;
-    const bool field = CBuildingFunctionConfig::singleton().getResource(kind);
-    const auto& names = CClientBuildingConfigManager::singleton();
     std::vector<std::string> texts{tr("build_info_sub_1")};
     for (const BuildingFact* fact : columns)
-        texts.push_back(field ? names.getDetailText(fact->column)->text : fact->getTitle());
+        texts.push_back(fact->getTitle());
     if (hasPower) texts.push_back(tr("build_info_sub_4"));
+    if (CBuildingFunctionConfig::singleton().getResource(kind)) // all fields have the titles of their table
+        for (size_t i = 0; i < texts.size(); ++i)
+            texts[i] = CClientBuildingConfigManager::singleton().getDetailText(int(i))->text;
     const auto makeRow = [&](int row, bool isOwn) {
         auto cell = makeCell<CBuildingDetailCell>(texts.size());
         if (cell) cell->show(texts, row, isOwn);
@@ -66,7 +67,7 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
         if (!row || !granted) break;
         texts = {std::to_string(level)};
         for (const BuildingFact* fact : columns)
-            texts.push_back(fact->value(kind, level));
+            texts.push_back(fact->getCell(kind, level));
         if (hasPower) texts.push_back(getFormatCount(row->power));
         if (const auto cell = makeRow(level, level == data.level); cell && m_levels.view())
             m_levels.view()->addItem(cell);

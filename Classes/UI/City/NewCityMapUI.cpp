@@ -42,7 +42,7 @@ void NewCityMapUI::initControls()
     }
     m_view->setDelegate(this);
     join(CGameLoad::singleton(), static_cast<IGameLoadListener*>(this));
-    m_ground->doMoveMap();
+    scrollViewDidScroll(*m_view);
     constexpr int kMusicCity = 1;
     AudioManager::singleton().PlayBackground(kMusicCity);
 }
@@ -73,7 +73,7 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
     if (!isPosition && kind != "building" && kind != "plot" && kind != "tip" && kind != "Empty")
         return found(m_city->ui.reader.FindWidget(name));
     if (m_city->getSelectedBuilding() != position)
-        m_city->closeMenu();                                      // another one's ring would lie over it
+        m_city->closeMenu(); // another one's ring would lie over it
     HudCalls::closeQueues(); // and so would the list of works
     // Asked again and again until it stands still.
     if (m_view->isScrolling() || m_city->moveScrollViewToBuidling(position, 0.3f) > 0) return;

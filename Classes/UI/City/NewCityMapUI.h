@@ -19,6 +19,7 @@ public:
     // "78" or "plot_78" is what stands there or may, "building_52" the best farm, "Empty_52" a free plot for one more,
     // "tip_78" the sign over a roof; "operation_3" a button of the open ring, "menu_1" its second, "menu_flag" that picture.
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
+    const OffsetScrollView* getView() const { return m_view.get(); }
     CNewMainCityUI* getMainCityUI() const { return m_city; } // null: its layout can't be read
 
 private:

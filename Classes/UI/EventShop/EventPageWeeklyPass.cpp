@@ -57,7 +57,7 @@ int EventPageWeeklyPass::pass() const
 
 void EventPageWeeklyPass::bindController()
 {
-    ui.localise("m_pTextUnLock1", "m_pTextUnLock2", "Text_2", "m_pTxtExpMax");
+    ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax");
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
     ui.click("m_pBtnSource", [this] { EventPageWeeklyPassSourceUI::open(pass()); });
     ui.click("m_pBtnHelp", [this] {
@@ -66,7 +66,7 @@ void EventPageWeeklyPass::bindController()
         if (row) CHelpUI::open({"weekly_pass_help", given, given});
     });
     for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
-        ui.click(button, [this] { offerUnlock(); });
+        ui.click(button, [this] { offerUnlock(passes().getNextUnlock(pass())); });
     if (const auto* row = rowOf(pass())) {
         const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
         if (row->Frequency)
@@ -94,10 +94,12 @@ void EventPageWeeklyPass::bindController()
         "toTake", [this](float) { showFirstToTake(); }, 0);
 }
 
-void EventPageWeeklyPass::offerUnlock() const
+void EventPageWeeklyPass::offerUnlock(int way) const
 {
-    const int way = passes().getNextUnlock(pass());
-    if (way != LogicWeeklyPass::kNothing) EventPageWeeklyPassRewardPreviewUI::open({pass(), way});
+    const auto* row = rowOf(pass());
+    if (!row || way == LogicWeeklyPass::kNothing || !passes().checkActivityEnable(pass())) return;
+    if (way == passes().getNextUnlock(pass())) return EventPageWeeklyPassRewardPreviewUI::open({pass(), way});
+    CSystemTip::showTid("weekly_pass_text_unlock_tips", tr(row->GearTid2));
 }
 
 void EventPageWeeklyPass::showPrices()
@@ -148,6 +150,8 @@ void EventPageWeeklyPass::refreshUI()
     const int next = passes().getNextUnlock(pass());
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
     ui.show("m_pBtnMoneyUnlock1", next >= 0);
+    const bool isSecond = next == passes().getUnlock(pass(), 1);
+    ui.text("m_pTextUnLock2", "pass_open", tr(isSecond ? row->GearTid2 : row->GearTid3));
     ui.show("m_pBtnTakeAll", passes().isAllOpen(pass())); // the answer counts for all of a level
     ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
     refreshLevels();
@@ -165,7 +169,7 @@ SPassLevel EventPageWeeklyPass::describe(const Weekly_pass_rewardXml::Cell& leve
         shown.rows.push_back({toRewards(*lists[gear]), bool(open & bit), bool(taken & bit)});
     }
     shown.take = [this, number = level.Level] { passes().requestReward(pass(), number); };
-    shown.unlock = [this] { offerUnlock(); };
+    shown.unlock = [this](size_t gear) { offerUnlock(passes().getUnlock(pass(), gear)); };
     return shown;
 }
 

@@ -25,7 +25,7 @@ private:
     void refreshLevels();
     void showNext(const Weekly_pass_rewardXml::Cell* level); // below the list
     void showPrices();
-    void offerUnlock() const;
+    void offerUnlock(int way) const;
     void showFirstToTake();
     void donate();
     void pointAtSource(); // of what he has none to give

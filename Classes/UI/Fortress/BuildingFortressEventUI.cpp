@@ -22,7 +22,11 @@ void BuildingFortressEventUI::bindController()
     ui.click("m_pBtnRight", [this] { onAnswerBtnClick(2); });
     if (Node* place = ui.find(Name<>("node_spine")))
         place->addChild(makeFigure("people/townswoman_full_1.png", 420));
-    listen(holds().eventAnswered, [this](const CMSG_CPART_BUILD_EVENT_RETURN& m) { showAnswerResult(m); });
+    listen(holds().eventAnswered, [this](const CMSG_CPART_BUILD_EVENT_RETURN& m, bool& isShown) {
+        if (!std::exchange(m_hasAnswered, false)) return; // that was another hold
+        isShown = true;
+        showAnswerResult(m);
+    });
     listen(CGameLogic::singleton().userInfoComplete, [this] { closeUI(); }); // the answer may be lost
 }
 
@@ -59,7 +63,6 @@ void BuildingFortressEventUI::onAnswerBtnClick(int answer)
 
 void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETURN& result)
 {
-    if (!std::exchange(m_hasAnswered, false)) return; // that was another hold
     m_answer.end();
     const int happy = getHappy();
     const bool isUp = happy >= m_happyBefore && (happy != 2 || m_happyBefore != 2);

@@ -22,6 +22,7 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -211,6 +212,8 @@ void CMainUI::runWeatherEffect(Place here)
     if (effect)
         effect->setPosition(
             m_weather == common.effectId ? Vec2{size.w / 2, size.h / 2} : Vec2{size.w, size.h});
+    const auto* city = NewCityMapUI::_getDialog();
+    if (city && city->getView()) onMoveScrollView(*city->getView());
 }
 
 // The light of the city's own weather turns while the ground moves below it.

@@ -74,9 +74,12 @@ void WifeChatUI::bindController()
     for (const char* name : {"m_pListViewAll", "m_pPanelBottomClick"})
         if (Widget* widget = ui.find(Name<Widget>(name)))
             widget->setTouchFunction([this](Widget&, TouchKind touch) { follow(touch); });
-    listen(WifeDataManager::singleton().dateAnswered, [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m) {
-        m_rewards = toRewards(m.rewards);
-    });
+    listen(
+        WifeDataManager::singleton().dateAnswered,
+        [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
+            m_rewards = toRewards(m.rewards);
+            isShown = true;
+        });
     listen(WifeDataManager::singleton().reconnected, [this] {
         if (m_talk) m_talk->askAgain();
     });

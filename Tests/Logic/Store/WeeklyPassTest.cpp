@@ -35,6 +35,24 @@ TEST_F(World, AWeeklyPassTellsWhetherThePlayerChoseHowManyToGive)
     EXPECT_EQ(chosen, (std::vector{0, 1}));
 }
 
+TEST_F(World, AGearOfAPassThatNobodySellsStaysLocked)
+{
+    memoryFiles()["xml/weekly_pass.xml"] =
+        R"(<passes><Pass Id="1" OpenGear="4" Package="7,1"/><Pass Id="2" OpenGear="4" Package="7,1;8,1"/></passes>)";
+    auto& passes = LogicWeeklyPass::singleton();
+    const auto now = uint64_t(server.now());
+    server.push(
+        CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 10}, {2, now - 10, now + 10}}});
+    run();
+    for (const int pass : {1, 2}) {
+        EXPECT_EQ(passes.getNextUnlock(pass), 0);
+        server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = pass, .unlockFlags = 2});
+        run();
+        EXPECT_EQ(passes.getNextUnlock(pass), pass == 1 ? LogicWeeklyPass::kNothing : 1);
+        EXPECT_EQ(passes.isAllOpen(pass), pass == 1);
+    }
+}
+
 TEST_F(World, WhatAWeeklyPassLeftComesByMail)
 {
     memoryFiles()["xml/weekly_pass.xml"] =

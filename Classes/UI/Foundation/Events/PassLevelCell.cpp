@@ -15,9 +15,9 @@ void PassLevelCell::bindController()
         offUntilAnswered(*this, "m_pBtnGet");
         if (const auto take = m_level.take) take();
     });
-    for (int row = 1; row <= 3; ++row)
-        ui.click(numbered("m_pPanelLock%d", row), [this] {
-            if (const auto unlock = m_level.unlock) unlock();
+    for (int row = 0; row < 3; ++row)
+        ui.click(numbered("m_pPanelLock%d", row + 1), [this, row] {
+            if (const auto unlock = m_level.unlock) unlock(size_t(row));
         });
 }
 

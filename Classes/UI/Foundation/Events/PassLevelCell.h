@@ -10,9 +10,10 @@ struct SPassLevel {
     };
     int level = 0;
     bool isReached = false, isCurrent = false;
-    bool isAhead = false;                         // shown by itself: what the player works for
-    std::vector<Row> rows;                        // the free one first
-    std::function<void()> take = {}, unlock = {}; // a tap on what waits, and on what is locked
+    bool isAhead = false;                        // shown by itself: what the player works for
+    std::vector<Row> rows;                       // the free one first
+    std::function<void()> take = {};             // a tap on what waits
+    std::function<void(size_t row)> unlock = {}; // and on what is locked
     bool isReady() const;
 };
 

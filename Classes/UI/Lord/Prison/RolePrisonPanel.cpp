@@ -45,8 +45,9 @@ void RolePrisonPanel::updateTime()
 {
     const auto& own = prison().getLordCatchBaseInfo();
     if (own.state == LogicLordPrison::kAtHome) return;
-    const int64_t left = std::max<int64_t>(0, own.endTime - SSTimer::getServerTime());
-    const int64_t whole = std::max<int64_t>(1, own.endTime - own.startTime);
+    const int64_t end = prison().getOwnEnd();
+    const int64_t left = std::max<int64_t>(0, end - SSTimer::getServerTime());
+    const int64_t whole = std::max<int64_t>(1, end - own.startTime);
     const std::string clock = FormatTimeString(left, 3);
     const float percent = std::min(100.f, 100.f * float(left) / float(whole));
     if (prison().isHeld()) {
@@ -100,7 +101,7 @@ void RolePrisonPanel::onShowAddRes() const
 void RolePrisonPanel::onReturnImmediately() const
 {
     constexpr int kSeconds = 100;
-    const int64_t left = prison().getLordCatchBaseInfo().endTime - SSTimer::getServerTime();
+    const int64_t left = prison().getOwnEnd() - SSTimer::getServerTime();
     if (left <= 0) return;
     auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = "capture_text_tips11",
