@@ -1,5 +1,6 @@
 #include "LocalServer/Map/Travels.h"
 
+#include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Map.h"
 #include "Config/Xml/Soldier.h"
@@ -9,7 +10,7 @@
 
 #include <cmath>
 
-static constexpr uint32_t kUsualSpeed = 1500, kScoutSpeed = 3000;
+static constexpr uint32_t kUsualSpeed = 1500;
 
 std::vector<March> armiesOut(const Travels& own)
 {
@@ -69,12 +70,18 @@ static uint32_t acrossTheSea(const March& m, uint32_t speed)
     return way > 0 ? std::max(1u, uint32_t(speed * shown / way)) : speed;
 }
 
+static uint32_t speedOfScouts()
+{
+    const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed;
+    return speed > 0 ? uint32_t(speed) : kUsualSpeed;
+}
+
 uint32_t speedOf(LocalServer& server, const March& m)
 {
     if (isAfar(m.kind) && m.kind >= kMarchHome) return m.speed; // the way back is as long
     constexpr int64_t kCartSpeed = 500, kTrading = 12;          // the latter is an effect
     if (isCart(m.kind)) return uint32_t(kCartSpeed * (10'000 + effectOf(server, kTrading)) / 10'000);
-    uint32_t slowest = m.troops.empty() ? kScoutSpeed : 0;
+    uint32_t slowest = m.troops.empty() ? speedOfScouts() : 0;
     for (const auto& troop : m.troops) {
         const auto* soldiers = SoldiersXml::singleton().getHeadByKey(armyTypeOf(troop.heroId));
         const auto* soldier = soldiers ? soldiers->getCellByIndex(0) : nullptr;

@@ -10,6 +10,7 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Bag/CChipCompose.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
@@ -197,6 +198,41 @@ TEST_F(LordScreens, ASkillThatWouldHelpNobodyIsNotUsedUp)
     Probe(showUniqueDialog<CLordSkillInfoUI>(kHealsAll)).click("m_pBtnUse");
     EXPECT_EQ(server.sent(), "");
     EXPECT_TRUE(CSystemTip::_getDialog()); // he is told why
+}
+
+TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)
+{
+    constexpr int kEarlyBird = 10801, kHungry = 1, kFood = 2, kNew = 3;
+    enterSample();
+    const HeroSoulInfo hungry{kHungry, kEarlyBird, 1};
+    CMSG_SYNC_HERO_SOUL all;
+    all.bag[kHungry] = hungry, all.bag[kFood] = {kFood, kEarlyBird, 1};
+    server.push(all);
+    run();
+    auto* screen = showUniqueDialog<SoulUpgrade>(kHungry);
+    ASSERT_TRUE(screen);
+    Probe ui(screen);
+    ui.click("m_pBtn_4");
+    CMSG_SYNC_ADD_HERO_SOUL gained;
+    gained.souls[kNew] = {kNew, kEarlyBird, 1};
+    server.push(gained);
+    run();
+    EXPECT_TRUE(screen->isChosen(kFood));
+    EXPECT_FALSE(screen->isChosen(kNew));
+    for (const bool isEaten : {false, true}) { // the server may refuse; he can ask again at once
+        server.once<CMSG_HERO_SOUL_STRENGTHEN>([&](auto& request) {
+            server.push(CMSG_HERO_SOUL_STRENGTHEN_RESULT{
+                .result = isEaten, .soul = hungry, .consumedSoulUids = request.consumedSoulUids});
+        });
+        ui.click("m_pBtnUpgrade");
+        auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+        ASSERT_TRUE(question && question->isOpen());
+        Probe(question).click("m_pButtonConfirm");
+        run(0.1);
+        EXPECT_EQ(screen->isChosen(kFood), !isEaten);
+    }
+    EXPECT_FALSE(CSoulManager::singleton().getHeroSoulInfo(kFood));
+    screen->closeDirectly();
 }
 
 TEST_F(LordScreens, ASoulEatsNoMoreThanItsHighestLevelTakes)

@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Xml/Castle.h"
@@ -18,6 +19,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Empire/CWorldTrendUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -35,6 +37,7 @@
 #include "UI/Map/Province/ProvinceMap.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
+#include "UI/March/CSpyUI.h"
 #include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MonsterAttackUI.h"
@@ -84,6 +87,46 @@ TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
         run(1);
         EXPECT_TRUE(map.isSelfServer());
     }
+}
+
+TEST_F(OpenMap, FromAWarHisTroopsAreFoundWhereTheyFight)
+{
+    constexpr int kBattlefield = KingdomMap::kServersPerMap, kCity = 5001, kQueue = 3;
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrMap, .value = 1});
+    server.push(CMSG_NOTIFY_COLLECT_INFO{
+        .totalTime = 900, .remainingTime = 900, .tileX = 639, .tileY = 649, .queueId = kQueue});
+    run(1);
+    const auto battle = makeCell<CWorldTrendDetailUI>();
+    battle->show(
+        {.dominionId = kCity, .spareShort = 600, .spareShort2 = 620, .attackerLeagueShortName = "SPN"});
+    EXPECT_EQ(Probe(battle.get()).text("m_pTextAtk"), "(SPN) attacks");
+    const std::pair<std::function<void()>, Vec2> ways[] = {
+        {[] { CMapTimeProgressInfo::goTo(CMapTimeProgressInfo::getAll().at(0)); }, {639, 649}},
+        {[&] { Probe(battle.get()).click("m_pTextAtk"); }, {600, 620}}};
+    for (const auto& [go, tile] : ways) {
+        tips.clear();
+        go();
+        run(1);
+        EXPECT_EQ(tips, std::vector<std::string>());
+        EXPECT_EQ(map.getCurrentServer(), kBattlefield);
+        EXPECT_LT(view.getCenterPos().distance(tile), 2);
+    }
+}
+
+TEST_F(OpenMap, AScoutGoesToTheMiddleOfAPlaceInTheTimeThatWasShown)
+{
+    constexpr int kFort = 7, kX = 644, kY = 642; // three tiles wide
+    const auto fort = toMapObject(SDominionSynInfoBase{.objectId = kFort, .dominionConfigId = kFort});
+    ASSERT_TRUE(fort);
+    callSpyUI(*fort, 1, "", "");
+    ASSERT_TRUE(CSpyUI::_getDialog());
+    const std::string time = Probe(CSpyUI::_getDialog()).text("m_pTextSpytime");
+    Probe(CSpyUI::_getDialog()).click("Button_3");
+    run(0.1);
+    ASSERT_EQ(map.getOwnerMarches().size(), 1u);
+    const ModelMarchInfo& scout = map.getOwnerMarches().begin()->second;
+    EXPECT_EQ(scout.destination(), Vec2(kX, kY));
+    EXPECT_NE(time.find(FormateDateTime(unsigned(scout.job().totalSec))), std::string::npos) << time;
 }
 
 TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)

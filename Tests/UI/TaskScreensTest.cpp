@@ -99,6 +99,12 @@ TEST_F(ScreenTest, ATaskForMoreFieldsLeadsToTheLandThatIsStillClosed)
     run(1);
     EXPECT_FALSE(city->getMainCityUI()->getMenu());
     EXPECT_EQ(city->getMainCityUI()->moveScrollViewToBuidling(kOnClosedLand, 1), 0); // it is there
+    goToBuilding(buildings().getHighestLvlBuidingIndex(kCastle));
+    run(1);
+    EXPECT_TRUE(goToFreePlot(kSawmill)); // so does a building that needs more of them
+    run(1);
+    EXPECT_FALSE(city->getMainCityUI()->getMenu());
+    EXPECT_FALSE(CNewBuildingDetail::_getDialog());
 }
 
 TEST_F(ScreenTest, NobodyIsLedToPayForTheBankThatOpensForNothing)

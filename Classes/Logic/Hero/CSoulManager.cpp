@@ -99,13 +99,14 @@ void CSoulManager::onEmbedded(const CMSG_HERO_SOUL_EMBED_RESULT& m)
 
 void CSoulManager::onStrengthened(const CMSG_HERO_SOUL_STRENGTHEN_RESULT& m)
 {
-    if (m.result != 1) return;
+    if (m.result != 1) return strengthened(false);
     for (Souls* souls : {&m_state.bag, &m_state.used})
         if (auto* soul = lookUp(*souls, m.soul.soulUid)) *soul = {m.soul};
     for (const int uid : m.consumedSoulUids)
         m_state.bag.erase(uid);
     showTip({.textId = "soul_up_sucess_tip"});
     told();
+    strengthened(true);
 }
 
 void CSoulManager::told()

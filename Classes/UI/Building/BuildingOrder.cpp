@@ -2,6 +2,7 @@
 
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/City/CNewMainCityUI.h"
@@ -75,13 +76,25 @@ bool goToKind(int kind)
     return goToBuilding(best);
 }
 
+static int findClosedPlot(int kind) // which it may have once the land there is opened
+{
+    for (int position = 1; position <= CBuildingDataManager::kLastPosition; ++position) {
+        const auto* kinds = CBuildingAreaConfig::singleton().getBuildVec(position);
+        const bool isClosed = !COpenAreaManager::singleton().isPositionOpened(position);
+        if (kinds && isClosed && std::ranges::count(*kinds, kind)) return position;
+    }
+    return -1;
+}
+
 bool goToFreePlot(int kind)
 {
-    const int plot = buildings().getEmtpyIndexByBuildingType(kind);
+    const int open = buildings().getEmtpyIndexByBuildingType(kind);
+    const int plot = open < 0 ? findClosedPlot(kind) : open;
     auto* city = plot < 0 ? nullptr : goToCity();
     if (!city) return false;
     city->closeMenu();
     const float seconds = city->moveScrollViewToBuidling(plot, 0.3f);
+    if (open < 0) return true;
     DelayCaller::callOnce(
         [plot, kind] {
             const auto* map = NewCityMapUI::_getDialog();

@@ -16,6 +16,7 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
 // Asks whether the work on the building is to end, or an idle one is to go. `done`: he wants it so.
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done);
 
-// To the best building of a kind, or to a free plot for one, in place of the open screens. False: there is none.
+// To the best building of a kind, or to a free plot for one, in place of the open screens; if need be to land that is
+// still closed. False: there is none.
 bool goToKind(int kind);
 bool goToFreePlot(int kind);

@@ -55,7 +55,10 @@ void CWorldTrendDetailUI::show(const SDominionBattleInfoBase& battle)
     showPlace(ui, place);
     if (!place) return;
     ui.text("m_pTextDef", own, tr(place->TID));
-    ui.text("m_pTextAtk", "war_info_text_3", battle.attackerLeagueShortName, battle.attackerName);
+    if (battle.attackerName.empty()) // a story names the league alone
+        ui.text("m_pTextAtk", "war_info_attacker", battle.attackerLeagueShortName);
+    else
+        ui.text("m_pTextAtk", "war_info_text_3", battle.attackerLeagueShortName, battle.attackerName);
     if (battle.defenderLeagueShortName.empty())
         ui.text("m_pTextName", "war_info_npc", tr(place->TID));
     else
@@ -64,8 +67,10 @@ void CWorldTrendDetailUI::show(const SDominionBattleInfoBase& battle)
     ui.showLong("m_pTextName", true);
     for (const char* name : {"m_pTextDef", "m_pTextName"})
         ui.click(name, leadsTo(*place));
-    const int x = uint16_t(battle.spareShort), y = uint16_t(battle.spareShort2); // the attacker's castle
-    ui.click("m_pTextAtk", x || y ? leads([x, y] { goToPlace({0, x, y}); }) : leadsTo(*place));
+    const MapPlace castle( // of the attacker, on the same map
+        placeOf(*place).server, uint16_t(battle.spareShort), uint16_t(battle.spareShort2));
+    const bool isKnown = castle.tile.x > 0 || castle.tile.y > 0;
+    ui.click("m_pTextAtk", isKnown ? leads([castle] { goToPlace(castle); }) : leadsTo(*place));
     showTime(battle);
 }
 

@@ -211,21 +211,27 @@ void SoulUpgrade::bindController()
         m_souls.choose(0);
         toggle(tapped);
     });
-    listen(souls().soulsChanged, [this] { m_request.end(), setHoldSoulInfo(); });
+    listen(souls().soulsChanged, [this] { setHoldSoulInfo(); });
+    listen(souls().strengthened, [this](bool done) {
+        m_request.end();
+        if (done) m_chosen.clear();
+        setHoldSoulInfo();
+    });
 }
 
 void SoulUpgrade::initData(const int& uid)
 {
     m_soul = uid;
+    m_chosen.clear();
     m_request.end();
     setHoldSoulInfo();
 }
 
 void SoulUpgrade::setHoldSoulInfo()
 {
-    m_chosen.clear();
     const auto* soul = souls().getHeroSoulInfo(m_soul);
     if (!soul) return closeUI(); // another one fed on it
+    std::erase_if(m_chosen, [](int uid) { return !souls().bagSouls().contains(uid); });
     showSoul(ui, "m_pImgQuality", "m_pImgSoul", m_soul);
     updatePreview();
 }

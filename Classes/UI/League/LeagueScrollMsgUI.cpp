@@ -118,16 +118,16 @@ private:
 
 std::function<void()> wayTo(Way way, const Details& details, int kind)
 {
-    const auto showPlace = [](int x, int y) -> std::function<void()> {
-        return [x, y] { goToPlace({0, x, y}); };
+    const auto showPlace = [](const MapPlace& place) -> std::function<void()> {
+        return [place] { goToPlace(place); };
     };
     if (way == Way::Members) return [] { ScreenClasses::openOrTell("LeagueMemberUI"); };
     if (way == Way::Science) return [] { ScreenClasses::openOrTell("CLeagueTechUI"); };
-    if (way == Way::Place) return showPlace(details.number("x"), details.number("y"));
+    if (way == Way::Place) return showPlace({0, details.number("x"), details.number("y")});
     if (way == Way::Dominion)
         if (const auto* row =
                 CDominionConfig::singleton().getConfig(kind == 16 ? kThrone : details.number("dominion_id")))
-            return showPlace(row->x, row->y);
+            return showPlace(placeOf(*row));
     return {};
 }
 

@@ -195,10 +195,9 @@ void CMapTimeProgressInfo::showTime(const Row& row) // by turns with where it is
 void CMapTimeProgressInfo::goTo(const Row& row)
 {
     raise("MAP_QUEUE_CHOSEN", row.queue);
-    if (row.what == Row::March)
-        raise("MAP_MARCH", row.id);
-    else
-        goToPlace({row.server, row.tile}, Arrival::Taps);
+    if (row.what == Row::March) return raise("MAP_MARCH", row.id);
+    const int own = map().getSelfMapType() ? map().getSelfServerID() : 0; // at war they are there, too
+    goToPlace({row.server ? row.server : own, row.tile}, Arrival::Taps);
 }
 
 void CMapTimeProgressInfo::onButton(const Row& row)

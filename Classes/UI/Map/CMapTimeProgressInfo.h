@@ -13,7 +13,7 @@ public:
         std::string title, below = {}; // below: in place of a time
         RunningJob job = {};           // none: they stay
         bool isOwnRally = false;
-        int server = 0; // 0: the own one
+        int server = 0; // 0: where his castle stands
         bool isChosen = false;
     };
     static std::vector<Row> getAll(); // each queue once

@@ -63,9 +63,11 @@ static void open(const MapObject& object, SpyUIInfo info)
 {
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
     const float way = KingdomMap::singleton().distanceFromMyCastle(object.tiles.centre());
-    const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles a second
-    info.target = object.id, info.x = object.tiles.x, info.y = object.tiles.y;
-    info.seconds = speed > 0 ? int64_t(way / float(speed)) : 0;
+    const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles in 1000 seconds
+    // A dominion's place is its middle.
+    const int middle = object.kind == MapKind::Dominion ? object.tiles.side / 2 : 0;
+    info.target = object.id, info.x = object.tiles.x + middle, info.y = object.tiles.y + middle;
+    info.seconds = speed > 0 ? int64_t(way * 1000 / float(speed)) : 0;
     const auto show = [info] { showUniqueDialog<CSpyUI>(info); };
     info.style == SpyUIInfo::Alien ? show() : checkProtect(show);
 }
