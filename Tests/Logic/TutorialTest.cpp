@@ -179,6 +179,16 @@ TEST_F(Tutorial, AGoalLeadsOnFromWhereverThePlayerStands)
     EXPECT_FALSE(tutorials.isInTutorial());
 }
 
+TEST_F(Tutorial, AStepIsPassedOverWhenItsConditionFailsAndRunsWhenNobodyKnowsIt)
+{
+    s_isThere[1] = s_isThere[2] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='GetCake' cond='Never'><Outside func='Tap' button='1'/>"
+          "</Step><Step func='Tap' button='2' cond='IsFullMoon'/></Tutorial>");
+    EXPECT_TRUE(tutorials.isInTutorial());
+    tapButton(2);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
 TEST_F(Tutorial, TheServerGetsTimeToBeginWhatWasOrdered)
 {
     begin("<Tutorial id='1' cond='start'><Step func='WaitForBuildDone' idx='52'/></Tutorial>");

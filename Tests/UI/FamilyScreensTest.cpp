@@ -1,6 +1,7 @@
 #include "Config/Xml/Posterity.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Files.h"
+#include "Logic/CSpineModel.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -123,7 +124,7 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
 
 TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)
 {
-    memoryFiles()[Wife_gameXml::file] = "<r><G Id='3' time='30'><P Game='1' maxmount='7'/></G></r>";
+    memoryFiles()[Wife_gameXml::file] = "<r><G Id='3'><P Game='1' maxmount='7'/></G></r>";
     GameConfigManager::singleton().doReloaded();
     Probe garden(playInGarden());
     const auto favour = [this] { return wives.getWifeInfoByID(1)->todayImpression; };
@@ -139,6 +140,24 @@ TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)
     waterAll();
     run(1);
     EXPECT_EQ(favour(), before + 7 * 4);
+}
+
+TEST_F(FamilyScreens, HerModelWearsAllHerDresses)
+{
+    memoryFiles()["a.json"] = "{}";
+    memoryFiles()["a.atlas"] = "";
+    memoryFiles()[WifeXml::file] = "<r><W ID='1' Spine='a.json' Spine_atlas='a.atlas'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    WifeInfo wife = stayIn(WifeDataManager::kGarden);
+    auto& screen = *showUniqueDialog<WifeMainViewUI>();
+    for (const int dress : {1, 2}) {
+        wife.appearanceId = dress;
+        server.push(CMSG_SYNC_WIFE_INFO{.wives = {wife}, .timeZone = 0});
+        run();
+        const auto& figures = screen.ui.find(Name<>("m_pNodeWife"))->getChildren();
+        ASSERT_EQ(figures.size(), 1u);
+        EXPECT_TRUE(dynamic_cast<CSpineModel*>(figures[0].get())) << dress;
+    }
 }
 
 TEST_F(FamilyScreens, PillowsAreForWhomSheKnowsWell)

@@ -1,5 +1,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/TaskCount.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Activity/Activity7DaysKingRoadUI.h"
@@ -73,6 +74,17 @@ TEST_F(ScreenTest, AQuestWithoutAWaySaysWhatItWants)
     quest.config = &config;
     goOnWith(quest);
     EXPECT_TRUE(TaskTip::_getDialog());
+}
+
+TEST_F(ScreenTest, AGuideAloneIsAWay)
+{
+    enterSample();
+    constexpr int kToTrain = 6;
+    showUniqueDialog<TaskUI>();
+    EXPECT_TRUE(TaskRoute::go({}, kToTrain));
+    EXPECT_TRUE(CTaskGuideManager::singleton().isInGuide());
+    run(0.5);
+    EXPECT_FALSE(TaskUI::_getDialog());
 }
 
 TEST_F(ScreenTest, WhatIsOverKeepsTheTasksOpenAndSaysSo)

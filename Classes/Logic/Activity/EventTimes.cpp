@@ -42,6 +42,12 @@ int64_t EventTimes::Round::secondsLeft() const
     return changesAt ? std::max<int64_t>(0, changesAt - SSTimer::getServerTime()) : 0;
 }
 
+static void awaitTime(DelayCaller& clock, int64_t time)
+{
+    constexpr int64_t kLongestSec = 86400; // that a timer should wait
+    clock.start(std::clamp<int64_t>(time - SSTimer::getServerTime(), 1, kLongestSec) * 1000);
+}
+
 DelayCallerPtr awaitNextPhase(const std::vector<EventTimes::Round>& rounds, std::function<void()> changed)
 {
     const int64_t now = SSTimer::getServerTime();
@@ -49,8 +55,10 @@ DelayCallerPtr awaitNextPhase(const std::vector<EventTimes::Round>& rounds, std:
     for (const auto& round : rounds)
         if (round.changesAt && (!next || round.changesAt < next)) next = round.changesAt;
     if (!next) return {};
-    constexpr int64_t kLongestSec = 86400; // that a timer should wait
-    auto clock = DelayCaller::create(std::move(changed));
-    clock->start(std::clamp<int64_t>(next - now, 1, kLongestSec) * 1000);
+    const auto clock = DelayCaller::create({});
+    clock->changeFunc([&clock = *clock, next, changed = std::move(changed)] {
+        SSTimer::getServerTime() < next ? awaitTime(clock, next) : changed();
+    });
+    awaitTime(*clock, next);
     return clock;
 }

@@ -101,8 +101,10 @@ const GiftPackConfig* CGiftPackManager::getSmallGiftConfig(int packType, int sma
 
 int CGiftPackManager::getPackageTypeIDBySmallID(int smallGiftId) const
 {
-    for (const auto& [type, pack] : m_state.packs)
+    for (const int type : getAllInfo())
         if (getSmallGiftConfig(type, smallGiftId)) return type;
+    for (const auto& [type, pack] : m_state.packs) // all of it is being bought
+        if (getRound(type).isRunning() && getSmallGiftConfig(type, smallGiftId)) return type;
     return 0;
 }
 
@@ -253,18 +255,6 @@ void CGiftPackManager::thankForPurchases()
     if (CGameLogic::singleton().isInTutorial()) return; // afterwards
     for (const auto& purchase : std::exchange(m_state.thanks, {}))
         purchaseCame(purchase);
-}
-
-void CGiftPackManager::change()
-{
-    std::vector<EventTimes::Round> rounds;
-    for (const auto& [type, pack] : m_state.packs) {
-        rounds.push_back(getRound(type));
-        if (isTriggerPackage(type)) rounds.push_back(getOfferRound(type));
-    }
-    m_state.clock = awaitNextPhase(rounds, [this] { refreshTriggerPackage(); });
-    changed();
-    EventOperationsManager::singleton().change(kMallPage);
 }
 
 MADE_HERE(CGiftPackManager);

@@ -4,6 +4,7 @@
 #include "Config/Xml/Shop.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/KeyValueStore.h"
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -19,6 +20,38 @@ static std::set<int> seenPacks()
 {
     const auto types = table::numbers(KeyValueStore::singleton().getString(seenKey()), ',');
     return {types.begin(), types.end()};
+}
+static void keepSeen(const std::set<int>& types)
+{
+    std::string text;
+    for (const int type : types)
+        text += (text.empty() ? "" : ",") + std::to_string(type);
+    KeyValueStore::singleton().setString(seenKey(), text);
+}
+
+// A pack that comes back is new again. Offers come later than the packs, and their end is not the end of the sale.
+static void forgetUnsold(const CGiftPackManager& packs, const std::map<int, GiftPackCategoryConfig>& all)
+{
+    if (all.empty() || !SSTimer::getServerTime()) return; // what is sold isn't known yet
+    auto seen = seenPacks();
+    const auto isUnsold = [&](int type) {
+        return !all.contains(type) ||
+            (!CGiftPackManager::isTriggerPackage(type) && !packs.getRound(type).isRunning());
+    };
+    if (std::erase_if(seen, isUnsold)) keepSeen(seen);
+}
+
+void CGiftPackManager::change()
+{
+    forgetUnsold(*this, m_state.packs);
+    std::vector<EventTimes::Round> rounds;
+    for (const auto& [type, pack] : m_state.packs) {
+        rounds.push_back(getRound(type));
+        if (isTriggerPackage(type)) rounds.push_back(getOfferRound(type));
+    }
+    m_state.clock = awaitNextPhase(rounds, [this] { refreshTriggerPackage(); });
+    changed();
+    EventOperationsManager::singleton().change(kMallPage);
 }
 
 static bool isCastleHigh(int level)
@@ -133,10 +166,7 @@ void CGiftPackManager::readPackage(int packType)
 {
     auto seen = seenPacks();
     if (!seen.insert(packType).second) return;
-    std::string text;
-    for (const int type : seen)
-        if (type == packType || getInfo(type)) text += (text.empty() ? "" : ",") + std::to_string(type);
-    KeyValueStore::singleton().setString(seenKey(), text);
+    keepSeen(seen);
     changed();
 }
 

@@ -48,16 +48,23 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
     return false;
 }
 
+static bool mayRun(const ScriptStep& step) // a word that nobody knows holds nothing up
+{
+    const std::string condition = step.text("cond");
+    if (!step.has("cond") || ScriptCondition::holdAll(condition, step)) return true;
+    const bool isOne = condition.find(',') == condition.npos;
+    return isOne && !ScriptCondition::find(condition.substr(condition.starts_with('!')));
+}
+
 StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 {
+    if (!m_hasBegun && !mayRun(step)) return StepState::Done;
     const std::string name = step.text("func");
     if (const auto* goal = ScriptGoal::find(name)) return lookAt(*goal, step, nowMs);
     const auto* action = ScriptAction::find(name);
     if (!std::exchange(m_hasBegun, true)) {
         if (!action) logLine("Tutorial: no such function '%s'", name.c_str());
-        if (!action || (step.has("cond") && !ScriptCondition::holdAll(step.text("cond"), step)))
-            return StepState::Done;
-        if (action->begin) action->begin(step);
+        if (action && action->begin) action->begin(step);
     }
     return action && action->look ? action->look(step) : StepState::Done;
 }

@@ -84,7 +84,7 @@ void PlotTaskCell::show(const PlotTaskManager::Task& task)
     ui.text("m_pTextName", "task_text", plot().getTaskNameText(task));
     ui.text("m_pTextProgress", "task_progress", getFormatCount(task.progress), getFormatCount(task.target));
     ui.percent("m_pLoadingBar", task.progress, task.target);
-    ui.show("m_pButtonGo", task.status == Status::InProgress && task.row->SkipType && task.row->GuideID);
+    ui.show("m_pButtonGo", task.status == Status::InProgress && task.row->GuideID);
     ui.show("m_pButtonReceive", task.status == Status::Complete);
     ui.show("m_pImageCompleted", task.status == Status::Received);
     ui.image("m_pImageBg", task.status == Status::Complete ? "theme/cell_selected" : "theme/cell");

@@ -42,12 +42,13 @@ bool TaskRoute::go(TaskTarget target, int guide)
         return false;
     }
     const auto way = routes().find(target.skipType);
-    if (way == routes().end()) {
+    const bool hasWay = way != routes().end();
+    if (!hasWay && guide <= 0) {
         CSystemTip::showTid("maincity_not_built");
         return false;
     }
     target.isGuided = guide > 0;
-    if (!way->second(target)) return false;
+    if (hasWay && !way->second(target)) return false;
     closeTasks(target);
     CTaskGuideManager::singleton().RunGuide(guide);
     return true;

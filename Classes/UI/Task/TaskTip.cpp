@@ -90,5 +90,6 @@ void TaskTipDailyUI::onQuestDataChanged()
     ui.text("Text_47", own, tr(config.TidInfo, getFormatCount(config.Progress), config.Point));
     ui.text("m_pTextTimesProgress", own, task->count, config.Count);
     ui.text("m_pTextScoreProgress", own, task->getScore(), config.Count * config.Point);
-    ui.allow("Button_2", !task->isCompleted() && !task->isLocked && config.SkipType);
+    const bool isOpen = !task->isCompleted() && !task->isLocked;
+    ui.allow("Button_2", isOpen && (config.SkipType || config.GuideID));
 }

@@ -118,7 +118,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
     ui.show("m_pTextProgress", m_config->Count > 1);
     const bool isOpen = !isDone && !task.isLocked, isPack = m_config->Type == kBuyPack;
-    ui.show("m_pButtonGo", isOpen && !isPack && m_config->SkipType);
+    ui.show("m_pButtonGo", isOpen && !isPack && (m_config->SkipType || m_config->GuideID));
     ui.show("m_pButtonCost", isOpen && isPack);
     if (isPack) showPackPrice(ui, m_config->SubType);
     if (isPack)

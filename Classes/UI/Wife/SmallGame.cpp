@@ -28,7 +28,7 @@ void SmallGame::start(int wife)
     m_undisturbed.emplace();
     setVisible(true);
     ui.text("m_pTextScore", own, 0);
-    showTime(row->time);
+    if (hasClock()) showTime(row->time);
     ui.text("m_pTextTip", row->Game_rule);
     const float readySec = row->Ready_Time > 0 ? float(row->Ready_Time) : 1.5f;
     if (Node* tip = ui.find(Name<>("panel_dialog"))) {

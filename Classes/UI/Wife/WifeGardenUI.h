@@ -10,7 +10,8 @@ public:
 private:
     void begin() override;
     void end() override {}
-    void send(int) override {} // each watering has been told
+    bool hasClock() const override { return false; } // roses have time
+    void send(int) override {}                       // each watering has been told
     int countAnswers() const override { return m_times; }
     void water(int rose);
     void letDry();

@@ -262,9 +262,8 @@ void WifeMainViewUI::updateFigure(bool isHere)
     updateTouchPart(isHere);
     holder->removeAllChildren();
     const auto* row = WifeXml::singleton().getHeadByKey(m_wife);
-    const size_t suit = size_t(std::max(1, shown.second)) - 1;
-    if (suit < row->Spine.size() && suit < row->Spine_atlas.size())
-        if (auto model = CSpineModel::createModel(row->Spine[suit], row->Spine_atlas[suit]))
+    if (!row->Spine.empty() && !row->Spine_atlas.empty()) // she has one for all her dresses
+        if (auto model = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]))
             return holder->addChild(model);
     const auto figure = makeFigure(pictureInSuit(row->Wife_Body, shown.second), 600);
     if (!isHere) figure->setColor({40, 26, 50, 255}); // a shadow behind the curtain

@@ -63,6 +63,16 @@ TEST_F(EmperorWar, GoesFromSignUpToTheBattleCycleByCycle)
     }
 }
 
+TEST_F(EmperorWar, AStageThatLastsForDaysBeginsOnce)
+{
+    tellCycle(2 * kHourSec);
+    int begun = 0;
+    listen(war.stageBegan, [&] { ++begun; });
+    run(double(kDaySec + kHourSec));
+    EXPECT_EQ(war.GetActivityStage().stage, Stage::Battle);
+    EXPECT_EQ(begun, 0);
+}
+
 TEST_F(EmperorWar, IsLookedAtFromTheCityUntilOneLooksElsewhere)
 {
     tellCycle(kHourSec);

@@ -407,7 +407,8 @@ TEST_F(HubEvents, ThePageHearsWhenTheNextOfTheSevenGiftsIsDue)
 
 TEST_F(HubEvents, DaysAreThoseOfTheirRowsInAnyOrder)
 {
-    constexpr char kRows[] = R"(<d><Day ID="3" {0}="73,1"/><Day ID="1" {0}="71,1"/><Day ID="2" {0}="72,1"/></d>)";
+    constexpr char kRows[] =
+        R"(<d><Day ID="3" {0}="73,1"/><Day ID="1" {0}="71,1"/><Day ID="2" {0}="72,1"/></d>)";
     const auto rows = [&](const std::string& rewards) {
         std::string text = kRows;
         for (size_t at; (at = text.find("{0}")) != text.npos;)
@@ -460,6 +461,31 @@ TEST_F(HubEvents, TheKitchenRestsAfterTheLastBite)
     EXPECT_TRUE(kitchen.getDesserts().empty());
     kitchen.requestSetReward(4, {1, 2}); // more than the plate holds
     EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(HubEvents, ABiteCostsWhatTheTableSaysWhateverTheRedDotCountsWith)
+{
+    table("dessert_make", R"(<events><Event Id="1"/></events>)");
+    table("dessert_make_taste", R"(<prices><Price taste_times="1" Cost_item="10001,0"/></prices>)");
+    auto& kitchen = SweetyActivityManager::singleton();
+    push(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
+        .beginTime = server.now() - 1, .endTime = server.now() + 100, .useItemCount = 9});
+    EXPECT_EQ(kitchen.getUseItemAndNum().value, 0);
+    EXPECT_FALSE(kitchen.isHaveRedTip());
+    push(CMSG_DESSERT_ACTION_REWARD_INFO_RETURN{});
+    EXPECT_TRUE(kitchen.isHaveRedTip());
+}
+
+TEST_F(HubEvents, ThePlateThatWasAskedForIsCleared)
+{
+    auto& kitchen = SweetyActivityManager::singleton();
+    push(CMSG_DESSERT_ACTION_REWARD_INFO_RETURN{.plates = {{3, 1, 0}, {4, 2, 0}}});
+    server.once<CMSG_DESSERT_ACTION_RESET_REWARD_REQUEST>(
+        [&](auto&) { server.push(CMSG_DESSERT_ACTION_RESET_REWARD_RETURN{}); }); // it need not name it
+    kitchen.requestResetReward(4);
+    run();
+    EXPECT_EQ(kitchen.getDishes(3).size(), 1u);
+    EXPECT_TRUE(kitchen.getDishes(4).empty());
 }
 
 TEST_F(HubEvents, TheFirstNewBeginningsOfADayAreFree)

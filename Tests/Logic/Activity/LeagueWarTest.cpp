@@ -178,10 +178,12 @@ TEST_F(LeagueWars, ASignUpCountsForItsWar)
         run();
         EXPECT_TRUE(OverlordBuffWarManager::getInstance(kind).isSignUp());
     }
-    server.push(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = 0, .warType = 1});
-    run();
-    EXPECT_TRUE(war.isSignUp());
-    EXPECT_FALSE(buffWar.isSignUp());
+    for (const uint8_t refusal : {0, 2}) {
+        server.push(CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN{.signUp = refusal, .warType = 1});
+        run();
+        EXPECT_TRUE(war.isSignUp());
+        EXPECT_FALSE(buffWar.isSignUp());
+    }
 }
 
 TEST_F(LeagueWars, WhoIsThrownOutIsToldAndWhoLeavesIsNot)

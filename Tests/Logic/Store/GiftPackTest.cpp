@@ -226,6 +226,38 @@ TEST_F(GiftPack, ASeenPackIsNewsNoMoreEvenAfterARestart)
     EXPECT_EQ(packs.getMallTipNum(packs.getMallPackage()), 1);
 }
 
+TEST_F(GiftPack, APackThatComesBackIsNewAgain)
+{
+    constexpr int kOnAndOff = 302;
+    server.push(CMSG_GIFTPACK_INFO{
+        .categories = {
+            {.packTypeId = kOnAndOff, .startTime = server.now() - 1, .duration = 100, .interval = 100}}});
+    run();
+    packs.readPackage(kOnAndOff);
+    run(50);
+    EXPECT_EQ(packs.getMallTipNum({kOnAndOff}), 0);
+    run(150);
+    EXPECT_TRUE(packs.getRound(kOnAndOff).isRunning());
+    EXPECT_EQ(packs.getMallTipNum({kOnAndOff}), 1);
+}
+
+TEST_F(GiftPack, ASmallGiftBelongsToThePackThatIsOnSale)
+{
+    const GiftPackCategoryConfig over{
+        .packTypeId = 302,
+        .startTime = server.now() - 150,
+        .duration = 100,
+        .interval = 100,
+        .smallGifts = {{.smallGiftId = kGift, .productId = kProduct}}};
+    GiftPackCategoryConfig now = over;
+    now.packTypeId = 303, now.startTime = 0;
+    for (const auto& [sold, found] : {std::pair(std::vector{over, now}, 303), {std::vector{over}, 0}}) {
+        server.push(CMSG_GIFTPACK_INFO{.categories = sold});
+        run();
+        EXPECT_EQ(packs.getPackageTypeIDBySmallID(kGift), found);
+    }
+}
+
 TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
 {
     int requests = 0, came = 0;

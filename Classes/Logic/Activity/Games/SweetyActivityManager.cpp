@@ -86,7 +86,7 @@ NumberValue SweetyActivityManager::getUseItemAndNum() const
         1 + int(std::ranges::count_if(m_state.desserts, [](const Dish& dish) { return dish.eaten; }));
     const auto* row = prices.getCellByKey(std::min(bite, last));
     if (!row) return {};
-    return {row->Cost_item.id, m_state.biteCost > 0 ? m_state.biteCost : row->Cost_item.count};
+    return {row->Cost_item.id, row->Cost_item.count};
 }
 
 int SweetyActivityManager::getReflashGoldNum() const
@@ -102,8 +102,9 @@ int SweetyActivityManager::getReflashGoldNum() const
 bool SweetyActivityManager::isHaveRedTip() const
 {
     const NumberValue cost = getUseItemAndNum();
+    const int needed = m_state.biteCost > 0 ? m_state.biteCost : cost.value;
     return getRound().isRunning() && getStage() != Stage::Rest && cost.id &&
-        ItemManager::singleton().getItemCount(cost.id) >= cost.value;
+        ItemManager::singleton().getItemCount(cost.id) >= needed;
 }
 
 void SweetyActivityManager::requestSetReward(int plate, const std::vector<int>& dishes)
@@ -119,6 +120,7 @@ void SweetyActivityManager::requestSetReward(int plate, const std::vector<int>& 
 
 void SweetyActivityManager::requestResetReward(int plate)
 {
+    m_state.plateToClear = plate;
     send(CMSG_DESSERT_ACTION_RESET_REWARD_REQUEST{.plateId = plate});
 }
 
@@ -181,9 +183,9 @@ void SweetyActivityManager::onSet(const CMSG_DESSERT_ACTION_SET_REWARD_RETURN&)
     change();
 }
 
-void SweetyActivityManager::onReset(const CMSG_DESSERT_ACTION_RESET_REWARD_RETURN& m)
+void SweetyActivityManager::onReset(const CMSG_DESSERT_ACTION_RESET_REWARD_RETURN&)
 {
-    clearPlate(m.plateId);
+    clearPlate(m_state.plateToClear);
     change();
 }
 

@@ -57,10 +57,11 @@ private:
     void change();
     struct State {
         int64_t begin = 0, end = 0, restEnd = 0;
-        int biteCost = 0; // in place of the table's, until the plates are known
+        int biteCost = 0; // what the red dot counts with until the plates are known
         int refreshes = 0;
         std::vector<Dish> plates, desserts; // chosen; cooked
         std::vector<Dish> asked;            // for one plate, until the server has it
+        int plateToClear = 0;               // as it was asked
         DelayCallerPtr clock;
     } m_state;
     Pending m_resetAsked; // it costs gold

@@ -188,8 +188,9 @@ void LeagueWar::on(const View& m)
 void LeagueWar::on(const CMSG_LEAGUE_BATTLEFIELD_SIGNUP_RETURN& m)
 {
     if (m.warType != kind) return;
-    m_state.view.matched = m.signUp;
-    m_state.view.signUpFlags = uint8_t(m.signUp ? 1 << kind : 0); // for one war at a time
+    const bool isSignedUp = m.signUp == 1; // the others are refusals
+    m_state.view.matched = isSignedUp;
+    m_state.view.signUpFlags = uint8_t(isSignedUp ? 1 << kind : 0); // for one war at a time
     changed();
 }
 
