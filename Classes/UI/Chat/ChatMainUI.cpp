@@ -6,7 +6,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "UI/Foundation/Layouts/ButtonPair.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
@@ -213,14 +213,22 @@ void ChatMainUI::showTalks()
     const auto talks = getChatTalks();
     ui.show("m_pTextTips", talks.empty());
     ui.show("m_pButtonDel", std::ranges::any_of(talks, [](const SChatTalk& talk) { return talk.partner; }));
+    centreButtons();
     m_talks.fill(talks);
+}
+
+void ChatMainUI::centreButtons()
+{
+    constexpr float kBetween = 20;
+    centreRow(ui, {"m_pButtonSelectAll", "m_pButtonDel"}, kBetween);
 }
 
 void ChatMainUI::setChoosing(bool on)
 {
     m_isChoosing = on;
     m_chosen.clear();
-    showBeside(ui.find(Name<>("m_pButtonSelectAll")), ui.find(Name<>("m_pButtonDel")), on);
+    ui.show("m_pButtonSelectAll", on);
+    centreButtons();
 }
 
 void ChatMainUI::tryDelPersonChat(const SChatTalk& talk)

@@ -37,6 +37,7 @@ private:
     void ClickSelectAll();
     void ClickDel();
     void setChoosing(bool on);
+    void centreButtons();
 
     ChatChannel m_channel = eCC_LeagueGroup; // no tab shows it: none is open yet
     ChatLines m_lines;

@@ -3,7 +3,7 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
-#include "UI/Foundation/Layouts/ButtonPair.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void ChampionshipPageReward::bindController()
@@ -49,14 +49,14 @@ static SPassLevel describe(const ChampionshipManager::Level& level)
 
 void ChampionshipPageReward::refreshUI()
 {
+    constexpr float kBetween = 12;
     std::vector<SPassLevel> levels;
     for (const auto* level : season().getLevels())
         levels.push_back(describe(*level));
     m_levels.fill(std::move(levels));
     ui.allow("m_pButtonReceive", season().isRewardCanGet());
-    showBeside(
-        ui.find(Name<>("m_pPanelLock")), ui.find(Name<>("m_pButtonReceive")),
-        !season().isAdvanceRewardEnable());
+    ui.show("m_pPanelLock", !season().isAdvanceRewardEnable());
+    centreRow(ui, {"m_pPanelLock", "m_pButtonReceive"}, kBetween);
     ui.allow("m_pPanelLock", season().isActive()); // the packs are those of a season
 }
 
