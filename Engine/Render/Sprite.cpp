@@ -3,6 +3,7 @@
 #include "Engine/Render/ProgramState.h"
 
 #include <algorithm>
+#include <cstring>
 
 Sprite::Sprite()
 {
@@ -117,15 +118,15 @@ void Sprite::draw(Renderer& renderer, const Mat4& nodeToWorld)
     m_texture->shownAt(t.m[0] * t.m[0] + t.m[1] * t.m[1]);
     const auto out = renderer.addQuads(
         {m_texture.get(), m_alphaTexture.get(), getProgramState(), m_blend}, 1, getGlobalZOrder());
+    using Column [[gnu::vector_size(4 * sizeof(float))]] = float;
+    Column x, y, origin;
+    std::memcpy(&x, &t.m[0], sizeof x);
+    std::memcpy(&y, &t.m[4], sizeof y);
+    std::memcpy(&origin, &t.m[12], sizeof origin);
     for (size_t i = 0; i < 4; ++i) {
         const Vertex& in = m_corners[i];
-        out[i] = {
-            t.m[0] * in.x + t.m[4] * in.y + t.m[12],
-            t.m[1] * in.x + t.m[5] * in.y + t.m[13],
-            t.m[2] * in.x + t.m[6] * in.y + t.m[14],
-            color,
-            in.u,
-            in.v};
+        const Column place = x * in.x + y * in.y + origin;
+        out[i] = {place[0], place[1], place[2], color, in.u, in.v};
     }
 }
 
