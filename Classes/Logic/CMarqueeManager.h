@@ -10,6 +10,7 @@ struct SNotice {
     int value = 0;
     std::string extraText = {};
     bool isShout = false; // of a player: the game's own notices run before it
+    bool isLate = false;  // the game's, but it waits for its turn among the shouts
     bool isChat = true, scrolls = true;
 };
 

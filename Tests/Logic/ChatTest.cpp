@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
@@ -331,6 +332,40 @@ TEST_F(Chat, AnswersToJoinRequestsTakeThemAway)
     run();
     EXPECT_EQ(server.sent(), "CMSG_CHAT_DEL_INVALID_MSG 1 501");
     EXPECT_EQ(chat.getHistoryByChannel(eCC_League).size(), 1u);
+}
+
+TEST_F(Chat, JoinRequestsStayWhileThePlayerIsAtWar)
+{
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = 501}, .members = {{.playerId = 2002, .memberRank = 1}}});
+    run();
+    GetMainPlayer()->setValue(kAttrMap, 2); // his league's members are others there
+    ChatHistory asks = line(1, "", eCC_League);
+    asks.strExtend = R"({"type":15,"player_id":2002})";
+    hear({asks});
+    server.sent();
+    LeagueDataManager::singleton().membersChanged();
+    run();
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_EQ(chat.getHistoryByChannel(eCC_League).size(), 1u);
+}
+
+TEST_F(Chat, WhatTheGameShoutsIsNoPlayersAndNamesInItAreNoMarkup)
+{
+    memoryFiles()[CDominionConfig::file] = "<r><dominion ID='3' Pos='1:1' TID='ferry'/></r>";
+    std::string told;
+    listen(CMarqueeManager::singleton().scrolled, [&](const SNotice& notice) {
+        told += (notice.isShout ? "player: " : notice.isLate ? "late: " : "game: ") + notice.text + '\n';
+    });
+    ChatHistory gift = line(1, ""), war = line(2, "");
+    gift.strName = "[b]";
+    gift.strExtend = R"({"type":18})";
+    war.strExtend = R"({"type":5,"dominion_id":3,"league_name":"[u]"})";
+    hear({gift});
+    server.push(CMSG_CHAT_HISTORY{.messages = {war}, .showNotice = true});
+    run();
+    EXPECT_EQ(
+        told, "game: msg_kingdom_red_envelopes(lord_name_1([[b], ))\nlate: national_war_text([[u], ferry)\n");
 }
 
 TEST_F(Chat, APartnerBearsTheLettersOfTheLeagueHeIsInNow)

@@ -128,6 +128,20 @@ TEST_F(LordEquip, ASmithySaysWhatIsMissing)
     EXPECT_TRUE(equipment.tryGetEquip()) << "and comes back into its place";
 }
 
+TEST_F(LordEquip, NothingIsNeededThatTheAnvilHasNoRoomToShow)
+{
+    std::string table = "<r>";
+    for (const char* step :
+         {"id='1' equip_lv='1'", "id='2' equip_lv='2' consume_equip='1'",
+          "id='3' equip_lv='21' consume_equip='2'"})
+        table += std::string("<Piece ") + step + " forging='1,1;2,1;3,1;4,1;5,1;6,1'/>";
+    memoryFiles()[Lord_equipXml::file] = table + "</r>";
+    Lord_equipXml::singleton().OnGameReloaded();
+    EXPECT_EQ(equipment.getRecipe(1).materials.size(), 5u);
+    EXPECT_EQ(equipment.getRecipe(2).materials.size(), 4u) << "beside the piece";
+    EXPECT_EQ(equipment.getRecipe(3).materials.size(), 5u);
+}
+
 TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
 {
     server.push(CMSG_LORD_EQUIP_SYN{.stored = {{3, kBestHat}, {4, kOtherAwakeHat}}});

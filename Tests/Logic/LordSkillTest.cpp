@@ -15,7 +15,7 @@ protected:
     LordSkill()
     {
         std::string table = "<s>";
-        for (const int id : {5, 6, 24, 29, 110, 130, 200})
+        for (const int id : {5, 6, 24, 29, 60, 66, 110, 130, 200})
             table += "<Skill ID='" + std::to_string(id) +
                 "' LordSkillType='2'><Level Lv='1' EffectID='7' ContinueTime='600' CDTime='7200' "
                 "Info='about' "
@@ -54,6 +54,23 @@ TEST_F(LordSkill, WhoAsksForNoLevelReadsOfHisOwn)
     server.push(CMSG_LORD_SKILL_SYN{.levels = {{5, 2}}});
     run();
     EXPECT_EQ(LogicLordSkill::getSkillDesc(5, 0), "second");
+}
+
+TEST_F(LordSkill, WhatItDidIsToldInTheUnitOfItsText)
+{
+    const struct {
+        int skill, value, isPercent;
+        const char* text;
+    } cases[] = {
+        {5, 250, 0, "used(250, 10)"},
+        {5, 250, 1, "used(2.5, 10)"},
+        {60, 180, 1, "used(3, 10)"}, // minutes
+        {66, 250, 0, "used(2.5, 10)"},
+    };
+    for (const auto& c : cases) {
+        CBuffEffect::singleton().rows[7] = {{.ValueShow = c.value, .Vtype = c.isPercent}};
+        EXPECT_EQ(LogicLordSkill::getUseInfo({.skillId = c.skill}), c.text);
+    }
 }
 
 TEST_F(LordSkill, OneOfThemTellsWhatTheServerCounted)

@@ -60,7 +60,7 @@ TEST_F(MailTest, AreFetchedOnceAndForgottenWithTheServer)
     for (int id = 1; id <= 45; ++id)
         ids.mails.push_back({id, 0});
     server.push(ids);
-    run();
+    run(1);
     EXPECT_EQ(asked.size(), 45u);
     EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 45u);
 
@@ -75,6 +75,22 @@ TEST_F(MailTest, AreFetchedOnceAndForgottenWithTheServer)
     int stored = 0;
     CMailDBUtil::singleton().getDataInfo([&](const MailInfo&) { ++stored; });
     EXPECT_EQ(stored, 44);
+}
+
+TEST_F(MailTest, ThoseThatHaveGoneMeanwhileDontKeepTheOthersBack)
+{
+    server.on<CMSG_MAILBOX_MAIL_REQUEST>([&](auto& request) {
+        CMSG_MAILBOX_MAIL reply;
+        for (const int64_t id : request.mailIds)
+            if (id > 20) reply.mails.push_back({.id = id, .type = kMailNotice});
+        if (!reply.mails.empty()) server.push(reply);
+    });
+    CMSG_MAILBOX_MAIL_IDS ids;
+    for (int id = 1; id <= 45; ++id)
+        ids.mails.push_back({id, 0});
+    server.push(ids);
+    run(1);
+    EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 25u);
 }
 
 TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)

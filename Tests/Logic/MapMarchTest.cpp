@@ -347,6 +347,23 @@ TEST_F(MapMarch, WhoWaitsForARallyIsNotAtHome)
     EXPECT_EQ(soldiers.getSoldierNumByType(1), before);
 }
 
+TEST_F(MapMarch, ARallyGathersAsLongAsItsKindOfTargetAllows)
+{
+    auto& rules = CGlobalConfig::singleton();
+    rules.CastleBuildupTime.Time1 = 60;
+    rules.DominionBuildupTime.Time1 = 300;
+    for (const auto& [battle, whole] : std::map<int, int>{{0, 60}, {1, 300}, {8, 60}, {10, 300}, {13, 300}}) {
+        server.push(CMSG_SYNC_OWNER_BUILDUP{
+            .buildups = {
+                {.buildupId = 1,
+                 .battleType = uint8_t(battle),
+                 .buildupEndTime = uint32_t(server.now() + 10)}}});
+        run();
+        ASSERT_EQ(map.getBuildups().size(), 1u);
+        EXPECT_EQ(map.getBuildups()[0].job().totalSec, whole) << battle;
+    }
+}
+
 TEST_F(MapMarch, SomeArrivalsEndInAFight)
 {
     const int64_t now = SSTimer::getServerTime();

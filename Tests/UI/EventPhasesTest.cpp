@@ -139,6 +139,7 @@ TEST_F(EventPhases, WhatWasEarnedAndNotTakenIsNotLost)
         move(event, "after");
         EXPECT_EQ(countLetters(), letters += atItsEnd) << event;
         restart();
+        run(1); // letters are fetched in batches
         EXPECT_EQ(countLetters(), letters) << event << " after a restart";
         move(event, "now");
         EXPECT_EQ(countLetters(), letters += later) << event << " with the next round";

@@ -1,3 +1,4 @@
+#include "Config/Dominion.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
@@ -28,6 +29,7 @@
 #include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueInviteUI.h"
 #include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueScrollMsgUI.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarDeclareUI.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
@@ -462,6 +464,17 @@ TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
     EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
     run(4);
     EXPECT_EQ(gifts().size(), 2u);
+}
+
+TEST_F(LeagueScreens, NewsNameWhatThisEditionKnows)
+{
+    const auto tell = [](uint8_t kind, const char* text) { return getTextInfo({0, kind, text}).text.text; };
+    EXPECT_NE(tell(14, R"({"name":"Old Pike","science_id":1,"level":2})"), "");
+    EXPECT_EQ(tell(14, R"({"name":"Old Pike","science_id":999,"level":2})"), "");
+    BannerInfoConfig::singleton().King.id = kFerryGate;
+    const std::string freed = tell(20, R"({"name":"Old Pike","slave_official_id":1})");
+    const std::string kings = tr(CDominionConfig::singleton().getConfig(kFerryGate)->TID);
+    EXPECT_NE(freed.find(kings), std::string::npos) << freed;
 }
 
 TEST_F(LeagueScreens, ALateSecondAnswerOpensNothing)

@@ -80,6 +80,20 @@ TEST_F(Lord, APieceOnTheAnvilLeadsThere)
     EXPECT_TRUE(LordEquipForgeUI::_getDialog());
 }
 
+TEST_F(Lord, AWornPieceOnTheAnvilIsNotAtHand)
+{
+    constexpr int kBestHat = 120;
+    server.push(CMSG_LORD_EQUIP_MERGE_SYN{
+        .state = 1, .equipId = kBrassHat, .configId = kBestHat, .endTime = server.now() + 60});
+    run(1);
+    Probe ui(showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat}));
+    EXPECT_TRUE(ui.visible("m_pPutOn")) << "another one";
+    server.push(CMSG_LORD_EQUIP_SYN{.worn = {{{kBrassHat, 102}, 0}}});
+    run(1);
+    EXPECT_TRUE(ui.visible("m_pTextNoneItem"));
+    EXPECT_FALSE(ui.visible("m_pPanelInfo"));
+}
+
 TEST_F(Lord, APieceThatAwakensStaysInView)
 {
     constexpr int kGloves = 8; // he has others that could awaken

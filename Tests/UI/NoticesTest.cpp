@@ -117,6 +117,8 @@ TEST_F(Notices, GameSpeaksBeforeThePlayersShout)
     };
     push("first", false);
     push("C", true), push("B", false), push("E", true), push("D", false);
+    marquee.pushNotice({.text = "[[F", .isLate = true, .isChat = false});
+    push("[[G", true);
     std::string order;
     while (auto* bar = CMarqueeUI::_getDialog()) {
         order += Probe(bar).text("m_pTextContents") + ' ';
@@ -125,7 +127,7 @@ TEST_F(Notices, GameSpeaksBeforeThePlayersShout)
              ++i)
             run(0.1);
     }
-    EXPECT_EQ(order, "first B D C E ");
+    EXPECT_EQ(order, "first B D C E [F [[G ");
 }
 
 TEST_F(Notices, AShoutBeginsWithItsFirstLetterInEachLanguage)

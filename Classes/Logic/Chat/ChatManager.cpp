@@ -1,6 +1,7 @@
 #include "Logic/Chat/ChatManager.h"
 
 #include "Base/DateTime.h"
+#include "Base/Markup.h"
 #include "Base/WordFilters.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
@@ -194,20 +195,24 @@ void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
 // Across the screen, as far as the player wants to hear it
 void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
 {
-    const auto shout = [](const std::string& text) {
-        CMarqueeManager::singleton().pushNotice({.text = text, .isShout = true, .isChat = false});
-    };
+    auto& marquee = CMarqueeManager::singleton();
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line)
         if (line->bHorn && !isPlayerInBlock(line->un64SenderId) && isCanShowMsg(*line))
-            shout(
-                getNameWithLeague(line->strLeagueName, line->strName) + ": " +
-                CKeyWords::singleton().filtrateKeywords(line->strContent));
+            marquee.pushNotice(
+                {.text = getNameWithLeague(line->strLeagueName, line->strName) + ": " +
+                     CKeyWords::singleton().filtrateKeywords(line->strContent),
+                 .isShout = true,
+                 .isChat = false});
     if (message.messages.size() != 1 || message.messages[0].eChannel != eCC_World) return;
     const Json::Value function = parseChatFunction(message.messages[0].strExtend);
     if (numberOf(function, "type") != int(ChatFunction::AttackDominion)) return;
     const int id = int(numberOf(function, "dominion_id"));
     if (const auto* dominion = CDominionConfig::singleton().getConfig(id))
-        shout(tr("national_war_text", textOf(function, "league_name"), tr(dominion->TID)));
+        marquee.pushNotice(
+            {.text =
+                 tr("national_war_text", escapeMarkup(textOf(function, "league_name")), tr(dominion->TID)),
+             .isLate = true,
+             .isChat = false});
 }
 
 void ChatManager::take(ChatHistory line, bool isNew)
@@ -244,8 +249,9 @@ void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
     if (isGift && isWorldChannel(channel)) {
         const char* who = line.strLeagueName.empty() ? "lord_name_1" : "lord_name_2";
         CMarqueeManager::singleton().pushNotice(
-            {.text = tr("msg_kingdom_red_envelopes", tr(who, line.strName, line.strLeagueName)),
-             .isShout = true,
+            {.text =
+                 tr("msg_kingdom_red_envelopes",
+                    tr(who, escapeMarkup(line.strName), escapeMarkup(line.strLeagueName))),
              .isChat = false});
     }
     lines.push_back(std::move(line));
@@ -430,8 +436,8 @@ void ChatManager::onMembersChanged()
 {
     const auto& leagues = LeagueDataManager::singleton();
     if (leagues.getMembers().empty()) return; // they come again
+    if (leagues.isInBattleMap()) return;      // there they are a force's
     for (auto& [partner, contact] : m_state.contacts) {
-        if (leagues.isInBattleMap()) break; // there they are a force's
         std::string& letters = contact.strPlayerLeagueName;
         if (leagues.isMember(partner))
             letters = leagues.getShortName();

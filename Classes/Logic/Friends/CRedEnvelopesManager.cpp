@@ -1,5 +1,6 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 
+#include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Config/Text.h"
 #include "Config/Xml/Friends.h"
@@ -228,8 +229,9 @@ void CRedEnvelopesManager::onKingsStart(const CMSG_ACTIVITY_LUCKY_GIFT_START& m)
     kingChanged();
     changed(m.gift.giftId);
     CMarqueeManager::singleton().pushNotice(
-        {.text = tr("msg_red_envelopes_marquee_text", m.kingName, m.kingLeagueShortName),
-         .isShout = true,
+        {.text = tr(
+             "msg_red_envelopes_marquee_text", escapeMarkup(m.kingName), escapeMarkup(m.kingLeagueShortName)),
+         .isLate = true,
          .isChat = false});
 }
 

@@ -9,6 +9,7 @@
 // The anvil: one piece at a time, step by step along the chain of its kind.
 
 static constexpr int kFinished = 4; // a state of the forge
+static constexpr size_t kRoom = 5;  // for what a piece is made from
 
 void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
 {
@@ -84,7 +85,9 @@ LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) 
     const auto* used = FindEquipment(IsForging(piece) ? piece : recipe.piece); // what the work began with
     const bool isAgain = recipe.isAwakening && used && used->configId != row.consume_equip;
     const auto& materials = isAgain ? row.forging2 : row.forging;
-    recipe.materials.assign(materials.begin(), materials.end());
+    const size_t room = recipe.needsPiece && !recipe.isAwakening ? kRoom - 1 : kRoom;
+    const auto count = std::ptrdiff_t(std::min(materials.size(), room));
+    recipe.materials.assign(materials.begin(), materials.begin() + count);
     recipe.steel = isAgain ? row.steel2 : row.steel;
     recipe.seconds = isPlayed() ? 1 : GetReduceForgeTime(row.time);
     recipe.gold = goldForTime(recipe.seconds);

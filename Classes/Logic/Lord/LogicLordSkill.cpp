@@ -177,9 +177,11 @@ std::string LogicLordSkill::getUseInfo(const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& 
         return formatText(cell->UseInfo, std::vector<TextValue>(used.results.begin(), used.results.end()));
     const auto* effect = CBuffEffect::singleton().getBuffEffectData(cell->EffectID + scienceBonus(*row));
     const bool isMinutes = used.skillId == 60 || used.skillId == 64;
+    const bool isShare = effect && (effect->Vtype || used.skillId == 66); // the text says "%"
     const TextValue value = !effect ? TextValue("")
-        : effect->Vtype             ? TextValue(float(effect->ValueShow) / 100) // the text says "%"
-                                    : TextValue(effect->ValueShow / (isMinutes ? 60 : 1));
+        : isMinutes                 ? TextValue(effect->ValueShow / 60)
+        : isShare                   ? TextValue(float(effect->ValueShow) / 100)
+                                    : TextValue(effect->ValueShow);
     return formatText(cell->UseInfo, {value, cell->ContinueTime / 60});
 }
 

@@ -14,6 +14,8 @@
 #include "Protocol/Social/ChatMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20;
+static constexpr int64_t kPaceMs = 333;
+static constexpr const char* kFetching = "mails";
 enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDelete };
 
 void CMailManager::init()
@@ -112,6 +114,7 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
     }
     for (const auto& [id, mail] : std::exchange(m_state.local, {})) // the server has them no more
         store.deleteData(id);
+    SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
     delayGetMail();
     mailsChanged();
 }
@@ -124,6 +127,8 @@ void CMailManager::delayGetMail()
     request.mailIds.assign(ids.begin(), end);
     ids.erase(ids.begin(), end);
     if (!request.mailIds.empty()) send(request);
+    if (!ids.empty()) // whatever is answered: some may have gone meanwhile
+        DelayCaller::callOnce([this] { delayGetMail(); }, kPaceMs, kFetching);
 }
 
 std::map<int64_t, MailPtr> CMailManager::findKnown() const
@@ -156,7 +161,6 @@ void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
         const MailPtr added = add(mail);
         if (added && added->isLetter() && !added->isMailFlag(kMailRead)) letter = added;
     }
-    delayGetMail();
     mailsChanged();
     if (letter) letterCame(letter);
 }

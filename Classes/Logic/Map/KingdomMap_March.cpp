@@ -229,17 +229,23 @@ int KingdomMap::Rally::marchKind() const
     return getBuildupMarchKind(battleType);
 }
 
+static bool isForDominion(const KingdomMap::Rally& rally)
+{
+    return rally.battleType == 1 || rally.battleType == 10;
+}
+
 RunningJob KingdomMap::Rally::job() const
 {
     const int64_t left = int64_t(buildupEndTime) - SSTimer::getServerTime();
     const int64_t end = SSTimer::getTimeCountSEC() + std::max<int64_t>(0, left);
-    const int64_t whole = LeagueDataManager::singleton().getBuildupTimeFromType(buildupByte, battleType);
+    const int target = isForDominion(*this) ? 1 : battleType == 13 ? 8 : 0; // 8: a league's building
+    const int64_t whole = LeagueDataManager::singleton().getBuildupTimeFromType(buildupByte, target);
     return {end, std::max(whole, end - receivedSec)};
 }
 
 Vec2 KingdomMap::Rally::tile() const
 {
-    if (battleType != 1 && battleType != 10) return {float(targetX), float(targetY)};
+    if (!isForDominion(*this)) return {float(targetX), float(targetY)};
     const auto* dominion = CDominionConfig::singleton().getConfig(int(targetX) | int(targetY) << 16);
     return dominion ? Vec2{float(dominion->x), float(dominion->y)} : Vec2();
 }

@@ -51,7 +51,7 @@ const std::map<int, Kind> kKinds = {
     {17, {"guild_msg_dominion_shield", "name dominion", Common, Way::Dominion}},
     {18, {"guild_msg_set_offical", "name target_name post"}},
     {19, {"guild_msg_dominion_upgrade", "name dominion", Common, Way::Dominion}},
-    {20, {"guild_msg_cancel_slave_official", "name throne slave"}},
+    {20, {"guild_msg_cancel_slave_official", "name kings slave"}},
     {22, {"guild_msg_cancel_slave_empire"}},
     {23, {"guild_msg_build_start", "name building"}},
     {24, {"guild_msg_build_remove", "name building"}},
@@ -75,8 +75,10 @@ public:
         const int dominion = number("dominion_id");
         if (key == "dominion") return nameOfDominion(dominion);
         if (key == "throne") return nameOfDominion(kThrone);
+        const int kings = BannerInfoConfig::singleton().King.id;
+        if (key == "kings") return nameOfDominion(kings);
         if (key == "post") return nameOfPost(dominion, number("official_id"));
-        if (key == "slave") return nameOfPost(kThrone, number("slave_official_id"));
+        if (key == "slave") return nameOfPost(kings, number("slave_official_id"));
         if (key == "building") {
             const auto* row = Alliance_territoryXml::singleton().getCellByKey(number("index_id"));
             return row ? tr(row->name) : "";
@@ -141,6 +143,7 @@ SLeagueNews getTextInfo(const LeagueLatestInfo& news)
     const auto* kind = lookUp(kKinds, int(news.newsType));
     if (!kind) return {};
     const Details details(news.newsText);
+    if (kind->way == Way::Science && details.text("science").empty()) return {}; // this edition lacks it
     std::string id = kind->won && details.number("is_win") ? kind->won : kind->text;
     if (news.newsType == 2 && details.number("leave_type")) id = "guild_msg_matekick";
     if (news.newsType == 16 && details.number("type") >= 1 && details.number("type") <= 4)

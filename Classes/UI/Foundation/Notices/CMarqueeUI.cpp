@@ -29,12 +29,16 @@ void CMarqueeUI::bindController()
     ui.click("m_pBtnClose", [this] { onCloseClick(); });
 }
 
+static bool isLate(const SNotice& notice)
+{
+    return notice.isShout || notice.isLate;
+}
+
 void CMarqueeUI::pushNotice(const SNotice& notice)
 {
     constexpr size_t kMostWaiting = 50; // about ten minutes
     if (m_waiting.size() >= kMostWaiting) return;
-    const auto place =
-        notice.isShout ? m_waiting.end() : std::ranges::find(m_waiting, true, &SNotice::isShout);
+    const auto place = isLate(notice) ? m_waiting.end() : std::ranges::find_if(m_waiting, isLate);
     m_waiting.insert(place, notice);
     if (!std::exchange(m_isPlaying, true)) play();
 }

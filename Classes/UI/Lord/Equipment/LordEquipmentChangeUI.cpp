@@ -38,13 +38,12 @@ void LordEquipmentChangeUI::initData(const SLordPlace& place)
     m_request.end();
     m_pieces.choose(0);
     createCellList();
-    if (data.worn) m_pieces.choose(data.worn);
 }
 
 int LordEquipmentChangeUI::chosen() const
 {
     const SLordThing* thing = m_pieces.chosenItem();
-    return thing ? thing->id : data.worn;
+    return thing ? thing->id : 0;
 }
 
 void LordEquipmentChangeUI::createCellList()
@@ -62,7 +61,8 @@ void LordEquipmentChangeUI::createCellList()
     const int first = things.empty() ? 0 : things.front().id;
     ui.show("m_pTextNoneItem", !first);
     m_pieces.fill(std::move(things), [](const SLordThing& thing) { return thing.id; });
-    if (!chosen()) m_pieces.choose(first);
+    for (const int piece : {data.worn, first}) // what he wears may lie on the anvil
+        if (!chosen()) m_pieces.choose(piece);
     updateSelectInfo();
 }
 
