@@ -48,9 +48,11 @@ void HeroQualitySourceCell::show(int id)
         FilledText("hero_plain_value", tr(source->SourceText)).get());
 }
 
+static constexpr int kEventPages = 9; // a way
+
 bool HeroQualitySourceUI::isSourceWayUnlock(int id)
 {
-    enum { kScreen = 1, kActivity = 8, kEventPages = 9, kGiftShop = 10 };
+    enum { kScreen = 1, kActivity = 8, kGiftShop = 10 };
     constexpr int kBeginnerSign = 19;
     const auto* source = sourceOf(id);
     if (!source) return false;
@@ -84,6 +86,8 @@ void HeroQualitySourceCell::onBtnJumpClick()
     }
     const Ref<HeroQualitySourceCell> alive(this); // the ways may close the screen
     std::vector<int> values(source->SkipValue.begin(), source->SkipValue.end());
+    if (source->SkipType == kEventPages) // the first that is on
+        std::erase_if(values, [](int page) { return !EventOperationsManager::singleton().isShown(page); });
     if (values.empty()) values.push_back(0);
     for (const int value : values) {
         const TaskTarget target{
