@@ -170,7 +170,8 @@ bool CGameLoad::loadLogic(int& subStep)
         if (isThreadLoading()) return false;
         break;
     case 3:
-        if (addNextSheet()) return false;
+        if (addNextSheet()) return ++m_row, false;
+        m_row = 0;
         break;
     case 4:
         TextConfigManager::singleton().initFromFile(

@@ -50,7 +50,9 @@ void CUserManager::requestPlayerQuietly(uint64_t playerId)
     const auto giveUp = [playerId] { // else the next look at him would be lost instead
         if (singleton().m_quietly == playerId) singleton().m_quietly = 0;
     };
-    DelayCaller::callOnce(giveUp, SSTimer::kPatienceMs);
+    constexpr char kLook[] = "quiet-look";
+    SSTimer::singleton().ReleaseDelayCallerByName(kLook);
+    DelayCaller::callOnce(giveUp, SSTimer::kPatienceMs, kLook);
 }
 
 void CUserManager::requestSelfInfo() const
