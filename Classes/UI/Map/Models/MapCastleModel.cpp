@@ -90,8 +90,6 @@ void MapCastleModel::showCityIconEffect()
             scheduleOnce(
                 "skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
     }
-    constexpr int kLastDrawn =
-        10000; // these skins are drawn by their effects, those of posts by their picture
     std::vector<int> front, back;
     if (const auto* row = rowOf(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
         const auto* stars = m_castle.castleLevel > kStars ? rowOf(m_castle.castleLevel, 0) : nullptr;
@@ -102,9 +100,12 @@ void MapCastleModel::showCityIconEffect()
     keepEffects("m_pNodeFrontEffect", front);
     keepEffects("m_pNodeBackEffect", back);
     showPicture(getCityIcon(m_castle.castleLevel, m_extras.skin));
-    const auto isThere = [](int effect) { return effect > 0; };
-    const bool isDrawn = m_extras.skin > 0 && m_extras.skin <= kLastDrawn &&
-        (std::ranges::any_of(front, isThere) || std::ranges::any_of(back, isThere));
+    constexpr int kLastDrawn = 10000; // up to it skins are drawn by their effects, beyond by their picture
+    const auto* skin = m_extras.skin > 0 && m_extras.skin <= kLastDrawn
+        ? UserDefinedCityXml::singleton().getCellByKey(kSkins + m_extras.skin)
+        : nullptr;
+    const bool isDrawn = skin && Particles::areEnabled() &&
+        (skin->SuperCityFrontEffectID > 0 || skin->SuperCityBackEffectID > 0);
     ui.show("m_pLayerModel", !isDrawn);
 }
 
