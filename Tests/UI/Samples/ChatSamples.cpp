@@ -104,6 +104,19 @@ void speak()
             line(19, "The committee is open. First item: soup.", eCC_Group)}});
 }
 
+void blockBaron()
+{
+    ChatManager::singleton();
+    tell(CMSG_CHAT_BLOCK{
+        .blocks = {
+            {.un64PlayerId = 2001,
+             .strPlayerName = "Baron Grumbold",
+             .strPlayerLeagueName = "SRG",
+             .nHead = 3,
+             .n64Power = 108'000,
+             .nLeagueFlag = 0x31}}});
+}
+
 void speakInCards() // an envelope, a proposal, a wedding, a report; the king shares out gold
 {
     speak();
@@ -199,27 +212,12 @@ const Samples s_chat({
      [] {
          ChatManager::singleton();
          tell(CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5, 20'000}}});
-         tell(CMSG_CHAT_BLOCK{
-             .blocks = {
-                 {.un64PlayerId = 2001,
-                  .strPlayerName = "Baron Grumbold",
-                  .strPlayerLeagueName = "SRG",
-                  .nHead = 3,
-                  .n64Power = 108'000,
-                  .nLeagueFlag = 0x31}}});
+         blockBaron();
          return showUniqueDialog<ChatBLockUI>();
      }},
     {"chat blocked players",
      [] {
-         ChatManager::singleton();
-         tell(CMSG_CHAT_BLOCK{
-             .blocks = {
-                 {.un64PlayerId = 2001,
-                  .strPlayerName = "Baron Grumbold",
-                  .strPlayerLeagueName = "SRG",
-                  .nHead = 3,
-                  .n64Power = 108'000,
-                  .nLeagueFlag = 0x31}}});
+         blockBaron();
          auto* screen = showUniqueDialog<ChatBLockUI>();
          if (auto* tab = screen ? screen->ui.find(Name<Widget>("m_pTabButton_2")) : nullptr) tab->click();
          return screen;
