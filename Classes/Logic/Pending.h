@@ -12,6 +12,7 @@ public:
     {
         if (isRunning()) return false;
         m_untilMs = SSTimer::getAwakeMS() + SSTimer::kPatienceMs;
+        m_game = s_game;
         if (!m_gaveUp) return true;
         m_end = DelayCaller::create(m_gaveUp);
         m_end->await();
@@ -22,9 +23,12 @@ public:
         m_untilMs = 0;
         m_end = nullptr;
     }
-    bool isRunning() const { return SSTimer::getAwakeMS() < m_untilMs; }
+    bool isRunning() const { return m_game == s_game && SSTimer::getAwakeMS() < m_untilMs; }
+    static void endAll() { ++s_game; } // the game starts over: no answer of the former one comes any more
 
 private:
+    inline static int s_game = 0;
+    int m_game = 0;
     int64_t m_untilMs = 0;
     std::function<void()> m_gaveUp;
     DelayCallerPtr m_end;

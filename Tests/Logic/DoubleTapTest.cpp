@@ -1,3 +1,4 @@
+#include "Logic/GameReloadManager.h"
 #include "Logic/Pending.h"
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
@@ -150,6 +151,15 @@ TEST_F(DoubleTap, NobodyWaitsForAnAnswerWhileHeIsAway)
     run(1);
     EXPECT_EQ(givenUp, 1);
     EXPECT_TRUE(buy());
+}
+
+TEST_F(DoubleTap, ANewGameAwaitsNothingOfTheFormerOne)
+{
+    Pending answer;
+    answer.begin();
+    GameReloadManager::singleton().doReloaded();
+    EXPECT_TRUE(answer.begin());
+    EXPECT_FALSE(answer.begin());
 }
 
 TEST_F(DoubleTap, WhatDidNotGoOutIsNotUnderWay)

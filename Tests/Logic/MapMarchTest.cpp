@@ -280,6 +280,35 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
     EXPECT_EQ(asked, (std::vector{620, 700, 700}));
 }
 
+TEST_F(MapMarch, NearTheThroneTwoAnswersTellWhatStandsThere)
+{
+    const auto answer = [this](bool namesIt) {
+        server.once<CMSG_QUERY_MAP>([this, namesIt](auto&) {
+            const auto at = uint32_t(map.getCurrentServer());
+            if (namesIt)
+                server.push(CMSG_MONSTER_SYNC{
+                    .monsters = {{.objectId = 1, .monsterId = 1, .tileX = 601, .tileY = 602}}, .serverId = at});
+            server.push(CMSG_QUERY_MAP_RESULT{});
+        });
+    };
+    int gone = 0;
+    listen(map.objectGone, [&](const MapObject& object, KingdomMap::Gone) { gone += object.id == 1; });
+    map.enableSync();
+    answer(true), answer(true);
+    map.viewMoved({604, 604});
+    run();
+    ASSERT_TRUE(map.getObject(601, 602));
+    answer(false), answer(true); // only the throne's land names it
+    map.viewMoved({604, 598});
+    run();
+    EXPECT_EQ(gone, 0);
+    EXPECT_FALSE(map.isQuerying());
+    answer(false), answer(false);
+    map.viewMoved({604, 604});
+    run();
+    EXPECT_EQ(gone, 1);
+}
+
 TEST_F(MapMarch, MarchesStayInTheirKingdom)
 {
     GetMainPlayer()->setServerId(1);

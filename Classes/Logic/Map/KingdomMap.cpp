@@ -174,11 +174,16 @@ void KingdomMap::viewMoved(Vec2 centre)
 void KingdomMap::query(Vec2 centre)
 {
     const int x = int(centre.x), y = int(centre.y);
-    send(CMSG_QUERY_MAP{.tileX = uint16_t(x), .tileY = uint16_t(y)});
-    constexpr uint16_t kThrone = 600; // is large: whoever is near it sees it
+    if (!isQuerying()) m_state.answersDue = 0;
+    const auto ask = [this](int tileX, int tileY) {
+        send(CMSG_QUERY_MAP{.tileX = uint16_t(tileX), .tileY = uint16_t(tileY)});
+        ++m_state.answersDue;
+    };
+    ask(x, y);
+    constexpr int kThrone = 600; // is large: whoever is near it sees it
     const auto isNear = [](float at, float reach) { return std::abs(at - kThrone) < reach; };
     if (isNear(centre.x, 7) && isNear(centre.y, 7) && !(isNear(centre.x, 1) && isNear(centre.y, 1)))
-        send(CMSG_QUERY_MAP{.tileX = kThrone, .tileY = kThrone});
+        ask(kThrone, kThrone);
     m_state.lastQuery = centre;
     m_query.end();
     m_query.begin();
@@ -194,6 +199,7 @@ void KingdomMap::query(Vec2 centre)
 
 void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
 {
+    if (--m_state.answersDue > 0) return; // what it doesn't name the next one may
     m_query.end();
     std::vector<int64_t> gone;
     const int x = int(m_state.lastQuery.x), y = int(m_state.lastQuery.y), reach = int(kQueryReach);

@@ -193,6 +193,7 @@ private:
             std::set<int64_t> ids;
         } found;
         Vec2 ownCastle, lastQuery{-100, -100}, centre{-100, -100}; // of the view
+        int answersDue = 0;                                        // near the throne a query has two
         int viewedServer = 0;                                      // 0: the own one
         int noviceScene = 0;
         Vec2 realCastle; // while a story has moved the own one
