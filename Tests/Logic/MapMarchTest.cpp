@@ -287,7 +287,8 @@ TEST_F(MapMarch, NearTheThroneTwoAnswersTellWhatStandsThere)
             const auto at = uint32_t(map.getCurrentServer());
             if (namesIt)
                 server.push(CMSG_MONSTER_SYNC{
-                    .monsters = {{.objectId = 1, .monsterId = 1, .tileX = 601, .tileY = 602}}, .serverId = at});
+                    .monsters = {{.objectId = 1, .monsterId = 1, .tileX = 601, .tileY = 602}},
+                    .serverId = at});
             server.push(CMSG_QUERY_MAP_RESULT{});
         });
     };
@@ -452,6 +453,25 @@ TEST_F(MapMarch, AStoryKeepsItsOwnPlaceWhateverTheServerTells)
     EXPECT_EQ(map.getSelfPos(), there);
     map.enableSync();
     EXPECT_EQ(map.getSelfPos(), Vec2(700, 710));
+}
+
+TEST_F(MapMarch, AStoryIsPlayedAtHomeAndOrdersNothing)
+{
+    const auto sentTo = [this](void (*enter)()) {
+        enter();
+        server.sent();
+        EXPECT_TRUE(map.isSelfServer());
+        map.doMarch(kMarchMonster, {630, 630}, 1, {{1, 100}});
+        map.moveCastle(630, 630, KingdomMap::Payment::OwnItem, 1);
+        run();
+        return server.sent();
+    };
+    const std::string home = sentTo([] { KingdomMap::singleton().enableSync(); });
+    const std::string story = sentTo([] { NoviceMap::enter(1); });
+    for (const char* order : {"CMSG_START_MARCH", "CMSG_MOVE_CASTLE"}) {
+        EXPECT_NE(home.find(order), std::string::npos);
+        EXPECT_EQ(story.find(order), std::string::npos);
+    }
 }
 
 TEST_F(MapMarch, AStoryHasMusicOfItsOwn)

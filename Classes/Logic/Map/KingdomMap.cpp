@@ -9,7 +9,6 @@
 
 #include <cmath>
 
-static constexpr int kStoryServer = 999'999;                // no kingdom has that number
 static constexpr float kQueryWay = 5, kQueryReach = 10.05f; // tiles
 
 void KingdomMap::init()
@@ -66,6 +65,7 @@ int KingdomMap::getSelfServerID() const
 
 bool KingdomMap::IsServerMsg(unsigned server) const
 {
+    if (m_state.noviceScene) return server == kStory;
     if (server > kServersPerMap) server -= server % kServersPerMap;
     return int(server) == getCurrentServer();
 }
@@ -74,16 +74,13 @@ void KingdomMap::enterNoviceMap(int scene)
 {
     disableSync(); // the server's world stays outside
     m_isWatched = true;
-    m_state.viewedServer = kStoryServer;
     m_state.noviceScene = scene;
     m_state.realCastle = m_state.ownCastle;
 }
 
 void KingdomMap::leaveStory()
 {
-    if (!std::exchange(m_state.noviceScene, 0)) return;
-    m_state.viewedServer = 0;
-    m_state.ownCastle = m_state.realCastle;
+    if (std::exchange(m_state.noviceScene, 0)) m_state.ownCastle = m_state.realCastle;
 }
 
 void KingdomMap::enableSync(int server)

@@ -47,7 +47,8 @@ public:
     void enableSync(int server = 0); // 0: the own one
     void disableSync();
     bool isWatched() const { return m_isWatched; }
-    // A story of the tutorial in place of a kingdom: what happens there, NoviceMap tells. 0: none.
+    // A story of the tutorial in place of the own kingdom: what happens there, NoviceMap tells. 0: none.
+    static constexpr unsigned kStory = 999'999; // the kingdom of its records
     void enterNoviceMap(int scene);
     int getNoviceMapSceneID() const { return m_state.noviceScene; }
 
@@ -175,6 +176,11 @@ private:
     void onNameInfo(const CMSG_SYNC_NAME_INFO& m) { nameCame(m); }
     void onSearchAnswered(const CMSG_RESPONSE_MONSTER_POS& m) { searchAnswered(m); }
     void query(Vec2 centre);
+    template <class M>
+    bool order(const M& message) const // what the player orders in a story, it tells itself
+    {
+        return !m_state.noviceScene && send(message);
+    }
     void clearView();
     void leaveStory();
 

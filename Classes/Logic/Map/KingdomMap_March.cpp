@@ -147,7 +147,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (send(start)) awaitDeparture();
+    if (order(start)) awaitDeparture();
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
@@ -155,7 +155,7 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 {
     CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (send(start)) awaitDeparture();
+    if (order(start)) awaitDeparture();
 }
 
 void KingdomMap::startBuildup(
@@ -173,7 +173,7 @@ void KingdomMap::startBuildup(
         start.serverId = uint32_t(getCurrentServer());
         start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
     }
-    if (send(start)) awaitDeparture();
+    if (order(start)) awaitDeparture();
 }
 
 // Gatherings
@@ -311,7 +311,7 @@ void KingdomMap::useMarchItem(int64_t march, Payment payment, int item) const
 
 void KingdomMap::moveCastle(int x, int y, Payment payment, int item) const
 {
-    send(CMSG_MOVE_CASTLE{
+    order(CMSG_MOVE_CASTLE{
         .buyFlag = uint8_t(payment == Payment::Gold),
         .itemId = uint32_t(item),
         .tileX = uint16_t(x),

@@ -41,8 +41,7 @@ void NoviceMap::enter(int scene)
 
 void NoviceMap::addConfigBuildings(int row)
 {
-    const auto server = uint32_t(map().getCurrentServer());
-    CMSG_CASTLE_SYNC castles{.serverId = server};
+    CMSG_CASTLE_SYNC castles{.serverId = KingdomMap::kStory};
     forRows<Novice_map_buildingsXml>(row, [&](const Building& b) {
         const Vec2 at = placeOf(b.Pos, b.Relative && row <= 0);
         const auto x = uint16_t(at.x), y = uint16_t(at.y);
@@ -69,7 +68,7 @@ void NoviceMap::addConfigBuildings(int row)
                        .tileY = y,
                        .hpRemaining = 33,
                        .endTime = SSTimer::getServerTime() + 3600}},
-                 .serverId = server});
+                 .serverId = KingdomMap::kStory});
         if (b.BuildType == kStation)
             return map().onStations(
                 {.stations =
@@ -80,7 +79,7 @@ void NoviceMap::addConfigBuildings(int row)
                        .playerName = tr(b.CastleName),
                        .tileX = x,
                        .tileY = y}},
-                 .serverId = server});
+                 .serverId = KingdomMap::kStory});
         const bool isOwn = !b.ObjectID;
         const int level = isOwn ? CBuildingDataManager::singleton().getHighestLvl(kCastle) : b.Level;
         castles.castles.push_back(
@@ -129,7 +128,7 @@ void NoviceMap::addConfigMarch(int row)
 
 void NoviceMap::addConfigMonster(int row)
 {
-    CMSG_MONSTER_SYNC monsters{.serverId = uint32_t(map().getCurrentServer())};
+    CMSG_MONSTER_SYNC monsters{.serverId = KingdomMap::kStory};
     forRows<Novice_map_monsterXml>(row, [&](const auto& m) {
         const Vec2 at = placeOf(m.Pos, true);
         monsters.monsters.push_back(
@@ -143,7 +142,7 @@ void NoviceMap::addConfigMonster(int row)
 
 void NoviceMap::addConfigHolyMonster(int row)
 {
-    CMSG_HOLY_PLACE_MONSTER_SYNC monsters{.serverId = uint32_t(map().getCurrentServer())};
+    CMSG_HOLY_PLACE_MONSTER_SYNC monsters{.serverId = KingdomMap::kStory};
     forRows<Novice_holy_monsterXml>(row, [&](const auto& m) {
         const auto* place = CDominionConfig::singleton().getConfig(m.Type);
         const Vec2 from = place ? Vec2{float(place->x), float(place->y)} : Vec2();
@@ -206,7 +205,7 @@ std::string NoviceMap::getLordName(int64_t march)
 
 void NoviceMap::removeConfigMonster(int object)
 {
-    map().onMonsterDies({.objectId = object, .serverId = uint32_t(map().getCurrentServer())});
+    map().onMonsterDies({.objectId = object, .serverId = KingdomMap::kStory});
 }
 
 void NoviceMap::removeConfigMarch(int march)
@@ -241,9 +240,8 @@ void NoviceMap::enterStory(int story)
     const auto found =
         std::ranges::find_if(stories, [&](const auto* each) { return table::number(each, "id") == story; });
     if (found == stories.end()) return;
-    const auto server = uint32_t(map().getCurrentServer());
-    CMSG_CASTLE_SYNC castles{.serverId = server};
-    CMSG_DOMINION_SYNC dominions{.serverId = server};
+    CMSG_CASTLE_SYNC castles{.serverId = KingdomMap::kStory};
+    CMSG_DOMINION_SYNC dominions{.serverId = KingdomMap::kStory};
     for (const auto* each : table::children(*found, "obj")) {
         const auto place = table::numbers(table::text(each, "pos"), ',');
         const std::string type = table::text(each, "type"), league = table::text(each, "shortname");

@@ -22,6 +22,12 @@ static bool isStoryTold() // the tutorial needs the map that it has put there
     return KingdomMap::singleton().getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial();
 }
 
+static bool isAway() // from the map to which "home" leads
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    return map.getNoviceMapSceneID() ? !isStoryTold() : !map.isSelfServer();
+}
+
 void CMapSwitchUI::bindController()
 {
     ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
@@ -44,7 +50,7 @@ void CMapSwitchUI::bindController()
     });
     ui.click("m_pBtnGoHome", [] {
         KingdomMap& map = KingdomMap::singleton();
-        if (!map.isSelfServer() && !isStoryTold()) map.enableSync();
+        if (isAway()) map.enableSync();
         KingdomMapView::singleton().focusPos(map.getSelfPos(), 0.4f);
     });
     listen(KingdomMapView::singleton().moved, [this](Vec2 tile) { showPlace(tile); });
@@ -82,10 +88,8 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     const KingdomMap& map = KingdomMap::singleton();
     if (KingdomMap::isEventMap(map.getCurrentServer()))
         ui.text("m_pTextkingdom_map", "tid_chat_share_place_battle", int(tile.x), int(tile.y));
-    else { // a story seems to happen in his own kingdom
-        const int kingdom = map.getNoviceMapSceneID() ? map.getSelfServerID() : map.getCurrentServer();
-        ui.text("m_pTextkingdom_map", "map_coordinates", kingdom, int(tile.x), int(tile.y));
-    }
+    else
+        ui.text("m_pTextkingdom_map", "map_coordinates", map.getCurrentServer(), int(tile.x), int(tile.y));
     constexpr float kFar = 30, kDegrees = 57.2958f;
     const MapGround& ground = MapGround::singleton();
     const Vec2 seen = ground.toScreen(ground.toNode(map.getSelfPos()));
@@ -95,12 +99,12 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     if (Node* arrow = ui.find(Name<>("m_pArrowArea")))
         arrow->setRotation(-std::atan2(way.y, way.x) * kDegrees);
     const bool isWatching = CEmperorWarActivityManager::singleton().IsInViewStatus();
-    ui.show("m_pLayerMask", !map.isSelfServer() && !map.getNoviceMapSceneID() && !isWatching);
-    ui.show("m_pLayerFind", map.isSelfServer() && !map.getSelfMapType());
+    ui.show("m_pLayerMask", !map.isSelfServer() && !isWatching);
+    ui.show("m_pLayerFind", map.isSelfServer() && !map.getNoviceMapSceneID() && !map.getSelfMapType());
     ui.show("m_pTextGoHome", map.isSelfServer());
     ui.show("m_pArrowArea", map.isSelfServer());
     ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));
-    ui.show("m_pBtnGoHome", (!map.isSelfServer() && !isStoryTold()) || !isInView);
+    ui.show("m_pBtnGoHome", isAway() || !isInView);
 }
 
 void CMapSwitchUI::refreshQueues()

@@ -267,7 +267,7 @@ void KingdomMapView::onOwnCastleMoved()
 {
     constexpr float kFar = 5; // tiles
     KingdomMap& map = KingdomMap::singleton();
-    const bool isElsewhere = !map.isSelfServer() && !map.getNoviceMapSceneID();
+    const bool isElsewhere = !map.isSelfServer();
     if (!isOpen() || (!isElsewhere && m_centre.distance(map.getSelfPos()) <= kFar)) return;
     if (isElsewhere) map.enableSync();
     focusPos(map.getSelfPos(), 0.15f);

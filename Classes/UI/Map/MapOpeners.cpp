@@ -87,11 +87,9 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
 {
     KingdomMap& map = KingdomMap::singleton();
     const bool isInStory = !place.server && map.getNoviceMapSceneID(); // it seems to happen at home
-    const int server = isInStory ? map.getCurrentServer()
-        : place.server           ? place.server
-                                 : GetMainPlayer()->getServerId();
+    const int server = place.server ? place.server : GetMainPlayer()->getServerId();
     if ((!isInStory && !canSee(server)) || !goToMap()) return false;
-    if (server != map.getCurrentServer()) map.enableSync(server);
+    if (!isInStory && (server != map.getCurrentServer() || map.getNoviceMapSceneID())) map.enableSync(server);
     KingdomMapView& view = KingdomMapView::singleton();
     view.focusPos(place.tile);
     if (arrival == Arrival::Taps) view.tap(int(place.tile.x), int(place.tile.y));

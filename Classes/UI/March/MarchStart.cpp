@@ -108,7 +108,9 @@ void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monste
              const auto send = [=, army = queueOf(heroes, soldiers)] {
                  map().doMarch(kMarchMonster, tile, object.id, army, times);
              };
-             sendOrAsk(ExpeditionArmy::getTroopPower(soldiers) >= power, "monster_text_10", send);
+             const bool isStrong =
+                 map().getNoviceMapSceneID() || ExpeditionArmy::getTroopPower(soldiers) >= power;
+             sendOrAsk(isStrong, "monster_text_10", send);
          }});
 }
 

@@ -126,6 +126,7 @@ static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player ma
 {
     const int x = int(tile.x), y = int(tile.y);
     buttons.add(2, [tile] { camp(tile); });
+    if (KingdomMap::singleton().getNoviceMapSceneID()) return;
     if (!PlaceUseItem::getItems().empty()) buttons.add(59, [tile] { showUniqueDialog<PlaceUseItem>(tile); });
     if (KingdomMap::singleton().getSelfMapType() || MapRules::checkBlackBlock(x, y)) return;
     if (MapFriends::mayBuild())

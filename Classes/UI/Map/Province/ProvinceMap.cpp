@@ -31,10 +31,6 @@
 
 static constexpr const char *kShowsDominions = "ShowDominionFlag", *kShowsFields = "ShowResourceFlag",
                             *kShowsGifts = "ShowHolyFlag", *kSelf = "m_pSelfCursor";
-static int shownKingdom() // a story seems to happen in his own
-{
-    return map().getNoviceMapSceneID() ? map().getSelfServerID() : map().getCurrentServer();
-}
 
 // A dominion
 
@@ -119,7 +115,7 @@ void ProvinceDominionCell::showName(bool on)
 
 void ProvinceMap::bindController()
 {
-    ui.text("m_pTextName", "map_mini_server", shownKingdom());
+    ui.text("m_pTextName", "map_mini_server", map().getCurrentServer());
     ui.click("m_pLayerBtn_1", [this] { zoom(false); });
     ui.click("m_pLayerBtn_2", [this] { zoom(true); });
     ui.click("m_pBtnHelp", [] { showUniqueDialog<ProvinceHelp>(); });
@@ -184,7 +180,7 @@ void ProvinceMap::initControls()
 // Who is the king, and when the next war for the throne begins
 void ProvinceMap::updateServerState()
 {
-    const auto* server = CUserManager::singleton().getServerInfo(shownKingdom());
+    const auto* server = CUserManager::singleton().getServerInfo(map().getCurrentServer());
     for (const char* name : {"m_pPanelKing", "m_pText1", "m_pText2", "m_pText2_state"})
         ui.show(name, server);
     if (!server) return;
@@ -192,8 +188,8 @@ void ProvinceMap::updateServerState()
     const bool isOwn = map().isSelfServer();
     const bool isOpen =
         isOwn ? Wars::singleton().isFighting() : COtherEmpireBattleManager::singleton().isFighting();
-    const bool isFought =
-        isOpen && Wars::singleton().getDominionFightState(Wars::Target::Palace, shownKingdom()).hasBegun;
+    const bool isFought = isOpen &&
+        Wars::singleton().getDominionFightState(Wars::Target::Palace, map().getCurrentServer()).hasBegun;
     if (isOwn && isFought)
         ui.text("m_pText1", "servermap_empire_battle_open"); // nobody is king while they fight
     else if (server->kingName.empty())
