@@ -58,7 +58,9 @@ void FaceBookFriendCell::loadPicture(const std::string& file)
 FaceBookFriends::FaceBookFriends(Controls& ui) : m_ui(ui)
 {
     ui.whenBound([this] {
-        m_ui.localise("m_pBtnSearch", "m_pBtnInvite", "m_pBtnAllSel", "m_pBtnUnSel", "m_pTextMostShown");
+        m_ui.localise(
+            "m_pBtnSearch", "m_pBtnInvite", "m_pBtnAllSel", "m_pBtnUnSel", "m_pTextMostShown",
+            "m_pTextNoFriendTip");
         m_ui.input(kSearch);
         m_ui.click("m_pBtnSearch", [this] { search(); });
         m_ui.click("m_pBtnInvite", [this] { inviteSelected(); });
@@ -124,6 +126,7 @@ void FaceBookFriends::addFound(size_t first) // among the friends from that one 
         m_list.fill(rows);
     }
     m_ui.show("m_pTextMostShown", m_shown.size() == kMostShown);
+    m_ui.show("m_pTextNoFriendTip", m_shown.empty());
     showSelection();
 }
 
