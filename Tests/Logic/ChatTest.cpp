@@ -317,6 +317,28 @@ TEST_F(Chat, AConditionKeepsTheWeakOut)
     EXPECT_EQ(world(), "strong low ") << "friends are always heard";
 }
 
+TEST_F(Chat, WhatIsToldBeforeTheLeagueIsHeardWithIt)
+{
+    for (const bool isQuick : {false, true}) {
+        isQuick ? chat.onQuickLogin() : chat.loadLocalData();
+        LeagueDataManager::singleton().onQuickLogin();
+        const uint64_t id = isQuick ? 20 : 10;
+        server.push(CMSG_CHAT_SYNC_BLOCK_CONDITION{
+            .conditions = {{true, eCC_World, 5, 0}, {true, eCC_Personal, 5, 0}}});
+        hear({line(id, "hello", eCC_World, 7), line(id, "psst", eCC_Personal, 7)});
+        hear({line(id + 1, "noise", eCC_World, 8), line(id + 2, "buy", eCC_World, 9)});
+        EXPECT_EQ(world(), isQuick ? "hello " : "");
+        server.push(CMSG_CHAT_BLOCK{.blocks = {{.un64PlayerId = 9}}});
+        server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+            .league = {.leagueId = 501},
+            .members = {{.playerId = 7, .memberRank = 2}, {.playerId = 9, .memberRank = 2}}});
+        run();
+        CGameLogic::singleton().userInfoComplete();
+        EXPECT_EQ(world(), isQuick ? "hello hello " : "hello ");
+        EXPECT_EQ(talk(), isQuick ? "psst psst " : "psst ");
+    }
+}
+
 TEST_F(Chat, AnswersToJoinRequestsTakeThemAway)
 {
     ChatHistory asks = line(1, "", eCC_League), place = line(2, "", eCC_League),

@@ -46,7 +46,11 @@ void ChatManager::init()
         addMsgToGlobalChat(text);
     });
     // Not while the game loads: it has no time yet.
-    listen(CGameLogic::singleton().userInfoComplete, [this] { removeOldData(); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] {
+        removeOldData();
+        onEntered();
+    });
+    join(CGameLogic::singleton(), static_cast<IGameLogicListener*>(this));
     auto& envelopes = CRedEnvelopesManager::singleton();
     listen(envelopes.shareTaken, [this](const ClientRedEnvelopesReceiveNoticeInfo& share, int channel) {
         take(
@@ -112,7 +116,7 @@ static ContactInfo loadContact(uint64_t partnerId)
 
 void ChatManager::loadLocalData()
 {
-    m_state = {};
+    m_state = {.isEntering = true};
     auto& store = ChatDBUtil::singleton();
     store.openDB(GetMainPlayer()->getQoxID());
     store.getDataInfo([this](uint64_t, ChatHistory line) { take(std::move(line), false); });
@@ -176,8 +180,22 @@ std::vector<const ChatHistory*> ChatManager::getPersonalSummary() const
 
 // Lines that arrive
 
+// The blocked, friends and the league are known only now.
+void ChatManager::onEntered()
+{
+    m_state.isEntering = false;
+    for (const auto& hear : std::exchange(m_state.heldBack, {}))
+        hear();
+}
+
 void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
 {
+    constexpr size_t kMostHeldBack = 1000;
+    if (m_state.isEntering) {
+        if (m_state.heldBack.size() < kMostHeldBack)
+            m_state.heldBack.push_back([this, message] { onSyncHitory(message); });
+        return;
+    }
     const auto isMeant = [this](const ChatHistory& line) {
         const ChatFunction kind = getChatFunction(line.strExtend);
         if (!line.strExtend.empty() && kind == ChatFunction::None) return false; // unreadable

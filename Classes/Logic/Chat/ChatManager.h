@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatTypes.h"
 #include "Logic/Manager.h"
 
@@ -19,7 +20,7 @@ class ChatStore;
 // What the player reads and writes: the lines of the world and the league, and his private conversations, which this
 // device keeps. A list begins with its oldest line. Sending is in ChatManager_Sending, whom he does not want to hear in
 // _Blocks, the board of a league in _Board; groups have a manager of their own.
-class ChatManager final : public Manager<ChatManager> {
+class ChatManager final : public Manager<ChatManager>, public IGameLogicListener {
 public:
     using Lines = std::deque<ChatHistory>;
     static constexpr int kCoolDownSec = 4; // between two lines of the player
@@ -35,6 +36,7 @@ public:
     void init();
     void loadLocalData(); // of the account that plays; the loader asks for it after every login
     void OnGameReloaded() override { m_state = {}; }
+    void onQuickLogin() override { m_state.isEntering = true; }
 
     ChatHistory makeOwnLine(ChatChannel channel, const std::string& content) const; // as others see it
     const Lines& getHistoryByChannel(ChatChannel channel) const; // the world's, unless it has one of its own
@@ -104,6 +106,7 @@ public:
 
 private:
     void onSyncHitory(const CMSG_CHAT_HISTORY& message);
+    void onEntered();
     void take(ChatHistory line, bool isNew); // files it
     void takeLine(Lines& lines, ChatHistory line, int most);
     void takeGroupLine(ChatHistory line, bool isNew); // of the whole league's group
@@ -147,6 +150,8 @@ private:
         std::map<uint64_t, BlockInfo> blocks;
         std::map<int, ChatBlockCondition> conditions; // by channel
         std::map<uint32_t, Sent> sent;                // not confirmed yet
+        bool isEntering = false;                      // until then nobody knows whom he wants to hear
+        std::vector<std::function<void()>> heldBack;
         uint64_t reading = 0;
         std::set<uint64_t> originals; // lines that he reads untranslated, although he could
         struct Board {
