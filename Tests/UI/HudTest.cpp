@@ -1,6 +1,8 @@
 #include "Config/Xml/Unlock.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/City/CCityEditUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -22,6 +24,25 @@ TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
     }
     EXPECT_GT(shown, 2u);
     EXPECT_EQ(places.size(), shown);
+}
+
+TEST_F(ScreenTest, TheHudFollowsWhatIsSaidAndWhatGoes)
+{
+    useSample(kEnglish);
+    auto* hud = showUniqueDialog<CMainUI>();
+    const auto lines = [&] { return Probe(hud).cells<MainChatCell>("m_pListViewChat"); };
+    server.push(CMSG_CHAT_HISTORY{
+        .messages = {
+            {.un64Id = 1,
+             .un64SenderId = 7,
+             .eChannel = eCC_World,
+             .strContent = "[chat_type: eCC_Group][chat_face]_4",
+             .strName = "Anna"}}});
+    run();
+    ASSERT_EQ(lines().size(), 1u);
+    EXPECT_TRUE(Probe(lines()[0]).visible("m_pPanelEmoji"));
+    chat().addBlock(7);
+    EXPECT_TRUE(lines().empty());
 }
 
 TEST_F(ScreenTest, TheSeasonStandsHigherWhileThereIsNoCalendar)

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
+#include "Config/Mail.h"
 #include "Tests/UI/Probe.h"
 
 namespace {
@@ -44,6 +45,22 @@ TEST_F(PlayerNodes, ATipStaysUntilTheNextTouch)
     EventDispatcher::singleton().touchBegan(touch);
     EXPECT_EQ(screen->getChildren().size(), before);
     EventDispatcher::singleton().touchBegan(touch);
+}
+
+TEST_F(PlayerNodes, AFaceThatMovesStandsInPlaceOfItsPicture)
+{
+    enterSample();
+    const auto image = make<ImageView>();
+    image->setContentSize({50, 50});
+    EmojiConfigInfo face;
+    face.image = "faces/king.png", face.animation = 99011;
+    showEmoji(image.get(), face);
+    EXPECT_EQ(image->getPicture(), "");
+    ASSERT_EQ(image->getChildren().size(), 1u);
+    EXPECT_FALSE(image->getChildren()[0]->getChildren().empty());
+    face.animation = 99; // there is none
+    showEmoji(image.get(), face);
+    EXPECT_EQ(image->getPicture(), "faces/king.png");
 }
 
 TEST_F(PlayerNodes, NothingHappensWithoutANode)

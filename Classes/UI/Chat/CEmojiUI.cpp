@@ -3,7 +3,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
-#include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
 static constexpr Name<PageView> kPages{"PageView_emoji"};
@@ -39,12 +39,10 @@ void CEmojiUI::addPage(int number)
         const Ref<ImageView> face(dynamic_cast<ImageView*>(copy.get()));
         if (!emoji || !place || !face) continue;
         face->setVisible(true);
-        face->setPicture(emoji->image);
+        showEmoji(face.get(), *emoji);
         face->setPosition(place->getPosition());
         face->setTouchEnabled(true);
         face->setClickFunction([this, emoji = *emoji](Widget&) { click(emoji); });
-        if (auto* effect = emoji->animation ? IEffect::createFromID(emoji->animation, face.get()) : nullptr)
-            effect->setPosition({face->getContentSize().w / 2, face->getContentSize().h / 2});
         page->addChild(face);
         m_faces[emoji->ID] = face;
     }

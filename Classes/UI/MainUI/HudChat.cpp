@@ -30,7 +30,8 @@ static void standSideBySide(Text* name, Node* content)
 
 void MainChatCell::show(const ChatHistory& line)
 {
-    const int face = EmojiManager::getEmojiID(line.strContent);
+    const std::string words = getRealString(line);
+    const int face = EmojiManager::getEmojiID(words);
     ui.show("m_pPanelEmoji", face);
     ui.show("m_pPanelChatUnusualText", !face);
     const char* name = face ? "m_pChatName" : "m_pChatName2";
@@ -38,16 +39,9 @@ void MainChatCell::show(const ChatHistory& line)
         ui.text(name, "main_chat_txt_emoji", line.strName);
     else
         ui.text(name, "main_chat_guild_txt_emoji", line.strName, line.strLeagueName);
-    if (const auto* row = EmojiManager::getEmojiConfig(face)) {
-        constexpr float kSide = 118; // for which the animations are drawn
-        Node* still = ui.find(Name<>("Sprite_Emoji"));
-        ui.image("Sprite_Emoji", row->image);
-        const Size size = still ? still->getContentSize() : Size();
-        if (Node* moving = setEmojiEff(still, row->animation, size.h / kSide))
-            moving->setPosition({size.w / 2, size.h / 2});
-    }
+    if (const auto* row = EmojiManager::getEmojiConfig(face))
+        showEmoji(ui.find(Name<ImageView>("Sprite_Emoji")), *row);
     if (face) return standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<>("Sprite_Emoji")));
-    const std::string words = getRealString(line);
     ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
     Text* content = ui.find(Name<Text>("m_pChatContent2"));
     standSideBySide(ui.find(Name<Text>(name)), content);
@@ -67,6 +61,7 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
         });
         listen(
             ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
+        listen(ChatManager::singleton().linesRemoved, [this](ChatChannel) { updateChatForAll(); });
         auto& mails = CMailManager::singleton();
         listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
         listen(mails.mailsRead, [this] { endTip(); });

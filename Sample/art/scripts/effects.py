@@ -100,11 +100,22 @@ grow(e, glow, 0, 60, 0.4, 1.3); grow(e, halo, 4, 40, 0.2, 1.3); stars()
 e.move(arrow, 'position', {0: (0, -40), 20: (0, 28), 60: (0, 34), 80: (0, 70)}, 'out'); bounce(e, arrow, 2, 80)
 
 e = Effect('e_sparkle', 'twinkles on something fine; stays', (99002, 1097, 1151, 1222, 7262, 7263, 7264, 8131, 8175, 8190, 8218, 8226, 8312, 8315, 14508, 20013))
-twinkles = [e.image('theme/sparkle', s, x, y, f'color={WARM}') for x, y, s in ((-34, 30, 62), (36, 8, 76), (-12, -34, 56), (22, 42, 50))]
-e.loop(120)
-for i, p in enumerate(twinkles):
-    t = i * 26 + 2
-    e.move(p, 'scale', {0: 0, t: 0, t + 14: 1.1, t + 22: 0.9, t + 40: 0} | ({120: 0} if t < 80 else {})); e.move(p, 'rotation', {0: 0, t: 0, t + 40: 60})
+
+
+def twinkle(e):
+    twinkles = [e.image('theme/sparkle', s, x, y, f'color={WARM}') for x, y, s in ((-34, 30, 62), (36, 8, 76), (-12, -34, 56), (22, 42, 50))]
+    e.loop(120)
+    for i, p in enumerate(twinkles):
+        t = i * 26 + 2
+        e.move(p, 'scale', {0: 0, t: 0, t + 14: 1.1, t + 22: 0.9, t + 40: 0} | ({120: 0} if t < 80 else {})); e.move(p, 'rotation', {0: 0, t: 0, t + 40: 60})
+
+
+twinkle(e)
+
+e = Effect('e_face_king', 'a face of the chat that moves; stays', (99011,))
+king = e.image('faces/king', 118)
+twinkle(e)
+e.move(king, 'rotation', {0: 0, 15: -6, 45: 6, 60: 0})
 
 e = Effect('e_dust', 'something heavy was put down', (99003, 1036, 1092, 1130, 10007, 61102))
 puffs = e.burst('theme/puff', 8, 56, 92, 0, 34, squeeze=.42, grow=(0.3, 1, 1.25), first=0)

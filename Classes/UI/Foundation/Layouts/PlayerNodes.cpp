@@ -48,7 +48,8 @@ Node* setEmojiEff(Node* node, int emoji, float scale)
     if (!node || !emoji) return nullptr;
     Node* holder = node->getChildByTag(kEmojiTag);
     if (!holder) {
-        auto made = make<ImageView>("empty.png");
+        auto made = make<Node>();
+        made->setAnchorPoint({0.5f, 0.5f});
         made->setContentSize({118, 118});
         made->setScale(scale);
         made->setName("Emoji");
@@ -72,8 +73,10 @@ void showEmoji(ImageView* image, const EmojiConfigInfo& emoji)
     image->setPicture(emoji.image);
     if (Node* old = image->getChildByTag(kEmojiTag)) old->removeFromParent();
     const Size size = image->getContentSize();
-    if (Node* moving = setEmojiEff(image, emoji.animation, size.h / kSide))
-        moving->setPosition({size.w / 2, size.h / 2});
+    Node* moving = setEmojiEff(image, emoji.animation, size.h / kSide);
+    if (!moving) return;
+    moving->setPosition({size.w / 2, size.h / 2});
+    if (!moving->getChildren().empty()) image->setPicture(""); // the whole face moves
 }
 
 void setVipNodeEff(Node* node, int vipLevel)

@@ -12,7 +12,7 @@ void setRankEff(Node* node, int rank); // 1 to 3; any other takes it away
 // A treasure box, 0 to 7, that stands there (0), may be opened (1), opens (2), is open (3, 4) or locked (5).
 void setRewardBoxEff(Node* node, int box, int state, std::function<void()> onEnd = {});
 Node* setEmojiEff(Node* node, int emoji, float scale);          // its holder
-void showEmoji(ImageView* image, const EmojiConfigInfo& emoji); // its picture, and what moves on it
+void showEmoji(ImageView* image, const EmojiConfigInfo& emoji); // its picture, or what moves in its place
 void setVipNodeEff(Node* node, int vipLevel);
 Node* createLineNode(Node* parent);  // an ornament from bottom to top
 void setSoulSubScript(Widget* icon); // marks an item as a hero's soul
