@@ -21,7 +21,7 @@ void CFanActivityCelllUI::show(const Fans_rewardXml::Cell& row)
 {
     constexpr int kRussian = 9;
     const bool isRussian = CSystemEnvironment::singleton().getCurLanguage() == kRussian;
-    m_row = &row;
+    m_row = row;
     ui.text("m_pTextName", row.Info);
     ui.text("Text_ButtonGo", row.Btn);
     ui.image("m_pImageIcon", isRussian && !row.PowerUpIconRu.empty() ? row.PowerUpIconRu : row.PowerUpIcon);
@@ -31,41 +31,41 @@ void CFanActivityCelllUI::show(const Fans_rewardXml::Cell& row)
 
 void CFanActivityCelllUI::showReward(bool taken)
 {
-    if (m_row->RewardText.empty()) return;
+    if (m_row.RewardText.empty()) return;
     ui.text(
-        "m_pTextReward", m_row->RewardText, m_row->Reward.count,
+        "m_pTextReward", m_row.RewardText, m_row.Reward.count,
         tr(taken ? "fans_reward_text_8" : "fans_reward_text_9"));
 }
 
 // The first tap on a page is rewarded, a share when it has succeeded.
 void CFanActivityCelllUI::onLinkUrl()
 {
-    const bool isTaken = invites().hasTakenFanReward(m_row->ID);
-    if (!isTaken && m_row->ID == kShare) return share();
-    if (!m_row->RewardText.empty()) {
+    const bool isTaken = invites().hasTakenFanReward(m_row.ID);
+    if (!isTaken && m_row.ID == kShare) return share();
+    if (!m_row.RewardText.empty()) {
         if (!isTaken)
             take();
         else if (auto* screen = CFanActivityUI::_getDialog())
             screen->showPopFrame2();
     }
-    if (m_row->ID != kWithoutLink)
-        if (const auto link = CUrlConfig::singleton().getTaskUrl(m_row->type.c_str()); !link.empty())
+    if (m_row.ID != kWithoutLink)
+        if (const auto link = CUrlConfig::singleton().getTaskUrl(m_row.type.c_str()); !link.empty())
             OpenUrl::open_url(link);
 }
 
 void CFanActivityCelllUI::share()
 {
     CFacebookManager::singleton().RequestAppShare(
-        CUrlConfig::singleton().getTaskUrl(m_row->type.c_str()), [cell = Ref(this)](bool succeeded) {
+        CUrlConfig::singleton().getTaskUrl(m_row.type.c_str()), [cell = Ref(this)](bool succeeded) {
             if (succeeded) cell->take();
         });
 }
 
 void CFanActivityCelllUI::take()
 {
-    invites().takeFanReward(m_row->ID);
+    invites().takeFanReward(m_row.ID);
     showReward(true);
-    if (auto* screen = CFanActivityUI::_getDialog()) screen->showPopFrame(m_row->Reward);
+    if (auto* screen = CFanActivityUI::_getDialog()) screen->showPopFrame(m_row.Reward);
 }
 
 void CFanActivityUI::bindController()

@@ -15,7 +15,7 @@ private:
     void share();
     void take();
     void showReward(bool taken);
-    const Fans_rewardXml::Cell* m_row = nullptr;
+    Fans_rewardXml::Cell m_row; // the answer to a share may come when the tables were read again
 };
 
 // The game's pages elsewhere. Each rewards the first visit, one of them a share.

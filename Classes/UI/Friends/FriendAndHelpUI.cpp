@@ -192,6 +192,7 @@ void FriendAndHelpUI::updateCounts()
 {
     const int waiting = friends().getApplyCount();
     showBadge(ui, "m_pTxtApplyCount", waiting);
+    showBadge(ui, "m_pTxtPageApplyCount", waiting); // seen from the other page
     ui.text("m_pRichTextFriend", "friend_text_now_count", friends().getNumOfFriends(), rules().max);
     ui.text("m_pRichTextGift", "friend_text_sendbox_daojishi", friends().getSendGiftCount(), rules().send);
     const bool canSend = friends().isCanSendGiftToFriend();
@@ -215,13 +216,16 @@ static int languageToSearch()
 // The levels of the castle, in steps; choice n stands for the levels up to step n.
 static std::vector<FilterRow> levelRows()
 {
+    constexpr int kHighest = 30; // beyond it levels have names
     const auto& steps = rules().levelInterval;
     std::vector<FilterRow> rows;
-    for (size_t i = 1; i < steps.size(); ++i)
+    for (size_t i = 1; i < steps.size(); ++i) {
+        const int from = i > 1 ? steps[i - 1] + 1 : steps[0];
         rows.push_back(
             {int(i),
-             tr("friend_text_xiala_level", getBuildingLvString(i > 1 ? steps[i - 1] + 1 : steps[0]),
-                getBuildingLvString(steps[i]))});
+             tr(from > kHighest ? "friend_text_xiala_level2" : "friend_text_xiala_level",
+                getBuildingLvString(from), getBuildingLvString(steps[i]))});
+    }
     if (rows.empty())
         rows = {{1, tr("friend_text_xiala_level", 1, 10)}, {2, tr("friend_text_xiala_level", 11, 20)}};
     return rows;
@@ -230,12 +234,10 @@ static std::vector<FilterRow> levelRows()
 static int levelToSearch()
 {
     if (choices().level) return choices().level;
-    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
     const auto& steps = rules().levelInterval;
-    int choice = 1;
-    while (size_t(choice) + 1 < steps.size() && castle > steps[size_t(choice)])
-        ++choice;
-    return choice;
+    const bool isBeginner = // the highest castles are few: whoever has one begins below them
+        steps.size() < 3 || CBuildingDataManager::singleton().getHighestLvl(kCastle) <= steps[1];
+    return isBeginner ? 1 : 2;
 }
 
 void FriendAndHelpUI::updateFilters()
