@@ -1,3 +1,5 @@
+#include "Config/Mail.h"
+
 #include "Config/Text.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
@@ -184,6 +186,20 @@ TEST_F(MailTest, ManyAreReadAndDeletedInOneRequestAndFavouritesStay)
     EXPECT_FALSE(mails.deleteMail(all[0]));
 }
 
+TEST_F(MailTest, NoRequestNamesMoreThanServersRead)
+{
+    std::vector<MailInfo> many;
+    for (int id = 1; id <= 1001; ++id)
+        many.push_back({.id = id, .type = kMailMonster});
+    mails.addMail(many);
+    size_t told = 0, requests = 0;
+    server.on<CMSG_MAILBOX_MAIL_OPERATION>(
+        [&](auto& request) { told += request.mailIds.size(), ++requests; });
+    mails.readAllMailByOneKey();
+    run();
+    EXPECT_EQ(std::pair(told, requests), std::pair(size_t(1001), size_t(2)));
+}
+
 TEST_F(MailTest, NoMoreThanFiftyAreKept)
 {
     fill(kMailSpy, 51);
@@ -252,6 +268,14 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
     EXPECT_EQ(std::pair(rewarded.reward->key, rewarded.reward->value), std::pair(4, int64_t(500)));
 }
 
+TEST_F(MailTest, ACardThatWasBoughtTellsWhatItBringsAndHowLong)
+{
+    memoryFiles()[CSystemMailConfig::file] = "<mails><mail Type='11' Title_Tid='card'/></mails>";
+    const SystemLetter card(mailOf(kMailNotice, R"({"type":11})", "312,4"));
+    EXPECT_FALSE(card.packEffects.empty());
+    EXPECT_EQ(card.packDays, 7);
+}
+
 TEST_F(MailTest, ANoticeNamesTheScoutWhoeverSharesIt)
 {
     SpyReport report{.type = SpyReport::Noticed};
@@ -285,6 +309,8 @@ TEST_F(MailTest, ASharedReportIsNamedByItsLine)
          "mail_type_share_22_8(1, w_knight_1)"},
         {R"({"mail_type":22,"battle_report_type":6,"defender_name":"4","name":"Pike","league_name":"SPN"})",
          "mail_type_share_22_6(SPN, 4)"},
+        {R"({"mail_type":22,"battle_report_type":6,"defender_name":"","name":"Pike","league_name":"SPN"})",
+         "mail_type_share_22_6(SPN, tid_chat_main_clanname(SPN)Pike)"},
         {R"({"mail_type":31})", ""},
         {R"([1,2])", ""},
     };
@@ -320,6 +346,20 @@ TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)
     EXPECT_FALSE(isAllDied(report));
 }
 
+TEST_F(MailTest, OnlyFightsOfTroopsSayThatNobodyWasLeft)
+{
+    const auto count = [](int type) {
+        const CMail mail = mailOf(
+            kMailBattle,
+            R"({"victory":true,"attack_side":{"kill":9,"survival":5},"defend_side":{"player_id":7},"type":)" +
+                std::to_string(type) + '}');
+        return std::ranges::count(
+            getBattleNotes(mail, getBattleSides(*mail.getBattleReport())), "mail_battlefield_fight_des1");
+    };
+    for (const auto& [type, told] : {std::pair(1, 1), {3, 1}, {35, 1}, {5, 0}, {9, 0}, {7, 0}, {15, 0}})
+        EXPECT_EQ(count(type), told) << type;
+}
+
 TEST_F(MailTest, WhatWasTakenFromThePlayerIsALoss)
 {
     CMail mail = mailOf(kMailBattle, R"({"type":2,"resource":[{"key":3,"value":500},{"key":4,"value":0}]})");
@@ -346,6 +386,16 @@ TEST_F(MailTest, TheOwnTroopsStandFirstInTheDetailedReport)
     EXPECT_EQ(sumByKind(round.attackers).at(4).lost, 120);
 }
 
+TEST_F(MailTest, InvadersWithoutANameHaveTheirTables)
+{
+    BattleDetailReport report{.type = 104};
+    report.summary.defenders = {{.id = 1}, {.id = 99}};
+    const Rounds round = makeRounds(report);
+    EXPECT_EQ(round.defenders[0].name, "monster_ui_attack_name_lv(w_invader_1, 1)");
+    EXPECT_EQ(round.defenders[1].name, "mail_battlefield_npc");
+    EXPECT_TRUE(round.defenders[0].isNpc);
+}
+
 TEST_F(MailTest, AtAStageNobodyIsHiddenByWhatElseWasLost)
 {
     BattleDetailReport report{.type = 5};
@@ -365,6 +415,31 @@ TEST_F(MailTest, AtAStageNobodyIsHiddenByWhatElseWasLost)
     EXPECT_EQ(makeRounds(report).defenders[0].picture, "city/farm.png") << "a village";
     report.type = 1;
     EXPECT_EQ(makeRounds(report).defenders[0].items[1].hero, 30012) << "a player's has no other";
+}
+
+TEST_F(MailTest, ScoutsTellOfTrapsOnlyWhatTheySaw)
+{
+    const std::pair<const char*, int> cases[] = {
+        {R"({"trap":[]})", -1},
+        {R"({"trap":[],"trap_amount":9})", 0},
+        {R"({"trap":[{"id":0,"count":9}],"trap_amount":9})", -1},
+        {R"({"trap":[{"id":1,"count":9}]})", 1}};
+    for (const auto& [walls, rows] : cases) {
+        const CMail mail = mailOf(kMailSpy, std::string(R"({"type":1,"defence":)") + walls + '}');
+        const auto& traps = mail.get<SpyReport>()->traps;
+        EXPECT_EQ(traps ? int(traps->counts.size()) : -1, rows) << walls;
+    }
+}
+
+TEST_F(MailTest, WhatElseAMarchGatheredIsAnItemUnlessItIsAnAttribute)
+{
+    const CMail mail = mailOf(
+        kMailResource,
+        R"({"drop":[{"nType":0,"nItemID":10001,"nCount":2},{"nType":1,"nItemID":4,"nCount":9}]})");
+    const auto& drop = mail.get<ResourceReport>()->drop;
+    ASSERT_EQ(drop.size(), 2u);
+    EXPECT_EQ(drop[0].nType, ReportDrop::Item);
+    EXPECT_EQ(drop[1].nType, ReportDrop::Attribute);
 }
 
 TEST_F(MailTest, EveryReportSurvivesNonsense)

@@ -5,6 +5,7 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Mail/CMailAllUI.h"
+#include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/MailActions.h"
 
 namespace {
@@ -74,6 +75,22 @@ TEST_F(MailScreens, GiftsAreNotDeletedUnasked)
     letters[0]->info.flag |= kMailTaken;
     deleteMails(letters);
     EXPECT_EQ(count(), 0u);
+}
+
+TEST_F(MailScreens, WhoFellAtOnceIsNoScout)
+{
+    mails().addMail(
+        {{.id = 900,
+          .type = kMailBattle,
+          .content =
+              R"({"type":1,"detail":"b9","attack_side":{"amount":1},"defend_side":{"amount":2000,"survival":2000}})"}});
+    auto* screen = showUniqueDialog<CMailBattleDetailUI>({mails().getBattleMail("b9")});
+    for (const char* tab : {"m_pBtn_3_2", "m_pBtn_3_3"}) {
+        server.sent();
+        Probe(screen).click(tab);
+        EXPECT_EQ(server.sent(), "");
+        EXPECT_TRUE(Probe(screen).visible("m_pListViewAll_1"));
+    }
 }
 
 TEST_F(MailScreens, OthersReadHowASharedFightEnded)

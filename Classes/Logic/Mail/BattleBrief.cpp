@@ -50,12 +50,12 @@ static std::string getEnd(const BattleReport& r)
     case BattleFoe::Guardian:
         if (r.victory) return r.destroy ? "mail_sanctuary_fight_des3" : "mail_sanctuary_fight_des1";
         return r.attack_side.survival ? "" : "mail_sanctuary_fight_des4";
-    case BattleFoe::Dominion:
-    case BattleFoe::Territory: return "";
-    default:
-        if (r.victory && !other.survival && own.kill) return "mail_battlefield_fight_des1";
-        return !r.victory && !own.survival && other.kill ? "mail_battlefield_fight_des2" : "";
+    default: break;
     }
+    static constexpr int kTold[] = {1, 2, 3, 4, 8, 13, 14, 17, 19, 27, 28, 29, 30, 35, 36}; // no places
+    if (!std::ranges::count(kTold, r.type)) return "";
+    if (r.victory && !other.survival && own.kill) return "mail_battlefield_fight_des1";
+    return !r.victory && !own.survival && other.kill ? "mail_battlefield_fight_des2" : "";
 }
 
 // Who was carried home in place of dying.

@@ -63,7 +63,7 @@ static void nameDefender(
 {
     const int id = int(uint32_t(p.id));
     if (foe == BattleFoe::Invader || foe == BattleFoe::LeagueBoss) {
-        player.name = tr(p.name);
+        if (!p.name.empty()) player.name = tr(p.name);
         const auto* row = InvasionXml::singleton().getCellByKey(id);
         if (!row) return;
         player.name = foe == BattleFoe::Invader ? tr("monster_ui_attack_name_lv", tr(row->Name), row->lv)
@@ -73,7 +73,7 @@ static void nameDefender(
         const auto* row = DominiondefendXml::singleton().getCellByKey(id);
         if (row) player.name = tr(row->Name), player.picture = row->icon;
     } else if (foe == BattleFoe::Stage || foe == BattleFoe::Village) {
-        player.name = tr(p.name);
+        if (!p.name.empty()) player.name = tr(p.name);
         player.picture = pictureOfPlace;
     }
 }
@@ -103,9 +103,10 @@ static std::vector<RoundPlayer> readSide(
         if (player.isNpc) {
             player.name = tr("mail_battlefield_npc");
             player.picture = isDefence ? sides.defender.picture : sides.attacker.picture;
-        } else if (isDefence) {
+        }
+        if (isDefence) {
             nameDefender(player, p, foe, sides.defender.picture);
-        } else if (foe == BattleFoe::Knight) {
+        } else if (foe == BattleFoe::Knight && !player.isNpc) {
             const SKnight knight = getKnight(p.name, KnightId::Kind);
             player.name = knight.name;
             player.picture = knight.picture;

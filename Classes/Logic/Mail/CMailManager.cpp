@@ -13,7 +13,7 @@
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 
-static constexpr size_t kMailsAtOnce = 20;
+static constexpr size_t kMailsAtOnce = 20, kMostInOperation = 1000; // servers read no more
 static constexpr int64_t kPaceMs = 333;
 static constexpr const char* kFetching = "mails";
 enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDelete };
@@ -198,18 +198,22 @@ void CMailManager::addNotice(const std::string& title, const std::string& conten
 
 void CMailManager::operate(const Mails& mails, int operation)
 {
-    CMSG_MAILBOX_MAIL_OPERATION request{.operation = operation};
+    std::vector<int64_t> ids;
     auto& prison = LogicLordPrison::singleton(); // keeps some mails itself
     for (const MailPtr& mail : mails) {
         if (!mail->info.id) continue;
         if (!prison.isBePusishMailRecord(mail->info.id))
-            request.mailIds.push_back(mail->info.id);
+            ids.push_back(mail->info.id);
         else if (operation == kRead)
             prison.requestSetBePunishMailRecordFlag(mail->info.id);
         else if (operation == kDelete)
             prison.requestDeleteBePunishMailRecord(mail->info.id);
     }
-    if (!request.mailIds.empty()) send(request);
+    for (auto first = ids.begin(); first != ids.end();) {
+        const auto next = first + std::ptrdiff_t(std::min(size_t(ids.end() - first), kMostInOperation));
+        send(CMSG_MAILBOX_MAIL_OPERATION{.mailIds = {first, next}, .operation = operation});
+        first = next;
+    }
 }
 
 void CMailManager::setFlag(const MailPtr& mail, int flag, int operation)

@@ -23,6 +23,8 @@ void BossBattleReport::load(const base::JsonReader& json)
 void ResourceReport::load(const base::JsonReader& json)
 {
     READ_JSON(json, ucResourceType, nResourceID, nValue, serverid, nResourcePosX, nResourcePosY, nExp, drop);
+    for (ReportDrop& gain : drop)
+        if (gain.nType != ReportDrop::Attribute) gain.nType = ReportDrop::Item; // whatever it is called here
 }
 
 // Cannons
@@ -118,7 +120,9 @@ void SpyReport::load(const base::JsonReader& json)
     if (walls.has("trap") || walls.has("trap_amount")) {
         traps = readTroops(walls, "trap_amount", !walls.has("trap_level_diff"));
         walls.readObject("trap", traps->counts);
+        const bool isListed = !traps->counts.empty();
         std::erase_if(traps->counts, [](const Count& trap) { return trap.id <= 0; });
+        if (traps->counts.empty() && (isListed || !walls.has("trap_amount"))) traps.reset();
     }
     for (const auto& [key, building] : {std::pair("tower1", 3), std::pair("tower2", 68)})
         if (walls.has(key)) walls.readObject(key, towers.emplace_back(Count{.id = building}).value);

@@ -213,11 +213,9 @@ std::string getSharedMailTitle(const Json::Value& json)
     if (!server) server = GetMainPlayer()->getServerId();
     const std::string textId = "mail_type_share_22_" + std::to_string(report.type);
     const int id = SSString::toInteger(defender);
+    constexpr int kTaken = 5, kDefended = 6, kCity = 25; // a dominion
+    const bool isDominion = report.type == kTaken || report.type == kDefended || report.type == kCity;
     switch (getBattleFoe(report)) {
-    case BattleFoe::Dominion:
-        if (!id) break;
-        if (report.type == 6 && !league.empty()) return tr(textId, league, dominionName(defender));
-        return tr(textId, dominionName(defender));
     case BattleFoe::Knight: return tr(textId, server, getKnight(name, KnightId::Force).name);
     case BattleFoe::Stage:
     case BattleFoe::Village: name = tr(name); break;
@@ -232,5 +230,6 @@ std::string getSharedMailTitle(const Json::Value& json)
     }
     default: break;
     }
-    return tr(textId, getNameWithLeague(league, name));
+    const std::string shown = isDominion && id ? dominionName(defender) : getNameWithLeague(league, name);
+    return report.type == kDefended && !league.empty() ? tr(textId, league, shown) : tr(textId, shown);
 }

@@ -11,11 +11,11 @@
 #include "Config/Mail.h"
 #include "Config/Shop.h"
 #include "Config/Text.h"
-#include "Config/Xml/MonthCard.h"
 #include "Config/Xml/SecretBoss.h"
 #include "Config/Xml/Wife.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Store/MonthCardManager.h"
 
 #include <algorithm>
 #include <charconv>
@@ -253,7 +253,8 @@ void SystemLetter::addPack(int pack)
         for (const GiftPackRewardItem& item : *items)
             gifts.insert(gifts.begin() + (&item - items->data()), {kMailItem, item.rewardId, 0});
     boughtPack = pack;
-    const auto* card = Month_cardXml::singleton().getCellByKey(pack);
+    const auto* card = MonthCardManager::rowOf(pack);
+    packDays = card ? card->Days : MonthCardManager::kSubscriptionDays;
     if (const auto* buff = card ? CBuffConfig::singleton().getBuff(card->BuffID) : nullptr)
         packEffects = buff->EffectID;
     else if (CGlobalConfig::singleton().getSubcriptionPackInfo()->ID == pack)

@@ -15,8 +15,9 @@ struct SystemLetter {
     int dominionLevel = 0;
     int placeDominion = 0, place = 0; // an office, whose bonuses it tells
     int boughtPack = 0;
-    std::vector<int> packEffects; // that it brings beside its gifts
-    bool isRansom = false;        // its gifts are what a prisoner paid
+    std::vector<int> packEffects; // that it brings beside its gifts, for so many days
+    int packDays = 0;
+    bool isRansom = false; // its gifts are what a prisoner paid
 
 private:
     void addPack(int pack);

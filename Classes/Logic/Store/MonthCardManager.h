@@ -12,6 +12,7 @@ public:
     using Gained = std::vector<NumberValue>;
     enum Status { Unknown, NotForSale, Taken, ForSale, Ready }; // Taken, Ready: it runs
     enum Page { Cards = 3, Gift = 26, SmallCards = 73 };        // of the event hub; each shows some of them
+    static constexpr int kSubscriptionDays = 30;                // it pays like a card
 
     Signal<> changed;
 

@@ -36,14 +36,14 @@ private:
         {8, "m_pMacNum1", "m_pMacNum2", "m_pMacProg1Nd", "m_pMacProg2Nd"}};
     void showKind(const SArmySummaryData& sum, int64_t greatest, const Row& row)
     {
-        const float lost = shareOf(sum.lost, sum.total);
+        const int64_t lost = sum.total > 0 ? sum.lost * 100 / sum.total : 0;
         ui.text(row.total, own, getFormatCount(sum.total));
         if (sum.lost)
             ui.text(row.lost, "mail_battledetail_des_14", lost);
         else
             ui.text(row.lost, "mail_battledetail_des_15");
         ui.percent(row.totalBar, shareOf(sum.total, greatest));
-        ui.percent(row.lostBar, lost);
+        ui.percent(row.lostBar, float(lost));
     }
 };
 

@@ -60,9 +60,10 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
         showBarBelow(ui, list, "m_pPanelBattlefield_1", m_actions.isOwn());
     ui.show("m_pBtn_3_1", report);
     centreRow(ui, {"m_pBtn_3_1", "m_pBtn_3_2", "m_pBtn_3_3"}, kBetweenTabs);
-    // Who fell before he saw anything can tell nothing of the troops.
-    allowTab("m_pBtn_3_2", kTroops, !m_detailId.empty() && !(report && isAllDied(*report)));
-    allowTab("m_pBtn_3_3", kLords, !m_detailId.empty());
+    // Who fell before he saw anything can tell nothing of the others.
+    const bool isTold = !m_detailId.empty() && !(report && isAllDied(*report));
+    allowTab("m_pBtn_3_2", kTroops, isTold);
+    allowTab("m_pBtn_3_3", kLords, isTold);
     const int tab = report ? kBrief : kTroops;
     tab == m_tabs.current() ? showTab(tab) : m_tabs.choose(tab);
 }

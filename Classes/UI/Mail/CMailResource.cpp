@@ -14,10 +14,8 @@ public:
     CMailResourceItem() : IBaseUIComponent("ui/mail_resource_cell_item1.csb") {}
     void show(const RewardInfo& gain, int row)
     {
-        const SRewardLook look = lookOf(gain);
         ui.show("m_pBgImg", row % 2 == 0);
-        ui.image("m_pIconResource", look.icon);
-        ui.plain("m_pTextItemname", look.name);
+        showGain(ui, lookOf(gain), gain.type == RewardInfo::Item ? gain.id : 0);
         ui.text("m_pTextItemnum", "mail_resource_itemnum", getFormatCount(gain.count));
     }
 };

@@ -94,10 +94,13 @@ public:
 
 class CMailPackBuffCell final : public BonusCell {
 public:
-    void show(const std::vector<int>& effects, const std::vector<SPackLine>& rights)
+    void show(const SystemLetter& letter, const std::vector<SPackLine>& rights)
     {
         ui.hide("m_pBtnInfoMore");
-        showBonuses(tr("mail_pack_buffs"), &effects, "", rights);
+        const auto& effects = letter.packEffects;
+        showBonuses(
+            effects.empty() ? tr("mail_pack_buffs") : tr("package_info_cell_buff_txt", letter.packDays),
+            &effects, "", rights);
     }
 };
 
@@ -147,7 +150,6 @@ void fillLetterPage(List& page, const MailPtr& mail)
     const auto rights = pack && !pack->smallGifts.empty()
         ? rightsOf(letter.boughtPack, pack->smallGifts[0].smallGiftId)
         : std::vector<SPackLine>();
-    if (!letter.packEffects.empty() || !rights.empty())
-        page.add<CMailPackBuffCell>(letter.packEffects, rights);
+    if (!letter.packEffects.empty() || !rights.empty()) page.add<CMailPackBuffCell>(letter, rights);
     if (letter.place) page.add<CMailPositionBuffCellUI>(letter.placeDominion, letter.place);
 }

@@ -30,15 +30,25 @@ void CMailTxtTitleCell::show(const std::string& title, const std::string& value)
 
 // Resources
 
+void showGain(Controls& ui, const SRewardLook& look, int item)
+{
+    constexpr float kSide = 52;
+    ui.show("m_pIconResource", !item);
+    ui.image("m_pIconResource", look.icon);
+    showRewards(
+        ui.find(Name<>("m_pItemRoot")), item ? Rewards{{RewardInfo::Item, item}} : Rewards(),
+        {.side = kSide});
+    ui.plain("m_pTextItemname", look.name);
+}
+
 namespace {
 class CMailBattleResourceItem final : public IBaseUIComponent {
 public:
     CMailBattleResourceItem() : IBaseUIComponent("ui/mail_battlefield_v2_3_cell.csb") {}
     void show(const BattleReport::Resource& entry)
     {
-        const SRewardLook look = lookOfEntry(entry.key);
-        ui.image("m_pIconResource", look.icon);
-        ui.plain("m_pTextItemname", look.name);
+        const bool isItem = entry.key >= kFirstNoAttribute && entry.key != kArenaCup;
+        showGain(ui, lookOfEntry(entry.key), isItem ? entry.key : 0);
         const std::string amount = getFormatCount(std::abs(plausible(entry.value)));
         ui.text("m_pTextItemnum", entry.value < 0 ? "resource_quantity_loss" : "resource_quantity", amount);
     }

@@ -17,6 +17,9 @@ public:
     void show(const std::string& title, const std::string& value);
 };
 
+// The picture and name in a row of gains. A tap on an item tells what it is; 0: it is none.
+void showGain(Controls& ui, const SRewardLook& look, int item);
+
 // Resources and items, below 0 those that were lost. Ids below 44 are attributes.
 class CMailBattleResourceCellUI final : public IBaseUIComponent {
 public:

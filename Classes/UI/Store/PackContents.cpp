@@ -138,9 +138,8 @@ void showPackContents(List& list, int packType, const GiftPackConfig& gift, Pack
         if (const auto* buff = CBuffConfig::singleton().getBuff(card->BuffID))
             addEffects(list, buff->EffectID, card->Days);
     } else if (packType == CGlobalConfig::singleton().getSubcriptionPackInfo()->ID) {
-        constexpr int kSubscriptionDays = 30;
         std::vector<int> buffs;
         CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(buffs);
-        addEffects(list, buffs, kSubscriptionDays);
+        addEffects(list, buffs, MonthCardManager::kSubscriptionDays);
     }
 }
