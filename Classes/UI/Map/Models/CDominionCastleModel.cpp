@@ -10,6 +10,7 @@
 #include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
@@ -65,13 +66,29 @@ void CDominionCastleModel::showCapture()
         CGlobalConfig::singleton().BattleTime.dominion);
 }
 
+bool CDominionCastleModel::isOfStory() const
+{
+    return KingdomMap::singleton().getNoviceMapSceneID() && !m_dominion.leagueName.empty();
+}
+
+void CDominionCastleModel::showDominionName(const std::string& more)
+{
+    const std::string name = isOfStory()
+        ? m_dominion.leagueName
+        : getNameWithLeague(leagueOf(m_dominion), tr(rowOf(m_dominion)->TID));
+    showName(FilledText::plain(name + more).getIn("map_dominion_name"));
+}
+
 void CDominionCastleModel::refreshDominion()
 {
+    constexpr int kBurns = 2; // a state flag
     const DominionInfo& row = *rowOf(m_dominion);
     if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showModel(*model);
     ui.gray("m_pLayerModel", !row.CanAttack);
-    showLevel(KingdomMap::singleton().getSelfMapType() ? 0 : m_dominion.dominionLevel);
-    showName(getNameWithLeague(leagueOf(m_dominion), tr(row.TID)), {255, 214, 120, 255});
+    showLevel(BattleMapVisit::getLookedAt() ? 0 : m_dominion.dominionLevel);
+    showDominionName();
+    ui.show("m_pEffBurn", isOfStory() && m_dominion.stateFlags & kBurns);
+    if (isOfStory()) return ui.hide("m_pEffProtect", "m_pScoreLayout", "m_pPanelKing");
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
     ui.show("m_pEffProtect", safe > 0);
     unschedule("protect time end");
@@ -92,13 +109,11 @@ void CDominionCastleModel::refreshDominion()
 void CDominionCastleModel::showTimes(int kind)
 {
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
-    // those maps have clocks of their own
-    const bool isElsewhere = KingdomMap::singleton().getSelfMapType() != 0;
+    const bool hasClock = !BattleMapVisit::getLookedAt(); // the wars have clocks of their own
     const int64_t closed = MapRules::OpenHolyTime(int(m_dominion.dominionConfigId));
-    const bool isToBeTaken = kind == kHolyPlace && (closed || m_dominion.dominionExtra);
-    const RunningJob job = toHold(m_dominion, kind);
-    ui.show("m_pScoreLayout", !isElsewhere && (isToBeTaken || safe > 0 || job.secondsLeft() > 0));
-    if (isElsewhere) return;
+    const bool isToBeTaken = hasClock && kind == kHolyPlace && (closed || m_dominion.dominionExtra);
+    const RunningJob job = hasClock ? toHold(m_dominion, kind) : RunningJob();
+    ui.show("m_pScoreLayout", isToBeTaken || safe > 0 || job.secondsLeft() > 0);
     ui.show("m_pScoreBar1", isToBeTaken || safe <= 0);
     if (isToBeTaken)
         showHolyPlace(closed);
@@ -113,7 +128,8 @@ void CDominionCastleModel::showHolyPlace(int64_t closedSec)
     const float strength = closedSec ? 100 : float(m_dominion.dominionExtra) / 100;
     ui.percent("m_pScoreBar1", strength);
     if (closedSec) { // in place of its name
-        showName(tr("sanctuary_field_cd", FormatTimeString(closedSec, 3)), {255, 214, 120, 255});
+        showName(FilledText::plain(tr("sanctuary_field_cd", FormatTimeString(closedSec, 3)))
+                     .getIn("map_dominion_name"));
         ui.countdown("m_pTextName", "sanctuary_field_cd", closedSec, [this] { refreshDominion(); });
         ui.text("m_pTextTime", "sanctuary_field_city_hp", 100);
     } else
@@ -144,8 +160,7 @@ void CDominionCastleModel::showDefenders(int heroes)
     const DominionInfo* row = rowOf(m_dominion);
     const int most = row ? LeagueDominionDataManager::singleton().getDominionHeroMax(row->ID, false) : 0;
     if (most <= 0 || isProtected(m_dominion) || !MapFriends::isOwnLeague(m_dominion.occupierId)) return;
-    const std::string count = ' ' + std::to_string(heroes) + '/' + std::to_string(most);
-    showName(getNameWithLeague(leagueOf(m_dominion), tr(row->TID)) + count, {255, 214, 120, 255});
+    showDominionName(' ' + std::to_string(heroes) + '/' + std::to_string(most));
 }
 
 // A cannon

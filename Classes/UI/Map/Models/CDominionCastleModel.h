@@ -13,6 +13,8 @@ public:
 
 private:
     void refreshDominion();
+    bool isOfStory() const; // a scene of the tutorial has put it up, under a name of its own
+    void showDominionName(const std::string& more = {});
     void showTimes(int kind);
     void showHolyPlace(int64_t closedSec); // 0: it is open
     void showKing();

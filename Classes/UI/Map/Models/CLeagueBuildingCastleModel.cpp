@@ -35,9 +35,10 @@ void CLeagueBuildingCastleModel::show(const MapObject& object)
     const auto state = CDominionBuildingManager::getBuildingState(*building, building->collectors.size());
     const std::string does = state.stateTid.empty() ? "" : " (" + tr(state.stateTid) + ')';
     keepEffects("m_pEffMarker", {building->effectValue > 0 ? 1086 : 0});
-    showName(
-        getNameWithLeague(building->leagueShortName, tr(row->name)) + does,
-        isOwn ? Color{160, 216, 255, 255} : Color{255, 255, 255, 255});
+    TextInfo name = FilledText::plain(getNameWithLeague(building->leagueShortName, tr(row->name)) + does)
+                        .getIn("map_dominion_name");
+    if (!isOwn) name.color = {}, name.hasColor = true;
+    showName(name);
     ui.percent("m_pHpProgBar", int64_t(building->buildingValue), int64_t(row->building_value_max));
     const bool isAttacked =
         building->occupierLeagueId && building->occupierLeagueId != building->ownerLeagueId;

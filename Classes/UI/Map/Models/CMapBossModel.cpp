@@ -100,7 +100,7 @@ static Look boss(const MapObject& object)
     return {
         .picture = "map/boss.png",
         .dead = "map/boss_die.png",
-        .name = tr(row->NameID),
+        .name = {"warfare_map_name", tr(row->NameID)},
         .model = CModelConfig::singleton().getMonsterInfo(kBossModel),
         .level = level->LV,
         .life = getLifePercent(boss->hp, level->BossHP),
@@ -114,7 +114,7 @@ static Look anubis(const MapObject& object)
     if (!row) return {.picture = "map/anubis.png"};
     return {
         .picture = row->icon,
-        .name = tr(row->Name),
+        .name = {"warfare_map_name", tr(row->Name)},
         .model = CModelConfig::singleton().getAlienInfo(row->model),
         .level = row->lv,
         .life = getLifePercent(anubis->hpRemaining, 10000),
@@ -132,7 +132,7 @@ static Look holyMonster(const MapObject& object)
     const auto* row = DominiondefendXml::singleton().getCellByKey(monster->dominionId);
     return {
         .picture = row && !row->icon.empty() ? row->icon : "map/holy_monster.png",
-        .name = tr(row ? row->Name : "map_holy_monster"),
+        .name = FilledText(row ? row->Name : "map_holy_monster"),
         .model = row ? CModelConfig::singleton().getMonsterInfo(row->model) : nullptr,
         .life = getLifePercent(monster->hpRate, 10000),
         .isLifeExact = true};

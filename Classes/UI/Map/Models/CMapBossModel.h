@@ -6,7 +6,8 @@
 class CMapBossModel final : public MapBaseModel {
 public:
     struct Look {
-        std::string picture, dead, name;
+        std::string picture, dead;
+        FilledText name;
         const SceneModelInfo* model = nullptr; // in place of the picture
         int level = 0;                         // 0: none
         float life = 100;                      // in percent

@@ -37,8 +37,7 @@ void CMarchTentModel::show(const MapObject& object)
     ui.show("m_pimgMonster_2", isFriend);
     ui.show("m_pimgMonster_3", tent->ownerId && !isOwn && !isFriend);
     showPicture(isOwn || isFriend ? "map/march_tent.png" : "map/march_tent_hostile.png");
-    showName(
-        formatText("map_player_name_tent", {getNameWithLeague(tent->leagueShortName, tent->playerName)}));
+    showName({"map_player_name_tent", getNameWithLeague(tent->leagueShortName, tent->playerName)});
     ui.show("m_pLayerName", tent->ownerId);
     if (!m_soldiers || m_shown != tent->soldiers) showSoldiers(*tent);
 }

@@ -141,15 +141,14 @@ void MapBaseModel::showLevel(int level)
     ui.plain("m_pTextBMLevel", std::to_string(level));
 }
 
-void MapBaseModel::showName(const std::string& name, Color color)
+void MapBaseModel::showName(const FilledText& name)
 {
     constexpr float kBorder = 14;
     Text* text = ui.find(Name<Text>("m_pTextName"));
     Node* badge = ui.find(Name<>("m_pPanelNewLvBg"));
     const float badgeWidth = badge && badge->isVisible() ? 30 : 0; // see `showLevel`
     if (!text) return;
-    ui.plain("m_pTextName", name);
-    text->setColor(color);
+    ui.text("m_pTextName", name.get());
     // Its box ends where it does: some scripts stand at the right end of theirs.
     text->setContentSize({text->getRenderedSize().w, text->getContentSize().h});
     const float width = text->getContentSize().w + 2 * kBorder + badgeWidth;

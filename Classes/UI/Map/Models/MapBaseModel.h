@@ -3,6 +3,7 @@
 #include "Base/PartOf.h"
 #include "Logic/Map/MapObjects.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 class NodeTreeOrderDrawer;
 struct SceneModelInfo;
@@ -33,7 +34,7 @@ protected:
     void showModel(const SceneModelInfo& model); // its picture, as large and where the table wants it
     void showFigure(const SceneModelInfo* model, const std::string& usual, float size = 1);
     void showLevel(int level);
-    void showName(const std::string& name, Color color = {});
+    void showName(const FilledText& name);
 
 private:
     NodeTreeOrderDrawer* m_drawer = nullptr;

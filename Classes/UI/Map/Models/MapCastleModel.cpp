@@ -37,12 +37,17 @@ void CityOfficialCell::setIconBg(const std::string& picture, float scale)
     if (Node* background = ui.find(Name<>("m_pImageIconBg"))) background->setScale(scale);
 }
 
-static Color colourOf(const SCastleSynInfoBase& castle)
+static TextInfo nameOf(const SCastleSynInfoBase& castle)
 {
-    constexpr Color kOwn{164, 240, 120}, kFriend{160, 216, 255}, kForeign{255, 190, 170}, kCrazy{254, 0, 0};
-    if (castle.crazyEndTime > SSTimer::getServerTime()) return kCrazy;
-    if (GetMainPlayer()->isSelf(uint64_t(castle.objectId))) return kOwn;
-    return MapFriends::isMember(castle.objectId) ? kFriend : kForeign;
+    constexpr Color kCrazy{254, 0, 0};
+    const FilledText name(
+        GetMainPlayer()->isSelf(uint64_t(castle.objectId)) ? "map_player_name_own"
+            : MapFriends::isMember(castle.objectId)        ? "map_player_name_guild"
+                                                           : "map_player_name_other",
+        getNameWithLeague(castle.leagueShortName, ""), castle.playerName);
+    TextInfo info = name.get();
+    if (castle.crazyEndTime > SSTimer::getServerTime()) info.color = kCrazy, info.hasColor = true;
+    return info;
 }
 
 static const UserDefinedCityXml::Cell* rowOf(int level, int skin)
@@ -111,7 +116,7 @@ void MapCastleModel::showCityIconEffect()
 
 void MapCastleModel::showOwner()
 {
-    showName(getNameWithLeague(m_castle.leagueShortName, m_castle.playerName), colourOf(m_castle));
+    showName(nameOf(m_castle));
     const bool isStar = m_castle.castleLevel > kStars;
     showLevel(isStar ? m_castle.castleLevel - kStars : m_castle.castleLevel);
     ui.show("m_pImageSuperStar", isStar);

@@ -16,8 +16,8 @@ void MapPlaceModel::show(const MapObject& object)
     showFigure(m_look.model, m_look.picture, m_look.size);
     ui.show("m_pImageSuperStar", m_look.level > kStars);
     showLevel(m_look.level > kStars ? m_look.level - kStars : m_look.level);
-    showName(m_look.name, m_look.colour);
-    ui.show("m_pImageNameBg", !m_look.name.empty());
+    showName(m_look.name);
+    ui.show("m_pImageNameBg", bool(m_look.name));
     ui.show("m_pHpProgBar", m_look.life >= 0);
     ui.percent("m_pHpProgBar", m_look.life);
     keepEffects("m_pEffProtect", {m_look.isProtected ? kShield : 0});
@@ -57,7 +57,7 @@ static Look invader(const MapObject& object)
     if (!row) return {.picture = "map/alien_castle_1.png"};
     return {
         .picture = "map/alien_castle_1.png",
-        .name = tr(row->Name),
+        .name = {"warfare_map_name", tr(row->Name)},
         .model = CModelConfig::singleton().getAlienInfo(row->model),
         .level = row->lv,
         .life = float(alien->hpRemaining) / 100,
@@ -72,7 +72,8 @@ static Look thirdCastle(const MapObject& object)
     if (!row) return {.picture = "map/fort.png"};
     return {
         .picture = "map/throne_castle.png",
-        .name = getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)),
+        .name = FilledText::plain(getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)))
+                    .getIn("map_player_name_other"),
         .model = CModelConfig::singleton().getDominionInfo(row->Model),
         .level = castle->castleLevel,
         .isProtected = true};

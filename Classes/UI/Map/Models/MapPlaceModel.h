@@ -6,7 +6,8 @@
 class MapPlaceModel final : public MapBaseModel {
 public:
     struct Look {
-        std::string picture, name;
+        std::string picture;
+        FilledText name;
         const SceneModelInfo* model = nullptr; // in place of the picture
         int level = 0;                         // 0: none
         float life = -1;                       // in percent; below 0: it can't be hurt
@@ -14,7 +15,6 @@ public:
         int64_t endSec = 0;       // when it leaves; it is told by turns with its life
         bool isProtected = false; // for ever
         bool isMarked = false;
-        Color colour = {255, 243, 218, 255};
     };
     using Describe = Look (*)(const MapObject& object);
     explicit MapPlaceModel(Describe describe) : MapBaseModel("scene/map_place.csb"), m_describe(describe) {}

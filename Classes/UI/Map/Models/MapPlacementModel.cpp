@@ -7,7 +7,7 @@ void MapPlacementModel::show(const MapObject& object)
 {
     const auto* placed = object.as<SPlacementSynInfo>();
     if (!placed) return;
-    showName(getNameWithLeague(placed->leagueShortName, placed->playerName));
+    showName(FilledText::plain(getNameWithLeague(placed->leagueShortName, placed->playerName)));
     updateState(Stands);
 }
 
