@@ -254,6 +254,57 @@ TEST_F(MapModels, ASkinIsDrawnByItsEffectsOrByItsPicture)
     Particles::setEnabled(true);
 }
 
+TEST_F(MapModels, ADominionOfAStoryHasAnotherNameAndBurns)
+{
+    const auto* row = CDominionConfig::singleton().getConfig(3);
+    view().focusPos({float(row->x), float(row->y)});
+    const auto show = [&](unsigned kingdom) {
+        server.push(CMSG_DOMINION_SYNC{
+            .dominions = {{.objectId = 3, .dominionConfigId = 3, .stateFlags = 2, .leagueName = "Old Mill"}},
+            .serverId = kingdom});
+        run(1);
+        MapBaseModel* model = view().findMapObj(3);
+        return model && isOn(model, "m_pEffBurn") ? Probe(model).text("m_pTextName") : "";
+    };
+    EXPECT_EQ(show(unsigned(KingdomMap::singleton().getCurrentServer())), "");
+    KingdomMap::singleton().enterNoviceMap(1);
+    EXPECT_EQ(show(KingdomMap::kStory), "Old Mill");
+}
+
+TEST_F(MapModels, WhoSpeaksAgainHasOneBubble)
+{
+    constexpr int64_t kCastle = 77;
+    server.push(CMSG_CASTLE_SYNC{
+        .castles = {{.objectId = kCastle, .castleLevel = 5, .tileX = kTile, .tileY = kTile}},
+        .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+    run(1);
+    MapBaseModel* castle = view().findMapObj(kCastle);
+    ASSERT_TRUE(castle);
+    const Node* plates = castle->ui.find(Name<>("m_pLayerName"))->getParent();
+    const size_t silent = plates->getChildren().size();
+    for (const char* words : {"Well", "Well then"}) {
+        view().buildingSay(kCastle, 1, 0, words);
+        EXPECT_EQ(plates->getChildren().size(), silent + 1) << words;
+    }
+    run(5);
+    EXPECT_EQ(plates->getChildren().size(), silent);
+}
+
+TEST_F(MapModels, AStoryOnTheProvinceMapHasNoFrame)
+{
+    server.push(CMSG_SYNC_SERVER_INFO_LIST{
+        .servers = {
+            {.serverId = uint32_t(KingdomMap::singleton().getCurrentServer()), .kingName = "Marrow"}}});
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(2);
+    EXPECT_TRUE(Probe(screen).visible("m_pPanelKing"));
+    screen->initForTutorialStory(1);
+    run(2);
+    for (const char* part : {"m_pPanelKing", "m_pTextName", "m_pBtnClose", "m_pSelfCursor"})
+        EXPECT_FALSE(Probe(screen).visible(part)) << part;
+    EXPECT_TRUE(Probe(screen).visible("m_pPanelFlag"));
+}
+
 TEST_F(MapModels, OneRisesFromTheLandAndSinksToIt)
 {
     const auto isMapSeen = [] { return RenderMgr::singleton().getCameraGround()->isVisible(); };

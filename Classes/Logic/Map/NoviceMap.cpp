@@ -42,24 +42,28 @@ void NoviceMap::enter(int scene)
 void NoviceMap::addConfigBuildings(int row)
 {
     CMSG_CASTLE_SYNC castles{.serverId = KingdomMap::kStory};
+    const bool isAdded = row > 0; // by a step of the tutorial, which knows fewer kinds
     forRows<Novice_map_buildingsXml>(row, [&](const Building& b) {
-        const Vec2 at = placeOf(b.Pos, b.Relative && row <= 0);
+        const Vec2 at = placeOf(b.Pos, b.Relative && !isAdded);
         const auto x = uint16_t(at.x), y = uint16_t(at.y);
-        if (b.Mine && row <= 0) map().m_state.ownCastle = at;
+        if (b.Mine && !isAdded) map().m_state.ownCastle = at;
         const auto state = uint8_t(b.Status);
-        if (b.BuildType == kStoryDominion || b.BuildType == kRealDominion) {
+        const bool isOwn = !isAdded && !b.ObjectID;
+        const int type = isOwn ? int(kCastleType) : b.BuildType;
+        if (isAdded && !isOneOf(type, {kCastleType, kStoryDominion, kStation})) return;
+        if (type == kStoryDominion || type == kRealDominion) {
             auto dominion = toMapObject(SDominionSynInfoBase{
                 .objectId = b.ObjectID,
                 .dominionConfigId = uint32_t(b.ObjectID),
                 .dominionLevel = 1,
                 .stateFlags = state,
-                .leagueName = tr(b.CastleName)});
+                .leagueName = type == kStoryDominion ? tr(b.CastleName) : ""});
             if (!dominion) return;
             const int reach = dominion->tiles.side / 2;
-            if (b.BuildType == kStoryDominion) dominion->tiles.x = x - reach, dominion->tiles.y = y - reach;
+            if (type == kStoryDominion) dominion->tiles.x = x - reach, dominion->tiles.y = y - reach;
             return map().objectChanged(map().m_state.objects.put(std::move(*dominion)));
         }
-        if (b.BuildType == kAlien)
+        if (type == kAlien)
             return map().onAliens(
                 {.aliens =
                      {{.objectId = b.ObjectID,
@@ -69,7 +73,7 @@ void NoviceMap::addConfigBuildings(int row)
                        .hpRemaining = 33,
                        .endTime = SSTimer::getServerTime() + 3600}},
                  .serverId = KingdomMap::kStory});
-        if (b.BuildType == kStation)
+        if (isAdded && type == kStation)
             return map().onStations(
                 {.stations =
                      {{.objectId = b.ObjectID,
@@ -80,7 +84,6 @@ void NoviceMap::addConfigBuildings(int row)
                        .tileX = x,
                        .tileY = y}},
                  .serverId = KingdomMap::kStory});
-        const bool isOwn = !b.ObjectID;
         const int level = isOwn ? CBuildingDataManager::singleton().getHighestLvl(kCastle) : b.Level;
         castles.castles.push_back(
             {.objectId = isOwn ? int64_t(GetMainPlayer()->getQoxID()) : b.ObjectID,
@@ -122,6 +125,7 @@ void NoviceMap::addConfigMarch(int row)
                      .soldierCount = 1000,
                      .soldierId = uint32_t(HeroDataManager::getSoldierID(hero))});
         map().onMarches(message);
+        if (m.Status) setConfigMarchStatus(m.ObjectID, true); // until a step lets it go
         if (m.Follow) map().marchToFollow(m.ObjectID);
     });
 }
@@ -190,6 +194,12 @@ bool NoviceMap::isWayHidden(const ModelMarchInfo& march)
 {
     const auto* row = rowOf(march.marchId);
     return row && (row->ArrowLineHide || march.speed <= kStands);
+}
+
+bool NoviceMap::isHeard(const ModelMarchInfo& march)
+{
+    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map().getNoviceMapSceneID());
+    return scene && scene->MarchAudio && march.speed > kStands;
 }
 
 std::string NoviceMap::getLordName(int64_t march)

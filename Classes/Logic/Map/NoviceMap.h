@@ -19,7 +19,8 @@ struct NoviceMap {
     static bool isQuietAtFirst();       // entering the map ends all sounds, but in some scenes
     static bool isEnemy(int64_t march); // in a story; anywhere else nobody is
     static bool isWayHidden(const struct ModelMarchInfo& march);
-    static std::string getLordName(int64_t march); // who leads it there; empty: nobody says
+    static bool isHeard(const struct ModelMarchInfo& march); // whoever it is
+    static std::string getLordName(int64_t march);           // who leads it there; empty: nobody says
 
     // One told before the game begins: castles and dominions of a `Map` in "xml/storymap.xml".
     static void enterStory(int map);

@@ -98,8 +98,8 @@ private:
     void fight(int64_t march, const MapObject& target);
     void dropMarch(int64_t march);
     void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
-    void playMarchSound(int64_t march, bool leaves);
-    void showLordName(Node& march, int64_t id); // in a story
+    void playMarchSound(int64_t march, bool plays); // or ends it
+    void showLordName(Node& march, int64_t id);     // in a story
     void follow();
 
     // In KingdomMapView_Taps.cpp

@@ -7,7 +7,7 @@
 #include "Config/Monster.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/League.h"
-#include "Config/Xml/Novice.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
@@ -29,6 +29,14 @@ static void endFight(const ModelMarchInfo& march, int64_t& untilMs) // and the m
         AudioManager::singleton().PlayBackground(NoviceMap::getMusic());
 }
 
+static bool isHeard(const ModelMarchInfo& march) // when it comes
+{
+    constexpr unsigned kJustLeft = 9; // thousandths of a tile
+    if (march.armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march.ownerId)))
+        return NoviceMap::isHeard(march);
+    return march.source() == KingdomMap::singleton().getSelfPos() && march.travelled <= kJustLeft;
+}
+
 void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
 {
     if (!isOpen()) return;
@@ -44,9 +52,11 @@ void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
     const bool goesOn = !isNew && shown.model->getMarch().destination() == march.destination();
     if (!goesOn) shown.hasArrived = false, endFight(shown.model->getMarch(), shown.fightsUntilMs);
     shown.line->setVisible(!shown.hasArrived && !NoviceMap::isWayHidden(march));
+    const bool isHalted = !isNew && KingdomMap::singleton().getNoviceMapSceneID() &&
+        shown.model->getMarch().speed != march.speed; // or goes on
     shown.model->show(march);
     shown.line->show(march);
-    if (isNew) playMarchSound(march.marchId, true);
+    if (isNew || isHalted) playMarchSound(march.marchId, isNew ? isHeard(march) : NoviceMap::isHeard(march));
     if (m_awaited != march.marchId) return;
     m_awaited = 0;
     onShowMarchMenu(march);
@@ -66,20 +76,12 @@ void KingdomMapView::showLordName(Node& march, int64_t id)
     m_plates->hook(march, anchor);
 }
 
-void KingdomMapView::playMarchSound(int64_t id, bool leaves)
+void KingdomMapView::playMarchSound(int64_t id, bool plays)
 {
     constexpr int kDrums = 13;
-    constexpr unsigned kJustLeft = 1000; // thousandths of a tile
     const auto before = m_marchSounds.extract(id);
     if (before) AudioManager::singleton().StopEffect(before.mapped());
-    const KingdomMap& map = KingdomMap::singleton();
-    const ModelMarchInfo* march = leaves ? map.getMarch(id) : nullptr;
-    if (!march || march->armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march->ownerId))) return;
-    const auto* scene = Novice_map_sceneXml::singleton().getCellByKey(map.getNoviceMapSceneID());
-    const bool isHeard = map.getNoviceMapSceneID()
-        ? scene && scene->MarchAudio
-        : march->source() == map.getSelfPos() && march->travelled < kJustLeft;
-    if (isHeard) m_marchSounds[id] = AudioManager::singleton().PlayEffect(kDrums);
+    if (plays) m_marchSounds[id] = AudioManager::singleton().PlayEffect(kDrums);
 }
 
 void KingdomMapView::arrive(int64_t id)
@@ -114,12 +116,12 @@ static int placesOf(const MapObject& target) // for those who attack it: a row o
     if (target.kind == MapKind::LeagueBuilding) return kSmall;
     const auto* dominion = target.as<SDominionSynInfoBase>();
     if (!dominion) return kMonster;
-    constexpr int kLeagues = 2; // the map on which servers fight: its towns are as large as cities
     const auto* row = CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId));
     switch (row ? row->Lv : 0) {
     case 1: return kSmall;
     case 2: return kVillage;
-    case 3: return KingdomMap::singleton().getSelfMapType() == kLeagues ? kKingsCity : kTown;
+    case 3: // in that war towns are as large as cities
+        return BattleMapVisit::getLookedAt() == BattleMapVisit::EmperorWar ? kKingsCity : kTown;
     case 5: return kCastle;
     default: return kKingsCity;
     }

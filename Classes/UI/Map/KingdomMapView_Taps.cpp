@@ -92,18 +92,23 @@ Node* KingdomMapView::markTile(Vec2 tile)
 void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::string& text)
 {
     constexpr float kSpeaksSec = 4;
+    const std::string name = "speech " + std::to_string(who);
     const auto march = m_marches.find(who);
     Node* speaker =
         march == m_marches.end() ? static_cast<Node*>(findMapObj(who)) : march->second.model.get();
     const auto bubble = speaker ? CastleBubbleUI::CreateBubble(head, emoji, text) : Ref<CastleBubbleUI>();
     if (!bubble) return;
+    if (Node* former = m_plates->getChildByName(name)) m_plates->drop(*former);
     const auto anchor = make<Node>(); // its place on the model, which the flat layer follows
+    anchor->setName(name);
     anchor->setPosition({0, 110});
     anchor->addChild(bubble);
     bubble->setPosition({-bubble->getContentSize().w / 2, 0});
     speaker->addChild(anchor);
     m_plates->hook(*speaker, anchor);
-    bubble->runAction(act::sequence(act::delay(kSpeaksSec), act::fadeOut(0.3f), act::removeSelf()));
+    bubble->runAction(act::sequence(
+        act::delay(kSpeaksSec), act::fadeOut(0.3f),
+        act::call([plates = m_plates.get(), place = anchor.get()] { plates->drop(*place); })));
 }
 
 static void makeRoom(bool hasMenu)

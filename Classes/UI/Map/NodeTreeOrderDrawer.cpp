@@ -23,6 +23,12 @@ void NodeTreeOrderDrawer::unhook(const Node& model)
     });
 }
 
+void NodeTreeOrderDrawer::drop(Node& plate)
+{
+    plate.removeFromParent();
+    std::erase_if(m_hooks, [&](const Hook& hook) { return hook.plate.get() == &plate; });
+}
+
 void NodeTreeOrderDrawer::place(const Hook& hook) const
 {
     hook.plate->setVisible(hook.model->isVisible());

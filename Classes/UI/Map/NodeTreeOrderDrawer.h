@@ -9,7 +9,8 @@ public:
     // The plate leaves its parent and follows the point of `model` at which it stood. It goes when the model does.
     void hook(Node& model, Ref<Node> plate);
     void unhook(const Node& model);
-    void follow(); // after each move of the map
+    void drop(Node& plate); // only that one
+    void follow();          // after each move of the map
     void follow(const Node& model);
 
 private:

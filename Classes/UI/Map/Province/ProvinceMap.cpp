@@ -164,6 +164,7 @@ void ProvinceMap::initControls()
         moveDominionToCenter(kThrone, 0.5f);
     }
     follow(*this, [this] {
+        if (m_isStory) return; // it has no frame
         updateServerChangeBtn();
         updateServerState();
     });

@@ -9,14 +9,20 @@
 
 // Stories on the province map, and the words of the tutorials for them.
 
+static constexpr Name<> kArrowPlace{"m_pNodeEffect"};
+
 void ProvinceMap::initForTutorialStory(float zoom)
 {
     m_isStory = true;
-    for (const char* name :
-         {"m_pLayerBtn_1", "m_pLayerBtn_2", "m_pBtnShowDominion", "m_pBtnHelp", "m_pLayerMap", "m_pDisCamel",
-          "m_pPanelKing", "m_pPosCursor", "m_pSelfCursor", "m_pBtnClose", "m_pBtnShowHoly",
-          "m_pBtnShowResource", "m_pPanelResLv", "m_pLayerOwner", "m_pLayerOpp", "m_pBtnSkir"})
-        ui.show(name, false);
+    const Node* land = ui.find(Name<>("m_pPanelFlag"));
+    const Node* arrows = ui.find(kArrowPlace);
+    bool isFrame = false; // what lies above the land
+    for (const auto& part : land->getParent()->getChildren()) {
+        if (isFrame) part->setVisible(part.get() == arrows);
+        isFrame |= part.get() == land;
+    }
+    ui.hide("m_pPosCursor", "m_pSelfCursor", "m_pPanelResLv"); // they lie on it
+    m_league->setVisible(false);
     setZoomScale(zoom, 0);
     setNameVisible(false, 0);
 }
@@ -99,7 +105,6 @@ static StepState onceOver( // a step that may wait for what it began
 }
 
 static constexpr char kArrow[] = "story arrow";
-static constexpr Name<> kArrowPlace{"m_pNodeEffect"};
 
 template <class Use>
 static void onMap(Use use)
