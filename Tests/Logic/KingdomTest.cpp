@@ -61,6 +61,9 @@ TEST_F(Kingdoms, AttacksOnASummonedBossAreCounted)
     march.march.marchId = 7, march.march.marchType = 41, march.march.speed = 10, march.march.destTileX = 9;
     server.push(march);
     EXPECT_EQ(left(1), 1) << "one is on its way";
+    server.push(CMSG_SYNC_OWNER_BUILDUP{
+        .buildups = {{.buildupId = 7, .battleType = 14, .buildupEndTime = uint32_t(server.now() + 60)}}});
+    EXPECT_EQ(left(1), 1) << "its rally is no second one";
 }
 
 TEST_F(Kingdoms, TheNewsComeInSeveralMessages)

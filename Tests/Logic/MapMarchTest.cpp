@@ -341,9 +341,17 @@ TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
     EXPECT_EQ(asked, 1);
     run(8);
     EXPECT_EQ(asked, 2);
+    bool isCleared = false;
+    listen(map.cleared, [&] { isCleared = true; });
     CGameLogic::singleton().userInfoComplete(); // a new connection owes no answer
     run();
     EXPECT_EQ(asked, 3);
+    EXPECT_FALSE(isCleared) << "what is seen stays meanwhile";
+    map.enableSync(2);
+    map.viewMoved({620, 624}); // the other kingdom is not kept waiting
+    run();
+    EXPECT_EQ(asked, 4);
+    EXPECT_TRUE(isCleared);
 }
 
 TEST_F(MapMarch, ABurningCastleStandsUntilItIsGone)
@@ -392,6 +400,8 @@ TEST_F(MapMarch, ARallyGathersAsLongAsItsKindOfTargetAllows)
         ASSERT_EQ(map.getBuildups().size(), 1u);
         EXPECT_EQ(map.getBuildups()[0].job().totalSec, whole) << battle;
     }
+    run(11);
+    EXPECT_TRUE(map.getBuildups().empty()) << "it has set off, without a word from the server";
 }
 
 TEST_F(MapMarch, SomeArrivalsEndInAFight)
@@ -472,6 +482,34 @@ TEST_F(MapMarch, AStoryIsPlayedAtHomeAndOrdersNothing)
         EXPECT_NE(home.find(order), std::string::npos);
         EXPECT_EQ(story.find(order), std::string::npos);
     }
+}
+
+TEST_F(MapMarch, AStoryPutsUpWhatItsTablesSay)
+{
+    memoryFiles()[Novice_map_buildingsXml::file] =
+        "<r><B ID='1' BuildType='3' Pos='630,630' Mine='true' SceneID='1'/>"
+        "<B ID='2' ObjectID='12' BuildType='3' Pos='4,0' SceneID='1' Relative='true'/>"
+        "<B ID='3' ObjectID='13' BuildType='4' Pos='8,0' SceneID='1' Relative='true'/>"
+        "<B ID='4' ObjectID='14' BuildType='3' Pos='644,630' Action='1' SceneID='1'/>"
+        "<B ID='5' ObjectID='15' BuildType='4' Pos='648,630' Action='1' SceneID='1'/></r>";
+    memoryFiles()[Novice_map_marchXml::file] =
+        "<r><M ID='21' ObjectID='21' Source='1' Target='2' Speed='400' Status='1' SceneID='1'/></r>";
+    NoviceMap::enter(1);
+    NoviceMap::addConfigBuildings(4);
+    NoviceMap::addConfigBuildings(5); // a step knows no camps of invaders
+    const auto kindAt = [&](int x) {
+        const MapObject* object = map.getObject(x, 630);
+        return object ? object->kind : MapKind();
+    };
+    EXPECT_EQ(kindAt(630), MapKind::Castle);
+    EXPECT_EQ(kindAt(634), MapKind::Castle);
+    EXPECT_EQ(kindAt(638), MapKind::AlienCastle);
+    EXPECT_EQ(kindAt(644), MapKind::Tent);
+    EXPECT_FALSE(map.getObject(648, 630));
+    ASSERT_TRUE(map.getMarch(21));
+    EXPECT_TRUE(NoviceMap::isWayHidden(*map.getMarch(21))) << "it stands until a step lets it go";
+    NoviceMap::setConfigMarchStatus(21, false);
+    EXPECT_FALSE(NoviceMap::isWayHidden(*map.getMarch(21)));
 }
 
 TEST_F(MapMarch, AStoryHasMusicOfItsOwn)

@@ -3,7 +3,9 @@
 #include "Config/Global.h"
 #include "Config/Map.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/CLaunchExpedition.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 
@@ -27,8 +29,12 @@ void KingdomMap::init()
     join(CGameLogic::singleton(), this);
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (!m_isWatched || m_state.noviceScene) return;
-        m_query.end();                    // its answer is lost
-        enableSync(m_state.viewedServer); // the new connection knows nothing of it
+        m_query.end(); // its answer is lost
+        // Meanwhile a war may have begun or ended for him.
+        const int there = m_state.viewedServer;
+        const bool isSameMap = there / kServersPerMap == getSelfMapType() ||
+            CEmperorWarActivityManager::singleton().IsInViewStatus();
+        enableSync(isSameMap ? there : 0); // the new connection knows nothing of it
         viewMoved(m_state.centre);
     });
 }
@@ -47,6 +53,7 @@ void KingdomMap::onQuickLogin() // the server tells them anew
     m_state.gatherings.clear();
     m_state.buildups.clear();
     m_state.camps.clear();
+    if (m_isWatched) m_state.viewedServer = getCurrentServer(); // when he is back, home may be elsewhere
     queuesChanged();
 }
 
@@ -85,10 +92,12 @@ void KingdomMap::leaveStory()
 
 void KingdomMap::enableSync(int server)
 {
+    const int wanted = server ? server : getSelfServerID();
+    const bool isShown = m_isWatched && !m_state.noviceScene && getCurrentServer() == wanted;
     leaveStory();
-    clearView();
+    if (!isShown) clearView();
     m_isWatched = true;
-    if (server && server != getSelfServerID()) {
+    if (wanted != getSelfServerID()) {
         m_state.viewedServer = server;
         const Vec2 at = m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre;
         send(CMSG_START_LOOK_OTHER_SERVER{
@@ -164,7 +173,8 @@ void KingdomMap::removeObject(unsigned server, int64_t id, Gone how)
 void KingdomMap::viewMoved(Vec2 centre)
 {
     m_state.centre = centre;
-    if (!m_isWatched || m_state.noviceScene || isQuerying()) return;
+    const bool isNew = m_state.lastQuery.x < 0; // another kingdom, which needs no answer of the former
+    if (!m_isWatched || m_state.noviceScene || (isQuerying() && !isNew)) return;
     if (centre.distance(m_state.lastQuery) > kQueryWay) query(centre);
 }
 
@@ -177,10 +187,7 @@ void KingdomMap::query(Vec2 centre)
         ++m_state.answersDue;
     };
     ask(x, y);
-    constexpr int kThrone = 600; // is large: whoever is near it sees it
-    const auto isNear = [](float at, float reach) { return std::abs(at - kThrone) < reach; };
-    if (isNear(centre.x, 7) && isNear(centre.y, 7) && !(isNear(centre.x, 1) && isNear(centre.y, 1)))
-        ask(kThrone, kThrone);
+    if (MapRules::seesThrone(centre)) ask(MapRules::kThrone, MapRules::kThrone);
     m_state.lastQuery = centre;
     m_query.end();
     m_query.begin();

@@ -11,6 +11,7 @@
 #include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -27,7 +28,9 @@ const ModelMarchInfo* KingdomMap::getMarch(int64_t id) const
 
 void KingdomMap::onMarches(const CMSG_SYNC_MARCH_NEW& m)
 {
-    const bool isOfFormerView = isQuerying() && m_state.lastQuery.x < 0; // they don't name their kingdom
+    const int own = 1 + MapRules::seesThrone(m_state.lastQuery); // answers
+    const bool isOfFormerView =                                  // they don't name their kingdom
+        isQuerying() && (m_state.lastQuery.x < 0 || m_state.answersDue > own);
     if (!m_isWatched || isOfFormerView || m.marches.size() != m.marchArmies.size()) return;
     for (size_t i = 0; i < m.marches.size(); ++i) {
         ModelMarchInfo march;
@@ -210,10 +213,9 @@ void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
 {
     const bool isMonster = isOneOf(m.marchType, {1, 2, 7, 11, 32, 42}),
                isInvader = isOneOf(m.marchType, {kMarchInvaderRallyAttack, kMarchAnubisRallyAttack});
-    if (m.won && isInvader && m.battleFlag) return; // a letter tells more
     const char* text = !m.won ? "world_march_fight_text_2"
         : isMonster           ? "mail_monster_win"
-        : isInvader           ? "world_march_fight_text_5"
+        : isInvader           ? m.battleFlag ? "" : "world_march_fight_text_5" // a letter tells more
         : m.battleFlag        ? "world_march_fight_text_4"
                               : "world_march_fight_text_3";
     const auto tell = [text] { showTip({.textId = text, .titleId = "world_march_fight_title_1"}); };
@@ -252,9 +254,17 @@ Vec2 KingdomMap::Rally::tile() const
 
 void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
 {
+    const auto secondsLeft = [](const SOwnerBuildupSyncInfo& rally) {
+        return int64_t(rally.buildupEndTime) - SSTimer::getServerTime();
+    };
+    const auto dropEnded = [=, this] { // they have set off
+        if (std::erase_if(m_state.buildups, [&](const Rally& rally) { return secondsLeft(rally) <= 0; }))
+            queuesChanged();
+    };
     m_state.buildups.clear();
     for (size_t i = 0; i < m.buildups.size(); ++i) {
-        if (m.buildups[i].buildupEndTime <= SSTimer::getServerTime()) continue;
+        if (secondsLeft(m.buildups[i]) <= 0) continue;
+        DelayCaller::callOnce(dropEnded, secondsLeft(m.buildups[i]) * 1000);
         std::vector<int64_t> more; // server, target, boss
         if (i < m.buildupTexts.size()) SSString::splitTo(m.buildupTexts[i], more, ',');
         more.resize(3);

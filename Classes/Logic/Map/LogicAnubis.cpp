@@ -82,17 +82,21 @@ int LogicAnubis::getLeftAtkNum(int type)
         if (seen) boss = seen->invasionId;
         return !boss || getAnubisTypeByAnubisId(boss) == type;
     };
-    int64_t used = GetMainPlayer()->getExtraAttr(row->ExtraAttribute);
+    std::map<int, bool> queues; // on their way, or waiting for others; true: for one of this type
     for (const auto& [id, march] : map.getOwnerMarches()) {
         std::vector<int64_t> told; // target, ..., boss
         SSString::splitTo(march.marchParam, told, ',');
         const bool attacks =
             march.marchType == kMarchAnubisRally || march.marchType == kMarchAnubisRallyAttack;
-        used += attacks && isMeant(told.size() > 2 ? told[2] : 0, march.destTileX, march.destTileY);
+        if (attacks)
+            queues.emplace(
+                march.queueId, isMeant(told.size() > 2 ? told[2] : 0, march.destTileX, march.destTileY));
     }
-    for (const auto& rally : map.getBuildups()) // they wait for others
-        used += rally.marchKind() == kMarchAnubisRally && rally.job().secondsLeft() > 0 &&
-            isMeant(rally.boss, rally.targetX, rally.targetY);
+    for (const auto& rally : map.getBuildups())
+        if (rally.marchKind() == kMarchAnubisRally)
+            queues.emplace(rally.buildupWord, isMeant(rally.boss, rally.targetX, rally.targetY));
+    const int64_t used = GetMainPlayer()->getExtraAttr(row->ExtraAttribute) +
+        std::ranges::count(queues, true, [](const auto& queue) { return queue.second; });
     return int(std::clamp<int64_t>(row->MaxNum - used, 0, row->MaxNum));
 }
 

@@ -83,6 +83,12 @@ bool MapRules::isFoughtOver(const MapObject& target, const ModelMarchInfo& march
     }
 }
 
+bool MapRules::seesThrone(Vec2 centre)
+{
+    const float way = std::max(std::abs(centre.x - kThrone), std::abs(centre.y - kThrone));
+    return way >= 1 && way < 7;
+}
+
 int MapRules::findNearestDominion(int level, bool attackable)
 {
     constexpr int kKingsCity = 4;
@@ -115,16 +121,9 @@ static bool hasMarch(std::initializer_list<int> kinds)
     });
 }
 
-static bool hasRally()
-{
-    return std::ranges::any_of(KingdomMap::singleton().getBuildups(), [](const KingdomMap::Rally& rally) {
-        return rally.buildupEndTime > SSTimer::getServerTime();
-    });
-}
-
 bool MapRules::isInBuildUpAttack()
 {
-    return hasMarch({7, 10, 13, 15, 18, 38, 43}) || hasRally();
+    return hasMarch({7, 10, 13, 15, 18, 38, 43}) || !KingdomMap::singleton().getBuildups().empty();
 }
 
 std::string MapRules::FormatMigrateServerTime(int64_t seconds)

@@ -6,6 +6,7 @@
 struct MapObject;
 struct MapSquare;
 struct ModelMarchInfo;
+struct Vec2;
 
 // Questions about the map that menus and items ask before the player acts.
 struct MapRules {
@@ -14,6 +15,8 @@ struct MapRules {
     static bool checkPlacable(int x, int y);    // nothing stands on the tile, and something could
     static bool checkBlackBlock(int x, int y);  // nobody may take it
     static bool checkAreaBlackBlock(const MapSquare& area);
+    static constexpr int kThrone = 600;  // its tile, in both directions
+    static bool seesThrone(Vec2 centre); // it is large: whoever looks near it must be told of it, too
     // seconds until the holy place opens; 0: it is open, or is none
     static int64_t OpenHolyTime(int dominion);
     static bool isFoughtOver(const MapObject& target, const ModelMarchInfo& march); // when it arrives there

@@ -2,7 +2,6 @@
 #include "Base/DateTime.h"
 #include "Config/City.h"
 #include "Config/Client.h"
-#include "Config/Map.h"
 #include "Config/Research.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWishPoolManager.h"
@@ -133,8 +132,7 @@ static const QueueKind s_marches(kQueueMarches, [] {
     const auto rows = CMapTimeProgressInfo::getAll();
     for (size_t i = 0; i < std::min(rows.size(), slots.size()); ++i) {
         const auto& row = rows[i];
-        const auto* icon = CClientMapConfig::singleton().getMarchIcon(row.kind % kMarchHome);
-        if (icon) slots[i].icon = *icon;
+        if (!row.icon.empty()) slots[i].icon = row.icon;
         slots[i].hint = row.title + (row.below.empty() ? "" : ": " + row.below);
         slots[i].job = row.job;
         if (row.job.secondsLeft() > 0) slots[i].title = row.title; // the time takes the place of the hint

@@ -45,15 +45,24 @@ void CMapTimeProgressInfo::askForTime(const Row& row)
         buildings.requestCollectTime(x, y);
 }
 
+static std::string iconOf(int kind)
+{
+    const auto* icon = CClientMapConfig::singleton().getMarchIcon(kind % kMarchHome);
+    return icon ? *icon : "";
+}
+
 // What they do at a building of the league: build, repair, work in its mine, or just stand guard.
 static void followBuilding(Row& row)
 {
+    static constexpr char kBuild[] = "pmrt_new/icon/queue/queue_map_12.png",
+                          kTearDown[] = "pmrt_new/icon/queue/queue_map_3.png";
     const auto& buildings = CDominionBuildingManager::singleton();
     const int x = int(row.tile.x), y = int(row.tile.y);
     const auto* building = buildings.getSelfBuildingInfo(x, y);
     const auto* type = typeOf(building);
     const bool isTornDown = buildings.isTornDown(x, y);
     row.title = tr(isTornDown ? "map_march_buff_8" : "map_march_buff_5");
+    if (isTornDown) row.icon = kTearDown;
     if (isTornDown || !type) {
         const auto* end = buildings.getGuildBuildingTimeMeta(x, y);
         const int64_t left = end ? int64_t(end->endTime) - SSTimer::getServerTime() : 0;
@@ -65,6 +74,7 @@ static void followBuilding(Row& row)
     if (isDug(building)) {
         const auto& work = buildings.getGathering();
         row.title = tr("map_march_buff_1");
+        row.icon = iconOf(kMarchGather);
         const int64_t left = work.endSec - SSTimer::getServerTime();
         if (left > 0) row.job = {SSTimer::getTimeCountSEC() + left, work.endSec - work.beginSec};
         return;
@@ -75,6 +85,7 @@ static void followBuilding(Row& row)
         return CDominionBuildingManager::secondsFor(value, building->valueRate);
     };
     row.title = tr(building->buildState == kDamaged ? "alliance_b_sd_6" : "map_march_buff_7");
+    row.icon = kBuild;
     row.job = {SSTimer::getTimeCountSEC() + secondsFor(missing), secondsFor(type->building_value_max)};
 }
 
@@ -147,8 +158,9 @@ std::vector<Row> CMapTimeProgressInfo::getAll()
 {
     std::vector<Row> rows;
     std::set<int> shown;
-    const auto add = [&](const Row& row) {
-        if (shown.insert(row.queue).second) rows.push_back(row);
+    const auto add = [&](Row row) {
+        if (row.icon.empty()) row.icon = iconOf(row.kind);
+        if (shown.insert(row.queue).second) rows.push_back(std::move(row));
     };
     for (const auto& [queue, gathering] : map().getGatherings())
         if (gathering.job().secondsLeft() > 0) add(rowOf(queue, gathering));
@@ -157,14 +169,14 @@ std::vector<Row> CMapTimeProgressInfo::getAll()
     for (const auto& [id, march] : map().getOwnerMarches())
         add(rowOf(march));
     for (const auto& rally : map().getBuildups())
-        if (rally.job().secondsLeft() > 0) add(rowOf(rally));
+        add(rowOf(rally));
     return rows;
 }
 
 void CMapTimeProgressInfo::show(const Row& row)
 {
     const auto& config = CClientMapConfig::singleton();
-    if (const auto* icon = config.getMarchIcon(row.kind % kMarchHome)) ui.image("m_pimgCollectime", *icon);
+    if (!row.icon.empty()) ui.image("m_pimgCollectime", row.icon);
     ui.plain("m_pTextCollectname", row.title);
     ui.show("LoadingBar_1", row.job.totalSec > 0);
     ui.show("m_pCheckEffRootNode", row.isChosen);

@@ -11,7 +11,8 @@ public:
         int queue = 0, kind = 0, state = 0; // state: its colour in the table of marches
         Vec2 tile;
         std::string title, below = {}; // below: in place of a time
-        RunningJob job = {};           // none: they stay
+        std::string icon = {};
+        RunningJob job = {}; // none: they stay
         bool isOwnRally = false;
         int server = 0; // 0: where his castle stands
         bool isChosen = false;

@@ -86,7 +86,7 @@ void HolyActivityManager::requestReceiveBox(int score, int box) const
     const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
     if (const auto* row = rows ? rows->getCellByIndex(unsigned(box)) : nullptr; row && row->ID >= 1)
         send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{
-            .scoreType = score, .boxFlag = int32_t(1u << (row->ID - 1) % 32)});
+            .scoreType = score, .boxFlag = row->ID <= 32 ? int32_t(1u << (row->ID - 1)) : 0});
 }
 
 // It stays in the list after the fight only as long as there is something to take.

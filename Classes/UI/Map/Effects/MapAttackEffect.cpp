@@ -26,10 +26,11 @@ static float between(float from, float to)
     return std::uniform_real_distribution<float>(from, to)(s_random);
 }
 
-struct Stronghold { // one in view
+struct Stronghold {
     const SDominionSynInfoBase* record = nullptr;
-    CDominionCastleModel* model = nullptr;
+    CDominionCastleModel* model = nullptr; // null: it is out of view
     int kind = 0;
+    Vec2 place; // on the ground
 };
 
 static std::vector<Stronghold> strongholds() // the king's city and the cannons
@@ -39,14 +40,14 @@ static std::vector<Stronghold> strongholds() // the king's city and the cannons
         if (row.Lv != kKingsCity && row.Lv != kCannon) continue;
         const MapObject* object = KingdomMap::singleton().getObject(row.x, row.y);
         const auto* record = object ? object->as<SDominionSynInfoBase>() : nullptr;
-        auto* model = record ? KingdomMapView::singleton().findMapObj(object->id) : nullptr;
-        if (auto* castle = dynamic_cast<CDominionCastleModel*>(model))
-            all.push_back({record, castle, row.Lv});
+        if (!record) continue;
+        auto* model = dynamic_cast<CDominionCastleModel*>(KingdomMapView::singleton().findMapObj(object->id));
+        all.push_back({record, model, row.Lv, MapGround::singleton().toNode(object->tiles.centre())});
     }
     return all;
 }
 
-static std::optional<Vec2> findKingsCity() // it may be out of view
+static std::optional<Vec2> findKingsCity() // the server may not have told of it yet
 {
     for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(0))
         if (row.Lv == kKingsCity) return MapGround::singleton().toNode({float(row.x), float(row.y)});
@@ -76,7 +77,7 @@ void MapAttackEffect::tick()
     const double passed = double(SSTimer::getServerTime() - war.beginSec);
     const double share = std::fmod(std::max(0.0, passed), period) / std::max(1.0, period - kFiresSec);
     for (const Stronghold& each : all)
-        if (each.kind == kCannon)
+        if (each.kind == kCannon && each.model)
             each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
     std::vector<int> ours; // how many defend them, their league sees
     for (const Stronghold& each : all)
@@ -93,7 +94,7 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
     const auto all = strongholds();
     const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
     if (king != all.end() && isProtected(*king->record)) return;
-    const std::optional<Vec2> target = king != all.end() ? king->model->getPosition() : findKingsCity();
+    const std::optional<Vec2> target = king != all.end() ? king->place : findKingsCity();
     if (!target) return;
     for (const NumberValue& hit : m.damages) {
         const auto cannon = std::ranges::find_if(all, [&](const Stronghold& each) {
@@ -101,15 +102,15 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
         });
         if (cannon == all.end()) continue;
         if (isProtected(*cannon->record)) return;
-        cannon->model->connonFire();
-        fire(*cannon->model, *target, hit.value);
+        if (cannon->model) cannon->model->connonFire();
+        fire(cannon->place, *target, hit.value);
     }
 }
 
-void MapAttackEffect::fire(const MapBaseModel& cannon, Vec2 king, int64_t damage)
+void MapAttackEffect::fire(Vec2 cannon, Vec2 king, int64_t damage)
 {
     constexpr int kBall = 6005, kHits = 6006; // effects
-    const Vec2 from = cannon.getPosition() + Vec2{0, 60}, to = king + Vec2{between(-60, 60), between(20, 90)};
+    const Vec2 from = cannon + Vec2{0, 60}, to = king + Vec2{between(-60, 60), between(20, 90)};
     IEffect* ball = IEffect::createFromID(kBall, this);
     if (!ball) return;
     const float seconds = between(0.9f, 1.1f);

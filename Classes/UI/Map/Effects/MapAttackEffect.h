@@ -11,7 +11,7 @@ public:
 private:
     void tick(); // the cannons load
     void retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m);
-    void fire(const class MapBaseModel& cannon, Vec2 king, int64_t damage);
+    void fire(Vec2 cannon, Vec2 king, int64_t damage);
     void playerHPAction(int64_t damage, Vec2 at);
     int64_t m_nextLabelMs = 0; // one number after the other
     int64_t m_askAgainMs = 0;  // for the defenders

@@ -125,7 +125,7 @@ static void showForeign(const MapObject& object, const DominionInfo& row)
             throne.setKingDefendEndTime(int64_t(dominion.protectEndTime));
             dominion.occupierId ? throne.queryKingInfo(server) : throne.justShowKingPanel(server);
         });
-    openDominionMenu(object, row, buttons);
+    if (!buttons.items.empty()) openDominionMenu(object, row, buttons);
 }
 
 static void tellScore(int dominion) // what it is worth in that war
@@ -162,6 +162,8 @@ void onShowDominionMenu(const MapObject& object)
     const bool isClosed = MapRules::OpenHolyTime(row->ID) > 0;
     const bool isProtected = isClosed || dominion->protectEndTime >= SSTimer::getServerTime();
     CPopMenuInfos buttons;
+    const auto addNews = [&buttons, id = row->ID] { buttons.add(31, [id] { showNews(id); }); };
+    if (isForCrown()) addNews();
     if (row->Lv == kKingsCity) addKingsCity(buttons);
     if (MapFriends::isOwnLeague(dominion->occupierId))
         addOwn(buttons, *row, isProtected);
@@ -177,7 +179,6 @@ void onShowDominionMenu(const MapObject& object)
         else
             showUniqueDialog<DominionInfoUI>(id);
     });
-    if (!isClosed && !BattleMapVisit::isOn(BattleMapVisit::LeagueWar))
-        buttons.add(31, [id = row->ID] { showNews(id); });
+    if (!isClosed && !BattleMapVisit::getLookedAt()) addNews();
     openDominionMenu(object, *row, buttons);
 }

@@ -4,6 +4,7 @@
 #include "Config/Map.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
@@ -145,8 +146,7 @@ void onShowSpaceMenu(int x, int y)
         if (MapRules::checkPlacable(x, y)) addBuilding(buttons, tile);
     } else { // the ways to another kingdom are offered where one looks at it
         buttons.add(33, [] {
-            constexpr int kChampions = 2;
-            if (KingdomMap::singleton().getSelfMapType() == kChampions)
+            if (BattleMapVisit::getLookedAt() == BattleMapVisit::EmperorWar)
                 return CSystemTip::showTid("lord_war_event_msg_12");
             onServerMigrate();
         });

@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Monster.h"
 #include "Logic/Chat/ChatFunction.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Map/MarchSpeed.h"
@@ -29,7 +30,7 @@ void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
     setShare(createFavoriteShare(x, y, KingdomMap::singleton().getCurrentServer()));
     ui.plain("m_pTextCoordinate", "X: " + std::to_string(x) + ", Y: " + std::to_string(y));
     const KingdomMap& map = KingdomMap::singleton();
-    ui.show("m_pLayerBtn", map.getSelfMapType() == 0);
+    ui.show("m_pLayerBtn", !BattleMapVisit::getLookedAt());
     ui.click("m_pLayerBtn", [=, this, server = map.getCurrentServer()] {
         const std::string shortName = name.size() > CFavoriteManager::kNameBytes ? "" : name;
         showUniqueDialog<CFavoriteRefreshUI>(

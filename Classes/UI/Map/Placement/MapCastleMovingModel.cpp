@@ -25,8 +25,36 @@
 
 static constexpr Color kFree{107, 151, 51}, kTaken{185, 80, 52}, kEnough{255, 255, 255}, kMissing{255, 0, 0};
 
+static constexpr const char* kTiles[] = {
+    "m_pBtnTouch_00", "m_pBtnTouch_01", "m_pBtnTouch_10", "m_pBtnTouch_11"};
+
+static int sideOf(int territory)
+{
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+    return row ? std::max(1, row->Grid) : 2;
+}
+
+MapCastleMovingModel::MapCastleMovingModel(int territory)
+    : MapBaseModel("scene/castle_2.csb"),
+      m_territory(territory),
+      m_side(sideOf(territory))
+{
+}
+
+void MapCastleMovingModel::arrangeTiles() // the layout has them around the middle of two by two
+{
+    for (int i = 0; i < kMarked * kMarked; ++i) {
+        Node* tile = ui.find(Name<>(kTiles[i]));
+        if (!tile) continue;
+        tile->setVisible(i < m_side * m_side);
+        const float down = float(kMarked - m_side) * tile->getContentSize().h / 2;
+        tile->setPosition(tile->getPosition() - Vec2{0, down});
+    }
+}
+
 void MapCastleMovingModel::bindController()
 {
+    arrangeTiles();
     const auto* building = CDominionBuildingManager::getTerritorIconInfo(m_territory);
     showPicture(
         building ? building->icon
@@ -72,16 +100,16 @@ static bool isFree(int x, int y) // his own castle does not stand in its way
     return MapRules::checkPlacable(x, y) || (there && GetMainPlayer()->isSelf(uint64_t(there->id)));
 }
 
-std::array<bool, MapCastleMovingModel::kSide * MapCastleMovingModel::kSide> MapCastleMovingModel::getFree()
-    const
+std::array<bool, MapCastleMovingModel::kMarked * MapCastleMovingModel::kMarked> MapCastleMovingModel::
+    getFree() const
 {
-    std::array<bool, kSide * kSide> free{};
+    std::array<bool, kMarked * kMarked> free{};
     const bool isThere = !m_territory && KingdomMap::singleton().getSelfPos() == Vec2{float(m_x), float(m_y)};
     if (isThere || FortRange::getPlace(m_territory, m_x, m_y) != FortRange::Place::Fits) return free;
-    for (int i = 0; i < kSide * kSide; ++i) {
-        const int x = m_x + i / kSide, y = m_y + i % kSide;
-        free[size_t(i)] =
-            m_territory ? MapRules::checkPlacable(x, y) && !MapRules::checkBlackBlock(x, y) : isFree(x, y);
+    for (int i = 0; i < kMarked * kMarked; ++i) {
+        const int x = m_x + i / kMarked, y = m_y + i % kMarked;
+        free[size_t(i)] = i >= m_side * m_side ||
+            (m_territory ? MapRules::checkPlacable(x, y) && !MapRules::checkBlackBlock(x, y) : isFree(x, y));
     }
     return free;
 }
@@ -102,7 +130,7 @@ void MapCastleMovingModel::showReaches()
     const auto& territories = Alliance_territoryXml::singleton();
     const auto* row = territories.getCellByKey(m_territory);
     if (!row || row->building_type != CDominionBuildingManager::kTower || !getParent()) return;
-    const MapSquare here{m_x, m_y, kSide};
+    const MapSquare here{m_x, m_y, m_side};
     const auto add = [&](const MapSquare& tiles, int range) {
         if (Node* reach = showReach(*getParent(), tiles, range, true)) m_reaches.emplace_back(reach);
     };
@@ -118,13 +146,12 @@ void MapCastleMovingModel::setPos(int x, int y)
 {
     if (x == m_x && y == m_y) return;
     m_x = x, m_y = y;
-    placeAt(MapSquare{x, y, kSide}.centre());
+    placeAt(MapSquare{x, y, m_side}.centre());
     setLocalZOrder(MapGround::singleton().zOrderAt({0, 0})); // in front: nothing covers its buttons
     showReaches();
-    const char* tiles[] = {"m_pBtnTouch_00", "m_pBtnTouch_01", "m_pBtnTouch_10", "m_pBtnTouch_11"};
     const auto free = getFree();
     for (size_t i = 0; i < free.size(); ++i)
-        if (Node* tile = ui.find(Name<>(tiles[i]))) tile->setColor(free[i] ? kFree : kTaken);
+        if (Node* tile = ui.find(Name<>(kTiles[i]))) tile->setColor(free[i] ? kFree : kTaken);
     ui.gray("m_pBtnCheck", !isAll(free));
 }
 
@@ -136,7 +163,7 @@ void MapCastleMovingModel::onMoveCastle()
         return;
     }
     if (HeroQueueDataManager::singleton().haveExpedition()) {
-        boxes.showTip("map_move_city_limit_note");
+        boxes.showTip("map_move_city_limit_note_1");
         return;
     }
     const auto offers = getMarchItems(0, kMoveCastleItems);
@@ -144,7 +171,7 @@ void MapCastleMovingModel::onMoveCastle()
     const MarchItem offer = offers[0];
     const bool owns = ItemManager::singleton().getItemCount(offer.item) > 0;
     const bool isAttacked = CWatchTowerManager::singleton().beAttacked();
-    const bool isBlackLand = MapRules::checkAreaBlackBlock({m_x, m_y, kSide});
+    const bool isBlackLand = MapRules::checkAreaBlackBlock({m_x, m_y, m_side});
     boxes.showConfirm(
         TwoButtonParam{
             .text = isBlackLand && isAttacked ? "domain_war_blackland_migrate_tips_attacked"

@@ -69,8 +69,7 @@ ServerMigrateUI::Tickets ServerMigrateUI::tickets() const
     const auto* good =
         CItemShopConfig::singleton().getItemShopCfgInfoByID(CGlobalConfig::singleton().ServerMigrate.ShopId);
     Tickets all{.needed = CUserManager::singleton().getMigrateCost()};
-    if (!good) return all;
-    all.item = good->valueType, all.shopId = good->ID, all.price = good->priceValue;
+    if (good) all.item = good->valueType, all.shopId = good->ID, all.price = good->priceValue;
     all.owned = int(std::max<int64_t>(0, GetMainPlayer()->getExtraAttr(kExtraMigrationTimes)));
     if (data.isFree)
         all.item = CGlobalConfig::singleton().ServerMigrate.ClientItemid_1;
@@ -157,7 +156,7 @@ void ServerMigrateUI::updateMigrateCost()
         "m_pPanelTimeCD", "m_pTextTimeCD",
         GetMainPlayer()->getExtraAttr(kExtraMigrationWait) +
             CGlobalConfig::singleton().Migrate.MigrateTimeCD);
-    const bool canBuy = !data.isFree; // what the shop sells doesn't open a new kingdom
+    const bool canBuy = !data.isFree && now.shopId; // what the shop sells doesn't open a new kingdom
     ui.show("m_pButtonConfirm", !hasMoved);
     ui.allow("m_pButtonConfirm", !leads && !marches && !isUnpacking && (canBuy || !now.missing()));
 }
