@@ -127,10 +127,11 @@ static int placesOf(const MapObject& target) // for those who attack it: a row o
     }
 }
 
-static Fight fightOf(const MapObject& target)
+static Fight fightOf(const MapObject& target, int marchType)
 {
     constexpr int kAttack = 61, kHunt = 62;
-    const int attack = KingdomMap::singleton().getNoviceMapSceneID() ? 0 : kAttack; // stories play it anyway
+    const bool isStory = KingdomMap::singleton().getNoviceMapSceneID(); // it has sounds of its own
+    const int attack = isStory ? 0 : kAttack;
     const auto& time = CGlobalConfig::singleton().BattleTime;
     const auto& models = CModelConfig::singleton();
     const auto hitOf = [](const SceneModelInfo* model) { return model ? model->Effect : 0; };
@@ -144,7 +145,10 @@ static Fight fightOf(const MapObject& target)
     }
     if (const auto* dominion = target.as<SDominionSynInfoBase>()) {
         const auto* row = CDominionConfig::singleton().getConfig(int(dominion->dominionConfigId));
-        return {time.dominion, row ? hitOf(models.getDominionInfo(row->Model)) : 0, attack};
+        const bool isLong = marchType == kMarchDominionRallyAttack;
+        return {
+            isLong ? time.dominion : time.castle, row ? hitOf(models.getDominionInfo(row->Model)) : 0,
+            attack};
     }
     if (const auto* building = target.as<SLeagueBuildSynInfoBase>()) {
         const auto* row = Alliance_territoryXml::singleton().getCellByKey(building->territoryId);
@@ -152,13 +156,13 @@ static Fight fightOf(const MapObject& target)
     }
     if (target.kind != MapKind::AlienCastle) return {time.castle, 0, kHunt};
     const auto* row = InvasionXml::singleton().getCellByKey(int(target.as<SAlienSyncInfoBase>()->invasionId));
-    return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, 0, kInvaderMusic};
+    return {time.castle, row ? hitOf(models.getCastleInfo(row->model)) : 0, 0, isStory ? 0 : kInvaderMusic};
 }
 
 void KingdomMapView::fight(int64_t id, const MapObject& target)
 {
     March& march = m_marches[id];
-    const Fight fight = fightOf(target);
+    const Fight fight = fightOf(target, march.model->getMarch().marchType);
     const int64_t end = SSTimer::getTimeCountMS() + int64_t(fight.seconds * 1000);
     march.fightsUntilMs = m_fights[target.id] = end;
     if (hasMenu() && m_menuOf.object == id) removeMenu();
