@@ -1,5 +1,6 @@
 #include "Logic/Battle/StageBattle.h"
 
+#include "Config/Xml/GridMap.h"
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Soldier.h"
 #include "Config/Xml/Village.h"
@@ -260,6 +261,16 @@ TEST_F(StageBattleTest, WhoMarchesPassesAGateAsSoonAsItFalls)
     gate.forceKillAgent();
     EXPECT_TRUE(battle.scene.isFree(gate.getAgentPosition(), 2, 2));
     EXPECT_LT(march(10), 50);
+}
+
+TEST_F(StageBattleTest, WhatNoBattleNamesStandsInTheWayToo)
+{
+    memoryFiles()[NewMapObjXml::file] = "<r><Map mapType='1'><O Id='1' objType='3' pos='28,28'/>"
+                                        "<O Id='11' objType='4' pos='19,17'/>"
+                                        "<O Id='31' objType='11' pos='22,20'/></Map></r>";
+    const StageBattle stageBattle(stage(1, 1));
+    ASSERT_EQ(stageBattle.getObjects().size(), 1u);
+    EXPECT_FALSE(stageBattle.battle.scene.isFree(stageBattle.getObjects()[0].place, 2, 2));
 }
 
 TEST_F(StageBattleTest, TheBossStrikesAsHardAsItsTimeSays)

@@ -42,6 +42,7 @@ StageBattle::StageBattle(const SBattleSetup& setup)
       battle(setup.seed, m_grid)
 {
     m_isReady = load();
+    if (m_isReady) addOthers();
     battle.skills.loadMiceSkillData(setup.progress);
     battle.events.start();
     battle.objects.startAI();
@@ -188,9 +189,21 @@ void StageBattle::addEnemies(const Monsters& monsters, const Traps& traps, bool 
         data.maximum = data.amount = trap.third;
         const int objType = findObjType(trap.position);
         const auto* building = BuildingAttackAgent::add(battle, data, findPlace(trap.position), objType);
-        if (!building) continue;
-        setObstacle(*building, true);
-        m_objects.push_back({trap.position, objType, building->getAgentPosition()});
+        if (building) setObstacle(*building, true);
+    }
+}
+
+void StageBattle::addOthers()
+{
+    const auto* map = NewMapObjXml::singleton().getHeadByKey(m_mapType);
+    if (!map) return;
+    for (const auto* row : map->getDataArr()) {
+        const auto* model = NewMapModelXml::singleton().getCellByKey(row->objType);
+        if (row->objType == kArea || !model || battle.objects.getBattleAttackableAgent(row->Id)) continue;
+        const Vec2 place = findPlace(row->Id);
+        if (model->isBarrier)
+            m_grid.setObstacle(row->Id, place, {model->gridSize.width, model->gridSize.height}, true);
+        if (model->ModeId) m_objects.push_back({row->objType, place});
     }
 }
 

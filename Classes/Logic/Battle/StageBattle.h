@@ -31,8 +31,8 @@ public:
     const SBattleSetup& getSetup() const { return m_setup; }
     int getMapType() const { return m_mapType; }
     Vec2 getCamera() const { return m_camera; }
-    struct Object { // that stands on the map
-        int id = 0, objType = 0;
+    struct Object { // that stands on the map, and takes no part in the fight
+        int objType = 0;
         Vec2 place;
     };
     const std::vector<Object>& getObjects() const { return m_objects; }
@@ -46,6 +46,7 @@ private:
     bool addOwnTroops();
     template <class Monsters, class Traps>
     void addEnemies(const Monsters& monsters, const Traps& traps, bool mayBeAllies);
+    void addOthers(); // of the map, whom the battle doesn't name
     void addBonuses(IBattleAttackableAgent& troop, const PVEHeroArmyInfo& info) const;
     bool setObstacle(const BuildingAttackAgent& building, bool stands); // false: it is none
     Vec2 findPlace(int object) const;

@@ -181,14 +181,9 @@ void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
     if (std::exchange(figure.act, act.number) != act.number) picture.setAnimationName(act.name);
 }
 
-static const NewMapModelXml::Cell* rowOf(const BuildingAttackAgent& building)
+static const SceneModelInfo* modelOf(int objType) // null: it shows nothing
 {
-    return NewMapModelXml::singleton().getCellByKey(building.getPlace().objType);
-}
-
-static const SceneModelInfo* modelOf(const BuildingAttackAgent& building) // null: it shows nothing
-{
-    const auto* row = rowOf(building);
+    const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
     return row ? CModelConfig::singleton().getBattleInfo(row->ModeId) : nullptr;
 }
 
@@ -197,11 +192,10 @@ static std::string ruinOf(const BuildingAttackAgent& building)
 {
     const int kind = building.getPlace().objType;
     if (kind == 12 || kind == 14 || kind == 22) {
-        const auto* broken = NewMapModelXml::singleton().getCellByKey(kind + 1);
-        const auto* model = broken ? CModelConfig::singleton().getBattleInfo(broken->ModeId) : nullptr;
-        return model ? model->ImageFile : "";
+        const auto* broken = modelOf(kind + 1);
+        return broken ? broken->ImageFile : "";
     }
-    const auto* model = modelOf(building);
+    const auto* model = modelOf(kind);
     if (!model) return "";
     std::string ruin = model->ImageFile;
     ruin.insert(std::min(ruin.rfind('.'), ruin.size()), "_fallen");
@@ -211,6 +205,26 @@ static std::string ruinOf(const BuildingAttackAgent& building)
 static Vec2 placeOf(const FloatPair& place)
 {
     return {place.x, place.y};
+}
+
+static constexpr float kHigh = 170, kLow = 90; // pictures
+
+Sprite& BattleView::addPicture(int objType, Vec2 place, float height)
+{
+    const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
+    const auto* model = modelOf(objType);
+    auto picture = model ? make<Sprite>(model->ImageFile) : make<Sprite>();
+    picture->setAnchorPoint({0.5f, 0.15f});
+    if (model) picture->setScale(height * model->Scale / std::max(1.f, picture->getContentSize().h));
+    put(*picture, place + placeOf(row ? row->modePos : FloatPair()));
+    addChild(picture, picture->getLocalZOrder());
+    return *picture;
+}
+
+void BattleView::addObject(int objType, Vec2 place)
+{
+    const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
+    addPicture(objType, place, row && row->gridSize.width > 1 ? kHigh : kLow);
 }
 
 void BattleView::showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const
@@ -231,16 +245,9 @@ void BattleView::show(const BuildingAttackAgent& building)
     const auto [found, isNew] = m_buildings.try_emplace(data.objectId);
     Building& look = found->second;
     if (isNew) {
-        const auto* row = rowOf(building);
-        const auto* model = modelOf(building);
-        auto picture = model ? make<Sprite>(model->ImageFile) : make<Sprite>();
-        look.picture = picture.get();
-        picture->setAnchorPoint({0.5f, 0.15f});
-        if (model)
-            picture->setScale(
-                (isTrap ? 90 : 170) * model->Scale / std::max(1.f, picture->getContentSize().h));
-        put(*picture, building.getAgentPosition() + placeOf(row ? row->modePos : FloatPair()));
-        addChild(picture, picture->getLocalZOrder());
+        const int objType = building.getPlace().objType;
+        const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
+        look.picture = &addPicture(objType, building.getAgentPosition(), isTrap ? kLow : kHigh);
         auto plate = make<BattleBuildingInfoUi>();
         look.plate = plate.get();
         plate->load();

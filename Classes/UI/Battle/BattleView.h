@@ -24,9 +24,10 @@ public:
     void onEnter() override;
     void update(float seconds) override;
 
-    void mark(int unit, bool isChosen); // a ring around it
-    int findUnit(Vec2 screen) const;    // whose picture or plate is there; 0: nobody's
-    void pauseFigures(bool paused);     // and all that flies
+    void addObject(int objType, Vec2 place); // that only stands there
+    void mark(int unit, bool isChosen);      // a ring around it
+    int findUnit(Vec2 screen) const;         // whose picture or plate is there; 0: nobody's
+    void pauseFigures(bool paused);          // and all that flies
 
 private:
     static constexpr int kGround = 1'000, kFigures = 10'000, kPanels = 20'000, kNumbers = 30'000; // layers
@@ -54,6 +55,7 @@ private:
     void clearWay();
     void showAim(const BattleTroopAgent& troop);
     BattleTroopInfoUi& getPanel(const BattleTroopAgent& troop);
+    Sprite& addPicture(int objType, Vec2 place, float height);
     void put(Node& node, Vec2 place) const; // what stands lower is drawn over what is behind it
     Node& addUpright(Vec2 place, int layer);
 

@@ -81,6 +81,8 @@ void NewBattleMap::initControls()
 
     auto view = make<BattleView>(stage->battle, [](float sec) { LogicBattle::singleton().letTimePass(sec); });
     m_view = view;
+    for (const auto& object : stage->getObjects())
+        view->addObject(object.objType, object.place);
     m_ground->addChild(view, 1);
     scrollToPos(stage->getCamera(), 0);
     doMoveMap();
