@@ -47,6 +47,12 @@ void GarrisonManager::request(const GarrisonKey& place) const
     }
 }
 
+void GarrisonManager::requestAnew(const GarrisonKey& place)
+{
+    m_state.garrisons.erase(place);
+    request(place);
+}
+
 static std::vector<LeagueBattleArmy> armiesOf(
     const std::vector<SLeagueBattlePlayerInfoEx>& defenders, const std::vector<uint32_t>& startTimes)
 {
@@ -64,7 +70,7 @@ static std::vector<LeagueBattleArmy> armiesOf(
 void GarrisonManager::onCastle(const CMSG_SYNC_DEFEND_HERO_INFO_NEW& m)
 {
     const GarrisonKey place{GarrisonKey::Castle, uint64_t(m.targetId)};
-    auto& garrison = m_state[place];
+    auto& garrison = m_state.garrisons[place];
     garrison = {armiesOf(m.defenders, m.defenderTimes), m.heroCapacity, m.defendValue};
     for (size_t i = 0; i < garrison.armies.size() && i < m.defenderPowers.size(); ++i)
         garrison.armies[i].power = m.defenderPowers[i];
@@ -74,19 +80,20 @@ void GarrisonManager::onCastle(const CMSG_SYNC_DEFEND_HERO_INFO_NEW& m)
 void GarrisonManager::onDominion(const CMSG_SYNC_DOMINION_DEFEND_INFO_NEW& m)
 {
     const GarrisonKey place{GarrisonKey::Dominion, m.dominionConfigId};
-    auto& garrison = m_state[place];
-    garrison.armies = armiesOf(m.defenders, m.defenderTimes);
-    garrison.version = m.defendValue;
+    m_state.garrisons[place] = {
+        armiesOf(m.defenders, m.defenderTimes), lookUp(m_state.dominionSizes, place.target, 0),
+        m.defendValue};
     tellDominion(place);
 }
 
 void GarrisonManager::onDominionSize(const CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO& m)
 {
     const GarrisonKey place{GarrisonKey::Dominion, uint64_t(m.dominionId)};
-    if (auto* garrison = lookUp(m_state, place); !garrison || garrison->heroMax != m.defendHeroMax) {
-        m_state[place].heroMax = m.defendHeroMax;
-        tellDominion(place);
-    }
+    m_state.dominionSizes[place.target] = m.defendHeroMax;
+    auto* garrison = lookUp(m_state.garrisons, place);
+    if (!garrison || garrison->heroMax == m.defendHeroMax) return;
+    garrison->heroMax = m.defendHeroMax;
+    tellDominion(place);
 }
 
 void GarrisonManager::tellDominion(const GarrisonKey& place) const
@@ -100,7 +107,7 @@ void GarrisonManager::tellDominion(const GarrisonKey& place) const
 void GarrisonManager::onBuilding(const CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO& m)
 {
     const auto place = GarrisonKey::building(m.posX, m.posY);
-    m_state[place].armies = armiesOf(m.defenders, m.marchStartTimes);
+    m_state.garrisons[place].armies = armiesOf(m.defenders, m.marchStartTimes);
     garrisonCame(place);
 }
 
@@ -158,12 +165,9 @@ void GarrisonManager::sendAllHome(const GarrisonKey& place) const
     request(place);
 }
 
-void GarrisonManager::recall(const std::vector<LeagueBattleArmy>& own) const
+void GarrisonManager::recall(const std::vector<int>& queues) const
 {
-    CMSG_BACK_DEFEND back;
-    for (const auto& army : own)
-        back.queueIds.push_back(uint16_t(army.queueId));
-    if (!back.queueIds.empty()) send(back);
+    if (!queues.empty()) send(CMSG_BACK_DEFEND{.queueIds = {queues.begin(), queues.end()}});
 }
 
 MADE_HERE(GarrisonManager);

@@ -31,12 +31,13 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     void request(const GarrisonKey& place) const;
-    const Garrison* get(const GarrisonKey& place) const { return lookUp(m_state, place); }
+    void requestAnew(const GarrisonKey& place); // what was told before counts no longer
+    const Garrison* get(const GarrisonKey& place) const { return lookUp(m_state.garrisons, place); }
     static GarrisonKey ownCastle();
     static bool maySendHome(const GarrisonKey& place);
     void sendHome(const GarrisonKey& place, const LeagueBattleArmy& army) const; // another player's
     void sendAllHome(const GarrisonKey& place) const;                            // but the player
-    void recall(const std::vector<LeagueBattleArmy>& own) const;
+    void recall(const std::vector<int>& queues) const;                           // of the player's armies
 
 private:
     void onCastle(const CMSG_SYNC_DEFEND_HERO_INFO_NEW& m);
@@ -47,7 +48,10 @@ private:
     void onDominionVersion(const CMSG_SYNC_DOMINION_DEFEND_VERSION& m);
     void sendOneHome(const GarrisonKey& place, const LeagueBattleArmy& army) const;
     void tellDominion(const GarrisonKey& place) const;
-    std::map<GarrisonKey, Garrison> m_state;
+    struct State {
+        std::map<GarrisonKey, Garrison> garrisons;
+        std::map<uint64_t, int> dominionSizes; // told by themselves: how many heroes find room
+    } m_state;
 };
 
 inline GarrisonManager& garrisons()

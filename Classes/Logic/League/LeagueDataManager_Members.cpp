@@ -3,6 +3,7 @@
 #include "Logic/AnswerWatch.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 
@@ -15,6 +16,11 @@ void LeagueDataManager::initMembers()
         &Self::onSyncLeagueStringValue, &Self::onSynOtherInfo, &Self::onSyncOtherMembers, &Self::onAllHandled,
         &Self::onLeagueBoardLeaveWorld);
     listen(CEmperorWarActivityManager::singleton().forceChanged, [this] { onForceChanged(); });
+    listen(garrisons().garrisonCame, [this](const GarrisonKey& place) { // it may know them better
+        for (const LeagueBattleArmy& army : garrisons().get(place)->armies)
+            if (auto* member = lookUp(m_state.members, uint64_t(army.playerId)); member && army.power)
+                member->power = uint64_t(army.power);
+    });
     listen(attributeChanged, [this](int type) {
         if (!type || type == int(ELeagueAttrType::LeagueMoney)) moneyChanged();
     });

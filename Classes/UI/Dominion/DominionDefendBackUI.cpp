@@ -51,9 +51,10 @@ void DominionDefendBackUI::onBtnBack()
 {
     const Garrison* garrison = GarrisonManager::singleton().get(data.first);
     if (!garrison || m_selectedQueues.empty()) return;
-    auto armies = garrison->ownArmies();
-    std::erase_if(armies, [this](const auto& army) { return !m_selectedQueues.contains(army.queueId); });
-    GarrisonManager::singleton().recall(armies);
+    std::vector<int> queues;
+    for (const auto& army : garrison->ownArmies())
+        if (m_selectedQueues.contains(army.queueId)) queues.push_back(army.queueId);
+    GarrisonManager::singleton().recall(queues);
     goToPlace(data.second); // closes this and the garrison's screen
     if (isOpen()) closeUI();
 }

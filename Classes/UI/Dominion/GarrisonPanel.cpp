@@ -64,8 +64,8 @@ const Garrison& GarrisonPanel::garrison() const
 void GarrisonPanel::show(const Place& place)
 {
     m_place = place;
+    garrisons().requestAnew(place.garrison);
     refresh();
-    garrisons().request(place.garrison);
     ui.await(
         "m_pListViewAll",
         place.garrison.kind == GarrisonKey::Dominion ? CMSG_SYNC_DOMINION_DEFEND_INFO_NEW{}.id
@@ -74,15 +74,17 @@ void GarrisonPanel::show(const Place& place)
 
 void GarrisonPanel::refresh()
 {
+    const bool isKnown = garrisons().get(m_place.garrison);
     const Garrison& shown = garrison();
     const auto own = shown.ownArmies();
     const bool isOnWay = std::ranges::any_of(own, &LeagueBattleArmy::isOnWay);
     if (m_infoCell && showPlace) showPlace(*m_infoCell, shown);
-    ui.show("m_pButtonDefheroinfo", own.empty());
+    ui.show("m_pNodeInfo", isKnown);
+    ui.show("m_pButtonDefheroinfo", isKnown && own.empty() && heroMax() > 0);
     ui.show("m_pButtonOut", !own.empty());
     ui.text("m_pTextHeroes", isOnWay ? "recall_the_troops" : "withdrawal_of_heroes");
     ui.show("m_pPanelMarchInfo", !shown.armies.empty());
-    ui.show("m_pTextNoarmy", shown.armies.empty());
+    ui.show("m_pTextNoarmy", isKnown && shown.armies.empty());
     ui.localise("m_pTextNoarmy");
     ui.text("m_pTextMrachLeaderName", ::own, shown.armies.empty() ? "" : nameOfBattler(shown.armies.front()));
     ui.showLong("m_pTextMrachLeaderName");
@@ -133,8 +135,8 @@ void GarrisonPanel::onBtnCancel()
     if (march) return void(showUniqueDialog<CMarchBackUI>(march));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "guild_Joinmass_tips_2", .buttonText = "guild_garrison_home"},
-        [this, own, alive = std::weak_ptr<int>(m_alive)] {
-            garrisons().recall(own);
+        [this, queue = own.front().queueId, alive = std::weak_ptr<int>(m_alive)] {
+            garrisons().recall({queue});
             if (!alive.expired()) goThere();
         });
 }

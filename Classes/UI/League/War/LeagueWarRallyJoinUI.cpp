@@ -202,7 +202,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     ui.show("m_pButtonDefout", !m_attacks && isThere && (!leads || rally.isDominionBattle()));
     m_list.attackSide = m_attacks;
     m_list.canRemove = leads;
-    m_list.arriveLimit = gathers ? rally.gatherEndTime : 0;
+    m_list.arriveLimit = rally.gatherEndTime;
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
 }
 
@@ -262,20 +262,46 @@ void LeagueWarRallyJoinUI::doExitRally()
         });
 }
 
+// The server tells unasked where his troops are: leaving needn't wait for the garrison's answer.
+bool LeagueWarRallyJoinUI::isHelpFor(const Rally& rally, int marchKind, int64_t target, Vec2 tile) const
+{
+    const auto defended = int64_t(defendedPlace(rally).target);
+    const auto [x, y] = describeTarget(rally).tile;
+    return marchKind == getDefenceMarchKind(rally.battleType) &&
+        ((defended && target == defended) || tile == Vec2{float(x), float(y)});
+}
+
+std::vector<int> LeagueWarRallyJoinUI::findHelpers(const Rally& rally) const
+{
+    std::vector<int> queues;
+    for (const auto& camp : map().getCamps())
+        if (isHelpFor(rally, camp.kind, camp.place, camp.tile)) queues.push_back(camp.queue);
+    return queues;
+}
+
+int64_t LeagueWarRallyJoinUI::findMarch(const Rally& rally) const
+{
+    if (!m_attacks) {
+        for (const auto& [id, march] : map().getOwnerMarches())
+            if (isHelpFor(rally, march.marchType, march.targetId(), march.destination())) return id;
+        return 0;
+    }
+    const auto armies = armiesOf(rally);
+    const auto army = std::ranges::find_if(armies, &LeagueBattleArmy::isOwn);
+    return army != armies.end() && army->isOnWay() ? findOwnMarch(army->queueId) : 0;
+}
+
 void LeagueWarRallyJoinUI::leave()
 {
     const auto* rally = findRally();
     if (!rally) return closeUI();
-    auto armies = armiesOf(*rally);
-    std::erase_if(armies, [](const LeagueBattleArmy& army) { return !army.isOwn(); });
-    const int64_t march =
-        armies.empty() || !armies.front().isOnWay() ? 0 : findOwnMarch(armies.front().queueId);
-    if (march)
+    const auto helpers = m_attacks ? std::vector<int>() : findHelpers(*rally);
+    if (const int64_t march = helpers.empty() ? findMarch(*rally) : 0)
         showUniqueDialog<CMarchBackUI>(march); // an item calls it back
     else if (m_attacks)
         KingdomMap::singleton().leaveBuildup(data);
     else
-        garrisons().recall(armies);
+        garrisons().recall(helpers);
     if (auto* wars = LeagueWarRallyUI::_getDialog()) wars->closeDirectly();
     closeUI();
 }

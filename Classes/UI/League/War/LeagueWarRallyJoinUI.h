@@ -31,6 +31,9 @@ private:
     void doJoinRally();
     void doExitRally(); // asks first
     void leave();
+    bool isHelpFor(const Rally& rally, int marchKind, int64_t target, Vec2 tile) const;
+    std::vector<int> findHelpers(const Rally& rally) const; // own troops that defend it, by their queues
+    int64_t findMarch(const Rally& rally) const;            // of the player, there; 0: none is on its way
     void remove(const LeagueBattleArmy& army);
     bool m_attacks = false;
     LeagueWarRallyListLogic m_list{ui, "m_pListViewAll"};
