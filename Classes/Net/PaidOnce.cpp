@@ -15,7 +15,8 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     const int64_t patienceMs = SSTimer::kPatienceMs + tripMs;
     CMsg request;
     const auto* bytes = reinterpret_cast<const char*>(frame);
-    const auto* paid = request.Create(bytes, uint16_t(length)) ? findPaid(request.id()) : nullptr;
+    const bool isWhole = request.Create(bytes, uint16_t(length));
+    const auto* paid = isWhole && !isFree(request.id(), request.GetBuf()) ? findPaid(request.id()) : nullptr;
     if (!paid) return false;
     const int64_t nowMs = SSTimer::getAwakeMS();
     std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= kForgottenMs; });

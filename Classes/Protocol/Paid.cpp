@@ -185,6 +185,18 @@ const PaidRequest* findPaid(unsigned request)
     return found == std::end(kPaid) ? nullptr : found;
 }
 
+bool isFree(unsigned request, const char* frame) // of a league's settings its flag and its names are paid
+{
+    using enum ELeagueAttrType;
+    const auto isFreeSetting = [=](auto change) {
+        if (request != change.id) return false;
+        getData(change, frame);
+        return change.attrType != BannerId && change.attrType != LeagueName && change.attrType != ShortName;
+    };
+    return isFreeSetting(CMSG_MODIFY_LEAGUE_NUMBER_VALUE{}) ||
+        isFreeSetting(CMSG_MODIFY_LEAGUE_STRING_VALUE{});
+}
+
 bool tellsWhatIsLeft(unsigned message)
 {
     static const unsigned kPurse[] = {

@@ -206,6 +206,21 @@ TEST_F(League, ARefusedSettingIsAsItWas)
     EXPECT_EQ(settings(), wanted);
 }
 
+TEST_F(League, WhatCostsNothingIsSetAsOftenAsThePlayerLikes)
+{
+    enter();
+    server.on<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {}); // it takes its time
+    const auto sends = [this](auto change) {
+        server.sent();
+        change();
+        return !server.sent().empty();
+    };
+    for (const int language : {1, 2, 1})
+        EXPECT_TRUE(sends([=, this] { league.setLanguage(language); })) << language;
+    EXPECT_TRUE(sends([this] { league.setBanner(5); }));
+    EXPECT_FALSE(sends([this] { league.setBanner(5); })) << "a flag is paid once";
+}
+
 TEST_F(League, ACallToTheWorldIsPaidOnceWhileItsAnswerIsAwaited)
 {
     enter();
@@ -441,6 +456,11 @@ TEST_F(League, OlderNewsFollowTheOthersOnce)
     }
     EXPECT_EQ(news.getNews().size(), first + 2);
     EXPECT_EQ(news.getNews().front().newsTime, newest);
+    run(1);
+    server.sent();
+    news.requestNewer();
+    news.requestNewer();
+    EXPECT_EQ(server.sent(), "CMSG_LEAGUE_LATEST_REQUEST 2") << "after the last answer's";
 }
 
 TEST_F(League, AFoundedLeagueHasNothingOfTheFormerOne)

@@ -9,18 +9,25 @@ void LeagueNewsManager::init()
     listen(LeagueDataManager::singleton().left, [this] { m_state = {}; });
 }
 
-void LeagueNewsManager::requestNews()
+static constexpr uint64_t kBeforeTheFirst = 1; // asks for older ones
+
+void LeagueNewsManager::requestNews() const
+{
+    send(CMSG_LEAGUE_LATEST_REQUEST{});
+}
+
+void LeagueNewsManager::requestNewer()
 {
     constexpr int kPauseSec = 10;
     const int64_t now = SSTimer::getTimeCountSEC();
     if (m_state.askedSec && now - m_state.askedSec < kPauseSec) return;
     m_state.askedSec = now;
-    send(CMSG_LEAGUE_LATEST_REQUEST{});
+    const uint64_t last = m_state.lastKey;
+    send(CMSG_LEAGUE_LATEST_REQUEST{.newsKey = last == kBeforeTheFirst ? 0 : last});
 }
 
 void LeagueNewsManager::requestOlder()
 {
-    constexpr uint64_t kBeforeTheFirst = 1;
     if (!m_state.news.empty()) send(CMSG_LEAGUE_LATEST_REQUEST{.newsKey = kBeforeTheFirst});
 }
 
@@ -31,6 +38,7 @@ void LeagueNewsManager::onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m)
         return std::tie(one.newsTime, one.newsType, one.newsText);
     };
     auto& news = m_state.news;
+    if (!m.news.empty()) m_state.lastKey = m.news.size();
     news.insert(news.end(), m.news.begin(), m.news.end());
     std::ranges::sort(news, std::greater(), order);
     const auto twice = std::ranges::unique(news, {}, order);

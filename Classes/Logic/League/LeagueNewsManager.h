@@ -9,13 +9,15 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     const std::vector<LeagueLatestInfo>& getNews() const { return m_state.news; }
-    void requestNews(); // at most every ten seconds
+    void requestNews() const;
+    void requestNewer(); // at most every ten seconds
     void requestOlder();
 
 private:
     void onSynLeagueScroll(const CMSG_LEAGUE_LATEST_RETURN& m);
     struct State {
         std::vector<LeagueLatestInfo> news;
+        uint64_t lastKey = 0; // the server numbers what its last answer held
         int64_t askedSec = 0;
     } m_state;
 };

@@ -98,8 +98,8 @@ void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_L
         if (!LeagueDataManager::singleton().isInvited(player.playerId) &&
             std::ranges::find(all, player.playerId, &SLeagueInvitePlayerInfo::playerId) == all.end())
             all.push_back(player);
-    playersCame(m.players.empty());
     if (all.size() == before) askMorePlayers(); // all of that page are invited, but not those of the next
+    playersCame(m.players.empty());
 }
 
 void LeagueSearchManager::removePlayer(uint64_t playerId)

@@ -45,6 +45,7 @@ public:
 
     const std::vector<SLeagueInvitePlayerInfo>& getPlayers() const { return m_state.players; }
     void searchPlayers(const std::string& name); // empty: whom the server proposes
+    bool isSearchingPlayers() const { return m_state.playerPages.isWaiting(); }
     void askMorePlayers();
     void removePlayer(uint64_t playerId); // he is invited
 

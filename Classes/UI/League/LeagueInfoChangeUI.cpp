@@ -4,6 +4,7 @@
 #include "Config/Language.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -92,12 +93,22 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
 {
     ui.localise(
         "Button_save", "m_pTextDesc", "m_pTextDesc_1", "m_pTextLevel", "m_pTextPower", "m_pTextLimitTitle");
-    for (const char* name : {"TextField_level", "TextField_power"})
-        if (TextField* field = ui.input(name)) typeNumber(*field, [this](int64_t) { updateSave(); });
+    const auto limit = [this](Name<TextField> name, int64_t least, int64_t most) {
+        if (TextField* field = ui.input(name))
+            typeNumber(*field, [this, field, least, most](int64_t number) {
+                field->setText(std::to_string(std::clamp(number, least, most)));
+                updateSave();
+            });
+    };
+    limit("TextField_level", 1, kMaxLevel);
+    limit("TextField_power", 0, INT64_MAX);
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
     listen(leagues().changeRefused, [this] { updateInfo(); });
+    listen(leagues().attributeChanged, [this](int type) {
+        if (type == int(ELeagueAttrType::AutoJoin)) updateInfo();
+    });
     updateInfo();
 }
 
@@ -106,6 +117,8 @@ void LeagueInfoChangeCellRecruit::updateInfo()
     const SLeagueInfo& league = leagues().getLeague();
     ui.show("m_pButtonOn", league.autoJoin);
     ui.show("m_pButtonOff", !league.autoJoin);
+    ui.allow("m_pButtonOn", true);
+    ui.allow("m_pButtonOff", true);
     ui.show("m_pTextDesc", league.autoJoin);
     ui.show("m_pTextDesc_1", !league.autoJoin);
     ui.show("Panel_conditions", !league.autoJoin);
@@ -136,6 +149,7 @@ void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
         leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, 0);
     }
     updateInfo();
+    offUntilAnswered(*this, open ? "m_pButtonOn" : "m_pButtonOff"); // that takes it back
 }
 
 int64_t LeagueInfoChangeCellRecruit::typed(const char* name)

@@ -77,7 +77,7 @@ void LeagueInviteUI::bindController()
 
 void LeagueInviteUI::initControls()
 {
-    searches().searchPlayers("");
+    search();
 }
 
 void LeagueInviteUI::showCost()
@@ -93,13 +93,14 @@ void LeagueInviteUI::search()
 {
     const TextField* field = ui.find(Name<TextField>("m_pTextField"));
     searches().searchPlayers(field ? field->getText() : "");
+    ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pListView");
 }
 
 void LeagueInviteUI::updateList()
 {
     m_players.fill(searches().getPlayers());
     const bool isEmpty = searches().getPlayers().empty();
-    ui.show("m_pTextTips", isEmpty);
+    ui.show("m_pTextTips", isEmpty && !searches().isSearchingPlayers());
     ui.gray("m_pBtnAnnouncement_All", isEmpty);
 }
 

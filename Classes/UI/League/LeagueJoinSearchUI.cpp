@@ -185,7 +185,9 @@ void LeagueJoinSearchUI::onCreateBtnClicked()
     const TextField *name = ui.find(kName), *declaration = ui.find(kDeclaration);
     if (!name || !declaration) return;
     const std::string cleaned = leagues().cleanName(name->getText()), text = declaration->getText();
-    if (const char* wrong = leagues().checkName(cleaned)) return CSystemTip::showTid(wrong);
+    if (leagues().checkName(cleaned))
+        return CSystemTip::showTid(
+            cleaned.find('*') != cleaned.npos ? "setting_kingdom_name_illicit" : "guild_create_failure");
     if (countLetters(text) > LeagueDataManager::kMaxDeclaration) // a founder's letters count, not their bytes
         return CSystemTip::showTid("msg_guildinfo_declaration_fail");
     if (!m_founding.begin()) return;

@@ -55,7 +55,7 @@ void LeagueMainUI::bindController()
         RefreshTextBlackKnightStage();
     });
     schedule(
-        "league news", [](float) { LeagueNewsManager::singleton().requestNews(); }, 5);
+        "league news", [](float) { LeagueNewsManager::singleton().requestNewer(); }, 5);
 }
 
 void LeagueMainUI::initData(const NoData&)

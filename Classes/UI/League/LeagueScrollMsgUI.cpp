@@ -209,7 +209,7 @@ void LeagueScrollMsgUI::bindController()
 
 void LeagueScrollMsgUI::initControls()
 {
-    LeagueNewsManager::singleton().requestNews();
+    LeagueNewsManager::singleton().requestNewer();
     initList();
 }
 
