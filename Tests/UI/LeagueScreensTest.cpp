@@ -15,8 +15,10 @@
 #include "UI/Chat/ChatPopMenuUI.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
+#include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
 #include "UI/Friends/RankUI.h"
@@ -36,6 +38,7 @@
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/March/HeroExpeditionUI.h"
+#include "UI/March/MarchItems.h"
 #include "UI/March/MarchStart.h"
 
 namespace {
@@ -250,6 +253,120 @@ TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
     EXPECT_NE(ui.text("m_pTextTargetCoord").find("610"), std::string::npos) << ui.text("m_pTextTargetCoord");
     ui.click("m_pTextTargetCoord");
     EXPECT_LT(KingdomMapView::singleton().getCenterPos().distance({610, 640}), 1);
+}
+
+TEST_F(LeagueScreens, WhoLeavesAFriendTakesHisTroopsAlongWhateverIsStillUnknown)
+{
+    constexpr uint64_t kFriend = 1003;
+    const auto self = int64_t(GetMainPlayer()->getQoxID());
+    const auto leave = [&] {
+        hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+        hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+            .buildupBattles = {
+                {.battleId = 601,
+                 .gatherEndTime = uint32_t(server.now() + 900),
+                 .rallyValue5 = 500 | 520 << 16,
+                 .rallyText = "SRG;SPN;1;1;0;0;0;0;0;0;1",
+                 .attackers = {{.playerId = 2001}},
+                 .defenders = {{.playerId = int64_t(kFriend)}, {.playerId = self}}}}});
+        Probe(showUniqueDialog<LeagueWarRallyJoinUI>(601)).click("m_pButtonDefout");
+        server.sent();
+        Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
+        return server.sent();
+    };
+    server.on<CMSG_QUERY_DEFEND_ARMY_INFO>([](auto&) {}); // who is there comes late
+    SMarchSyncInfo there;
+    there.marchId = 900, there.ownerId = self, there.queueId = 3, there.marchType = kMarchReinforce;
+    there.speed = 1, there.destTileX = 500, there.marchParam = std::to_string(kFriend);
+    hear(CMSG_NOTIFY_OWNER_MARCH{.march = there});
+    EXPECT_EQ(leave(), "");
+    EXPECT_TRUE(CMarchBackUI::_getDialog()) << "an item calls it back";
+    hear(CMSG_SYNC_DEFEND_INFO{
+        .castles = {{.queueId = 2, .ownerId = 1002}, {.queueId = 3, .ownerId = kFriend}}});
+    EXPECT_EQ(leave(), "CMSG_BACK_DEFEND [ 3 ]");
+}
+
+TEST_F(LeagueScreens, NothingIsSaidOfADominionsDefendersBeforeTheyAreKnown)
+{
+    server.on<CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO>([](auto&) {});
+    server.on<CMSG_QUERY_DOMINION_DEFEND_INFO>([](auto&) {});
+    const auto size = [this] {
+        hear(CMSG_SYNC_DOMINION_SIMPLE_BATTLE_INFO{.dominionId = kFerryGate, .defendHeroMax = 20});
+    };
+    for (int time = 0; time < 2; ++time) { // what was told before may be wrong by now
+        Probe ui(showUniqueDialog<DominionDefenceUI>(kFerryGate));
+        const auto shows = [&] {
+            return std::vector{
+                ui.visible("m_pNodeInfo"), ui.visible("m_pTextNoarmy"), ui.visible("m_pButtonDefheroinfo")};
+        };
+        EXPECT_EQ(shows(), std::vector(3, false));
+        if (!time) size();
+        EXPECT_EQ(shows(), std::vector(3, false));
+        hear(CMSG_SYNC_DOMINION_DEFEND_INFO_NEW{.dominionConfigId = kFerryGate});
+        EXPECT_EQ(shows(), std::vector(3, true));
+        DominionDefenceUI::_getDialog()->closeDirectly();
+        run(1);
+    }
+}
+
+TEST_F(LeagueScreens, NobodyIsLeftToInviteOnlyWhenTheServerSaysSo)
+{
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([](auto&) {});
+    Probe ui(showUniqueDialog<LeagueInviteUI>());
+    run(1);
+    EXPECT_FALSE(ui.visible("m_pTextTips"));
+    hear(CMSG_RESP_LEAGUE_INVITE_LIST{});
+    EXPECT_TRUE(ui.visible("m_pTextTips"));
+}
+
+TEST_F(LeagueScreens, WhoMayJoinIsSwitchedAgainWhenTheServerHasHeard)
+{
+    server.on<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {});
+    Probe screen(showUniqueDialog<LeagueInfoChangeUI>());
+    auto* cell = screen.cells<LeagueInfoChangeCellRecruit>("m_pListView").at(0);
+    Probe ui(cell);
+    ui.click("m_pBtnShrink");
+    const auto mayTakeBack = [&] { return cell->ui.find(Name<Widget>("m_pButtonOn"))->isEnabled(); };
+    for (int time = 0; time < 3; ++time) {
+        SCOPED_TRACE(time);
+        run(1);
+        server.sent();
+        ui.click("m_pButtonOff");
+        EXPECT_EQ(server.sent().find("CMSG_MODIFY_LEAGUE_NUMBER_VALUE 12 1"), 0u);
+        EXPECT_FALSE(mayTakeBack());
+        hear(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = ELeagueAttrType::AutoJoin, .numberValue = 1});
+        EXPECT_TRUE(mayTakeBack());
+        run(1);
+        server.sent();
+        ui.click("m_pButtonOn");
+        EXPECT_EQ(server.sent(), "CMSG_MODIFY_LEAGUE_NUMBER_VALUE 12 0");
+        hear(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = ELeagueAttrType::AutoJoin});
+    }
+    auto* level = cell->ui.find(Name<TextField>("TextField_level"));
+    for (const auto& [typed, shown] : {std::pair("45", "30"), {"0", "1"}, {"12", "12"}}) {
+        level->openKeyboard();
+        View::singleton().getTextInput()->insert(typed);
+        EXPECT_EQ(level->getText(), shown);
+        level->closeKeyboard();
+    }
+}
+
+TEST_F(LeagueScreens, FreePostsFollowTheMembers)
+{
+    server.once<CMSG_QUERY_DOMINION_INFO>(
+        [this](auto&) { server.push(CMSG_SYNC_DOMINION_INFO{.dominions = {{.dominionId = kFerryGate}}}); });
+    Probe ui(showUniqueDialog<LeagueDominionInfoUI>(kFerryGate)); // whose posts were told, too
+    run();
+    const int all = CDominionPlaceConfig::singleton().getPlaceNum(kFerryGate);
+    const auto freePosts = [&] {
+        return Probe(ui.cells<LeagueDominionInfoCell>("m_pPanelList").at(0)).text("m_pTextOfficial");
+    };
+    EXPECT_EQ(freePosts(), tr("guild_dominion_posts", all, all));
+    hear(CMSG_SYNC_LEAGUE_MEMBER_NEW{
+        .member = {
+            .playerId = 1008, .memberRank = 2, .officialPlaceType = kFerryGate, .officialPlaceId = 1}});
+    run(1);
+    EXPECT_EQ(freePosts(), tr("guild_dominion_posts", all - 1, all));
 }
 
 TEST_F(LeagueScreens, ARallyInViewLeavesTheListBelowItComplete)

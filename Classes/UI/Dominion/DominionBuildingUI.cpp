@@ -114,8 +114,9 @@ public:
     void show(const Alliance_buffXml::Cell* buff)
     {
         ui.image("m_pIcon", buff->icon);
-        ui.text("m_pCondTitleLab", "guild_text", tr(buff->name));
-        ui.text("m_pBuffEffLab", "guild_text", tr(buff->desc, buff->value / 100));
+        const int size = buff->value / 100;
+        ui.text("m_pCondTitleLab", own, tr(buff->name));
+        ui.text("m_pBuffEffLab", own, tr(buff->desc, size), size); // either text may tell it
     }
 };
 class FortConditionCell final : public IBaseUIComponent {
@@ -134,11 +135,19 @@ public:
 };
 } // namespace
 
+static void showTitle(Controls& ui, int territory)
+{
+    const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
+    ui.text(
+        "m_pTextTitle", own, row ? tr(numbered("guild_building_build_type_%d", row->building_type)) : "");
+}
+
 void DominionFortBuffUI::initData(const int& territory)
 {
     constexpr int kOfForts = 91;
     data = territory;
-    if (const auto* look = Forts::getTerritorIconInfo(territory)) ui.text("m_pDesptLab", look->desc);
+    showTitle(ui, territory);
+    if (const auto* look = Forts::getTerritorIconInfo(territory)) ui.text("m_pDesptLab", own, tr(look->desc));
     std::vector<const Alliance_buffXml::Cell*> buffs;
     for (const auto* buff : Alliance_buffXml::singleton().getDataArr())
         if (buff->BuildID == kOfForts) buffs.push_back(buff);
@@ -148,5 +157,6 @@ void DominionFortBuffUI::initData(const int& territory)
 void DominionFortConditionUI::initData(const int& territory)
 {
     data = territory;
+    showTitle(ui, territory);
     m_conditions.fill<FortConditionCell>(Forts::getRequirements(territory));
 }

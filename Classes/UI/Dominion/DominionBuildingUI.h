@@ -55,7 +55,6 @@ public:
         : UniqueDialog({.layout = "ui/dominion_building_fort_buff.csb", .level = 11, .directClose = true})
     {
     }
-    void bindController() override { ui.localise("m_pTextTitle"); }
     void initData(const int& territory) override;
 
 private:
@@ -69,7 +68,6 @@ public:
         : UniqueDialog({.layout = "ui/dominion_building_condition.csb", .level = 11, .directClose = true})
     {
     }
-    void bindController() override { ui.localise("m_pTextTitle"); }
     void initData(const int& territory) override;
 
 private:

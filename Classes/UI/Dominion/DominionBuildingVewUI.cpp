@@ -217,10 +217,10 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
         return GetMainPlayer()->isSelf(army.playerId);
     };
     std::ranges::stable_partition(armies, isOwn);
-    const bool mayWithdraw =
-        isOurs && isSelfBulding() && type() == Forts::kFort && leagues().may(LeagueRight::SendDefendersHome);
-    const bool isMined = isSelfBulding() && type() == Forts::kMine &&
-        !Forts::getBuildingState(m_building, m_building.collectors.size()).isCanBuild();
+    const bool isWorkedOn = Forts::getBuildingState(m_building, m_building.collectors.size()).isCanBuild();
+    const bool mayWithdraw = isOurs && isSelfBulding() && type() == Forts::kFort && !isWorkedOn &&
+        leagues().may(LeagueRight::SendDefendersHome);
+    const bool isMined = isSelfBulding() && type() == Forts::kMine && !isWorkedOn;
     for (const auto& army : armies) {
         if (!isSelfBulding() && !isOurs) break; // others keep it to themselves
         if (isMined && !isOwn(army)) continue;  // everybody gathers for himself
@@ -248,7 +248,8 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
                 showUniqueDialog<DominionResStoreUI>({territory, DominionResStoreUI::TakeOut});
             });
         }
-    ui.text("m_pDestTip", tip());
+    const auto* look = Forts::getTerritorIconInfo(m_building.territoryId);
+    ui.text("m_pDestTip", tip(), look ? tr(look->name) : "");
 }
 
 const char* DominionBuildingVewUI::tip() const
@@ -348,9 +349,13 @@ void DominionBuildingVewUI::onDestoryBtnClicked() const
         if (auto* screen = _getDialog()) screen->closeUI();
     };
     auto& boxes = CMessageBoxMgr::singleton();
+    const bool isFort = type() == Forts::kFort;
     const ConfirmParam sure{
-        .text = {"guild_building_destory_confirm_tip_1", name}, .buttonText = "guild_building_destory_btn"};
-    if (type() != Forts::kFort) return void(boxes.showConfirm(sure, demolish));
+        .text =
+            {isFort ? "guild_building_destory_confirm_tip_1" : "guild_building_destory_confirm_tip_2", name,
+             name},
+        .buttonText = "guild_building_destory_btn"};
+    if (!isFort) return void(boxes.showConfirm(sure, demolish));
     boxes.showConfirm( // a fort is worth two questions
         {.text = {"guild_building_destory_confirm_tip_3", name}, .buttonText = "guild_building_destory_btn"},
         [sure, demolish] {

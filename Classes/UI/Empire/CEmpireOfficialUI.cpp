@@ -5,6 +5,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
 #include "UI/Empire/EmpireRewardUI.h"
@@ -235,7 +236,8 @@ void EmpireOfficialSet::refresh()
     const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(throne, data.place);
     if (!place) return closeUI();
     const auto holder = posts().getHolder(throne, *place);
-    const bool isSlave = place->PlaceType == Posts::Slave, isHeld = holder.playerId,
+    const bool isSlave = place->PlaceType == Posts::Slave,
+               isHeld = holder.playerId && (isSlave || leagues().isOwnedDominion(throne)),
                may = posts().mayGivePosts(throne), fights = CEmpireBattleManager::singleton().isFighting();
     ui.text("m_pTextEmpireAuthorityTitle", own, tr(place->TID));
     showPost(

@@ -306,7 +306,7 @@ void CLeagueRechargePage::refreshUI()
     for (const RewardStep& step : steps.all())
         rows.add<AcitiviRankMarkOrRankUI>(stepRow(
             step,
-            {step.state == RewardStep::Locked ? "alliance_charge_num_1" : "alliance_charge_num_2",
+            {step.state == RewardStep::Locked ? "alliance_charge_num_2" : "alliance_charge_num_1",
              getFormatCount(step.mark)}));
     const int64_t left = int64_t(action.actionEndTime) - SSTimer::getServerTime();
     ui.countdown("m_pTextTime", "alliance_charge_time", std::max<int64_t>(0, left), {});

@@ -50,7 +50,7 @@ void CLeagueTechTypeCell::show(int type, bool isOpen)
     else
         ui.text(
             "m_pCellText_0", "guild_science_type_lock", techs().getCurTotalLevByType(type - 1),
-            config.getLimitByType(type));
+            config.getLimitByType(type), type - 1);
     ui.show("m_pCellText_0", techs().isOpen(type - 1)); // the next one that is closed says what it needs
     ui.show("m_pImageDrop_0", isOpen);
     ui.show("m_pImageIcon0", !isOpen);

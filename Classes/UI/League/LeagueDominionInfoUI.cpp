@@ -49,7 +49,10 @@ void LeagueDominionInfoCell::initJobsInfo(const DominionInfoEx& dominion, bool i
     const int id = dominion.dominionId;
     const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(id);
     const int all = places ? int(places->size()) : 0;
-    ui.text("m_pTextOfficial", "guild_dominion_posts", all - posts().countOfficials(id), all);
+    const auto held = std::ranges::count_if(leagues().getMembers(), [id](const auto& member) {
+        return int(member.second.officialPlaceType) == id;
+    });
+    ui.text("m_pTextOfficial", "guild_dominion_posts", all - int(held), all);
     const auto* self = leagues().getSelf();
     ui.show("m_pOffice", self && int(self->officialPlaceType) == id);
     ui.show("m_pImageNormal", !isOpen);

@@ -127,8 +127,8 @@ BattleTarget describeTarget(const ClientLeagueBuildupBattleSyncInfo& rally)
 std::string showOnline(uint64_t lastOfflineTime)
 {
     if (!lastOfflineTime) return tr("guild_leaguer_time0");
-    const int64_t away = std::max<int64_t>(60, SSTimer::getServerTime() - int64_t(lastOfflineTime));
-    if (away < 3600) return tr("guild_leaguer_time1", away / 60);
+    const int64_t away = SSTimer::getServerTime() - int64_t(lastOfflineTime);
+    if (away < 3600) return tr("guild_leaguer_time1", away < 0 ? 1 : away / 60);
     if (away < 86400) return tr("guild_leaguer_time2", away / 3600);
     return tr("guild_leaguer_time3", away / 86400);
 }
