@@ -23,6 +23,7 @@
 #include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/TargetAttackUI.h"
+#include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/CScienceMainUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 #include "UI/Store/CBuyResourceUI.h"
@@ -147,6 +148,7 @@ TEST_F(ScreenTest, AnOpenScreenUnlocksWhatTheGrownCastleBrings)
         screen->closeUI();
     };
     expectUnlocking(showUniqueDialog<CScienceMainUI>(), "m_pPanelBtnFormationLock");
+    expectUnlocking(showUniqueDialog<CScienceInfoUI>(), "m_pPanelBtnFormationLock");
     expectUnlocking(showUniqueDialog<CBuyResourceUI>(), "m_pPanelLock_4");
     expectUnlocking(showUniqueDialog<CWishPoolUI>(), "Panel_Material_lock_4");
 }

@@ -1,14 +1,18 @@
 #include "UI/Science/CScienceInfoUI.h"
 
 #include "Base/DateTime.h"
+#include "Config/Client.h"
 #include "Config/Research.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
 static constexpr float kWidth = 746, kLowest = 170, kRowHeight = 250;
@@ -143,13 +147,48 @@ void ScienceTreeUI::updateAllSkill()
         line->setOpacity(CScienceManager::singleton().getScienceLvBySkillByID(from) ? 255 : 90);
 }
 
+// The locks
+
+static constexpr struct SBranchLock {
+    int type;
+    const char* panel;
+    int function; // of the main screen
+} kLocks[] = {{4, "m_pPanelBtnArtLock", 15}, {5, "m_pPanelBtnFormationLock", 16}};
+
+static int lockOf(int type) // the function that it waits for; 0: it is open
+{
+    constexpr int kRestrictVersion = 15; // an attribute: since which version the player plays
+    if (GetMainPlayer()->getExtraAttr(kRestrictVersion) <
+        CClientGlobalConfig::singleton().ScienceRestrict.version)
+        return 0;
+    const auto lock = std::ranges::find(kLocks, type, &SBranchLock::type);
+    const bool isOpen =
+        lock == std::end(kLocks) || PlotTaskManager::singleton().isMainUIFunctionUnlock(lock->function);
+    return isOpen ? 0 : lock->function;
+}
+
+void showBranchLocks(Controls& ui)
+{
+    for (const auto& lock : kLocks) {
+        ui.show(lock.panel, lockOf(lock.type));
+        ui.click(lock.panel, [function = lock.function] { tellWhenItOpens(function); });
+    }
+}
+
 // CScienceInfoUI
 
 void CScienceInfoUI::bindController()
 {
     follow(*this, [this] {
         ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
+        showBranchLocks(ui);
     });
+}
+
+void CScienceInfoUI::onClickScienceType(int type)
+{
+    if (const int function = lockOf(type)) return tellWhenItOpens(function);
+    m_branches.choose(type);
 }
 
 void CScienceInfoUI::initData(const int& science)
@@ -159,7 +198,7 @@ void CScienceInfoUI::initData(const int& science)
     if (state.runningId && !manager.getEndingTime()) manager.sendMsgCompleteByTimeOver();
     const int shown = science ? science : state.runningId ? state.runningId : state.lastId;
     const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(shown);
-    onClickScienceType(row ? row->Type - 1 : 0);
+    onClickScienceType(row && !lockOf(row->Type - 1) ? row->Type - 1 : 0);
     if (science) JumpToScience(science);
 }
 

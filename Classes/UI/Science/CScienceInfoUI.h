@@ -37,6 +37,9 @@ private:
     std::vector<std::pair<Ref<Node>, int>> m_lines; // and what it comes from: grey until that is known
 };
 
+// Two branches wait until the story or the castle opens them: a lock lies over their buttons, and tells when.
+void showBranchLocks(Controls& ui);
+
 // The academy's tree screen: a tab for each branch.
 class CScienceInfoUI final : public UniqueDialog<CScienceInfoUI, int> { // a research to show, or none
 public:
@@ -44,8 +47,8 @@ public:
     void bindController() override;
     void initData(const int& science) override;
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
-    void onClickScienceType(int type) { m_branches.choose(type); } // from 0
-    void JumpToScience(int scienceId);                             // and an arrow above it
+    void onClickScienceType(int type); // from 0; a closed one tells when it opens
+    void JumpToScience(int scienceId); // and an arrow above it
     void clearHighlight();
 
 private:

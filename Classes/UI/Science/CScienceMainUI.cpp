@@ -1,15 +1,12 @@
 #include "UI/Science/CScienceMainUI.h"
 
-#include "Config/Client.h"
 #include "Config/Research.h"
 #include "Config/Text.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
-#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Follow.h"
-#include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Science/CScienceInfoUI.h"
 #include "UI/Science/ScienceTreeSkill.h"
 
@@ -20,10 +17,6 @@ static constexpr struct {
     {"m_pBtnDef", "m_pTextBtnDef"}, {"m_pBtnMilitary", "m_pTextBtnMilitary"},
     {"m_pBtnArt", "m_pTextBtnArt"}, {"m_pBtnFormation", "m_pTextBtnFormation"},
 };
-static constexpr struct {
-    const char* panel;
-    int function; // of the main screen, which the story unlocks
-} kLocks[] = {{"m_pPanelBtnArtLock", 15}, {"m_pPanelBtnFormationLock", 16}};
 
 void CScienceMainUI::bindController()
 {
@@ -35,8 +28,6 @@ void CScienceMainUI::bindController()
             if (auto* tree = CScienceInfoUI::_getDialog()) tree->onClickScienceType(type);
         });
     }
-    for (const auto& lock : kLocks)
-        ui.click(lock.panel, [function = lock.function] { tellWhenItOpens(function); });
     ui.click("m_pBtnSpeed", [] {
         if (const int running = sciences().getAllScienceInfo()->runningId)
             ScienceTreeSkill_First::open(running);
@@ -48,18 +39,9 @@ void CScienceMainUI::initControls()
 {
     follow(*this, [this] {
         ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
-        initScienceBtnLockState();
+        showBranchLocks(ui);
     });
     updateSkill();
-}
-
-void CScienceMainUI::initScienceBtnLockState()
-{
-    constexpr int kRestrictVersion = 15; // an attribute: since which version the player plays
-    const bool areRestricted = GetMainPlayer()->getExtraAttr(kRestrictVersion) >=
-        CClientGlobalConfig::singleton().ScienceRestrict.version;
-    for (const auto& [panel, function] : kLocks)
-        ui.show(panel, areRestricted && !PlotTaskManager::singleton().isMainUIFunctionUnlock(function));
 }
 
 void CScienceMainUI::updateSkill()

@@ -12,7 +12,6 @@ public:
 
 private:
     void updateSkill();
-    void initScienceBtnLockState();
     JobView m_job{ui, {"m_pLoadingBar", "m_pTextStudySkillTime", "m_pTextGold_num"}};
     int m_shining = 0; // the branch with the running research
 };
