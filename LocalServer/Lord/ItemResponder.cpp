@@ -156,7 +156,9 @@ static Results open(LocalServer& server, int32_t id, int32_t count)
 
 void useItems(LocalServer& server, int32_t id, int32_t count)
 {
-    if (count < 1 || !spendItems(server, id, count)) return;
+    const auto* row = ItemConfig::singleton().getItemInofByID(id);
+    const bool isOfUse = row && (row->Use || BoxConfig::singleton().getBoxInfoByID(id));
+    if (!isOfUse || count < 1 || !spendItems(server, id, count)) return;
     server.push(CMSG_ITEM_USE_RESULT{.itemId = id, .rewards = open(server, id, count)});
     useSkinItem(server, id);
     useBubbleItem(server, id);

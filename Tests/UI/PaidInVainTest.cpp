@@ -5,7 +5,9 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/Games/CFlipCardManager.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/DragonShopManager.h"
@@ -13,7 +15,10 @@
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
+#include "UI/Store/CBuyResourceTypeCell.h"
 #include "UI/Store/CDragonShopUIAll.h"
+#include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/ShopPurchase.h"
 
 namespace {
@@ -186,3 +191,68 @@ TEST_P(PaidInVain, CostsNothingAfterwards)
 INSTANTIATE_TEST_SUITE_P(All, PaidInVain, testing::ValuesIn(kCases), [](const auto& info) {
     return std::string(info.param.name);
 });
+
+// What a list of help has against a lack.
+class Help : public ScreenTest {
+protected:
+    Help()
+    {
+        enterSample();
+        server.earn(kAttrGold, 10'000);
+    }
+    void hold(int item, int count)
+    {
+        addItems(server, item, count - ItemManager::singleton().getItemCount(item));
+        run(1);
+    }
+    template <class Screen>
+    static Probe first()
+    {
+        return Probe(Probe(Screen::_getDialog()).template cells<CBuyResourceTypeCell>("m_pListView").at(0));
+    }
+};
+
+TEST_F(Help, WhatABuildingNeedsGoesIntoTheBag)
+{
+    constexpr int kHammer = 10102, kShop = 36;
+    hold(kHammer, 1);
+    CIndependentShopListUI::open({.shopType = kShop, .item = kHammer, .needed = 4});
+    Probe hammer = first<CIndependentShopListUI>();
+    EXPECT_FALSE(hammer.visible("m_pButtonSure")) << "using it would only lose it";
+    hammer.click("m_pImageStar");
+    run(1);
+    Probe(UsedItemInBatches::_getDialog()).click("m_pBtnItemcheck");
+    run(1);
+    agree();
+    run(1);
+    EXPECT_EQ(ItemManager::singleton().getItemCount(kHammer), 4);
+}
+
+TEST_F(Help, VigourIsUsedOneByOne)
+{
+    constexpr int kSoup = 10006;
+    hold(kSoup, 2);
+    CIndependentShopListUI::open({.shopType = kShopVigour});
+    first<CIndependentShopListUI>().click("m_pButtonSure");
+    run(1);
+    EXPECT_FALSE(UsedItemInBatches::_getDialog());
+    EXPECT_EQ(ItemManager::singleton().getItemCount(kSoup), 1);
+}
+
+TEST_F(Help, AToolThatIsBoughtTakesTheGemOut)
+{
+    constexpr int kRuby = 10601, kTool = 10661;
+    auto& equipment = LogicLordEquipment::singleton();
+    const int piece = equipment.GetAllEquipments().at(0).equipId;
+    const auto gem = [&] { return equipment.FindEquipment(piece)->gems[0]; };
+    equipment.requestSetGem(piece, 0, kRuby);
+    hold(kTool, 0);
+    ASSERT_EQ(gem(), kRuby);
+    showUniqueDialog<CLordRemoveGemItemUI>({piece, 0});
+    first<CLordRemoveGemItemUI>().click("m_pImageStar");
+    run(1);
+    agree();
+    run(1);
+    EXPECT_FALSE(gem());
+    EXPECT_FALSE(CLordRemoveGemItemUI::_getDialog());
+}

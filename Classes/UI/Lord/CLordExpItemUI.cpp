@@ -41,9 +41,10 @@ void CLordExpItemUI::updateExpLevelData(int64_t more)
 
 void CLordExpItemUI::createCellList()
 {
+    const SLevelAhead now = lordLevelWith(0);
     std::vector<SShopUse> offers;
     for (const auto& good : CItemShopManager::singleton().getItemShopInfoToUse(kShopLordExp))
-        offers.push_back({good});
+        offers.push_back({.good = good, .missing = std::max<int64_t>(0, now.needed - now.points)});
     refill<CBuyResourceTypeCell>(m_items, offers);
     ui.show("m_pTextNoneItem", !m_items.size());
 }

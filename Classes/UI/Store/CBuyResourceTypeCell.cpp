@@ -16,6 +16,7 @@ void CBuyResourceTypeCell::show(const SShopUse& offer)
 {
     const int item = offer.good.valueType;
     const int owned = ItemManager::singleton().getItemCount(item);
+    const bool isUsed = offer.use || isOfUse(item), isBought = !isUsed || owned < 1;
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
     if (!row) return;
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerBaglistback")))) {
@@ -25,19 +26,20 @@ void CBuyResourceTypeCell::show(const SShopUse& offer)
     }
     ui.text("m_pTextName", own, tr(row->NameID));
     ui.text("m_pTextNote", ItemManager::getItemDes(item));
-    ui.show("m_pImageStar", owned < 1);
-    ui.show("m_pButtonSure", owned > 0);
+    ui.show("m_pImageStar", isBought);
+    ui.show("m_pButtonSure", !isBought);
     ui.text("m_pBtnText", "city_plus_ui_info_btn_1");
-    ui.localise("m_pTextGetAndUse");
+    ui.text("m_pTextGetAndUse", isUsed ? own : Tid("bag_shop_buy"));
     const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= offer.good.priceValue;
     ui.text(
         "m_pTextPoints", isEnough ? "shop_resources_gold" : "shop_resources_gold_red",
         getFormatCount(offer.good.priceValue));
-    ui.click("m_pButtonSure", [item, use = offer.use, missing = offer.missing] {
-        use ? use(item) : askHowManyToUse(item, missing);
+    ui.click("m_pButtonSure", [item, type = offer.good.Type, use = offer.use, missing = offer.missing] {
+        if (use) return use(item);
+        type == kShopVigour ? useItem(item, 1) : askHowManyToUse(item, missing);
     });
-    ui.click("m_pImageStar", [good = offer.good, missing = offer.missing] {
-        buyShopItem({good.ID, missing, good.Type != kShopGemRemoval});
+    ui.click("m_pImageStar", [isUsed, good = offer.good.ID, use = offer.use, missing = offer.missing] {
+        buyShopItem({.good = good, .missing = missing, .isUsedAtOnce = isUsed && !use, .use = use});
     });
 }
 

@@ -3,10 +3,11 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Lists/List.h"
 
-// An item that gives what is missing, in a list: used when the player has it, else bought.
+// An item that gives what is missing, in a list: used when the player has it, else bought. One that is missing itself
+// is only bought.
 struct SShopUse {
     ItemShopInfo good;
-    std::function<void(int item)> use = {}; // in place of the question how many
+    std::function<void(int item)> use = {}; // of a single one, in place of the question how many
     int64_t missing = 0;
 };
 class CBuyResourceTypeCell : public IBaseUIComponent {

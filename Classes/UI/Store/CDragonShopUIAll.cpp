@@ -15,7 +15,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
-#include "UI/Store/CIndependentShopListUI.h"
 #include "UI/Store/ShopPurchase.h"
 
 DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
@@ -61,11 +60,6 @@ void DrawnShop::updateRefreshButton()
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
     m_ui.text("m_pTextRefreshCost", costText("event_cost", getFormatCount(cost), isShort));
     m_ui.allow("m_pButtonRefresh", cost >= 0 && !m_drawn.isRunning());
-}
-
-static void getMedals()
-{
-    CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals});
 }
 
 void DrawnShop::onClickButtonRefresh()
@@ -208,9 +202,10 @@ static std::vector<SShelf> stageShelves()
     std::vector<SOffer> goods;
     for (int place = 0; const PVEShop& entry : stageShop().getShopInfo()) {
         SOffer offer = offerOf(entry.shopId, entry.bought);
-        offer.help = getMedals;
-        if (const auto lock = PveShopManager::getGridLock(place); lock.chapter)
+        if (const auto lock = PveShopManager::getGridLock(place); lock.chapter > 0)
             offer.lock = {"goods_stage", lock.chapter, lock.section};
+        else if (lock.chapter)
+            offer.lock = "goods_closed";
         offer.buy = [place, good = entry.shopId](int) { stageShop().requestBuyItemByIndex(place, good); };
         goods.push_back(std::move(offer));
         ++place;

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 static void confirmPurchase(const SPurchase& what, int count)
 {
@@ -34,6 +35,7 @@ static void confirmPurchase(const SPurchase& what, int count)
         if (isOver || (most && count > *most)) return showTip({.textId = "nothing_paid"});
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
         shop().reqBuyShopItem(what.good, count, then);
+        if (what.use) what.use(item);
     });
 }
 
@@ -46,13 +48,16 @@ void buyShopItem(const SPurchase& what)
     if (affordable < 1 && good->priceType != kAttrGold)
         return CSystemTip::showTid("honor_value_insufficient_tips");
     UseParams batch = batchOf(good->valueType, what.missing);
-    if (affordable < 1 && !batch.isDisabled) return confirmPurchase(what, 1); // which leads to more gold
+    const bool isTooDear = affordable < 1 && !batch.isDisabled; // the question leads to more gold
+    if (what.use || isTooDear) return confirmPurchase(what, 1);
+    if (const int each = std::max(1, good->valueAmount); !what.isUsedAtOnce && what.missing > 0)
+        batch.count = int(std::min(kMost, (what.missing + each - 1) / each));
     batch.use = [what](int, int count) { confirmPurchase(what, count); };
     batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
     batch.isPurchase = true;
     batch.text = "bag_shop_how_many";
     batch.buttonText = "bag_shop_buy";
-    if (!batch.preview) batch.gives = {{good->priceType, good->priceValue}};
+    batch.gives = {{good->priceType, good->priceValue}};
     ScreenClasses::open("UsedItemInBatches", batch);
 }
 
@@ -61,6 +66,11 @@ std::string balanceOf(int attribute)
     constexpr int64_t kTooLong = 1'000'000;
     const int64_t own = GetMainPlayer()->getValue(attribute);
     return own < kTooLong ? getFormatCount(own) : getFormatValue(attribute, own);
+}
+
+void getMedals()
+{
+    CIndependentShopListUI::open({.shopType = kShopMedals, .attribute = kAttrPveMedals});
 }
 
 SOffer offerOf(const ItemShopInfo& good, int bought)
@@ -72,6 +82,7 @@ SOffer offerOf(const ItemShopInfo& good, int bought)
         .left = bought ? 0 : 1,
         .discount = kDiscounts[std::clamp<int>(good.hot, 0, 5)],
         .flag = good.hot,
+        .help = good.priceType == kAttrPveMedals ? getMedals : nullptr,
         .shopItem = good.ID};
 }
 

@@ -6,12 +6,14 @@
 // led to more.
 struct SPurchase {
     int good = 0;
-    int64_t missing = 0;       // of what it gives: as many are proposed
+    int64_t missing = 0;       // of what it gives, or of itself when it is kept: as many are proposed
     bool isUsedAtOnce = false; // it doesn't go into the bag
+    std::function<void(int item)> use = {}; // of a single one, as soon as it is his
 };
 void buyShopItem(const SPurchase& purchase);
 
 std::string balanceOf(int attribute); // what he has to pay with, short enough for a corner
+void getMedals();                     // of the stages: where they come from
 
 // A good as the shelf of another shop has it, at its price in the item shop. One that was bought is out.
 SOffer offerOf(const ItemShopInfo& good, int bought = 0);

@@ -83,6 +83,8 @@ UseParams batchOf(int item, int64_t missing)
     const auto& content = box->Fixed[0];
     if (const int64_t each = content.count; each > 0)
         batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
+    constexpr int kAttribute = 1; // a kind of contents; others have numbers of their own
+    if (content.type != kAttribute) return batch;
     if (content.id == kAttrVipPoints)
         batch.preview = UseParams::VipPoints, batch.most = countToHighestVip(item);
     else if (content.id == kAttrLordExp)
@@ -97,8 +99,17 @@ void askHowManyToUse(int item, int64_t missing)
 {
     UseParams batch = batchOf(item, missing);
     if (batch.most) batch.most = std::min(*batch.most, ItemManager::singleton().getItemCount(item));
-    batch.use = [](int id, int count) {
-        MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = id, .count = count});
-    };
+    batch.use = useItem;
     ScreenClasses::open("UsedItemInBatches", batch);
+}
+
+void useItem(int item, int count)
+{
+    MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = count});
+}
+
+bool isOfUse(int item)
+{
+    const auto* row = ItemConfig::singleton().getItemInofByID(item);
+    return row && (row->Use || BoxConfig::singleton().getBoxInfoByID(item));
 }

@@ -33,3 +33,5 @@ int countToHighestLord(int box);
 // As many of a box as are missing of what it gives; of one that leads to a level, no more than to the highest.
 UseParams batchOf(int item, int64_t missing);
 void askHowManyToUse(int item, int64_t missing = 0); // of those that he has
+void useItem(int item, int count);
+bool isOfUse(int item); // others are only collected, and spent where they are needed

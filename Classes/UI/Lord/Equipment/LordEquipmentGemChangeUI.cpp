@@ -123,7 +123,9 @@ void CLordRemoveGemItemUI::createCellList()
         if (!gem || !tool || tool->Quality < gem->Quality) continue;
         const bool isOwned = ItemManager::singleton().getItemCount(tool->Id) > 0;
         if (tool->Quality == gem->Quality || isOwned) // a better one than needed is not offered for gold
-            tools.push_back({good, [this](int item) { remove(item); }});
+            tools.push_back({good, [](int item) {
+                                 if (auto* screen = _getDialog()) screen->remove(item);
+                             }});
     }
     refill<CBuyResourceTypeCell>(m_tools, tools);
     ui.show("m_pTextNoneItem", !m_tools.size());
