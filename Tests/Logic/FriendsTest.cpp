@@ -1,6 +1,7 @@
 #include "Config/Xml/Friends.h"
 
 #include "App/AuthManager.h"
+#include "Config/Language.h"
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
 #include "LocalServer/County.h"
@@ -213,6 +214,25 @@ TEST_F(FriendsTest, ARankIsThePlaceInTheList)
     EXPECT_EQ(list.rows[1].rank, 2); // although he gave as much as the first one
     EXPECT_EQ(list.own.rank, 2);
     EXPECT_EQ(list.rows[2].rank, 3);
+}
+
+TEST_F(FriendsTest, AListOfLeaguesHoldsThoseOfTheChosenLanguage)
+{
+    SRankList list;
+    listen(CRankManager::singleton().rankCame, [&](const SRankList& came) { list = came; });
+    server.on<CMSG_RANK_INFO_REQUEST>([&](auto& request) {
+        server.push(CMSG_RANK_INFO_RETURN{
+            .rankType = request.rankType,
+            .ownRank = -5,
+            .ranks = {{.id = 1}, {.id = 2}, {.id = 3}},
+            .languages = {kArabic, 0, kEnglish}});
+    });
+    for (const auto& [language, leagues] : std::map<int, size_t>{{0, 3}, {kArabic, 1}, {kTurkish, 0}}) {
+        CRankManager::singleton().requestRank(kRankLeague, language);
+        run();
+        EXPECT_EQ(list.rows.size(), leagues) << language;
+        EXPECT_EQ(list.own.rank, -5) << "only the server knows what it means";
+    }
 }
 
 TEST_F(FriendsTest, AnInviteCodeNeedsItsNumber)

@@ -128,7 +128,7 @@ TEST_F(LeagueScreens, TheKingsPostsAreNotGivenInTheListOfDominions)
 TEST_F(LeagueScreens, ListsOfAllKingdomsSayWhereALordLives)
 {
     const auto lordIn = [&](int type, const char* label) {
-        Probe ui(showUniqueDialog<RankUI>(type));
+        Probe ui(showUniqueDialog<RankUI>({type}));
         run();
         hear(CMSG_RANK_INFO_RETURN{.rankType = type, .ranks = {{42, 1, 7, "Zamir", "The Spoons", 900}}});
         const auto rows = ui.cells<RankCell>("m_pPanelAll");

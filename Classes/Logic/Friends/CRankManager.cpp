@@ -67,14 +67,13 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
 {
     SRankList list{.type = m.rankType, .language = lookUp(m_state.languages, m.rankType, 0)};
     list.own = getOwnRow(m.rankType);
-    list.own.rank = std::max(m.ownRank, 0);
+    list.own.rank = m.ownRank;
     if (m.rankType == kRankHunt && m.ownValue > 0) list.own.value = m.ownValue;
     std::set<uint64_t> seen;
     for (size_t i = 0; i < m.ranks.size(); ++i) {
         SRankRow row{m.ranks[i]};
         if (m.languages.size() == m.ranks.size()) row.language = m.languages[i];
-        if (list.language && isLeagueRank(m.rankType) && row.language && row.language != list.language)
-            continue;
+        if (list.language && m.rankType == kRankLeague && row.language != list.language) continue;
         if (seen.insert(row.id).second) list.rows.push_back(row);
     }
     if (m.rankType == kRankDonation) std::ranges::stable_sort(list.rows, std::greater{}, &SRankRow::value);
@@ -86,7 +85,7 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
         if (told) list.own.rank = told;
     }
     const bool isListed = std::ranges::count(list.rows, list.own.id, &SRankRow::id);
-    if (!isListed && !isOwnValueKnown(m.rankType)) list.own = {};
+    if (!isListed && !isOwnValueKnown(m.rankType)) list.own.id = 0;
     rankCame(list);
 }
 

@@ -27,7 +27,7 @@ inline bool isWorldRank(int type) // its rows come from all kingdoms
 }
 
 struct SRankRow : RankInfo {
-    int rank = 0;     // 0: not among the best
+    int rank = 0;     // 0: not among the best; below: only the server knows how far from them
     int language = 0; // of a league
 };
 struct SRankList {

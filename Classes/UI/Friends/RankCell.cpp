@@ -11,6 +11,11 @@
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 
+const char* noPlaceIn(int rankType)
+{
+    return rankType == kRankWorldLeague ? "rank_list_myrank_over2" : "rank_list_myrank_over";
+}
+
 void RankCell::bindController()
 {
     ui.click("m_pImageButton", [this] { onRankCellClicked(); });
@@ -28,7 +33,7 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(m_row.rank));
     setRankEff(ui.find(Name<>("m_pNodeEffect")), m_row.rank);
     ui.show("m_pTextRanknum", !isBest);
-    ui.text("m_pTextRanknum", m_row.rank ? "rank_list_rank" : "rank_list_none", m_row.rank);
+    ui.text("m_pTextRanknum", m_row.rank ? "rank_list_rank" : noPlaceIn(m_type), m_row.rank);
     ui.show("m_pLordHeadPanel", !isLeague);
     ui.show("m_pNodeFlag", isLeague);
     if (isLeague)
@@ -51,7 +56,8 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     ui.showLong("m_pTextAlliance");
     Node *name = ui.find(Name<>("m_pTextName")), *below = ui.find(Name<>("m_pTextAlliance"));
     if (name && below) // alone it stands between the two lines
-        name->setPosition({m_nameAt.x, second.empty() ? (m_nameAt.y + below->getPosition().y) / 2 : m_nameAt.y});
+        name->setPosition(
+            {m_nameAt.x, second.empty() ? (m_nameAt.y + below->getPosition().y) / 2 : m_nameAt.y});
     ui.text(
         "m_pTextAtknum", "rank_list_value",
         m_type == kRankCastle ? getBuildingLvString(int(m_row.value)) : getFormatCount(m_row.value));

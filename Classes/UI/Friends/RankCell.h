@@ -2,6 +2,8 @@
 #include "Logic/Friends/CRankManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 
+const char* noPlaceIn(int rankType); // a text id: he isn't among them
+
 // One of the best: a player, or a league. A tap tells more of him.
 class RankCell final : public CellTemplate {
 public:

@@ -20,6 +20,9 @@ void RankEnterUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextType1", "m_pTextType2", "m_pTextType3");
     for (const auto& list : kLists) {
         ui.localise(list.label);
-        ui.click(list.panel, [type = list.type] { showUniqueDialog<RankUI>(type); });
+        ui.click(list.panel, [this, list] {
+            const Text* title = ui.find(Name<Text>(list.label));
+            showUniqueDialog<RankUI>({list.type, title ? title->getText() : ""});
+        });
     }
 }

@@ -13,32 +13,35 @@ void RankUI::bindController()
     listen(CRankManager::singleton().rankCame, [this](const SRankList& list) { showList(list); });
 }
 
-void RankUI::initData(const int& type)
+void RankUI::initData(const SRankChoice& choice)
 {
-    data = type ? type : int(kRankPower); // opened by its name
+    data = choice;
     m_language = 0;
-    const auto* rank = CRankConfig::singleton().getConfig(data);
-    ui.text("m_pTextTitle", rank ? rank->Text1 : "rank_title");
+    const auto* rank = CRankConfig::singleton().getConfig(data.type);
+    ui.plain("m_pTextTitle", data.title.empty() ? tr("rank_title") : data.title);
+    ui.text("m_pText_1", rank ? rank->Text1 : "");
     ui.text("m_pText_2", rank ? rank->Text2 : "");
-    ui.show("m_pPanelLanguage", data == kRankLeague || data == kRankWorldLeague);
+    ui.hide("Text_17");
+    ui.show("m_pPanelLanguage", data.type == kRankLeague || data.type == kRankWorldLeague);
     ui.text("m_pBtnLabelSelectLanguage", "rank_league_language_select_all");
     ui.hide("m_pTextNullTip");
     showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", false);
     m_rows.fill({});
-    CRankManager::singleton().requestRank(data);
+    CRankManager::singleton().requestRank(data.type);
     ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
 }
 
 void RankUI::showList(const SRankList& list)
 {
-    if (list.type != data || list.language != m_language) return; // another one was chosen meanwhile
+    if (list.type != data.type || list.language != m_language) return; // another one was chosen meanwhile
     std::vector<std::pair<int, SRankRow>> rows;
     for (const SRankRow& row : list.rows)
         rows.emplace_back(list.type, row);
-    const bool hasOwn = list.own.id && !m_language;
+    const bool hasOwn = list.own.id && list.own.rank >= 0 && !m_language;
     showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", hasOwn);
     m_rows.fill(rows);
     ui.show("m_pTextNullTip", rows.empty());
+    showPlace(list);
     Node* holder = ui.find(Name<>("m_pMyInfoNode"));
     if (!holder || !hasOwn) return;
     holder->removeAllChildren();
@@ -46,6 +49,18 @@ void RankUI::showList(const SRankList& list)
         cell->show({list.type, list.own});
         holder->addChild(cell);
     }
+}
+
+void RankUI::showPlace(const SRankList& list)
+{
+    const int rank = list.own.rank;
+    ui.show("Text_17", !list.rows.empty() && !m_language);
+    if (rank > 0)
+        ui.text("Text_17", own, rank);
+    else if (rank < 0)
+        ui.text("Text_17", list.type == kRankArena ? "rank_list_myrank_no" : "rank_list_myrank_over1", rank);
+    else
+        ui.text("Text_17", own, tr(noPlaceIn(list.type)));
 }
 
 void RankUI::chooseLanguage()
@@ -61,7 +76,7 @@ void RankUI::chooseLanguage()
             "m_pBtnLabelSelectLanguage",
             language ? languageName(uint32_t(language)) : tr("rank_league_language_select_all"));
         m_rows.fill({});
-        CRankManager::singleton().requestRank(data, language);
+        CRankManager::singleton().requestRank(data.type, language);
         ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
     });
 }

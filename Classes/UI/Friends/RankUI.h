@@ -3,15 +3,20 @@
 #include "UI/Foundation/Lists/LongList.h"
 #include "UI/Friends/RankCell.h"
 
-// The best of one kind, and where the player stands. It opens with the list's number.
-class RankUI final : public UniqueDialog<RankUI, int> {
+// The best of one kind, and where the player stands.
+struct SRankChoice {
+    int type = kRankPower;
+    std::string title = {}; // as the list is called where he chose it
+};
+class RankUI final : public UniqueDialog<RankUI, SRankChoice> {
 public:
     RankUI() : UniqueDialog({.layout = "ui/rank.csb", .directClose = true}) {}
     void bindController() override;
-    void initData(const int& type) override;
+    void initData(const SRankChoice& choice) override;
 
 private:
     void showList(const SRankList& list);
+    void showPlace(const SRankList& list);
     void chooseLanguage();
     int m_language = 0; // of leagues; 0: all
     LongList<RankCell, std::pair<int, SRankRow>> m_rows{ui, "m_pPanelAll"};

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Friends/RankUI.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/MapWays.h"
 
@@ -168,7 +169,11 @@ void askToPay(const FilledText& text, const NumberValue& cost, std::function<voi
 
 void openLeagueRank(int type)
 {
-    ScreenClasses::openOrTell("RankUI", type);
+    const bool isWorld = type == kRankWorldLeaguePower;
+    ScreenClasses::openOrTell(
+        "RankUI",
+        SRankChoice{
+            type, tr(isWorld ? "rank_info_btn_worldleaguepower" : "rank_info_btn_leaguepower_local")});
 }
 
 static int findKingdom(uint64_t playerId, uint64_t leagueId)
