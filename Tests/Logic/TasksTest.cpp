@@ -138,8 +138,8 @@ TEST_F(Tasks, NothingOfGrowingCanBeTakenBeforeItIsUnlocked)
 TEST_F(Tasks, AChapterTellsTheRewardsThatWereNotTakenBefore)
 {
     memoryFiles()["xml/plot_quest_new.xml"] =
-        "<p><C ID='1'><T TasksID='1' Type='9001' RewardItem='1,5'/><T TasksID='2' Type='9001' "
-        "RewardItem='2,5'/><T TasksID='3' Type='9001' RewardItem='3,5'/></C></p>";
+        "<p><C ID='1'><T TasksID='3' Type='9001' RewardItem='3,5'/><T TasksID='2' Type='9001' "
+        "RewardItem='2,5'/><T TasksID='1' Type='9001' RewardItem='1,5'/></C></p>";
     Plot_quest_newXml::singleton().loadData();
     auto& story = PlotTaskManager::singleton();
     std::string told;

@@ -9,6 +9,7 @@ static const ScriptCondition s_conditions[] = {
     {"BuildBusy",
      [](auto& s) {
          const int type = LogicNewSoldier::getSoldierTypeByBuildingType(s.number("build"));
-         return type && soldiers().getProduceInfo(type);
+         const auto* batch = type ? soldiers().getProduceInfo(type) : nullptr;
+         return batch && batch->num > 0;
      }},
 };

@@ -135,7 +135,8 @@ std::vector<PlotTaskManager::Task> PlotTaskManager::getTasks() const
     if (const auto* chapter = getChapter())
         for (const auto* row : chapter->getDataArr())
             tasks.push_back(getTask(chapter->ID, row->TasksID));
-    std::ranges::stable_sort(tasks, {}, &Task::status);
+    std::ranges::stable_sort(
+        tasks, {}, [](const Task& task) { return std::pair(task.status, task.row->TasksID); });
     return tasks;
 }
 

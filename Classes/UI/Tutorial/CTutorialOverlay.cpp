@@ -76,7 +76,6 @@ void CTutorialOverlay::loadModel(const ScriptStep& model)
 {
     Node* place = m_scene ? m_scene->ui.find(Name<>(model.text("parent").c_str())) : nullptr;
     if (!place) return;
-    place->removeAllChildren();
     const Size size = place->getContentSize();
     const Ref<Node> skeleton = makeSkeleton(model), figure = skeleton ? skeleton : makeModel(model, size);
     const float scale = model.real("scale", 1);

@@ -26,8 +26,9 @@ void showStoryTexts(Controls& ui, const ScriptStep& step)
         const auto parts = table::split(table::text(text, "tid"), ',');
         const std::string control = table::text(text, "ctrl");
         if (parts.empty()) continue;
-        const bool hasName = parts.size() > 1 && parts[1] == "lordName";
-        ui.text(Name<TextHolder>(control.c_str()), parts[0], hasName ? GetMainPlayer()->getName() : "");
+        const bool isPlain = parts.size() == 1;
+        if (isPlain || parts[1] == "lordName") // with any other word it keeps what it says
+            ui.text(Name<TextHolder>(control.c_str()), parts[0], isPlain ? "" : GetMainPlayer()->getName());
         ui.show(Name<>(control.c_str()));
     }
 }
@@ -51,7 +52,12 @@ void ChapterAnimationUI::bindController()
     m_effect = IEffect::create(*config, stage).get();
     const Size size = stage->getContentSize();
     m_effect->setPosition({size.w / 2, size.h / 2});
-    if (data.swapsSides) ShaderMgr::singleton().setSwapRBShader(m_effect);
+    static constexpr const char* kReds[] = {"Sprite_10_hong", "qibingxia_hong",        "gongbingxia_hong",
+                                            "Sprite_63_hong", "qibing_run_shang_hong", "Sprite_1_hong",
+                                            "Sprite_8_hong",  "gongbing_gongji_hong"};
+    for (const char* name : kReds)
+        if (Node* soldiers = data.swapsSides ? m_effect->ui.find(Name<>(name)) : nullptr)
+            ShaderMgr::singleton().setSwapRBShader(soldiers);
 }
 
 void ChapterAnimationUI::playFile(const ScriptStep& scene)
@@ -89,6 +95,7 @@ void CGuideOpenningUI::playNextEffect()
     if (!shown) return; // the player goes on himself
     const Size size = stage->getContentSize();
     shown->setPosition({size.w / 2, size.h / 2});
+    if (picture.textIds.empty()) shown->ui.hide("Text_1");
     for (size_t i = 0; i < picture.textIds.size(); ++i)
         shown->ui.text(numbered("Text_%d", int(i) + 1), picture.textIds[i]);
     speak(picture.sound);

@@ -11,7 +11,7 @@ Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale); // null: 
 // A chapter is told in moving pictures: one effect, whose scenes a script plays one after the other.
 struct SChapterAnimation {
     int effect = 0;
-    bool swapsSides = false; // red and blue
+    bool swapsSides = false; // the red soldiers are blue
     bool isTransparent = false;
 };
 class ChapterAnimationUI final : public UniqueDialog<ChapterAnimationUI, SChapterAnimation> {
