@@ -114,6 +114,11 @@ bool CGiftPackManager::isInBuying(int packType) const
     return pack && !pack->smallGifts.empty() && !getFirstGiftPack(packType);
 }
 
+bool CGiftPackManager::isOnSale(int packType) const
+{
+    return getRound(packType).isRunning() && (getFirstGiftPack(packType) || isInBuying(packType));
+}
+
 bool CGiftPackManager::isUnlock(int packType) const
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));

@@ -32,6 +32,7 @@ public:
     int getPackageTypeIDBySmallID(int smallGiftId) const; // 0: no pack has it
     bool isSmallGiftInBuying(const GiftPackConfig& gift) const { return m_buying.has(gift.productId); }
     bool isInBuying(int packType) const; // nothing of it can be bought until the goods have come
+    bool isOnSale(int packType) const;   // its time runs, and not all of it is sold
     bool isUnlock(int packType) const;   // castle and VIP level
     bool isEmojiEnabled(int emoji) const { return m_state.emojis.contains(emoji); } // a pack brought it
 

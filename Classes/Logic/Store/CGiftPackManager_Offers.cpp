@@ -88,9 +88,11 @@ void CGiftPackManager::refreshTriggerPackage()
 {
     constexpr int kLimited = 1; // it says so
     for (auto& [type, pack] : m_state.packs)
-        if (const auto* row = offerOf(type); row && row->buy_times)
+        if (const auto* row = offerOf(type); row && row->buy_times) {
+            pack.packState |= kLimited;
             for (auto& gift : pack.smallGifts)
                 gift.giftState |= kLimited;
+        }
     change();
     const auto types = getTriggerPackage();
     const auto known = std::exchange(m_state.knownOffers, {types.begin(), types.end()});

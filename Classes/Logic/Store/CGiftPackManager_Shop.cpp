@@ -137,7 +137,10 @@ int CGiftPackManager::getFirstPopPackage() const
 {
     const int configured = CGameLogic::singleton().getServerSwitch("giftpackId");
     const auto types = getAllInfo();
-    if (std::ranges::count(types, configured)) return configured;
+    if (std::ranges::count(types, configured)) {
+        const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(configured));
+        return row && row->Android ? configured : 0; // no shelf has it
+    }
     const auto other = std::ranges::find_if(types, [this](int type) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
         return row && row->Android && isCastleHigh(row->ShopCastle_lv) &&

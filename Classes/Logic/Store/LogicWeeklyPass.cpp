@@ -139,10 +139,19 @@ int LogicWeeklyPass::getTakenGears(int pass, int level) const
     return isOver && level <= own.level ? getOpenGears(pass) : lookUp(own.takenRewards, level, 0);
 }
 
+static int gearsWithGoods(int pass, int level)
+{
+    const auto* row = passRow(pass);
+    const auto* goods = row ? Weekly_pass_rewardXml::singleton().getCellByKey(row->RewardID, level) : nullptr;
+    if (!goods) return 0;
+    return (goods->Gear1.empty() ? 0 : 4) | (goods->Gear2.empty() ? 0 : 2) | (goods->Gear3.empty() ? 0 : 1);
+}
+
 bool LogicWeeklyPass::isReady(int pass, int level) const
 {
     if (getRound(pass).phase == EventPhase::Announced) return false; // these are the last pass's levels
-    return level <= getUserInfo(pass).level && getOpenGears(pass) & ~getTakenGears(pass, level);
+    return level <= getUserInfo(pass).level &&
+        getOpenGears(pass) & ~getTakenGears(pass, level) & gearsWithGoods(pass, level);
 }
 
 int LogicWeeklyPass::countReady(int pass) const

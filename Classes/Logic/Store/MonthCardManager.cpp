@@ -64,9 +64,7 @@ MonthCardManager::Status MonthCardManager::getMonthCardStatus(int card) const
     const auto own = lookUp(m_state.cards, card, {});
     if (own.endTime > SSTimer::getServerTime() && own.receivedDays < row->Days)
         return own.receivedToday ? Taken : Ready;
-    const auto& packs = CGiftPackManager::singleton();
-    const bool isLeft = packs.getFirstGiftPack(card) || packs.isInBuying(card);
-    return packs.getRound(card).isRunning() && isLeft && !own.receivedToday ? ForSale : NotForSale;
+    return CGiftPackManager::singleton().isOnSale(card) && !own.receivedToday ? ForSale : NotForSale;
 }
 
 std::vector<int> MonthCardManager::getCards(Page page) const
@@ -101,7 +99,7 @@ int MonthCardManager::getLeftDays(int card) const
 bool MonthCardManager::isAnyRunning() const
 {
     return std::ranges::any_of(
-        m_state.cards, [this](const auto& card) { return getLeftDays(card.first) > 0; });
+        m_state.cards, [this](const auto& card) { return getLeftSec(card.first) > 0; });
 }
 
 int MonthCardManager::getTipNum(Page page) const

@@ -11,32 +11,39 @@ void WeeklyPrivilegeManager::init()
     EventOperationsManager::singleton().add(
         kPage,
         {.round = [this] { return getRound(); },
-         .tips = [this] { return getTipNum(); },
-         .leads = [] { return true; }});
+         .tips = [this] { return int(getWeeklyPrivilegeState() == OnSale); },
+         .leads = [this] { return getWeeklyPrivilegeState() == OnSale; }});
 }
 
 WeeklyPrivilegeManager::State WeeklyPrivilegeManager::getWeeklyPrivilegeState() const
 {
     if (!getPack()) return None;
-    const auto& packs = CGiftPackManager::singleton();
-    const bool isLeft = packs.getFirstGiftPack(getPack()) || packs.isInBuying(getPack());
-    return packs.getRound(getPack()).isRunning() && isLeft ? OnSale : Bought;
-}
-
-int WeeklyPrivilegeManager::getTipNum() const
-{
-    return getWeeklyPrivilegeState() == OnSale ? CGiftPackManager::singleton().getMallTipNum({getPack()}) : 0;
+    return CGiftPackManager::singleton().isOnSale(getPack()) ? OnSale : Bought;
 }
 
 EventTimes::Round WeeklyPrivilegeManager::getRound() const
 {
-    return getPack() ? EventTimes{.begin = 1, .end = m_state.gift.endTime}.now() : EventTimes::Round();
+    const auto state = getWeeklyPrivilegeState();
+    if (state == None || (state == Bought && m_look.expired())) return {};
+    const int64_t end = m_state.gift.endTime; // 0: nobody knows
+    return {.phase = EventPhase::Running, .changesAt = end > SSTimer::getServerTime() ? end : 0};
+}
+
+std::shared_ptr<void> WeeklyPrivilegeManager::look()
+{
+    const auto look = std::make_shared<int>();
+    m_look = look;
+    return look;
 }
 
 void WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m)
 {
     m_state.gift = m;
-    m_state.clock = awaitNextPhase({getRound()}, [this] { send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{}); });
+    m_state.clock = {};
+    if (m.endTime > SSTimer::getServerTime())
+        m_state.clock = awaitNextPhase({EventTimes::Round{.changesAt = m.endTime}}, [this] {
+            send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{});
+        });
     change();
 }
 

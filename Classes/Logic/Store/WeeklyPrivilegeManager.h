@@ -15,7 +15,7 @@ public:
     int getPack() const { return m_state.gift.packTypeId; }
     State getWeeklyPrivilegeState() const;
     EventTimes::Round getRound() const; // of the offer
-    int getTipNum() const;              // until the player has seen it
+    std::shared_ptr<void> look();       // as long as it is kept, a pack that is bought stays to be seen
 
 private:
     void onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m);
@@ -24,4 +24,5 @@ private:
         CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO gift;
         DelayCallerPtr clock;
     } m_state;
+    std::weak_ptr<void> m_look;
 };

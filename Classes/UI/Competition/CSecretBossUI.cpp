@@ -260,8 +260,8 @@ void CSecretBossUI::showWinners()
 {
     const auto& winners = ruins().getWinners();
     for (int place = 1; place <= 3; ++place) {
-        const bool isKnown = size_t(place) <= winners.size();
-        const auto winner = isKnown ? winners[size_t(place) - 1] : StakeRankInfo{};
+        const auto winner = size_t(place) <= winners.size() ? winners[size_t(place) - 1] : StakeRankInfo{};
+        const bool isKnown = !winner.playerName.empty();
         ui.show(numbered("m_pTextGold_%d", place), isKnown);
         ui.text(numbered("m_pTextGold_%d", place), "event_cost", getFormatCount(winner.gold));
         if (isKnown)

@@ -108,8 +108,8 @@ void RechargeDaysView::refreshUI()
     }
     if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
     const bool isKnown = m_day && size_t(m_day) <= days.size();
-    const bool stays = isKnown && days[size_t(m_day) - 1].state != RechargeDay::Taken;
-    choose(first ? first : stays ? m_day : next ? next : days.empty() ? 0 : last);
+    const bool stays = isKnown && (m_wasTaken || days[size_t(m_day) - 1].state != RechargeDay::Taken);
+    choose(stays ? m_day : first ? first : next ? next : days.empty() ? 0 : last);
 }
 
 void RechargeDaysView::choose(int day)
@@ -120,6 +120,7 @@ void RechargeDaysView::choose(int day)
             if (auto* cell = dynamic_cast<RechargeBoxCell*>(item)) cell->setSelected(cell->number == day);
     const RechargeDays days = m_event.days();
     if (day < 1 || size_t(day) > days.size()) return;
+    m_wasTaken = days[size_t(day) - 1].state == RechargeDay::Taken;
     showDay(days[size_t(day) - 1]);
     if (m_event.chosen) m_event.chosen(m_ui, day);
 }

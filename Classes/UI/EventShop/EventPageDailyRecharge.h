@@ -24,7 +24,8 @@ class RechargeDaysView {
 public:
     RechargeDaysView(Controls& ui, SRechargeEvent event);
     RechargeDaysView(const RechargeDaysView&) = delete;
-    void refreshUI(); // the first day on which there is something to do is chosen
+    // At first, and when a box has been taken, the first day on which there is something to do is chosen.
+    void refreshUI();
 
 private:
     void choose(int day);
@@ -34,6 +35,7 @@ private:
     const SRechargeEvent m_event;
     List m_boxes, m_rewards;
     int m_day = 0;
+    bool m_wasTaken = false; // its box, when the player chose it
 };
 
 class EventPageDailyRecharge final : public IBaseUIComponent {

@@ -55,6 +55,7 @@ static void fitPicture(Controls& ui)
 void EventOperationsPageWeeklyPrivilege::bindController()
 {
     ui.localise("m_pTextNoprice", "Text_Bought", "m_pTipLabel");
+    m_look = WeeklyPrivilegeManager::singleton().look();
     packs().readPackage(WeeklyPrivilegeManager::singleton().getPack());
     follow(*this, [this] { initWeeklyPrivilegeControls(); });
 }
@@ -77,7 +78,7 @@ void EventOperationsPageWeeklyPrivilege::initWeeklyPrivilegeControls()
     ui.show("m_pImageBg_Value", row && row->Package_lv == kWorthIt);
     ui.show("m_pPanelDiscount", row && row->Package_lv != kNormal && row->OffPercent);
     const bool isCard = row && row->Month; // its time doesn't matter
-    ui.show("m_pPanelTime", !isCard);
+    ui.show("m_pPanelTime", !isCard && manager.getRound().changesAt);
     if (isCard) ui.click("m_pButtonCost", [card = manager.getPack()] { buyMonthCard(card); });
     showClock(ui, "m_pTextTime", manager.getRound(), {});
     refill<CGiftPackDetailCell>(m_rewards, rewardsOfPack(manager.getPack()));
@@ -108,6 +109,11 @@ void EventPageGroupBuyPrivilege::setContentSize(Size size)
     fitPicture(ui);
 }
 
+static int lookOfBox(int box) // the later ones are more precious
+{
+    return box / 2 + 1;
+}
+
 void EventPageGroupBuyPrivilege::refreshUI()
 {
     const int pack = GroupBuyPrivilegeManager::getGroupBuyGiftPackID();
@@ -122,7 +128,25 @@ void EventPageGroupBuyPrivilege::refreshUI()
     if (waits) ui.countdown("m_pTextDayRefreshTime", own, TaskDataManager::singleton().getDailyLeft(), {});
     if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);
     ui.text("m_pTextCurServBuyNum", "groupbuy_all", getFormatCount(group().getServerBuyTimes()));
-    m_boxes.show(group().getBoxes(), [this](int box) { showBox(box); });
+    const auto boxes = group().getBoxes();
+    std::vector<BoxLook> looks;
+    for (int box = 0; box < int(boxes.all().size()); ++box)
+        looks.push_back({lookOfBox(box)});
+    makeRoomFor(boxes.all().size());
+    m_boxes.show(
+        boxes, [this](int box) { showBox(box); }, looks);
+}
+
+void EventPageGroupBuyPrivilege::makeRoomFor(size_t boxes) // the row can be moved then
+{
+    constexpr float kBox = 110;
+    const Node* row = ui.find(Name<>("m_pPanelBoxContainer"));
+    const float more = row ? kBox * float(boxes) - row->getContentSize().w : 0;
+    if (more <= 0) return;
+    for (const char* part :
+         {"m_pPanelScrollWidth", "m_pImgBarBg", "m_pLoadingBarBar", "m_pPanelBoxContainer"})
+        if (Node* node = ui.find(Name<>(part)))
+            node->setContentSize({node->getContentSize().w + more, node->getContentSize().h});
 }
 
 void EventPageGroupBuyPrivilege::showBox(int box) const
@@ -134,7 +158,8 @@ void EventPageGroupBuyPrivilege::showBox(int box) const
         .step = step,
         .reached = boxes.reached(),
         .take = canTake ? std::function<void()>([box] { group().requestOpenExtraBoxByID(box); }) : nullptr,
-        .whyNot = canTake ? "" : "pdd_nopay_nogain"});
+        .whyNot = canTake ? "" : "pdd_nopay_nogain",
+        .look = lookOfBox(box)});
 }
 
 // The one that goes on
@@ -189,25 +214,25 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pPanelBought", isRunning && !renews);
     ui.show("m_pPanelSubscribed", renews);
     ui.show("m_pPanelBuy", !isRunning);
-    ui.show("m_pTextSubscribe", canSubscribe);
-    ui.show("m_pTextBuy", !canSubscribe);
     ui.show("m_pPanelTime", isRunning);
     if (isRunning)
         ui.countdown(
             "m_pTextTime2", "subscribe_ui_text_time",
             packs().getSubscriptionEnd(rule.ID) - SSTimer::getServerTime(), {});
-    const auto [price, boundGold] = canSubscribe && gift // only the store renews it
-        ? SPackPrice{CProductManager::singleton().getPriceText(gift->productId)}
-        : priceOf(gift);
+    const auto [price, boundGold] = priceOf(gift);
+    const bool canRenew = canSubscribe && !boundGold; // by the store only
     ui.plain("m_pTextAf", price);
     ui.show("m_pImageDiamond", boundGold);
     ui.show("m_pTextNoprice", price.empty());
-    ui.show("m_pTextInfo", canSubscribe && !isRunning);
+    ui.show("m_pTextSubscribe", canRenew);
+    ui.show("m_pTextBuy", !canRenew);
+    ui.show("m_pTextInfo", canRenew && !isRunning);
     ui.text("m_pTextInfo", "subscribe_Google_text1", price);
-    ui.allow("m_pButtonCost", !price.empty() && !packs().isSmallGiftInBuying(*gift));
+    ui.allow(
+        "m_pButtonCost", !price.empty() && packs().isUnlock(rule.ID) && !packs().isSmallGiftInBuying(*gift));
     if (!gift) return;
     const auto* once = packs().getSmallGiftConfig(rule.ID, rule.ConsumptionID);
-    const int plan = canSubscribe && once ? once->productId : 0; // the store knows it by the single purchase
+    const int plan = canRenew && once ? once->productId : 0; // the store knows it by the single purchase
     ui.click("m_pButtonCost", [pack = rule.ID, tier, plan] { packs().buySmallGiftPack(pack, tier, plan); });
 }
 

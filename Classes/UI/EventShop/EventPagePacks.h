@@ -15,6 +15,7 @@ public:
 private:
     void initWeeklyPrivilegeControls();
     List m_rewards{ui, "m_pListViewAll"};
+    std::shared_ptr<void> m_look;
 };
 
 // A pack that opens boxes for all its buyers: the more players have it, the more boxes.
@@ -26,6 +27,7 @@ public:
 
 private:
     void refreshUI();
+    void makeRoomFor(size_t boxes);
     void showBox(int box) const;
     StepBar m_boxes{ui, "m_pLoadingBarBar", "m_pPanelBoxContainer"};
 };

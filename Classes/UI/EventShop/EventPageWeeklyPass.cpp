@@ -57,7 +57,7 @@ int EventPageWeeklyPass::pass() const
 
 void EventPageWeeklyPass::bindController()
 {
-    ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax");
+    ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax", "m_pTextNoprice1");
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
     ui.click("m_pBtnSource", [this] { EventPageWeeklyPassSourceUI::open(pass()); });
     ui.click("m_pBtnHelp", [this] {
@@ -112,6 +112,7 @@ void EventPageWeeklyPass::showPrices()
     const auto& [pack, smallGift] = row->Package[size_t(way)];
     const auto [price, boundGold] = priceOf(packs().getSmallGiftConfig(pack, smallGift));
     ui.plain("m_pTxtMoney1", price);
+    ui.show("m_pTextNoprice1", price.empty());
     ui.show("m_pLayoutBindGold1", boundGold);
 }
 

@@ -25,7 +25,6 @@
 void CDailySmallGiftCell::show(int packType)
 {
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(packType));
-    const auto* gift = packs().getFirstGiftPack(packType);
     const auto* known = giftOf(packType);
     if (!row) return;
     ui.localise("Text_Got");
@@ -33,15 +32,15 @@ void CDailySmallGiftCell::show(int packType)
     ui.image("m_pImageIcon", row->Icon);
     static constexpr Name<> kItems{"m_pPanelItem"};
     if (known) showRewards(ui.find(kItems), rewardsOf(*known), {.side = 76, .perLine = 4});
-    ui.show("m_pPanelDiscount", row->OffPercent > 0 && gift);
+    const bool isForSale = packs().isOnSale(packType);
+    ui.show("m_pPanelDiscount", row->OffPercent > 0 && isForSale);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
-    const bool isForSale = gift || packs().isInBuying(packType);
     ui.show("m_pPanelGot", !isForSale);
     ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, packType);
     ui.click("m_pButtonCost", [packType] { CGiftPackPopUI::open({packType}); });
     const auto round = packs().getRound(packType);
-    ui.show("m_pTextTime", round.changesAt && gift);
+    ui.show("m_pTextTime", round.changesAt && isForSale);
     showClock(ui, "m_pTextTime", round, {});
 }
 

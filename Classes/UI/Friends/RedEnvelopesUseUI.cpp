@@ -5,6 +5,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -72,6 +73,7 @@ void RedEnvelopesUseUI::refreshGoldUI()
     const bool isEnough =
         CRedEnvelopesManager::isEnough(envelope) && envelope.gold <= GetMainPlayer()->getValue(kAttrGold);
     showGold(ui, "m_pTextGoldNum", envelope.gold);
+    if (!isEnough) ui.text("m_pTextGoldNum", costText("job_gold", getFormatCount(envelope.gold), true));
     ui.allow("m_pButtonUse", isEnough);
 }
 

@@ -98,7 +98,9 @@ void CGiftPackDetailPage::refeshUI()
     ui.show("m_pPanelDiscount", row->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
     const bool isFree = m_packType == CGiftPackManager::getDailyRewardPackage();
-    ui.show("m_pPanelLimit", gift->giftState & 1);
+    constexpr int kLimited = 1; // a bit: as a whole, and this part of it
+    const auto* pack = packs().getInfo(m_packType);
+    ui.show("m_pPanelLimit", (pack ? pack->packState : kLimited) & gift->giftState & kLimited);
     ui.text("m_pTextLimit", isFree ? "package_free_1" : "package_limit");
     showPackContents(m_rewards, m_packType, *gift);
     showInSlots(ui, "m_pPanelItem_%d", 6, rewardsOf(*gift));

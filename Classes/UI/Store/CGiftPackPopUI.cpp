@@ -56,8 +56,10 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId, const std
 
 static void greetWithPack()
 {
-    if (const int type = CGiftPackManager::singleton().getFirstPopPackage())
-        return CGiftPackPopUI::open({type});
+    const auto& packs = CGiftPackManager::singleton();
+    const int type = packs.getFirstPopPackage();
+    const bool hasPrice = !priceOf(packs.getFirstGiftPack(type)).text.empty();
+    if (type && hasPrice) return CGiftPackPopUI::open({type});
     CPopWindowManager::singleton().onCloseWindow(); // the next one
 }
 

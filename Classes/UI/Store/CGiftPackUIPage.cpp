@@ -56,7 +56,8 @@ void CGiftPackPopPageViewUI::initData(const SGiftPackPopPageParam& what)
 void CGiftPackPopPageViewUI::refeshUI(int first)
 {
     auto shown = data.packIds;
-    std::erase_if(shown, [this](int type) { return !data.showAll && !packs().getFirstGiftPack(type); });
+    const auto sold = packs().getAllInfo();
+    std::erase_if(shown, [&](int type) { return !data.showAll && !std::ranges::count(sold, type); });
     m_packs.show(shown, first);
     if (shown.empty()) closeUI();
 }

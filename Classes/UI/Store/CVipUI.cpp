@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Buff.h"
 #include "Config/Global.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/VipLevels.h"
 #include "Engine/Text/TextStyle.h"
@@ -170,6 +171,14 @@ static int packOf(int level) // of two the later one counts
     return found;
 }
 
+static std::string pictureOf(const GiftPackConfigInfo& pack) // of what it brings first
+{
+    const auto* gift = giftOf(pack.Type);
+    const auto* good = gift ? CItemShopConfig::singleton().getItemShopCfgInfoByID(gift->shopId) : nullptr;
+    const auto* item = good ? ItemConfig::singleton().getItemInofByID(good->valueType) : nullptr;
+    return item ? item->IconFile : pack.Icon;
+}
+
 void CVipCellPackage::bindController()
 {
     ui.localise("Text_Bought");
@@ -184,13 +193,14 @@ void CVipCellPackage::refresh(int level)
     ui.text("m_pTextTitle", "vip_package_title", level);
     ui.show("m_pTextNone", !row);
     ui.show("m_pImageItem", row);
-    if (row) ui.image("m_pImageItem", row->Icon);
+    if (row) ui.image("m_pImageItem", pictureOf(*row));
     const auto& packs = CGiftPackManager::singleton();
-    const bool isForSale = packs.getFirstGiftPack(pack) || packs.isInBuying(pack);
+    const bool isForSale = packs.isOnSale(pack);
     ui.show("m_pPanelBought", row && !isForSale);
     ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, pack);
     ui.allow("m_pButtonCost", true); // it only shows the pack
+    ui.gray("m_pButtonCost", isForSale && !packs.isUnlock(pack));
     const auto showPacks = [pack] {
         if (pack) CGiftPackPopPageViewUI::open({.packIds = vipPacks(), .first = pack, .showAll = true});
     };

@@ -44,7 +44,7 @@ void CGiftPackDetailCell::show(const SPackLine& line, int row)
             effect->setPosition({size.w / 2, size.h / 2});
             effect->setScale(size.h / kFrame);
         }
-    if (!line.icon.empty() || line.effect) {
+    if (!line.name.empty() || line.effect) {
         ui.plain("m_pTextName", line.name);
         ui.plain("m_pTextNum", line.value);
         return;
@@ -107,9 +107,11 @@ static void addGrowth(List& list, int packType, PackIs state)
     const bool isBought = state == PackIs::Bought;
     const auto& names = isBought ? row->comfirm_reward_name : row->reward_name;
     const auto& icons = isBought ? row->comfirm_reward_icon : row->reward_icon;
-    for (size_t i = 0; i < names.size() && !icons.empty(); ++i)
-        list.add<CGiftPackDetailCell>(
-            SPackLine(icons[std::min(i, icons.size() - 1)], tr(names[i])), int(list.size()));
+    for (size_t i = 0; i < names.size(); ++i) {
+        const bool isLast = isBought && i >= icons.size() && !icons.empty(); // goes on for the others
+        const std::string icon = isLast ? icons.back() : i < icons.size() ? icons[i] : "";
+        list.add<CGiftPackDetailCell>(SPackLine(icon, tr(names[i])), int(list.size()));
+    }
 }
 
 void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state)

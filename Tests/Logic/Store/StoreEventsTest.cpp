@@ -12,6 +12,7 @@
 #include "Logic/Store/WeeklyPrivilegeManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Store/GiftPackMsg.h"
 #include "Protocol/Store/ItemShopMsg.h"
 #include "Tests/World.h"
 
@@ -163,6 +164,23 @@ TEST_F(World, AnotherPackOfTheWeekIsAskedForWhenItsTimeIsOver)
     EXPECT_EQ(weekly.getWeeklyPrivilegeState(), WeeklyPrivilegeManager::Bought); // no such pack is on sale
     run(70);
     EXPECT_EQ(weekly.getPack(), 334);
+}
+
+TEST_F(World, ThePackOfTheWeekIsSeenUntilItIsBought)
+{
+    auto& weekly = WeeklyPrivilegeManager::singleton();
+    const auto offer = [&](std::vector<GiftPackConfig> gifts) {
+        server.push(CMSG_GIFTPACK_INFO{.categories = {{.packTypeId = 333, .smallGifts = std::move(gifts)}}});
+        server.push(CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO{.packTypeId = 333}); // nobody knows how long
+        run();
+        return weekly.getRound().isSeen();
+    };
+    EXPECT_TRUE(offer({{.smallGiftId = 3331, .productId = 3331}}));
+    auto look = weekly.look();
+    EXPECT_TRUE(offer({})) << "he has just bought it";
+    EXPECT_EQ(weekly.getWeeklyPrivilegeState(), WeeklyPrivilegeManager::Bought);
+    look = {};
+    EXPECT_FALSE(offer({}));
 }
 
 TEST_F(World, TheAnswerForADayBehindTheLastOneIsForTheFinalBox)

@@ -58,7 +58,7 @@ static void makeFriends()
 
 static Node* showRank(int type)
 {
-    auto* screen = showUniqueDialog<RankUI>({type, "Power"});
+    auto* screen = showUniqueDialog<RankUI>({type, tr(isLeagueRank(type) ? "w_rank_5" : "w_rank_1")});
     CMSG_RANK_INFO_RETURN ranks{.rankType = type, .ownRank = 14};
     for (int i = 1; i <= 25; ++i)
         ranks.ranks.push_back(
