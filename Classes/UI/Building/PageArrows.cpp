@@ -2,17 +2,21 @@
 
 #include "UI/Foundation/IEffect.h"
 
+void adornPageArrow(Node* place)
+{
+    constexpr int kGlides = 8228;
+    if (!place) return;
+    if (place->isMirrored()) place->setScale(-place->getScaleX(), place->getScaleY());
+    IEffect::adorn(kGlides, place);
+}
+
 PageArrows::PageArrows(Controls& ui) : m_ui(ui)
 {
     ui.whenBound([this] {
-        constexpr int kGlides = 8228;
         m_ui.click("panel_page_view_click_left", [this] { turn(-1); });
         m_ui.click("panel_page_view_click_right", [this] { turn(1); });
         for (const char* place : {"node_page_view_click_left", "node_page_view_click_right"})
-            if (Node* node = m_ui.reader.FindController(place)) {
-                if (node->isMirrored()) node->setScale(-node->getScaleX(), node->getScaleY());
-                IEffect::adorn(kGlides, node);
-            }
+            adornPageArrow(m_ui.reader.FindController(place));
     });
 }
 

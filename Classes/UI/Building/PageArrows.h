@@ -2,6 +2,8 @@
 #include "Engine/Widgets/PageView.h"
 #include "UI/Foundation/Controls.h"
 
+void adornPageArrow(Node* place); // outwards, whichever way one reads
+
 // The arrows beside pages: they turn them, and show only where there are more.
 class PageArrows {
 public:

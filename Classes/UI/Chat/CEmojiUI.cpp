@@ -4,6 +4,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
 static constexpr Name<PageView> kPages{"PageView_emoji"};
@@ -75,10 +76,10 @@ void CEmojiUI::updateDots()
 
 void CEmojiUI::click(const EmojiConfigInfo& emoji) const
 {
-    if (EmojiManager::isEmojiLocked(emoji.ID))
-        CGiftPackPopUI::open({emoji.GiftID});
-    else
-        m_chosen(emoji.t);
+    if (!EmojiManager::isEmojiLocked(emoji.ID)) return m_chosen(emoji.t);
+    if (!CGiftPackManager::singleton().getRound(emoji.GiftID).isRunning())
+        return CSystemTip::showTid("emoji_not_sold");
+    CGiftPackPopUI::open({emoji.GiftID});
 }
 
 void CEmojiUI::updateLocks()

@@ -8,9 +8,9 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "UI/Building/PageArrows.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
-#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -81,9 +81,8 @@ void HeroDetailUI::bindController()
         const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
     });
-    constexpr int kArrows = 8228;
     for (const char* way : {"node_click_left", "node_click_right"})
-        if (Node* holder = ui.find(Name<>(way))) IEffect::adorn(kArrows, holder);
+        adornPageArrow(ui.find(Name<>(way)));
     for (int slot = 0; slot < kSlots; ++slot)
         for (const char* state : {"m_pLayerEf_%d", "m_pLayerAdd_%d", "m_pLayerLock_%d"})
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
