@@ -60,7 +60,10 @@ void DragView::fingerDown(const Touch& touch)
     if (find(touch) || m_touches.size() >= m_fingers) return;
     m_touches.emplace_back(touch.getId(), touch.getLocation(), touch.getLocationInView());
     if (m_touches.size() == 2) m_pinchStart = m_touches[0].getLocation().distance(m_touches[1].getLocation());
-    if (m_touches.size() > 1) return;
+    if (m_touches.size() > 1) { // they never tap
+        m_moved = m_moved || takes(touch.getId(), *this);
+        return;
+    }
     m_moved = false;
     m_halted = isRolling();
     m_speed = m_sinceSample = {};

@@ -294,12 +294,14 @@ TEST_F(OffsetScrollViewTest, AFingerThatStaysDuringAPinchTapsNothing)
             view.addChild(wrapper);
         }
         taps = 0;
-        press({70, 100}, 1);
-        press({130, 100}, 2);
-        drag({160, 100}, 2);
-        lift({160, 100}, 2);
-        lift({70, 100}, 1);
-        EXPECT_EQ(taps, 0) << isOnWidget;
+        for (const float to : {160, 130}) { // the other one may stay, too
+            press({70, 100}, 1);
+            press({130, 100}, 2);
+            drag({to, 100}, 2);
+            lift({to, 100}, 2);
+            lift({70, 100}, 1);
+            EXPECT_EQ(taps, 0) << isOnWidget << to;
+        }
         tap({70, 100});
         EXPECT_GT(taps, 0) << isOnWidget;
     }
