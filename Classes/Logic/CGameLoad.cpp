@@ -288,7 +288,8 @@ void CGameLoad::onComplete()
     if (!pages.empty() && !game().isInTutorial()) oldPlayerPagesDue(pages);
 
     auto& accounts = AuthManager::singleton();
-    if ((flags & kIsBound) || accounts.getLoginType() == kLoginDevice) return;
+    const bool isGuest = accounts.getLoginType() == kLoginDevice && !accounts.isFirstBindAccountSuccess();
+    if ((flags & kIsBound) || isGuest) return;
     send(CMSG_RECEIVE_FIRST_BIND_REWARD{});
     accounts.setBindAccountSuccessFlag(false);
 }

@@ -399,6 +399,8 @@ void CGameLogic::onUserInfoComplete()
     stopTimeOut();
     Questions::singleton().withdraw(m_blockingBox);
     ItemManager::singleton().setPauseShowGetItemsTip(false);
+    if (auto& accounts = AuthManager::singleton(); isGameState() && accounts.isFirstBindAccountSuccess())
+        accounts.setBindAccountSuccessFlag(true); // it was bound while the connection was away
     userInfoComplete();
 }
 

@@ -315,6 +315,19 @@ TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(InGame, AnAccountThatIsBoundDuringAPauseIsRewardedAfterIt)
+{
+    const auto isAsked = [this] {
+        return server.sent().find("CMSG_RECEIVE_FIRST_BIND_REWARD") != std::string::npos;
+    };
+    server.cut();
+    run(0.1);
+    AuthManager::singleton().setBindAccountSuccessFlag(true);
+    EXPECT_FALSE(isAsked());
+    run(2);
+    EXPECT_TRUE(isAsked());
+}
+
 TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
 {
     const auto refuse = [&](uint8_t result) {
