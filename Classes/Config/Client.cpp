@@ -245,10 +245,10 @@ NumberValue CClientGlobalConfig::getKingBattleChatItem(int index) const
     return {ids[index - 1], 1};
 }
 
-bool CClientGlobalConfig::isFindBuildingLvUpItem(int building, std::vector<int>& items) const
+bool CClientGlobalConfig::isFindBuildingLvUpItem(int item, std::vector<int>& kinds) const
 {
-    const auto* found = lookUp(m_levelUpItems, building);
-    items = found ? *found : std::vector<int>{};
+    const auto* found = lookUp(m_levelUpItems, item);
+    kinds = found ? *found : std::vector<int>{};
     return found;
 }
 

@@ -174,7 +174,10 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     if (isPercent) value /= 100;
     const std::string sign = value < 0 ? "-" : showPlus ? "+" : "";
     const float amount = std::fabs(value);
-    const std::string number = amount < 1000 ? TextValue(amount).text : getFormatCount(int64_t(amount));
+    std::string number = TextValue(amount).text;
+    if (amount >= 1000)
+        number = getFormatCount(std::atoll(number.c_str())) +
+            number.substr(std::min(number.find('.'), number.size()));
     switch (m_textLanguage) {
     case kArabic: return percent + number + sign;
     case kTurkish: return sign + percent + number;

@@ -73,7 +73,7 @@ TEST_F(ClientGlobal, LordAndMarches)
     const auto& client = load<Table>(
         "<r><LordEquipbox><a id='1' box='1,2'/><b id='2'/><c id='3' box='1'/></LordEquipbox>"
         "<FBShareGetHero heroIDToIndex='1001,3,9;1002'/><KingBattleChatItem id='7,8'/>"
-        "<BuildingLvUpItem item='1,5,6;2'/><TowerDefenseAnimation auto='1,2'/>"
+        "<BuildingLvUpItem item='10102,3,68;10103'/><TowerDefenseAnimation auto='1,2'/>"
         "<MarchFormation><List id='1'><l count='50'/><l count='200'/><l count='100' lineCsb='x'/></List>"
         "<Buildup><b num='3'/></Buildup><Other/></MarchFormation>"
         "<MoveNpcAction1><a main_city_parent_name='n1,n2' build_limit='0,5,6'/><b "
@@ -88,11 +88,11 @@ TEST_F(ClientGlobal, LordAndMarches)
     EXPECT_EQ(client.getKingBattleChatItem(2).id, 8);
     EXPECT_EQ(client.getKingBattleChatItem(0).value, 0);
     EXPECT_EQ(client.getKingBattleChatItem(3).id, 0);
-    std::vector<int> items;
-    EXPECT_TRUE(client.isFindBuildingLvUpItem(1, items));
-    EXPECT_EQ(items, (std::vector{5, 6}));
-    EXPECT_FALSE(client.isFindBuildingLvUpItem(2, items));
-    EXPECT_TRUE(items.empty());
+    std::vector<int> kinds;
+    EXPECT_TRUE(client.isFindBuildingLvUpItem(10102, kinds));
+    EXPECT_EQ(kinds, (std::vector{3, 68}));
+    EXPECT_FALSE(client.isFindBuildingLvUpItem(10103, kinds));
+    EXPECT_TRUE(kinds.empty());
     EXPECT_EQ(client.getHangUpAutoFightEffectID().size(), 2u);
     EXPECT_EQ(client.getMarchLineCsbMeta(4, 150)->lineCsb, "x");
     EXPECT_FALSE(client.getMarchLineCsbMeta(4, 20));

@@ -131,6 +131,7 @@ TEST_F(Texts, ValuesBearTheirSignsWhereTheLanguageWantsThem)
     } cases[] = {
         {kEnglish, -1550, 1, true, false, "-15.5%"},
         {kEnglish, 1550, 1, true, false, "+15.5%"},
+        {kEnglish, 123450, 1, true, false, "+1,234.5%"},
         {kEnglish, 3, 2, false, false, "3"},
         {kEnglish, -3, 2, true, true, "-3"},
         {kArabic, -1550, 1, true, false, "%15.5-"},

@@ -241,6 +241,51 @@ TEST_F(CityServices, WhoeverKnowsNoQuestionForHimSaysALine)
     }
 }
 
+TEST_F(CityServices, ABonusMakesFieldsFasterFromNowOn)
+{
+    memoryFiles()[CBuildingFunctionConfig::file] =
+        "<r><resource><item build_Type='51'><info max_capacity='1000' harvest_num='3600' harvest_type='3'/>"
+        "</item></resource></r>";
+    CUserManager::singleton();
+    const auto& buildings = CBuildingDataManager::singleton();
+    const auto stored = [&] { return buildings.getBuilding(71)->getStorage(); };
+    server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 71, .kind = 51, .level = 1}}});
+    run(100);
+    EXPECT_EQ(stored(), 100);
+    server.push(CMSG_EFFECT_INFO{.effects = {{151, 10'000}}});
+    run(10);
+    EXPECT_EQ(stored(), 120);
+    server.push(CMSG_EFFECT_INFO{.effects = {{151, 0}}});
+    run();
+    EXPECT_EQ(stored(), 120);
+}
+
+TEST_F(CityServices, FullFieldsAreEmptiedTogetherWhateverIsBuiltThere)
+{
+    memoryFiles()[CBuildingFunctionConfig::file] =
+        "<r><resource><item build_Type='51'><info max_capacity='1000' harvest_num='3600' harvest_type='3'/>"
+        "</item></resource></r>";
+    CBuildingDataManager::singleton();
+    const auto field = [](int16_t position, int32_t stored, int8_t state) {
+        return MSG_BUILDING_INFO{
+            .position = position,
+            .kind = 51,
+            .level = 1,
+            .storedAmount = stored,
+            .secondsLeft = state ? 500 : 0,
+            .state = state};
+    };
+    server.push(CMSG_BUILDING_INFO{
+        .buildings = {field(71, 1000, kIdle), field(72, 1000, kUpgrading), field(73, 10, kIdle)}});
+    run();
+    EXPECT_EQ(
+        sentAfter([this] {
+            CBuildingDataManager::singleton().collectSameTypeRes(51);
+            run(1);
+        }),
+        "CMSG_BUILDING_OPERAT_REQUEST 12 71 0 0 0 [ ]\nCMSG_BUILDING_OPERAT_REQUEST 12 72 0 0 0 [ ]");
+}
+
 TEST_F(CityServices, HoldsShareWhatTheCartStillTakes)
 {
     CMSG_BUILDING_INFO city;

@@ -244,7 +244,8 @@ void CBuildingDataManager::collectSameTypeRes(int kind)
 {
     m_state.toCollect.clear();
     for (const auto& [position, building] : m_state.buildings)
-        if (building.getBuildTpye() == kind && !building.isBusy() && building.isResourceFull())
+        if (building.getBuildTpye() == kind && building.getNowStatus() != kConstructing &&
+            building.isResourceFull())
             m_state.toCollect.push_back(position);
     collectNext();
 }

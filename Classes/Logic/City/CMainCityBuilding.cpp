@@ -37,8 +37,10 @@ RunningJob CMainCityBuilding::job() const
 double CMainCityBuilding::getGrowth() const
 {
     const PlayerUser& player = *GetMainPlayer();
-    const float more = player.getLordEffectPerValue(kEffectAllProduction) +
-        player.getLordEffectPerValue(kEffectAllProduction + m_resource->harvest_type - kAttrFood + 1);
+    const int resource = m_resource->harvest_type;
+    float more = player.getLordEffectPerValue(kEffectAllProduction);
+    if (resource >= kAttrFood && resource <= kAttrSilver)
+        more += player.getLordEffectPerValue(kEffectAllProduction + resource - kAttrFood + 1);
     return (1 + more) * m_resource->harvest_num;
 }
 

@@ -326,7 +326,7 @@ std::vector<int64_t> CEmperorWarActivityManager::GetTargetMarkDetail(Whose whose
 int CEmperorWarActivityManager::getTargetMarkLimit(Whose whose, int kindOfScore) const
 {
     const auto* row = World_champion_event_scoreXml::singleton().getHeadByKey(kindOfScore);
-    return row && row->ClientScoreType & bitOf(whose) ? row->MaxMark : 0;
+    return row && countsFor(row->ClientScoreType, bitOf(whose)) ? row->MaxMark : 0;
 }
 
 MADE_HERE(CEmperorWarActivityManager);

@@ -39,9 +39,11 @@ void CFlipCardManager::onNewDay()
 
 EventTimes::Round CFlipCardManager::getRound(int page) const
 {
-    if (page != getPage() || !cardRules()) return {};
+    if (page != getPage()) return {};
     return EventTimes{
-        .begin = m_state.info.beginTime, .end = m_state.info.endTime, .beforeSec = cardRules()->ShowTime}
+        .begin = m_state.info.beginTime,
+        .end = m_state.info.endTime,
+        .beforeSec = cardRules() ? cardRules()->ShowTime : 0}
         .now();
 }
 

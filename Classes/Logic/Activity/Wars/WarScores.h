@@ -6,12 +6,18 @@
 
 // What brings points in a war. Each war has a table of it: groups of steps, by kind of score.
 
+constexpr bool countsFor(int scoreType, int side) // 1: the player, 2: those he fights beside
+{
+    constexpr int kBoth = 3;
+    return scoreType == side || scoreType == kBoth;
+}
+
 template <class Table, class Told> // those that count for one side, with what they have brought so far
 std::vector<NumberValue64> warSources(int side, const Told& told)
 {
     std::vector<NumberValue64> all;
     for (const auto* row : Table::singleton().getDataArr()) {
-        if (!(row->ScoreType & side)) continue;
+        if (!countsFor(row->ScoreType, side)) continue;
         const auto found =
             std::ranges::find(told, row->TypeID, [](const auto& source) { return int(source.id); });
         all.push_back({row->TypeID, found == told.end() ? 0 : found->value});
