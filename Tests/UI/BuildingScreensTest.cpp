@@ -9,6 +9,7 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Fortress/BuildingFortressLvUpUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
@@ -31,6 +32,22 @@ TEST_F(ScreenTest, ALevelForGoldIsFollowedByTheOfferOfTheNext)
     ASSERT_TRUE(CNewBuildingDetail::_getDialog());
     EXPECT_EQ(ui.text("m_pTextBuildlevel"), std::to_string(level + 1));
     EXPECT_TRUE(isOn());
+}
+
+TEST_F(ScreenTest, AHoldThatRoseForGoldOffersItsNextLevelToo)
+{
+    constexpr int kFarmHold = 100;
+    enterSample();
+    const int level = buildings().getBuilding(kFarmHold)->getLevel();
+    auto* screen = showUniqueDialog<BuildingFortressLvUpUI>({kFarmHold});
+    Probe(screen).click("m_pBtnBuildnow");
+    auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    ASSERT_TRUE(box);
+    Probe(box).click("m_pButtonConfirm");
+    run(2);
+    EXPECT_EQ(buildings().getBuilding(kFarmHold)->getLevel(), level + 1);
+    ASSERT_TRUE(BuildingFortressLvUpUI::_getDialog());
+    EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnBuildnow"))->isEnabled());
 }
 
 TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)

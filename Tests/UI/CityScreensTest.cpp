@@ -208,6 +208,23 @@ TEST_F(CityScreens, TheTableMarksThePlayersLevel)
     EXPECT_FALSE(rows[1]->ui.reader.FindController("m_pPanelCur")->isVisible());
 }
 
+TEST_F(CityScreens, TheTableTellsOfKindsThatGiveOnlyPower)
+{
+    constexpr int kInns = 6;
+    Probe ui(showUniqueDialog<CBuildingDetailListUI>({kInns, 3}));
+    EXPECT_EQ(ui.cells<CBuildingDetailCell>("m_pListView").size(), 10u);
+}
+
+TEST_F(CityScreens, TheQuestionForTheSecondBuilderSaysWhatFor)
+{
+    const auto question = [](const BuyWorkerTimeParam& missing) {
+        return Probe(showUniqueDialog<BuyWorkerTime>(missing)).text("m_pTextDes_1");
+    };
+    const std::string sawmill = tr("w_build_52");
+    EXPECT_EQ(question({}).find(sawmill), std::string::npos);
+    EXPECT_NE(question({0, 600, 600, "w_build_52"}).find(sawmill), std::string::npos);
+}
+
 TEST_F(CityScreens, ItemsThatFitAreChosenAndUsed)
 {
     put({{1, 1, 8}, {71, 52, 6, 1000 + GetMainPlayer()->getBuildingFreeTime()}});

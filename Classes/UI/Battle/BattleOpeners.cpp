@@ -125,6 +125,7 @@ static const Opener s_battle([](ScreenOpeners& open) {
     });
     open.listen(logic.resultCame, [](const SBattleResult& result) {
         AudioManager::singleton().StopAllBackgroundAudio();
+        AudioManager::singleton().StopAllEffectAudio();
         CMessageBoxMgr::singleton().closeAll(); // whether to leave is no question any more
         if (result.type == eBT_Boss)
             showUniqueDialog<BattleBossResultUi>(result);

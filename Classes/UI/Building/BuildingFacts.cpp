@@ -271,10 +271,12 @@ static FilledText lessTax(int, int)
 float fieldEffect(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
+    if (!row) return 0;
     const PlayerUser& player = *GetMainPlayer();
-    return row ? player.getLordEffectPerValue(150) +
-            player.getLordEffectPerValue(150 + row->harvest_type - kAttrFood + 1)
-               : 0;
+    const int resource = row->harvest_type;
+    const bool hasOwn = resource >= kAttrFood && resource <= kAttrSilver;
+    return player.getLordEffectPerValue(150) +
+        (hasOwn ? player.getLordEffectPerValue(150 + resource - kAttrFood + 1) : 0);
 }
 
 static FilledText moreHarvest(int kind, int level)

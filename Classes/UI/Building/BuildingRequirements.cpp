@@ -41,10 +41,10 @@ static SNeed needOfBuildings(int kind, int count) // so many of them
 static void openShopFor(int kind, int item, int count)
 {
     enum { kOthers = 36, kTowers = 35, kWarHall = 34 }; // shops
-    std::vector<int> own;                               // that only such a building rises with
-    CClientGlobalConfig::singleton().isFindBuildingLvUpItem(kind, own);
+    std::vector<int> kinds;                             // that it is meant for
+    if (!CClientGlobalConfig::singleton().isFindBuildingLvUpItem(item, kinds)) return;
     int shop = kShopOthers;
-    if (std::ranges::find(own, item) == own.end())
+    if (!std::ranges::count(kinds, kind))
         shop = kOthers;
     else if (kind == 3 || kind == 68)
         shop = kTowers;

@@ -2,6 +2,7 @@
 
 #include "Config/Building.h"
 #include "Config/Grants.h"
+#include "Logic/City/CMainCityBuilding.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Building/BuildingFacts.h"
 
@@ -21,6 +22,16 @@ void CBuildingDetailCell::show(const std::vector<std::string>& texts, int row, b
     ui.show("m_pimgHide", row % 2 == 1);
     ui.show("m_pPanelCur", isOwnLevel);
     ui.hide("img_face");
+}
+
+void CBuildingDetailCell::showFaceImg()
+{
+    Text* words = ui.find(Name<Text>("m_pText1"));
+    Node* face = ui.find(Name<>("img_face"));
+    if (!words || !face) return;
+    const float left = words->getPosition().x + words->getContentSize().w - words->getRenderedSize().w;
+    face->setPosition({std::max(0.f, left - face->getContentSize().w - 8), face->getPosition().y});
+    face->setVisible(true);
 }
 
 void CBuildingDetailBuffCell::show(const LevelBuff& entry, int row)
@@ -56,22 +67,26 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
     };
     if (Node* head = ui.find(Name<>{"m_pNode"})) {
         head->removeAllChildren();
-        if (const auto cell = makeRow(0, false)) head->addChild(cell);
+        if (const auto cell = makeRow(0, false)) {
+            if (kind >= kFirstHold && kind <= kLastHold) cell->showFaceImg();
+            head->addChild(cell);
+        }
     }
 
     m_levels.clear();
     std::vector<LevelBuff> buffs;
     for (int level = 1; level <= kMostLevels; ++level) {
         const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
+        if (!row) break;
         const auto* granted = buffsOf(kind, level);
-        if (!row || !granted) break;
+        if (!granted && !columns.empty()) continue;
         texts = {std::to_string(level)};
         for (const BuildingFact* fact : columns)
             texts.push_back(fact->getCell(kind, level));
         if (hasPower) texts.push_back(getFormatCount(row->power));
         if (const auto cell = makeRow(level, level == data.level); cell && m_levels.view())
             m_levels.view()->addItem(cell);
-        for (const int buff : *granted)
+        for (const int buff : granted ? *granted : std::vector<int>())
             if (!getBuffEffectAttribPair(buff).name.empty()) buffs.push_back({level, buff});
     }
     if (!buffs.empty()) m_levels.add<CBuildingDetailBuffTitleCell>();

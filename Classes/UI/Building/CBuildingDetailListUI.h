@@ -7,6 +7,7 @@ class CBuildingDetailCell final : public IBaseUIComponent {
 public:
     explicit CBuildingDetailCell(size_t columns);
     void show(const std::vector<std::string>& texts, int row, bool isOwnLevel);
+    void showFaceImg(); // before the words of the second column
 };
 
 class CBuildingDetailBuffTitleCell final : public IBaseUIComponent {

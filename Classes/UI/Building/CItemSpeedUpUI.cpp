@@ -66,11 +66,10 @@ const SpeedUpQueue* CItemSpeedUpUI::queue() const
 void CItemSpeedUpUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
     const ListView* list = m_items.view();
-    const bool isNumber = !name.empty() && name.find_first_not_of("0123456789") == std::string::npos;
+    const bool isNumber = name.find_first_not_of("0123456789") == std::string::npos;
     if (!list || !isNumber) return IUniqueDialog::getWidgetAsync(name, found);
     const auto items = list->getItems();
-    const auto item = size_t(std::atoi(name.c_str()));
-    found(item < items.size() ? items[item] : nullptr);
+    found(items.empty() ? nullptr : items[0]); // whichever is meant: they are in order of use
 }
 
 void CItemSpeedUpUI::initData(const SpeedUpTarget& target)

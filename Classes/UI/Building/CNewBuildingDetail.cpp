@@ -30,6 +30,20 @@ std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
     return needs;
 }
 
+void PaidLevel::await(int levelBefore)
+{
+    m_levelBefore = levelBefore;
+    m_answer.begin();
+    update(levelBefore);
+}
+
+void PaidLevel::update(int level)
+{
+    if (level != m_levelBefore) m_answer.end();
+    m_ui.enable("m_pBtnBuildnow", !m_answer.isRunning());
+    if (m_answer.isRunning()) m_ui.gray("m_pBtnBuildnow", true);
+}
+
 void CNewBuildingDetail::bindController()
 {
     ui.localise("m_pTextBuildType", "m_pTextBuildPossess");
@@ -71,9 +85,7 @@ void CNewBuildingDetail::refreshDetailUI()
     ui.plain("m_pTextBuildlevel", std::to_string(level));
     ui.plain("Text_8", std::to_string(level + 1));
     refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));
-    if (level != m_levelBefore) m_paid.end();
-    ui.enable("m_pBtnBuildnow", !m_paid.isRunning());
-    if (m_paid.isRunning()) ui.gray("m_pBtnBuildnow", true);
+    m_paid.update(level);
     refill<CBuildingDescriptionCell>(m_gains, gainsOf(data.kind, level));
 }
 
@@ -88,13 +100,6 @@ void CNewBuildingDetail::onClickByGem()
     if (!next) return;
     orderForGold(data, *next, [level = getLevel()] {
         if (!level) return closeOpenScreen();
-        if (auto* screen = _getDialog()) screen->awaitLevelAfter(level);
+        if (auto* screen = _getDialog()) screen->m_paid.await(level);
     });
-}
-
-void CNewBuildingDetail::awaitLevelAfter(int level) // then the next one is offered
-{
-    m_levelBefore = level;
-    m_paid.begin();
-    refreshDetailUI();
 }

@@ -26,8 +26,10 @@ void LookChanges::init()
 {
     for (const auto& [kind, row] : rows())
         if (row.follow) row.follow(*this);
-    for (int kind = kFirstField; kind <= kLastField; ++kind)
+    for (int kind = kFirstField; kind <= kLastField; ++kind) {
         follow(kind, CCityPlusManager::singleton().bonusesChanged);
+        follow(kind, GetMainPlayer()->effectsReceived); // they may be full sooner
+    }
 }
 
 void BuildingLook::work(const RunningJob& running, std::function<void()> finish)

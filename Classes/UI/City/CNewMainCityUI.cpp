@@ -12,6 +12,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
 #include "UI/MainUI/HudCalls.h"
@@ -223,7 +224,7 @@ void CNewMainCityUI::addName(const char* node, const TextInfo& name)
     if (!plate) return;
     place->setVisible(false);
     plate->setAnchorPoint({0.5f, 0.5f});
-    plate->ui.text("m_pTextName", name);
+    growWithText(*plate, "m_pTextName", name);
     place->addChild(plate);
 }
 

@@ -52,6 +52,8 @@ void CTradeUI::initData(const uint64_t& member)
     m_tax = std::max(0, (embassy ? embassy->cess : 0) - player.getEffectValue(kEffectTax)) / 10'000.0;
     ui.text("m_pTextGet", own, known->playerName);
     ui.text("m_pTextTariff", own, float(m_tax * 100));
+    ui.text("m_pTextAddEfc", "build_ui_trade_value_add", getFormatCount(m_bonus));
+    ui.show("m_pTextAddEfc", m_bonus > 0);
     const float way =
         KingdomMap::singleton().distanceFromMyCastle({float(known->castleX), float(known->castleY)});
     const double speed = 0.5 * (1 + player.getEffectValue(kEffectSpeed) / 10'000.0); // tiles a second
@@ -83,7 +85,7 @@ void CTradeUI::refresh()
         m_amounts[row].setRange(0, std::max<int64_t>(0, std::min(free / weightOf(row), owned)));
         ui.text(kReceived[row], own, getFormatCount(amount - int64_t(double(amount) * m_tax)));
     }
-    ui.text("m_pTextWeight", own, getFormatCount(getLoad()), getFormatCount(m_capacity + m_bonus));
+    ui.text("m_pTextWeight", own, getFormatCount(getLoad()), getFormatCount(m_capacity));
     ui.allow("m_pBtnGet", getLoad() > 0);
     m_isRefreshing = false;
 }

@@ -1,4 +1,5 @@
 // What the city's own kinds of buildings show and offer; those of other features stand beside their screens.
+#include "Config/Item.h"
 #include "Config/Research.h"
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -132,8 +133,11 @@ static void showHold(const CMainCityBuilding& hold, BuildingLook& look)
     look.job = {SSTimer::getTimeCountSEC() + cycle.leftSec, cycle.allSec};
     const auto gains =
         CBuildingFortressManager::getDaily(hold.getIndex(), hold.getLevel(), hold.getCpartHappyState());
-    look.jobIcon =
-        cycle.drives || gains.empty() ? "icons/cart.png" : lookOf({RewardInfo::Item, int(gains[0].id)}).icon;
+    look.jobIcon = "icons/cart.png";
+    if (cycle.drives || gains.empty()) return;
+    const int id = int(gains[0].id);
+    const bool isItem = ItemConfig::singleton().getItemInofByID(id);
+    look.jobIcon = lookOf({isItem ? RewardInfo::Item : RewardInfo::Attribute, id}).icon;
 }
 
 static const KindLook s_holds[] = {{100, showHold}, {101, showHold}, {102, showHold},

@@ -8,6 +8,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -55,7 +56,7 @@ void EventPageLuckyLine::initCards()
         const auto* row = rules->getCellByIndex(unsigned(i));
         const auto* face =
             row ? EmojiManager::getEmojiConfig(std::atoi(row->FlopExpression.c_str())) : nullptr;
-        if (face) card->ui.image("m_pImageIcon", face->image);
+        if (face) showEmoji(card->ui.find(Name<ImageView>("m_pImageIcon")), *face);
         card->setPosition(
             {float(i % LuckyLineManager::kSide) * step,
              height - float(i / LuckyLineManager::kSide + 1) * step});

@@ -64,6 +64,7 @@ void OnlineRewardsPageOnline::bindController()
     std::vector<int> rewards;
     for (const auto* row : OnlineXml::singleton().getDataArr())
         rewards.push_back(row->ID);
+    std::ranges::sort(rewards);
     for (const int reward : rewards) {
         auto box = makeCell<OnlineRewardsPageOnlineCell>();
         if (!box) return;
@@ -86,9 +87,9 @@ void OnlineRewardsPageOnline::refreshUI()
     for (const auto& box : m_boxes)
         box->refresh();
     const int next = signs().getOnlineRewardIndex();
-    const int shown = next > 0 ? next : int(m_boxes.size()); // the last one, when all are taken
-    const auto box = std::ranges::find(m_boxes, shown, [](const auto& each) { return each->reward(); });
-    if (PageView* view = ui.find(kBoxes)) view->jumpToPage(int(box - m_boxes.begin()));
+    const auto box = std::ranges::find(m_boxes, next, [](const auto& each) { return each->reward(); });
+    const int last = int(m_boxes.size()) - 1; // when all are taken
+    if (PageView* view = ui.find(kBoxes)) view->jumpToPage(std::min(int(box - m_boxes.begin()), last));
     ui.text(
         "m_pTextTime",
         next < 1                          ? "online_all_taken"

@@ -1,6 +1,7 @@
 #include "UI/EventOperations/OnlineRewardsUI.h"
 
 #include "Logic/Activity/Gifts/CDailySignManager.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -53,7 +54,10 @@ static const KindLook s_centre(
     kEventCentre,
     [](auto&, BuildingLook& look) {
         constexpr int kSign = 20035;
-        if (signs().isOnlineRewardDue() || vip().getTipNum())
+        if (!signs().isOnlineRewardDue() && !vip().getTipNum()) return;
+        if (CGameLogic::singleton().isInTutorial())
+            look.idle(kSign); // which may lead to the ring
+        else
             look.collect(kSign, [] {
                 signs().isOnlineRewardDue() ? signs().sendOnlineRewardRequestWithNotice()
                                             : OnlineRewardsUI::open(OnlineRewardsUI::kVipBoxes);

@@ -93,7 +93,12 @@ void RechargeDaysView::addText() // the goods make room for it
 void RechargeDaysView::refreshUI()
 {
     const RechargeDays days = m_event.days();
-    const bool hasToday = m_event.hasToday && m_event.hasToday();
+    const auto [bought, asked] = m_event.today ? m_event.today() : SRechargeEvent::NumberPair();
+    const bool hasToday = m_event.today && bought >= asked;
+    m_ui.show("m_pTextToday", bool(m_event.today));
+    m_ui.text(
+        "m_pTextToday", hasToday ? "ui_recharge_info_get_new" : "ui_recharge_info_new",
+        getFormatCount(bought), getFormatCount(asked));
     showRewards(m_ui.find(Name<>("m_pPanelEachDay")), toRewards(m_event.eachDay), {.side = 60});
     m_ui.show("m_pImgRight", hasToday);
     m_boxes.clear();
@@ -193,7 +198,7 @@ static Ref<IBaseUIComponent> makeSign()
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
         .round = [&manager] { return manager.getRound(); },
         .eachDay = CRechargeSignManager::getEachDayRewards(),
-        .hasToday = [&manager] { return manager.getTodayRecharge() >= manager.getDailyTarget(); },
+        .today = [&manager] { return std::pair(manager.getTodayRecharge(), manager.getDailyTarget()); },
         .hero = CRechargeSignManager::getHeroID(),
         .text = CClientGlobalConfig::singleton().getRechargeTextCsbPath(
             CSystemEnvironment::singleton().getCurLanguage())});

@@ -6,13 +6,14 @@
 
 // An event whose days earn boxes. Its manager answers; the page is the same for all of them.
 struct SRechargeEvent {
+    using NumberPair = std::pair<int64_t, int64_t>;
     const char* titleId;
     Signal<>& changed;
     std::function<RechargeDays()> days;
     std::function<void(int day)> take;
     std::function<EventTimes::Round()> round = {}; // none: it ends when all is taken
     std::vector<NumberValue> eachDay = {};         // comes beside every day's box
-    std::function<bool()> hasToday = {};           // that has been earned
+    std::function<NumberPair()> today = {};        // what he has bought, and what that asks for
     int hero = 0;                                  // one that can be won; his page tells of him
     std::string text = {};                         // a layout below the goods
     void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides

@@ -49,9 +49,8 @@ void BuildingFortressInfoUI::initData(const int& position)
     if (!village || !look) return closeUI();
     const int happy = hold->getCpartHappyState();
     const bool isLocked = happy == kLocked; // it shows what it could bring at its best
-    showHold(ui, "m_pimgBuilding", *hold);
-    if (const std::string face = getHappyIcon(isLocked ? int(kHappiest) : happy); !face.empty())
-        ui.image("img_face", face);
+    m_picture.show(*look);
+    showFace(ui, isLocked ? int(kHappiest) : happy);
     ui.text("m_pTextBuildlevel", own, tr(look->name_tid), hold->getLevel());
     if (Text* text = ui.find(Name<Text>("m_pTextSkillDes")))
         showWrapped(*text, FilledText(text->getLayoutText(), {tr(look->build_text_1)}).get());

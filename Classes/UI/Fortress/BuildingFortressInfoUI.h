@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Records.h"
+#include "UI/Building/BuildingPicture.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -22,5 +23,6 @@ public:
 
 private:
     void showState(int happy, int neededCastle);
+    BuildingPicture m_picture{ui};
     List m_heroes{ui, "m_pListViewHero"}, m_rewards{ui, "m_pListViewReward"};
 };

@@ -12,7 +12,6 @@
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/CBuildingDetailInfo.h"
 #include "UI/Building/CBuildingDetailListUI.h"
-#include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Fortress/HoldCells.h"
 #include "UI/Foundation/Follow.h"
@@ -34,8 +33,8 @@ void BuildingFortressLvUpUI::bindController()
     ui.click("m_pBtnBuildMore", [this] {
         if (hold()) showUniqueDialog<CBuildingDetailListUI>({hold()->getBuildTpye(), hold()->getLevel()});
     });
-    ui.click("m_pBtnBuildonce", [this] { order(false); });
-    ui.click("m_pBtnBuildnow", [this] { order(true); });
+    ui.click("m_pBtnBuildonce", [this] { onClickConfirm(); });
+    ui.click("m_pBtnBuildnow", [this] { onClickByGem(); });
 }
 
 void BuildingFortressLvUpUI::initData(const HoldPage& page)
@@ -59,7 +58,8 @@ void BuildingFortressLvUpUI::refresh()
     const ClientBuildingInfo* look = hold() ? hold()->getClientInfo() : nullptr;
     if (!look) return closeUI();
     const LevelUpInfo* next = getNext();
-    showHold(ui, "m_pimgBuilding", *hold());
+    m_picture.show(*look);
+    showFace(ui, hold()->getCpartHappyState());
     ui.text("m_pTextBuildlevel", own, tr(look->name_tid), hold()->getLevel());
     ui.show("m_pTextNextLv", next);
     ui.text("m_pTextNextLv", own, hold()->getLevel() + 1);
@@ -90,6 +90,7 @@ static int64_t resourcesOf(const CMainCityBuilding& hold, int level) // in a day
 void BuildingFortressLvUpUI::showNext(const LevelUpInfo& next)
 {
     refill<BuildingCellWiget>(m_needs, showOrder(ui, hold()->getBuildTpye(), next));
+    m_paid.update(hold()->getLevel());
     auto gains = gainsOf(hold()->getBuildTpye(), hold()->getLevel());
     const auto daily = [this](int level) {
         return FilledText::plain(getFormatCount(resourcesOf(*hold(), level)));
@@ -112,11 +113,23 @@ void BuildingFortressLvUpUI::showEffects()
     ui.show("Panel_Buf_Title", !effects.empty());
 }
 
-void BuildingFortressLvUpUI::order(bool forGold)
+static void closeOpenScreen()
+{
+    if (auto* screen = BuildingFortressLvUpUI::_getDialog()) screen->closeUI();
+}
+
+void BuildingFortressLvUpUI::onClickConfirm()
+{
+    const LevelUpInfo* next = hold() ? getNext() : nullptr;
+    if (next) orderLevel({data.position, hold()->getBuildTpye()}, *next, closeOpenScreen);
+}
+
+void BuildingFortressLvUpUI::onClickByGem()
 {
     const LevelUpInfo* next = hold() ? getNext() : nullptr;
     if (!next) return;
-    (forGold ? orderForGold : orderLevel)({data.position, hold()->getBuildTpye()}, *next, [] {
-        if (auto* screen = _getDialog()) screen->closeUI();
+    orderForGold({data.position, hold()->getBuildTpye()}, *next, [level = next->level] {
+        if (level <= 1 || level >= kHonourLevel) return closeOpenScreen(); // nothing follows
+        if (auto* screen = _getDialog()) screen->m_paid.await(level - 1);
     });
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Lists/List.h"
+#include "UI/Building/CNewBuildingDetail.h"
 
 class CMainCityBuilding;
 
@@ -20,12 +19,16 @@ public:
 
 private:
     const CMainCityBuilding* hold() const;
-    const struct LevelUpInfo* getNext() const; // null: nothing to be ordered
+    const LevelUpInfo* getNext() const; // null: nothing to be ordered
     void refresh();
     void showDaily();
     void showNext(const LevelUpInfo& next);
     void showEffects();
-    void order(bool forGold);
+    void onClickConfirm();
+    void onClickByGem();
+
+    PaidLevel m_paid{ui};
+    BuildingPicture m_picture{ui};
     List m_rewards{ui, "m_pListViewReward"}, m_needs{ui, "m_pLayerBuildlist"},
         m_gains{ui, "m_pListViewDescription"}, m_effects{ui, "m_pLayerInfoList"};
 };

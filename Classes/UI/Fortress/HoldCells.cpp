@@ -12,14 +12,18 @@ std::string getHappyIcon(int happy)
     return happy < 1 ? "" : fillText(CImagePathConfig::singleton().getPath("cpart_happy_icon"), {happy});
 }
 
+void showFace(Controls& ui, int happy)
+{
+    if (const std::string face = getHappyIcon(happy); !face.empty()) ui.image("img_face", face);
+}
+
 void showHold(Controls& ui, Name<ImageView> picture, const CMainCityBuilding& hold)
 {
     if (const auto* look = hold.getClientInfo()) {
         ui.image(picture, look->small_icon);
         if (Node* icon = ui.find(picture)) icon->setScale(look->scale > 0 ? look->scale : 1);
     }
-    if (const std::string face = getHappyIcon(hold.getCpartHappyState()); !face.empty())
-        ui.image("img_face", face);
+    showFace(ui, hold.getCpartHappyState());
 }
 
 void BuildingFortressItemCell::show(int id, int64_t count)

@@ -6,8 +6,10 @@ class CMainCityBuilding;
 
 // What all screens of the holds outside the wall show alike.
 
-std::string getHappyIcon(int happy); // the face of its people; none: the game has no picture
-void showHold(Controls& ui, Name<ImageView> picture, const CMainCityBuilding& hold); // and "img_face"
+std::string getHappyIcon(int happy);    // the face of its people; none: the game has no picture
+void showFace(Controls& ui, int happy); // as "img_face"
+void showHold(
+    Controls& ui, Name<ImageView> picture, const CMainCityBuilding& hold); // in a cell, with the face
 
 // What a hold brings: a resource with its amount, or an item.
 class BuildingFortressItemCell : public IBaseUIComponent {

@@ -233,7 +233,8 @@ void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)
         const auto* item = soul ? ItemConfig::singleton().getItemInofByID(soul->soulId) : nullptr;
         if (!item) continue;
         ui.image(numbered("m_pImgEf_%d", slot + 1), item->IconFile);
-        ui.image(numbered("m_pImgEf_pz%d", slot + 1), item->qualityBg);
+        ui.image(
+            numbered("m_pImgEf_pz%d", slot + 1), ItemConfig::singleton().getSoulQuality(soul->soulId, true));
         ui.text(numbered("m_pTextBadgeLv%d", slot + 1), own, soul->level);
         if (const auto* cell = soul->cell()) sum.addAll(cell->BuffId);
     }

@@ -95,6 +95,7 @@ static const Opener s_heroes([](ScreenOpeners& openers) {
             const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
             if (!hero) return nullptr;
             const std::string name = hero->getNameText();
+            CSystemTip::showTid("msg_item_heroitem_ok", name);
             TextSysTips::singleton().show({"monster_text_6", number, name}, TextSysTips::Bottom);
             return showUniqueDialog<HeroShowUI>(id);
         });

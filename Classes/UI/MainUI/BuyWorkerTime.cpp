@@ -62,7 +62,7 @@ void BuyWorkerTime::updatePanel()
     ui.show("m_pBtnGoldPay", !hasItem);
     if (hasItem)
         ui.text("m_pTextDes_1", data.missingSec ? "queue_buy_by_item" : "queue_use_note_confirm");
-    else if (data.hiredSec > 0)
+    else if (data.missingSec)
         ui.text(
             "m_pTextDes_1", "queue_buy_text_more", days, FormatTimeString(data.hiredSec, 3), tr(data.nameTid),
             FormatTimeString(data.neededSec, 3));

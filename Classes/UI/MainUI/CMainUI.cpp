@@ -47,7 +47,7 @@ static constexpr struct {
     {"m_pLayerBag", "CBagItemShopAllUI"},
     {"m_pLayerTask", "TaskUI"},
     {"m_pLayerMail", "CMailAllUI", 0, "ClickMainUIMailButton"},
-    {"m_pLayerMap", "Travel", 1, "ClickMainUIMapButton"},
+    {"m_pLayerMap", "Travel", 1},
     {"m_pPanelHelp", "MainHelpUI"},
     {"m_pPanelPve", "PVEMainUI"},
 };

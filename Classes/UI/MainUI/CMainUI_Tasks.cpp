@@ -118,9 +118,11 @@ void CMainUI::updateChatNum()
 {
     const auto& chat = ChatManager::singleton();
     const bool hasNewBubbles = CChatBubbleManager::singleton().getBubbleRedTipNum() > 0;
-    showBadge(
-        ui, "m_pTextChatNum",
-        chat.getMainUIUnReadWorldChat() + chat.getMainUIUnReadLeagueChat() + hasNewBubbles);
+    const int count = chat.getMainUIUnReadWorldChat() + chat.getMainUIUnReadLeagueChat() + hasNewBubbles;
+    constexpr int kMost = 99;
+    setBubbleUIStatus(
+        ui.find(Name<Text>("m_pTextChatNum")), count > kMost ? "chat_num_more" : "tid_chat_main_channel_num",
+        std::min(count, kMost), false);
 }
 
 // The builders

@@ -78,7 +78,7 @@ static const QueueKind s_research(kQueueResearch, [] {
     const int position = buildings().getHighestLvlBuidingIndex(kAcademy);
     if (position < 1) return std::vector<QueueSlot>();
     QueueSlot slot{.icon = queuePicture("kejiyanjiu_icon2"), .title = queueTitle(3)};
-    slot.tap = [] { ScreenClasses::openOrTell("CScienceInfoUI"); };
+    slot.tap = [] { ScreenClasses::openOrTell("CScienceMainUI"); };
     if (science.isResearchScienceNow()) {
         const int running = science.getAllScienceInfo()->runningId;
         if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running))

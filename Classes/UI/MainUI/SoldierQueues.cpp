@@ -5,6 +5,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/MainUI/QueueSlots.h"
 
@@ -104,11 +105,13 @@ static const QueueKind s_healing(kQueueHealing, [] {
         .icon = queuePicture("shangbingzhiliao_icon2"),
         .title = queueTitle(6),
         .hint = tr("main_ui_queue_cell_tip4", getFormatCount(injured))};
-    slot.tap = [] { ScreenClasses::openOrTell("CFariyReliveUI"); };
+    const int hospital = buildings().getHighestLvlBuidingIndex(kHospital);
+    slot.tap = [hospital] { goToBuilding(hospital); };
     if (isHealing) {
-        showRunning(slot, SpeedUpTarget::Healing, buildings().getHighestLvlBuidingIndex(kHospital));
+        showRunning(slot, SpeedUpTarget::Healing, hospital);
     } else {
         slot.idle();
+        slot.press = [] { ScreenClasses::openOrTell("CFariyReliveUI"); };
     }
     return std::vector{slot};
 });

@@ -30,9 +30,11 @@ static void change(bool toMap)
         map.show();
     } else {
         map.close();
+        AudioManager::singleton().StopAllEffectAudio(); // a siege may go on out there
         if (!city) showUniqueDialog<NewCityMapUI>();
     }
     toMap ? HudCalls::showWayToCity() : HudCalls::showWayToKingdom();
+    if (!toMap) raise("AtMainCity"); // for tutorials
 }
 
 // A battle has the ground to itself; from there one comes home to the city.
@@ -109,8 +111,9 @@ static void travel()
     const bool toMap = !KingdomMapView::singleton().isOpen();
     SceneChangeUI::showUI({.map = toMap ? EMapType::Kingdom : EMapType::MainCity, .covered = [toMap] {
                                if (isInBattle()) return;
-                               AudioManager::singleton().PlayEffect(kGates);
                                change(toMap);
+                               AudioManager::singleton().PlayEffect(kGates);
+                               if (toMap) raise("ClickMainUIMapButton");
                            }});
 }
 static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) { travel(); });

@@ -24,8 +24,8 @@
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
+#include "UI/Mail/CMailUI.h"
 #include "UI/MainUI/HudButtons.h"
-#include "UI/Map/MapWays.h"
 #include "UI/March/HeroMarchCell.h"
 
 enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
@@ -42,11 +42,6 @@ static const HudBadge s_marches("m_pTextBtnwar", [] { return int(tower().getWatc
 
 // CWatchTowerQueue
 
-static void focus(int server, const MarchOnMeInfo::Coord& tile)
-{
-    if (tile.x > 0 || tile.y > 0) goToPlace({server, tile.x, tile.y});
-}
-
 static int serverOfTarget(const MarchOnMeInfo& march) // the player's own, or where they fight together
 {
     return KingdomMap::isEventMap(march.serverId) ? int(march.serverId)
@@ -56,9 +51,6 @@ static int serverOfTarget(const MarchOnMeInfo& march) // the player's own, or wh
 void CWatchTowerQueue::bindController()
 {
     ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
-    ui.click("m_pTextCoordinate", [this] { focus(int(m_shown.march.serverId), m_shown.march.coord); });
-    ui.click(
-        "m_pTextDestination", [this] { focus(serverOfTarget(m_shown.march), m_shown.march.coord_target); });
     ui.click("m_pButtonRecall", [this] {
         KingdomMap::singleton().recallQueue(getOwnQueue());
         ui.hide("m_pButtonRecall");
@@ -100,9 +92,11 @@ void CWatchTowerQueue::show(const MarchOnMe& shown)
 
     const bool hasOrigin = march.coord.x || march.coord.y;
     ui.show("m_pPanelPos", hasOrigin && CWatchTowerManager::isEffectEnabled(kShowsOrigin));
-    ui.text("m_pTextCoordinate", own, march.serverId, march.coord.x, march.coord.y);
-    ui.show("m_pTextDestination", march.coord_target.x || march.coord_target.y);
-    ui.text("m_pTextDestination", own, serverOfTarget(march), march.coord_target.x, march.coord_target.y);
+    CMailUI::SetPositionLabel(
+        ui, "m_pTextCoordinate", "watchtower_from", int(march.serverId), march.coord.x, march.coord.y);
+    CMailUI::SetPositionLabel(
+        ui, "m_pTextDestination", "watchtower_to", serverOfTarget(march), march.coord_target.x,
+        march.coord_target.y);
     int64_t soldiers = 0;
     for (const auto& attacker : march.attackers)
         for (const auto& hero : attacker.heros)

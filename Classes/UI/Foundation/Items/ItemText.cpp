@@ -14,13 +14,15 @@ SItemText describeItem(const ItemCfgInfo& item)
     SItemText des{.text = ItemManager::getItemDes(item.Id)};
     std::string& text = des.text.text;
     const auto& config = CGlobalConfig::singleton();
-    if (item.Id == config.ServerMigrate.ClientItemid_1) {
+    const auto& passes = config.ServerMigrate;
+    des.runsOut = item.Id == passes.ClientItemid_1;
+    if (des.runsOut || item.Id == passes.ClientItemid_2 ||
+        (item.Type == kItemFunction && item.Value == kItemMoveAcross)) {
+        const TextValue castle = config.Migrate.CastleLevel;
         const int64_t endSec = GetMainPlayer()->getExtraAttr(kExtraMigrationEnd);
-        des.runsOut = true;
-        des.leftSec = std::max<int64_t>(0, endSec - SSTimer::getServerTime());
-    } else if (item.Type == kItemFunction && item.Value == kItemMoveAcross) {
-        const int castle = config.Migrate.CastleLevel;
-        text = fillText(text, {castle, castle, MapRules::FormatMigrateServerTime()});
+        if (des.runsOut) des.leftSec = std::max<int64_t>(0, endSec - SSTimer::getServerTime());
+        text = fillText(
+            text, {des.runsOut ? TextValue("{1}") : castle, castle, MapRules::FormatMigrateServerTime()});
     } else if (item.Type == kItemTask) {
         text = fillText(text, {item.UseLevel});
     } else if (const auto* placement = ItemManager::getPlacementItem(item.Id)) {
