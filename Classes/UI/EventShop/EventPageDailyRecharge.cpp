@@ -93,12 +93,15 @@ void RechargeDaysView::addText() // the goods make room for it
 void RechargeDaysView::refreshUI()
 {
     const RechargeDays days = m_event.days();
-    const auto [bought, asked] = m_event.today ? m_event.today() : SRechargeEvent::NumberPair();
-    const bool hasToday = m_event.today && bought >= asked;
-    m_ui.show("m_pTextToday", bool(m_event.today));
-    m_ui.text(
-        "m_pTextToday", hasToday ? "ui_recharge_info_get_new" : "ui_recharge_info_new",
-        getFormatCount(bought), getFormatCount(asked));
+    bool hasToday = false;
+    if (m_event.today) {
+        const auto [bought, asked] = m_event.today();
+        hasToday = bought >= asked;
+        m_ui.show("m_pTextToday");
+        m_ui.text(
+            "m_pTextToday", hasToday ? "ui_recharge_info_get_new" : "ui_recharge_info_new",
+            getFormatCount(bought), getFormatCount(asked));
+    }
     showRewards(m_ui.find(Name<>("m_pPanelEachDay")), toRewards(m_event.eachDay), {.side = 60});
     m_ui.show("m_pImgRight", hasToday);
     m_boxes.clear();

@@ -60,14 +60,15 @@ void BuyWorkerTime::updatePanel()
     const int days = periodsFor(data.missingSec) * (CGlobalConfig::singleton().Employ_Time / kDaySec);
     ui.show("m_pBtnItemUse", hasItem);
     ui.show("m_pBtnGoldPay", !hasItem);
+    const std::string hired = FormatTimeString(data.hiredSec, 3), work = FormatTimeString(data.neededSec, 3);
     if (hasItem)
         ui.text("m_pTextDes_1", data.missingSec ? "queue_buy_by_item" : "queue_use_note_confirm");
-    else if (data.missingSec)
-        ui.text(
-            "m_pTextDes_1", "queue_buy_text_more", days, FormatTimeString(data.hiredSec, 3), tr(data.nameTid),
-            FormatTimeString(data.neededSec, 3));
-    else
+    else if (!data.missingSec)
         ui.text("m_pTextDes_1", "queue_buy_text", days);
+    else if (data.hiredSec > 0)
+        ui.text("m_pTextDes_1", "queue_buy_text_more", days, hired, tr(data.nameTid), work);
+    else
+        ui.text("m_pTextDes_1", "queue_buy_text_for", days, tr(data.nameTid), work);
     ui.show("m_pBtnBuy", !CWorkerManger::singleton().isBuyWorkerPackage());
     const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= goldCost();
     const char* style = isEnough ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red";
