@@ -64,6 +64,20 @@ protected:
             course += std::to_string(unit->getAgentPosition().x) + ' ';
         return course;
     }
+    // The scripts that a battle waits for; area 20 lies between its two sides.
+    void write(const std::string& events)
+    {
+        memoryFiles()["xml/newMapEvent.xml"] = "<events>" + events + "</events>";
+        battle->events.addArea(
+            20, {.area = SBattleAgentArea::around({300, 0}, {1, 0}, {400, 200}), .origin = {300, 0}});
+        for (const int event : {1, 2})
+            battle->events.addEvent(event);
+        listening.push_back(battle->story.connect([this](int story) { told += std::to_string(story); }));
+        battle->objects.startAI();
+        battle->events.start();
+    }
+    std::string told; // their stories
+    std::vector<Connection> listening;
     OpenField field;
     const IBattleSceneAgent* map = &field;
     std::unique_ptr<Battle> battle;
@@ -241,4 +255,88 @@ TEST_F(BattleTest, ATroopGoesAroundWhatStandsInItsWay)
         EXPECT_FALSE(grid.getCells().isBarrier(grid.mapPosToGirdPos(troop.getAgentPosition())));
         return troop.getAgentPosition() != grid.getMiddle(to);
     });
+}
+
+TEST_F(BattleTest, AScriptRepeatsAsItsFirstValidActionSays)
+{
+    begin(1);
+    int views = 0;
+    listening.push_back(battle->viewMoved.connect([&](Vec2 place) { views += place == Vec2{7, 8}; }));
+    battle->events.addPlace(5, {7, 8}); // no unit stands there
+    write(R"(<Event EventId="1" EventType="1"><A ActionsID="1" Actions=""/><A ActionsID="2" Actions="17;3"/>
+        <A ActionsID="3" Actions="4;5"/><A ActionsID="4" Actions="17;9"/><A ActionsID="5" Actions="4;6"/></Event>)");
+    fight(2);
+    EXPECT_EQ(views, 3);
+}
+
+TEST_F(BattleTest, WhoStandsInAnAreaEntersItAsHeMoves)
+{
+    begin(1);
+    auto& own = addTroop(1, 1001, 100, {300, 0}, eBPT_Attacker);
+    write(R"(<Event EventId="1" EventType="5;0;2;20"><A ActionsID="1" Actions="1;1"/></Event>
+        <Event EventId="2" EventType="6;0;2;20"><A ActionsID="1" Actions="1;2"/></Event>)");
+    fight(2);
+    EXPECT_EQ(told, "");
+    own.gotoMapPos({400, 0}, false);
+    fight(1);
+    EXPECT_EQ(told, "1");
+    own.gotoMapPos({900, 0}, false);
+    fight(10);
+    EXPECT_EQ(told, "12");
+}
+
+TEST_F(BattleTest, WhoComesLaterRaisesTheNumberOfHisSide)
+{
+    begin(1);
+    addTroop(11, 1001, 100, {2000, 0}, eBPT_Defender);
+    write(R"(<Event EventId="1" EventType="7;5;6;1000"><A ActionsID="1" Actions="1;1"/></Event>
+        <Event EventId="2" EventType="3;1000"><A ActionsID="1" Actions="8;1;3;0;20"/></Event>)");
+    fight(0.9f);
+    EXPECT_EQ(told, "");
+    fight(1);
+    EXPECT_EQ(told, "1");
+}
+
+TEST_F(BattleTest, APatrolEndsAtItsPointHoweverFarTheTroopShoots)
+{
+    begin(1);
+    auto& archers = addTroop(1, 4001, 100, {0, 0}, eBPT_Attacker);
+    battle->objects.startAI();
+    fight(1);
+    archers.patrolToPos({150, 0});
+    fight(5);
+    EXPECT_EQ(archers.getAgentPosition(), (Vec2{150, 0}));
+    EXPECT_EQ(archers.getStatus(), eBTS_Guard);
+}
+
+TEST_F(BattleTest, OfSkillsThatAlwaysRaiseATroopTheLastCounts)
+{
+    memoryFiles()["resource/xml/skillbuff.xml"] =
+        R"(<BUFF><buff ID="300101" Type="200" Target="3" Value="1000" trigger="0,0"/>
+        <buff ID="300201" Type="200" Target="3" Value="500" trigger="0,0"/></BUFF>)";
+    begin(1);
+    SBattleFightData data{.objectId = 1, .soldierId = 2002};
+    data.maximum = data.amount = 100;
+    data.heroId = 1;
+    data.heroQuality = 2; // two skills
+    EXPECT_FLOAT_EQ(BattleTroopAgent::add(*battle, data, {})->getBonus(eBA_Attack), 0.05f);
+}
+
+TEST_F(BattleTest, ABossInIceFinishesItsBlowAfterwards)
+{
+    begin(1);
+    auto& boss = battle->add<BattleBossAgent>(
+        SBattleFightData{11, 6401, 64, eBPT_Defender},
+        BattleBossAgent::Nature{
+            .size = {240, 240}, .radius = 150, .levels = {{100, 1, 0, 100, 300, 100, 500, 150, 0.5f}}});
+    const auto& troop = addTroop(1, 1003, 5000, {180, 0}, eBPT_Attacker);
+    battle->objects.startAI();
+    fightWhile([&] { return boss.m_eAttackStatus != eSAS_Attacking; });
+    boss.setFrozen(true);
+    fight(5);
+    boss.setFrozen(false);
+    fight(0.1f);
+    EXPECT_EQ(troop.getFightData().amount, 5000);
+    fight(1);
+    EXPECT_LT(troop.getFightData().amount, 5000);
 }

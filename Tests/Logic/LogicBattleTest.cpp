@@ -96,6 +96,25 @@ TEST_F(LogicBattleTest, WithoutAnAnswerThePlayerStaysAtHome)
     EXPECT_EQ(tips, "battle_cannot_begin battle_cannot_begin ");
 }
 
+TEST_F(LogicBattleTest, TroopsStandInTheOrderOfTheChoice)
+{
+    server.once<CMSG_PVE_CHALLENGE_REQUEST>([this](auto& request) { // one is left out
+        auto troops = enlist(server, request.troops);
+        std::ranges::reverse(troops);
+        troops.pop_back();
+        troops[0].soldierCount = 200;
+        server.push(CMSG_PVE_CHALLENGE_RETURN{.troops = troops});
+    });
+    logic.preparePEVBattle(1, 1);
+    run();
+    ASSERT_TRUE(logic.getStage());
+    for (const auto& [id, soldiers] : {std::pair(1, 300), {2, 300}, {3, 200}}) {
+        const auto& data = logic.getStage()->battle.objects.getBattleAttackableAgent(id)->getFightData();
+        EXPECT_EQ(data.heroId, id);
+        EXPECT_EQ(data.amount, soldiers);
+    }
+}
+
 TEST_F(LogicBattleTest, ALostReportIsSentAgain)
 {
     logic.preparePEVBattle(1, 1);

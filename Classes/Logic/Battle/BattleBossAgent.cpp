@@ -40,8 +40,9 @@ void BattleBossAgent::after(float seconds, std::function<void()> then)
 void BattleBossAgent::preUpdate(float seconds)
 {
     m_timeStep = seconds;
-    m_left -= seconds;
-    if (m_then && m_left <= 0 && !m_frozen) std::exchange(m_then, nullptr)();
+    const bool isHeld = m_frozen && isAlive(); // a dying one falls in the ice, too
+    if (!isHeld) m_left -= seconds;
+    if (m_then && m_left <= 0 && !isHeld) std::exchange(m_then, nullptr)();
     if (m_eStatus == eBBS_Idle && std::exchange(m_started, false)) m_eNextStatus = eBBS_Guard;
     if (m_eStatus != m_eNextStatus && m_eNextStatus == eBBS_Guard) play("idle_idle");
     m_eStatus = m_eNextStatus;

@@ -50,13 +50,15 @@ void BattleEventManager::startScript(int event, int trigger)
     const auto* row = NewMapEventXml::singleton().getHeadByKey(event);
     if (!row) return;
     Script script{event, trigger};
+    bool isFirst = true;
     for (const auto* cell : row->getDataArr()) {
         const Args& action = cell->Actions;
         if (action.empty() || action[0] < kStory || action[0] > kShowAims) continue;
         if (action[0] != kRepeat)
             script.actions.push_back(action);
-        else if (cell == row->getCellByIndex(0) && action.size() > 1 && action[1] != -1)
+        else if (isFirst && action.size() > 1 && action[1] != -1)
             script.repeats = action[1]; // 0 and less: without end
+        isFirst = false;
     }
     if (script.actions.empty())
         m_battle.scriptEnded(event);
@@ -87,15 +89,7 @@ bool BattleEventManager::run(Script& script, const Args& args)
     case kSound: m_battle.sound(at(args, 1)); break;
     case kShowAims: m_battle.aimsDue(); break;
     case kWait: script.waitSec = float(at(args, 1)) / 1000; break;
-    case kViewGoto: {
-        const auto* unit = args.size() == 2 ? m_battle.objects.getBattleAttackableAgent(args[1]) : nullptr;
-        const bool isPlace = args.size() == 3;
-        if (args.size() == 2 && !unit) break; // the view stays: there is nothing to see
-        m_battle.viewMoved(
-            unit ? unit->getAgentPosition()
-                 : m_battle.scene.gridPosToMapPos(isPlace ? Vec2{float(args[1]), float(args[2])} : Vec2{}));
-        break;
-    }
+    case kViewGoto: moveView(args); break;
     case kFocusOwn:
         for (int id = kOwnTroops; id > 0; --id)
             if (const auto* unit = m_battle.objects.getBattleAttackableAgent(id)) {
@@ -129,6 +123,18 @@ bool BattleEventManager::run(Script& script, const Args& args)
     default: break;
     }
     return true;
+}
+
+void BattleEventManager::moveView(const Args& args) // to an object, which needn't fight, or to a cell
+{
+    if (args.size() != 2) {
+        const Vec2 cell = args.size() == 3 ? Vec2{float(args[1]), float(args[2])} : Vec2{};
+        return m_battle.viewMoved(m_battle.scene.gridPosToMapPos(cell));
+    }
+    if (const auto* unit = m_battle.objects.getBattleAttackableAgent(args[1]))
+        m_battle.viewMoved(unit->getAgentPosition());
+    else if (const auto place = m_places.find(args[1]); place != m_places.end())
+        m_battle.viewMoved(place->second);
 }
 
 void BattleEventManager::createTroop(const Args& args)

@@ -109,7 +109,9 @@ void BattleEventManager::updateAreas()
         for (auto& [areaId, area] : m_areas) {
             const bool was = area.troops.contains(id);
             const bool is = unit->isValid() && area.area.isIntersectArea(covered);
-            if (was == is) continue;
+            const bool appears = unit->getFightData().owner == eBO_Script;
+            if (was == is || (is && !appears && !unit->isMoving()))
+                continue; // who only stands enters nothing
             is ? (void) area.troops.insert(id) : (void) area.troops.erase(id);
             if (unit->isValid()) m_crossings.push_back({areaId, id, is});
         }
@@ -184,9 +186,15 @@ static bool matches(const SBattleFightData& unit, int type)
     }
 }
 
+static constexpr int kMaximumOfTroops = 101, kAmountOfTroops = 102, kMaximum = 103; // and `eBA_Soldiers`
+
+static bool isNumber(int ability) // of soldiers; the others tell how strong one is
+{
+    return ability == eBA_Soldiers || ability >= kMaximumOfTroops;
+}
+
 static int64_t valueOf(const Battle& battle, const IBattleAttackableAgent& unit, int ability)
 {
-    constexpr int kMaximumOfTroops = 101, kAmountOfTroops = 102, kMaximum = 103;
     const auto& data = unit.getFightData();
     const bool isTroop = data.kind == eBFD_Troop;
     switch (ability) {
@@ -297,7 +305,12 @@ bool BattleEventManager::hasChanged(const Watch& watch, int& trigger) const
         trigger = id;
         return true;
     }
-    return isGroup && !watch.before.empty() && hasPassed(before, now, threshold, rises);
+    if (!isGroup) return false;
+    if (isNumber(ability)) // whoever has come since counts, too
+        for (const auto& [id, unit] : m_battle.objects.getAgents())
+            if (!watch.before.contains(id) && matches(unit->getFightData(), type))
+                now += valueOf(m_battle, *unit, ability);
+    return hasPassed(before, now, threshold, rises);
 }
 
 BattleDataManager::Total BattleEventManager::getAmount(const Watch& watch) const

@@ -40,6 +40,7 @@ public:
     void addEvent(int id); // of the table of events; an unknown one is left out
     void addTask(SSBattleTaskMeta::Kind kind, const std::vector<int>& event, const std::string& textId);
     void addArea(int id, const SBattleMapEventArea& area) { m_areas[id] = area; }
+    void addPlace(int object, Vec2 place) { m_places[object] = place; } // of the map, whatever it is
     void addBrush(int building, int startEvent, int stopEvent);
     void start(); // when all units are there
     void update(float seconds);
@@ -92,6 +93,7 @@ private:
     void startScript(int event, int trigger);
     bool updateScript(Script& script, float seconds);         // false: it has ended
     bool run(Script& script, const std::vector<int>& action); // false: it has to wait
+    void moveView(const std::vector<int>& args);
     void createTroop(const std::vector<int>& args);
     void adjustAbility(const Script& script, const std::vector<int>& args, int sign);
     void sendTroops(const Script& script, const std::vector<int>& args);
@@ -105,6 +107,7 @@ private:
     std::vector<Watch> m_watches;
     std::vector<Script> m_scripts;
     std::map<int, SBattleMapEventArea> m_areas;
+    std::map<int, Vec2> m_places;
     struct Crossing {
         int area, troop;
         bool enters;

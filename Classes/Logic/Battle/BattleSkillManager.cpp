@@ -36,16 +36,27 @@ void BattleSkillManager::loadTroopSkillData(IBattleAttackableAgent& troop)
     Gauge& gauge = m_gauges[data.objectId];
     gauge = {.heroId = data.heroId};
     for (const auto& skill : getSpecHeroSkill(data.heroId, std::max(1, data.heroQuality)))
-        readSkill(gauge, troop, skill.id, skill.value);
+        readSkill(gauge, data.soldierType, skill.id, skill.value);
+    std::erase_if(gauge.skills, [&](const Skill& skill) {
+        if (skill.work != Work::Always) return false;
+        troop.addSkillBonus(skill.bonus);
+        return true;
+    });
 }
 
-void BattleSkillManager::readSkill(Gauge& gauge, IBattleAttackableAgent& troop, int skill, int level)
+void BattleSkillManager::readSkill(Gauge& gauge, int own, int skill, int level)
 {
     const auto* row = HeroSkillConfig::singleton().getSkillInfo(skill);
     const auto* cell = HeroSkillConfig::singleton().getSkillLvInfo(skill, level);
     if (!row || !cell) return;
-    const int own = troop.getFightData().soldierType;
     std::vector<Skill> found;
+    for (const int id : cell->CulEffect) {
+        const auto* effect = CSkillEffectConfig::singleton().getConfigInfo(unsigned(id));
+        if (!effect || row->InnerSkill || effect->Target != 3 || effect->Value.empty()) continue;
+        static constexpr EBattleAbility kRaised[] = {eBA_Attack, eBA_Defence, eBA_Hp};
+        if (effect->Type >= 200 && effect->Type <= 202)
+            found.push_back({Work::Always, own, {kRaised[effect->Type - 200], effect->Value[0]}});
+    }
     for (const int id : cell->SkillEffect) {
         const auto* effect = CSkillEffectConfig::singleton().getConfigInfo(unsigned(id));
         if (!effect) continue;
@@ -68,16 +79,6 @@ void BattleSkillManager::readSkill(Gauge& gauge, IBattleAttackableAgent& troop, 
     for (const Skill& skill : found) // those of a later skill replace earlier ones of their kind
         std::erase_if(gauge.skills, [&](const Skill& old) { return old.work == skill.work; });
     gauge.skills.insert(gauge.skills.end(), found.begin(), found.end());
-
-    if (row->InnerSkill) return;
-    for (const int id : cell->CulEffect) { // what the troop has all the time
-        const auto* effect = CSkillEffectConfig::singleton().getConfigInfo(unsigned(id));
-        if (!effect || effect->Target != 3 || effect->Value.empty()) continue;
-        if (effect->Type >= 200 && effect->Type <= 202) {
-            static constexpr EBattleAbility kRaised[] = {eBA_Attack, eBA_Defence, eBA_Hp};
-            troop.addSkillBonus({.what = kRaised[effect->Type - 200], .value = effect->Value[0]});
-        }
-    }
 }
 
 void BattleSkillManager::increaseSkillMP(int troop, float amount)

@@ -60,7 +60,7 @@ public:
     void loadBossSchedule(); // of the table of bosses
 
 private:
-    enum class Work { Hurt = 2, Weakens };
+    enum class Work { Always = 1, Hurt, Weakens };
     struct Skill {
         Work work;
         int fireType; // the caster's soldiers
@@ -73,7 +73,7 @@ private:
         bool isReady = true;
     };
     static constexpr float kFullAnger = 100, kBetweenSkillsSec = 2;
-    void readSkill(Gauge& gauge, IBattleAttackableAgent& troop, int skill, int level);
+    static void readSkill(Gauge& gauge, int ownSoldiers, int skill, int level);
     void updateAnger(float seconds);
     void fireSkill(int troop);
     void applySkill(Gauge& gauge, BattleTroopAgent& caster, IBattleAttackableAgent& target);

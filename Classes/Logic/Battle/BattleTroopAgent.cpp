@@ -95,7 +95,6 @@ void BattleTroopAgent::preUpdate(float seconds)
     if (m_eNextStatus == eBTS_Guard && m_patrols && !m_frozen) resumePatrol();
     if (m_eNextStatus != m_eStatus) {
         m_eStatus = m_eNextStatus;
-        m_attackSec = 0;
         setHurtTriggerActive(m_eStatus == eBTS_Attack);
         const auto order = m_eStatus == eBTS_Attack ? eBSS_PrepareAttack
             : isMoving()                            ? eBSS_MarchRun
@@ -210,14 +209,12 @@ void BattleTroopAgent::patrolToAgent(const IBattleAttackableAgent& target)
     resumePatrol();
 }
 
-bool BattleTroopAgent::resumePatrol() // false: it ends, there is no way or it has arrived
+void BattleTroopAgent::resumePatrol() // it ends where there is no way, or at the end of the way
 {
     const auto* target = m_battle.objects.getBattleAttackableAgent(m_patrolObject);
     if (target && target->isValid()) m_patrolPlace = target->getAgentPosition();
-    const bool isThere = m_position.distance(m_patrolPlace) <= getAtkRange();
-    m_patrols = !isThere && march(m_patrolPlace, eBTS_MarchRun);
+    m_patrols = march(m_patrolPlace, eBTS_MarchRun);
     if (m_patrols) setEnemyAgent(nullptr), m_engages = true;
-    return m_patrols;
 }
 
 void BattleTroopAgent::attackEnemy(IBattleAttackableAgent& target)
@@ -286,9 +283,12 @@ void BattleTroopAgent::strike()
 void BattleTroopAgent::doRun()
 {
     if (m_frozen) return;
+    follow();
     const bool goesOn = advance();
     if (isEnemyWithin(getAtkRange())) return strike();
-    if (!seekNearest() && !goesOn) standGuard();
+    if (seekNearest() || goesOn) return;
+    m_patrols = false;
+    standGuard();
 }
 
 void BattleTroopAgent::follow() // an enemy that is no longer where it was

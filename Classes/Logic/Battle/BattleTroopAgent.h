@@ -86,7 +86,7 @@ private:
     bool obey(Vec2 to, EBattleTroopStatus status);
     void strike();
     void loseSoldiers();
-    bool resumePatrol();
+    void resumePatrol();
     void gainAnger();
     float getGuardRange() const { return raised(m_motion.guardRange, eBA_GuardRange); }
     float getAtkRange() const { return raised(m_motion.attackRange, eBA_AttackRange); }

@@ -7,6 +7,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
@@ -67,13 +68,30 @@ void LogicBattle::prepareMonsterBossBattle()
     troopsAsked([this](const Heroes& heroes, const Soldiers& soldiers) { start(heroes, soldiers); });
 }
 
+static PVEHeroArmyInfo troopOf(int hero, int64_t soldiers) // as the player knows it
+{
+    PVEHeroArmyInfo troop;
+    troop.heroId = hero;
+    troop.soldierId = HeroDataManager::getSoldierID(hero);
+    troop.soldierCount = int32_t(soldiers);
+    if (const auto* info = heroes().getHeroInfoByID(hero)) {
+        troop.heroLevel = info->level;
+        troop.heroAttribute = uint8_t(info->star);
+    }
+    return troop;
+}
+
 void LogicBattle::start(const Heroes& heroes, const Soldiers& soldiers)
 {
     if (m_state.state != State::Idle || m_state.setup.type == eBT_None) return;
     std::vector<QueueHeroInfo> queue;
-    for (const int hero : heroes)
-        if (const auto count = soldiers.find(hero); count != soldiers.end() && count->second > 0)
-            queue.push_back({uint32_t(hero), uint32_t(count->second)});
+    m_state.setup.troops.clear();
+    for (const int hero : heroes) {
+        const auto count = soldiers.find(hero);
+        if (count == soldiers.end() || count->second <= 0) continue;
+        queue.push_back({uint32_t(hero), uint32_t(count->second)});
+        m_state.setup.troops.push_back(troopOf(hero, count->second));
+    }
     if (queue.empty() || !mayFightBoss()) return;
     const auto open = PVEManager::singleton().getCurUnLockSection();
     m_state.setup.progress = open.chapter * 1000 + open.section;
@@ -143,8 +161,13 @@ void LogicBattle::onBossChallengeReturn(const CMSG_WORLD_BOSS_CHALLENGE_RETURN& 
 
 void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troops, const GlobalBonus& bonus)
 {
+    if (troops.empty()) return fail();
+    for (const auto& troop : troops) { // in whatever order: each keeps the place that he chose for it
+        const auto own = std::ranges::find(m_state.setup.troops, troop.heroId, &PVEHeroArmyInfo::heroId);
+        if (own == m_state.setup.troops.end()) return fail();
+        *own = troop;
+    }
     m_state.setup.bossHp = bossHp;
-    m_state.setup.troops = troops;
     m_state.setup.bonus = bonus;
     m_state.stage = std::make_unique<StageBattle>(m_state.setup);
     if (!m_state.stage->isReady()) return fail();

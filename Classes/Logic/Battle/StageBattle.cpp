@@ -85,6 +85,7 @@ void StageBattle::loadMap(int mapType, IntPoint camera)
     const auto* map = NewMapObjXml::singleton().getHeadByKey(mapType);
     if (!map) return;
     for (const auto* row : map->getDataArr()) {
+        battle.events.addPlace(row->Id, findPlace(row->Id));
         if (row->objType != kArea) continue;
         const Vec2 at{float(row->pos.x), float(row->pos.y)};
         const auto [w, h] = std::pair(float(row->area.width), float(row->area.height));

@@ -17,7 +17,7 @@ struct SBattleSetup {
     int64_t bossHp = 0; // below 1: all
     int progress = 0;   // chapter x 1000 + section, which strategies need
     unsigned seed = 0;
-    std::vector<PVEHeroArmyInfo> troops = {}; // the player's, as the server sends them
+    std::vector<PVEHeroArmyInfo> troops = {}; // the player's, in the order of his choice
     GlobalBonus bonus{};
     int getStageId() const { return type == eBT_Village ? village : chapter * 1000 + section; }
 };

@@ -385,8 +385,13 @@ int BattleView::findUnit(Vec2 screen) const
         const float scale = ground.toScreen(*this, unit->getAgentPosition() + Vec2{100, 0}).x - at.x;
         const bool own = unit->isAttacker();
         const Vec2 middle = at + Vec2{0, own ? -10.f : 45.f} * (scale / 100);
-        const Vec2 way = (screen - middle) * (100 / scale); // with the plate
-        const float distance = std::max(std::abs(way.x) / 90, std::abs(way.y) / 110);
+        const Vec2 way = (screen - middle) * (100 / scale);
+        Size reach{90, 110}; // with the plate
+        if (const auto* boss = dynamic_cast<const BattleBossAgent*>(unit.get())) {
+            const Size size = boss->getNature().size;
+            reach = {std::max(reach.w, size.w / 2), std::max(reach.h, size.h / 2)};
+        }
+        const float distance = std::max(std::abs(way.x) / reach.w, std::abs(way.y) / reach.h);
         if (distance >= least) continue;
         least = distance;
         nearest = id;
