@@ -53,12 +53,17 @@ static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no
     return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
 }
 
-static int64_t powerOf(const Heroes& own, const HeroInfo& hero) // with his souls
+static int64_t powerOf(const HeroInfo& hero)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.heroId);
     if (!row) return 0;
-    int64_t power = starOf(*row, hero.grade).Power +
+    return starOf(*row, hero.grade).Power +
         HeroConfig::singleton().getLvGrowPower(hero.level, row->Strong, row->growType);
+}
+
+static int64_t powerWithSouls(const Heroes& own, const HeroInfo& hero)
+{
+    int64_t power = powerOf(hero);
     for (const int32_t id : hero.souls)
         if (const auto* soul = lookUp(own.souls, id))
             if (const auto* cell = rowOf(*soul)) power += cell->Power;
@@ -69,7 +74,7 @@ static const PowerSource s_heroes("Heroes", [](LocalServer& server) {
     const auto& heroes = server.data<Heroes>("Hero");
     int64_t all = 0;
     for (const auto& [id, hero] : heroes.own)
-        all += powerOf(heroes, hero);
+        all += powerWithSouls(heroes, hero);
     return all;
 });
 
@@ -149,14 +154,14 @@ std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const std::vector<Queu
 int64_t powerOf(LocalServer& server, const std::vector<QueueHeroInfo>& troops)
 {
     const auto& own = server.data<Heroes>("Hero");
-    double power = 0;
+    int64_t power = 0;
     for (const SMarchArmyInfo& army : armiesOf(server, troops)) {
         const int soldier = int(army.soldierId);
         if (const auto* kind = SoldiersXml::singleton().getCellByKey(soldier / 1000, soldier))
-            power += kind->Power * army.soldierCount;
-        if (const auto* hero = lookUp(own.own, int32_t(army.heroId))) power += double(powerOf(own, *hero));
+            power += int64_t(double(army.soldierCount) * kind->Power);
+        if (const auto* hero = lookUp(own.own, int32_t(army.heroId))) power += powerOf(*hero);
     }
-    return int64_t(power);
+    return power;
 }
 
 std::vector<PVEHeroArmyInfo> enlist(LocalServer& server, const std::vector<QueueHeroInfo>& heroes)

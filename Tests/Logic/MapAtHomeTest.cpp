@@ -335,6 +335,7 @@ TEST_F(AtHome, TheLeagueSeesARallyAsItWasCalled)
 {
     constexpr int kFortress = 3, kOption = 2; // how long it waits
     auto& league = LeagueDataManager::singleton();
+    const int rewarded = LogicAnubis::getAlienLeftTimes();
     const int64_t targets[][2] = {
         {kMarchInvaderRally, kInvader},
         {kMarchRally, County::kGrumbold.id},
@@ -353,6 +354,7 @@ TEST_F(AtHome, TheLeagueSeesARallyAsItWasCalled)
         EXPECT_EQ(rally.rallyTimeType, kOption) << kind;
         EXPECT_EQ(rally.attack.shortName, league.getLeague().shortName) << kind;
         EXPECT_EQ(rally.isMonster(), kind == kMarchInvaderRally);
+        EXPECT_EQ(LogicAnubis::getAlienLeftTimes(), rewarded - rally.isMonster());
         EXPECT_EQ(rally.invasionId > 0, rally.isMonster());
         const int64_t most = LeagueDominionDataManager::singleton().getDominionHeroMax(kFortress, true);
         EXPECT_EQ(rally.maxAttackHeroes == most, rally.isDominionBattle());

@@ -126,3 +126,17 @@ TEST_F(Expedition, OpenedAgainItServesTheNewMarch)
     EXPECT_TRUE(sent.empty());
     EXPECT_EQ(others.size(), 2u);
 }
+
+TEST_F(Expedition, WhoAFieldDoesNotNeedIsNotStamped)
+{
+    Probe screen(showUniqueDialog<HeroExpeditionUI>(
+        {.marchType = 1,
+         .distance = 10,
+         .resourceAmount = 1,
+         .sendCallback = [this](auto& heroes, auto&, int) { sent = heroes; }}));
+    for (const int hero : {3, 2, 1})
+        tap(HeroExpeditionUI::_getDialog(), hero);
+    ASSERT_TRUE(HeroExpeditionUI::_getDialog()->ui.find(Name<Widget>("m_pButtonGo"))->isEnabled());
+    screen.click("m_pButtonGo");
+    EXPECT_EQ(sent, (std::vector{1, 2, 3})) << "the best first";
+}

@@ -6,6 +6,7 @@
 #include "Config/Xml/Retrieve.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/League/LeagueBattles.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchSpeed.h"
 
@@ -72,12 +73,6 @@ void ExpeditionArmy::trim()
         count += more;
         missing = int(missing - double(more) * row->Load);
     }
-}
-
-bool ExpeditionArmy::isShort(int hero) const
-{
-    const auto found = m_soldiers.find(hero);
-    return found == m_soldiers.end() || found->second < 1;
 }
 
 int64_t ExpeditionArmy::seconds() const
@@ -158,13 +153,16 @@ Counts ExpeditionArmy::getSelectedSoldiers(const Counts& byHero)
 
 int64_t ExpeditionArmy::getTroopPower(const Counts& byHero)
 {
-    double power = 0;
+    int64_t power = 0;
     for (const auto& [id, count] : byHero)
-        if (const auto* hero = heroOf(id)) power += hero->power;
-    for (const auto& [soldier, count] : getSelectedSoldiers(byHero))
-        if (const auto* row = LogicNewSoldier::getSoldierConfigById(soldier))
-            power += double(count) * row->Power;
-    return int64_t(power);
+        if (const auto* hero = heroOf(id))
+            power += getHeroMarchPower(
+                {.heroId = uint32_t(id),
+                 .heroQuality = uint8_t(hero->star),
+                 .heroLevel = uint32_t(hero->level),
+                 .soldierCount = uint32_t(count),
+                 .soldierId = uint32_t(LogicNewSoldier::getSoldierId(hero->getArmyType()))});
+    return power;
 }
 
 int64_t ExpeditionArmy::getArmyLoad(const Counts& soldiers, bool gathering)

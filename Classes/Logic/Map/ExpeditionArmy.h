@@ -36,13 +36,12 @@ public:
     int64_t fullLoad() const { return getArmyLoad(getSelectedSoldiers(m_capacities), isCollectType(m_goal)); }
     int64_t seconds() const;            // on the way; without soldiers 0
     int64_t getBuyArmyGoldCost() const; // to fill all heroes up, unless some stay at home
-    bool isShort(int hero) const;       // he would lead nobody
 
     static bool isCollectType(const ExpeditionGoal& goal);
     static int64_t getMoveGrid(int64_t soldiers); // tiles that they drive a camel
     static int getHeroLimit(const ExpeditionGoal& goal);
     static Counts getSelectedSoldiers(const Counts& byHero); // by soldier id
-    static int64_t getTroopPower(const Counts& byHero);      // with the heroes' own
+    static int64_t getTroopPower(const Counts& byHero);      // as others see it: without souls
     static int64_t getArmyLoad(const Counts& soldiers, bool gathering);
     static float getSoldierSpeed(const Counts& soldiers); // of the slowest
     static int64_t getResourceWeight(int resourceType);   // at least 1

@@ -150,11 +150,14 @@ void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
 int LogicAnubis::getAlienLeftTimes()
 {
     constexpr int kExtraAttacks = 71; // that were rewarded today
-    const auto onTheWay =
-        std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
-            return isOneOf(march.second.marchType, {kMarchInvaderRally, kMarchInvaderRallyAttack});
-        });
-    const int64_t used = GetMainPlayer()->getExtraAttr(kExtraAttacks) + onTheWay;
+    std::set<int> queues;             // on their way, or waiting for others
+    for (const auto& [id, march] : KingdomMap::singleton().getOwnerMarches())
+        if (isOneOf(march.marchType, {kMarchInvaderRally, kMarchInvaderRallyAttack}))
+            queues.insert(march.queueId);
+    for (const auto& rally : KingdomMap::singleton().getBuildups())
+        if (rally.marchKind() == kMarchInvaderRally && rally.job().secondsLeft() > 0)
+            queues.insert(rally.buildupWord);
+    const int64_t used = GetMainPlayer()->getExtraAttr(kExtraAttacks) + int64_t(queues.size());
     return int(std::max<int64_t>(0, CGlobalConfig::singleton().invasion.numbertimes - used));
 }
 

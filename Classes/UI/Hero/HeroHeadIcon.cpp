@@ -40,7 +40,9 @@ void HeroHeadIcon::bindController()
 
 void HeroHeadIcon::initData(int hero, int quality, int level, int grade)
 {
-    m_hero = hero;
+    if (std::exchange(m_hero, hero) != hero)
+        for (const Name<> holder : {"m_pNodeEffect", "m_pNodeLack"}) // what played for the one before
+            if (Node* node = ui.find(holder)) node->stopAllActions(), node->removeAllChildren();
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
     if (!row) return setGradeLv(0);
     setIcon(row->IconSmall);

@@ -8,6 +8,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -50,8 +51,11 @@ bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
         for (const int id : heroes().getHeroIDSortByLevel()) {
             const auto* hero = heroes().getHeroInfoByID(id);
             if (!hero || (who == AtHome && hero->state) || hero->getArmyType() != kTypes[i]) continue;
-            if (auto* head = m_lists[i].add<HeroHeadIcon>(id)) head->setClickedCallback(clicked);
             isAny = true;
+            auto* head = m_lists[i].add<HeroHeadIcon>(id);
+            if (!head) continue;
+            head->setClickedCallback(clicked);
+            head->setDelayClickEnabled(!CTutorialManager::singleton().isInTutorial());
         }
     }
     return isAny;
@@ -112,6 +116,7 @@ void HeroExpeditionUI::bindController()
     bindTeams();
     listen(LogicNewSoldier::singleton().soldiersChanged, [this] { m_recruits.end(); });
     listen(heroes().heroesChanged, [this](const std::vector<int>&) {
+        m_heroes = going(); // others may stand in the stamped places now
         fillLists();
         refresh();
     });
@@ -224,12 +229,13 @@ std::vector<int> HeroExpeditionUI::going() const
 void HeroExpeditionUI::findStaying()
 {
     m_staying.clear();
-    for (const int id : m_heroes)
-        if (heroes().getHeroInfoByID(id)->state) m_staying.push_back(id);
-    const auto isShort = [this](int id) { return !std::ranges::count(m_staying, id) && army().isShort(id); };
-    for (auto left = std::ranges::find_if(m_heroes, isShort); left != m_heroes.end();
-         left = std::ranges::find_if(m_heroes, isShort)) // without one, the others may lead more
-        m_staying.push_back(*left);
+    std::map<int, int64_t> leaders; // by type of army: each leads one soldier at least
+    for (const int id : m_heroes) {
+        const auto& hero = *heroes().getHeroInfoByID(id);
+        const int type = hero.getArmyType();
+        if (hero.state || ++leaders[type] > LogicNewSoldier::singleton().getSoldierNumByType(type))
+            m_staying.push_back(id);
+    }
 }
 
 void HeroExpeditionUI::stamp(HeroHeadIcon& slot, bool isFirst)
@@ -250,12 +256,9 @@ void HeroExpeditionUI::refresh()
         const auto* hero = heroes().getHeroInfoByID(id);
         return !hero || !hero->recruited;
     });
+    m_heroes = heroes().SortHeros(m_heroes);
     const auto stamped = m_staying;
     findStaying();
-    std::ranges::stable_sort(m_heroes, std::greater(), [](int id) {
-        const auto* hero = heroes().getHeroInfoByID(id);
-        return std::pair(hero->power, hero->heroId);
-    });
     const ExpeditionArmy now = army();
     showSlots(now);
     bool isFirst = stamped.empty();

@@ -26,7 +26,9 @@ void HeroQueueEditCell::show(int team)
     ui.localise("m_pTextEdit", "m_pTextDel");
     ui.text("m_pTextId", own, team);
     ui.text("m_pTextPower", own, getFormatCount(powerOf(preset->heroes)));
-    m_heroes.fill<HeroHeadIcon>(preset->heroes);
+    m_heroes.clear();
+    for (const int hero : preset->heroes)
+        if (auto* head = m_heroes.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
     ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
     ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
     ui.click("Button_detail", [team] {
@@ -78,7 +80,6 @@ void HeroQueueEditUI::initData(const int& team)
     m_all.fill(HeroesByArmy::All, [this](int hero) { onHeroClicked(hero); });
     m_all.each([team](HeroHeadIcon& head) {
         head.setIsInOtherQueue(queues().isHeroInOtherQueue(kMarchQueue, team, head.getHeroID()));
-        head.setDelayClickEnabled(true);
     });
     refresh();
 }
@@ -102,8 +103,10 @@ void HeroQueueEditUI::refresh()
 {
     m_slots.clear();
     for (const int id : m_heroes)
-        if (auto* head = m_slots.add<HeroHeadIcon>(id))
+        if (auto* head = m_slots.add<HeroHeadIcon>(id)) {
             head->setClickedCallback([this](int hero) { onHeroClicked(hero); });
+            head->setDelayClickEnabled(true);
+        }
     ui.text("m_pTextArmyPower", own, getFormatCount(powerOf(m_heroes)));
     m_all.select(m_heroes);
 }

@@ -144,8 +144,10 @@ void MarchInfoUI::initData(const int64_t& id)
         }
         return m_rally.initList(std::move(players), uint64_t(march->ownerId));
     }
-    if (const auto* army = map().getMarchArmyInfoByObjectId(id))
-        m_rally.initList({armyOf(int64_t(GetMainPlayer()->getQoxID()), army->armies)});
+    const auto* army = map().getMarchArmyInfoByObjectId(id);
+    if (!army) return;
+    if (!army->armies.empty()) players.push_back(armyOf(int64_t(GetMainPlayer()->getQoxID()), army->armies));
+    m_rally.initList(std::move(players));
 }
 
 static const Opener s_armies([](ScreenOpeners& open) {
