@@ -11,7 +11,8 @@ void ForceMemberPage::bindController()
 {
     ui.localise("m_pTextDesc0", "m_pTextDesc1", "m_pTextDesc2", "m_pTextDesc3");
     ui.rich("m_pTextTip");
-    listen(emperorWar().forceChanged, [this] { updateData(); });
+    for (auto* signal : {&emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
+        listen(*signal, [this] { updateData(); });
     updateData();
     emperorWar().requestWorldBattleScoreData(); // it tells which force is his
     emperorWar().requestWorldBattleForceMember();
@@ -39,6 +40,7 @@ void ForceMemberPage::autoRefreshData() // asks once when the time has come; the
     const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
     if (left > 0)
         return ui.countdown("m_pTextTip", "champion_war_event_force_page_tip_1", left, [] {
+            emperorWar().requestWorldBattleScoreData();
             emperorWar().requestWorldBattleForceMember();
         });
     constexpr int kUsualSec = 10;

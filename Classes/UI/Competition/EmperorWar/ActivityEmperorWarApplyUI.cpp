@@ -37,9 +37,7 @@ void ActivityEmperorWarApplyUI::bindController()
     ui.click("m_pActvDestBtn", [] { showUniqueDialog<ActivityEmperorWarScoreUI>(); });
     ui.click("m_pRewardBtn", [] { showUniqueDialog<ActivityEmperorWarRewardUI>(); });
     ui.click("m_pRankBtn", [] { showUniqueDialog<ActivityEmperorWarRankUI>(); });
-    ui.click("m_pEmperorHonourBtn", [] {
-        showUniqueDialog<EmperorHonourUI>({.page = EmperorHonourUIData::Emperors});
-    });
+    ui.click("m_pEmperorHonourBtn", [] { showUniqueDialog<EmperorHonourUI>(); });
     ui.click("m_pViewTeamBtn", [] {
         showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kMine);
     });
