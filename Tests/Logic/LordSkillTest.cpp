@@ -132,3 +132,16 @@ TEST_F(LordSkill, PointsThatNothingCanBeLearntWithAreNoNews)
     EXPECT_EQ(skills.getLeftSkillNum(), 1);
     EXPECT_EQ(skills.getTipNum(), 0);
 }
+
+TEST_F(LordSkill, ASkillIsOpenOrNotWhateverItsNextLevelSays)
+{
+    memoryFiles()[Lord_skillXml::file] = "<s><Skill ID='1' LordSkillType='1'><Level Lv='1' Lock='2'/>"
+                                         "<Level Lv='2' Lock='9'/></Skill></s>";
+    const auto& skills = LogicLordSkill::singleton();
+    server.push(CMSG_LORD_SKILL_SYN{.levels = {{1, 1}}});
+    run();
+    for (const auto& [level, isOpen] : {std::pair(1, false), {2, true}}) {
+        GetMainPlayer()->setValue(kAttrLordLevel, level);
+        EXPECT_EQ(skills.isUnlocked(1), isOpen) << level;
+    }
+}

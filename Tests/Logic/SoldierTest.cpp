@@ -141,14 +141,17 @@ TEST_F(Soldier, HealingEndsByItself)
 TEST_F(Soldier, OnlyADismissalGivesSomethingBack)
 {
     server.push(CMSG_SYS_SOLDIER_INFO{.soldiers = {{{1001, 30}}}});
-    server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = 1, .count = 31});
+    server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = 1, .count = 0});
     run();
     EXPECT_TRUE(rewards.empty());
-    server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = 1, .count = 30});
-    run();
-    ASSERT_EQ(rewards.size(), 1u);
-    EXPECT_EQ(rewards[0].count, 300);
-    EXPECT_EQ(soldiers.getAllSoldierNum(), 0);
+    for (const auto& [gone, left] : {std::pair(31, 30), {30, 0}}) { // the first: their new number came before
+        rewards.clear();
+        server.push(CMSG_SOLDIER_DISMISS_RETURN{.soldierType = 1, .count = gone});
+        run();
+        ASSERT_EQ(rewards.size(), 1u);
+        EXPECT_EQ(rewards[0].count, gone * 10);
+        EXPECT_EQ(soldiers.getAllSoldierNum(), left);
+    }
 }
 
 TEST_F(Soldier, TheBuildingDecidesWhoCanBeTrained)

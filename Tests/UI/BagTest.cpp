@@ -1,3 +1,5 @@
+#include "Config/Item.h"
+#include "Engine/App/View.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -10,6 +12,8 @@
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/Items/ItemSelectedUI.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroUpgreadItemUI.h"
 
 namespace {
 
@@ -113,4 +117,36 @@ TEST_F(BagScreen, TheChosenItemStaysThroughALostConnection)
     EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
     logInAgain(0);
     EXPECT_TRUE(bag.visible("m_pTextTip"));
+}
+
+TEST_F(BagScreen, SoulsAreUsedAsLongAsThereIsRoom)
+{
+    constexpr int kSoul = 10801; // others are used by the hundred
+    ItemManager::singleton();
+    server.push(CMSG_ITEM_INFO{.items = {{{kSoul, 300}}}});
+    run();
+    Probe ui(showUniqueDialog<UsedItemInBatches>({.itemId = kSoul}));
+    EXPECT_NE(ui.text("m_pTextItemcount").find("300"), std::string::npos) << ui.text("m_pTextItemcount");
+}
+
+TEST_F(BagScreen, AnotherKindOfBookIsNoWishForMore)
+{
+    constexpr int kBook = 10420, kTome = 10429;
+    enterSample();
+    auto& items = ItemConfig::singleton().rows;
+    items[kTome] = items.at(kBook);
+    items[kTome].Id = kTome, items[kTome].Value = 200'000;
+    server.push(CMSG_ITEM_INFO{.items = {{{kBook, 60}, {kTome, 4}}}});
+    run();
+    auto* screen = showUniqueDialog<HeroUpgreadItemUI>(1);
+    const auto books = Probe(screen).cells<HeroUpgreadItemCell>("m_pListView");
+    ASSERT_EQ(books.size(), 2u);
+    books[1]->click();
+    TextField& count = *screen->ui.find(Name<TextField>("TextField_1"));
+    count.openKeyboard();
+    View::singleton().getTextInput()->insert("50");
+    count.closeKeyboard();
+    EXPECT_FALSE(CSystemTip::_getDialog());
+    books[0]->click();
+    EXPECT_FALSE(CSystemTip::_getDialog());
 }

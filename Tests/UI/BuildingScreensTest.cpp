@@ -2,6 +2,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingGains.h"

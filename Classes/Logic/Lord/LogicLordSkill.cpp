@@ -89,7 +89,7 @@ bool LogicLordSkill::isUnlocked(int skill) const
     const Head* row = rowOf(skill);
     const Cell* next =
         row ? row->getCellByKey(std::min(getMaxLevel(skill), getSkillLevel(skill) + 1)) : nullptr;
-    if (!next || GetMainPlayer()->getValue(kAttrLordLevel) < next->Lock) return false;
+    if (!next || GetMainPlayer()->getValue(kAttrLordLevel) < getSkillUnlockLevel(skill)) return false;
     return std::ranges::all_of(next->Previous, [this](const auto& needed) {
         return !needed.skillId || getSkillLevel(needed.skillId) >= needed.level;
     });

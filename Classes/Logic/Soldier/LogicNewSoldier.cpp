@@ -197,9 +197,11 @@ void LogicNewSoldier::onSOLDIER_DISMISS_RETURN(const CMSG_SOLDIER_DISMISS_RETURN
 {
     const int id = getSoldierId(m.soldierType);
     auto* soldiers = lookUp(m_state.soldiers, id);
-    if (!soldiers || m.count < 1 || soldiers->num < m.count) return; // nobody has gone
-    soldiers->num -= m.count;
-    tellSoldiers();
+    if (m.count < 1) return;                    // nobody has gone
+    if (soldiers && soldiers->num >= m.count) { // else their new number was told before
+        soldiers->num -= m.count;
+        tellSoldiers();
+    }
     SRewards back{.inDialog = true};
     if (const Cell* cell = getSoldierConfigById(id))
         for (const auto& [resource, amount] : cell->OneFireGetR)

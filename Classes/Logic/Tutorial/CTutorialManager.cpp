@@ -118,6 +118,11 @@ int CTutorialManager::getSkipTimeMs() const
     return isTutorialDone(root.number("lastForceGuideID", 1015)) ? root.number("skiptime2", usual) : usual;
 }
 
+int CTutorialManager::getUpgradeHero() const
+{
+    return ScriptStep{m_script ? m_script->root() : nullptr}.number("upgradeHeroID", 201);
+}
+
 // Running
 
 int CTutorialManager::onTimeUp(uint64_t)

@@ -27,7 +27,8 @@ public:
     bool isTutorialDone(int id) const { return m_state.done.contains(id); }
     bool isFirstTutorialDoing() const;
     bool skipsGroup() const { return isInTutorial() && m_state.running.number("skip") == 1; }
-    int getSkipTimeMs() const; // without progress, until the player is offered to skip
+    int getSkipTimeMs() const;  // without progress, until the player is offered to skip
+    int getUpgradeHero() const; // whom the lessons raise
 
     void RunStep(int id);             // this tutorial, whatever its conditions say
     void RunManualStep(int id);       // one that never begins by itself, and is never done

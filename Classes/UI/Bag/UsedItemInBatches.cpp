@@ -13,6 +13,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/CLordExpItemUI.h"
@@ -35,19 +36,19 @@ static int64_t souls() // room for more
     return int64_t(CSoulManager::kMost) - int64_t(CSoulManager::singleton().bagSouls().size());
 }
 
-static int64_t usableAtOnce(int item) // of those that he has
+static int64_t usableAtOnce(int item) // of those that he has: as many as usual, or as there is room for
 {
     constexpr int kEquipment = 6, kSoulReward = 9;
-    int64_t most = std::min<int64_t>(ownedOf(item), CClientGlobalConfig::singleton().UseItem.max);
+    int64_t most = CClientGlobalConfig::singleton().UseItem.max;
     const auto* row = rowOf(item);
     const auto* drops = CClientDropConfig::singleton().getDropBoxInfo(item);
     const bool givesSoul = (row && row->Type == kItemSoul) ||
         (drops && !drops->items.empty() && drops->items[0].Type == kSoulReward);
-    if (givesSoul) most = std::min(most, souls());
     const auto* box = BoxConfig::singleton().getBoxInfoByID(item);
     if (box && !box->Fixed.empty() && box->Fixed[0].type == kEquipment)
-        most = std::min<int64_t>(most, LogicLordEquipment::singleton().GetEquipFreeCount());
-    return std::clamp<int64_t>(most, 0, kMostAtOnce);
+        most = LogicLordEquipment::singleton().GetEquipFreeCount();
+    if (givesSoul) most = souls();
+    return std::clamp<int64_t>(std::min<int64_t>(most, ownedOf(item)), 0, kMostAtOnce);
 }
 
 // How many
@@ -121,7 +122,7 @@ void UsedItemInBatches::update(int64_t count)
 {
     Rewards all;
     for (const auto& [id, amount] : data.gives)
-        all.push_back({RewardInfo::Attribute, id, amount * count});
+        all.push_back({RewardInfo::Attribute, id, amount * count / data.givesOneOf});
     ui.show("m_pPanelRewards", !all.empty());
     showRewards(ui.find(Name<>("m_pPanelRewards")), all, {.side = 84, .centred = true});
     data.preview ? showLevel(count * m_each) : updateTempAttributeValue(count * m_each);
@@ -304,6 +305,8 @@ static void showPieces(Controls& ui, int piece, int result)
 {
     const auto *from = rowOf(piece), *to = rowOf(result);
     if (from) ui.image("m_pIconImage1", from->IconFile);
+    if (auto* icon = ui.find(Name<Widget>("m_pIconImage1")))
+        icon->removeAllChildren(), setSoulSubScript(icon);
     if (to) ui.image("m_pIconImage2", to->IconFile);
 }
 

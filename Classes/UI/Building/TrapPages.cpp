@@ -55,14 +55,12 @@ const TrapConfig* TrapPages::chosen() const
 void destroyTraps(const TrapConfig& trap)
 {
     const int owned = CTrapManager::singleton().getTrapNum(trap.id);
-    std::vector<NumberValue> half; // of what it cost
-    for (const auto& [resource, amount] : trap.cost)
-        half.push_back({resource, amount / 2});
     UsedItemInBatches::open(
         {.use = [id = trap.id](int, int count) { CTrapManager::singleton().destoryTrap(id, count); },
          .most = owned,
          .text = {"build_ui_pitfall_move_name", tr(trap.pitfall_name)},
          .buttonText = "build_ui_pitfall_move_btn",
-         .gives = half,
+         .gives = {trap.cost.begin(), trap.cost.end()},
+         .givesOneOf = 2,
          .picture = trap.pitfall_icon});
 }

@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 
@@ -141,13 +142,12 @@ void HeroStorageUI::updateHeroList()
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
-    constexpr int kToRaise = 201; // whom the first tutorial raises
     const bool isUpgrade = name == "_herocellUpgrade";
     if (!isUpgrade && name != "_herocell") return IUniqueDialog::getWidgetAsync(name, found);
     HeroCell *first = nullptr, *chosen = nullptr;
     m_list.forEachCell([&](HeroListRow& row, size_t) {
         if (!first) first = row.findCell(0);
-        if (!chosen && isUpgrade) chosen = row.findCell(kToRaise);
+        if (!chosen && isUpgrade) chosen = row.findCell(CTutorialManager::singleton().getUpgradeHero());
     });
     if (!chosen) chosen = first;
     if (chosen) found(chosen->getTouchNode());

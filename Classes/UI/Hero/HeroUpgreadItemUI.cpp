@@ -84,13 +84,16 @@ void HeroUpgreadItemUI::chooseBook(int book)
     if (!hero()) return;
     const int each = std::max(1, valueOf(book));
     m_usable = std::min<int64_t>(owned, (hero()->expToHighest() + each - 1) / each);
+    m_isChoosing = true;
     m_count.setRange(std::min<int64_t>(1, m_usable), owned);
     m_count.set(std::min(isAnother ? 1 : m_count.amount(), m_usable));
+    m_isChoosing = false;
     chooseCount(m_count.amount());
 }
 
 void HeroUpgreadItemUI::onCount(int64_t count)
 {
+    if (m_isChoosing) return;
     if (hero() && count > m_usable) { // he can't read them all: why not?
         const bool isLast = hero()->withExp(hero()->expToHighest()).level >= hero()->config.maxLevel;
         CSystemTip::showTid(isLast ? "heroui_cue_herolvmax" : "heroui_lvbag_case_fullcue");

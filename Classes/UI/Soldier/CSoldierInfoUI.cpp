@@ -20,14 +20,17 @@ void CSoldierInfoUI::bindController()
     ui.localise(
         "m_pTextTitle", "Text_Skill", "Text_Dismiss", "Text_Attack", "Text_Defend", "Text_Speed",
         "Text_Health", "Text_Range", "Text_Power", "Text_Food", "Text_Load");
-    ui.click("m_pButtonLeft", [this] { go(-1); });
-    ui.click("m_pButtonRight", [this] { go(1); });
+    ui.click("m_pButtonLeft", [this] { initData(neighbour(-1)); });
+    ui.click("m_pButtonRight", [this] { initData(neighbour(1)); });
     ui.click("m_pButtonDismiss", [this] { CFariyProduceUI::dismissSoldier(m_soldier); });
 }
 
-void CSoldierInfoUI::go(int step)
+int CSoldierInfoUI::neighbour(int step) const
 {
-    if (LogicNewSoldier::getSoldierConfigById(m_soldier + step)) initData(m_soldier + step);
+    std::vector<int> levels;
+    LogicNewSoldier::getSoldierVectorByType(LogicNewSoldier::getSoldierType(m_soldier), levels);
+    const auto place = std::ranges::find(levels, m_soldier) - levels.begin() + step;
+    return place >= 0 && place < std::ssize(levels) ? levels[size_t(place)] : 0;
 }
 
 void CSoldierInfoUI::initData(const int& id)
@@ -35,8 +38,8 @@ void CSoldierInfoUI::initData(const int& id)
     const auto* row = LogicNewSoldier::getSoldierConfigById(id);
     if (!row) return;
     m_soldier = id;
-    ui.show("m_pButtonLeft", LogicNewSoldier::getSoldierConfigById(id - 1));
-    ui.show("m_pButtonRight", LogicNewSoldier::getSoldierConfigById(id + 1));
+    ui.show("m_pButtonLeft", neighbour(-1));
+    ui.show("m_pButtonRight", neighbour(1));
     ui.text("m_pTextName", own, tr(row->Name));
     ui.text("m_pTextDesc", own, tr(row->ArmInfo));
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);

@@ -16,7 +16,7 @@ public:
     void initData(const int& soldier) override;
 
 private:
-    void go(int step);
+    int neighbour(int step) const; // the level beside it in the table; 0: there is none
     List m_skills{ui, "m_pListViewSkill"};
     int m_soldier = 0;
 };

@@ -27,7 +27,8 @@ static int wallLevel()
 static int64_t roomOfWall() // for those who may go
 {
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wallLevel());
-    return row ? row->patrol_num : 0;
+    const int64_t room = row ? row->patrol_num : 0;
+    return room < 0 ? LogicNewSoldier::singleton().getAllSoldierNum() : room; // below 0: all may
 }
 
 void HideSoldierArmySubCell::show(const std::pair<const int, int64_t>& soldiers)
@@ -63,8 +64,10 @@ void HideSoldierUI::updateUI()
     ui.show("m_pBtnDo", !isOut);
     ui.show("m_pBtnUndo", isOut);
     ui.show("m_pTextNoHideTip", !isOut);
-    ui.show("m_pTextHideTime", isOut);
-    if (isOut) ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), {});
+    if (isOut)
+        ui.countdown("m_pTextHideTime", own, patrol().getLessTime(), {});
+    else
+        ui.text("m_pTextHideTime", own, tr("ui_hide_soldier_hide_no_time"));
     using Soldiers = CHideSoldierManager::Soldiers; // known until the server has heard of the end
     refill<HideSoldierArmySubCell>(m_soldiers, isOut ? patrol().getHideSoldiers() : Soldiers());
     const auto* row = Patrol_rewardXml::singleton().getCellByKey(isOut ? patrol().getLevel() : wallLevel());

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Items/BatchUse.h"
 
+#include "Config/Client.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
 #include "Config/Xml/Lord.h"
@@ -46,6 +47,11 @@ SLevelAhead lordLevelWith(int64_t more)
     return levelWith(more, kAttrLordLevel, kAttrLordExp, highest, lordExpOf);
 }
 
+static bool givesPoints(const auto& content) // or another value of the player
+{
+    return content.type == 1;
+}
+
 static int countFor(int64_t missing, int64_t each)
 {
     return missing > 0 && each > 0 ? int((missing + each - 1) / each) : 0;
@@ -54,7 +60,7 @@ static int countFor(int64_t missing, int64_t each)
 static int countToHighest(int boxId, int levelAttribute, int pointAttribute, PointsOf pointsOf)
 {
     const auto* box = BoxConfig::singleton().getBoxInfoByID(boxId);
-    const int64_t each = box && !box->Fixed.empty() ? box->Fixed[0].count : 0;
+    const int64_t each = box && !box->Fixed.empty() && givesPoints(box->Fixed[0]) ? box->Fixed[0].count : 0;
     if (each <= 0) return 0;
     const auto& player = *GetMainPlayer();
     int64_t missing = 0;
@@ -83,8 +89,7 @@ UseParams batchOf(int item, int64_t missing)
     const auto& content = box->Fixed[0];
     if (const int64_t each = content.count; each > 0)
         batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
-    constexpr int kAttribute = 1; // a kind of contents; others have numbers of their own
-    if (content.type != kAttribute) return batch;
+    if (!givesPoints(content)) return batch; // its number is of something else
     if (content.id == kAttrVipPoints)
         batch.preview = UseParams::VipPoints, batch.most = countToHighestVip(item);
     else if (content.id == kAttrLordExp)
@@ -99,6 +104,8 @@ void askHowManyToUse(int item, int64_t missing)
 {
     UseParams batch = batchOf(item, missing);
     if (batch.most) batch.most = std::min(*batch.most, ItemManager::singleton().getItemCount(item));
+    if (batch.most && !batch.preview)
+        batch.most = std::min<int>(*batch.most, CClientGlobalConfig::singleton().UseItem.max);
     batch.use = useItem;
     ScreenClasses::open("UsedItemInBatches", batch);
 }

@@ -17,6 +17,7 @@ struct UseParams {
     bool isPurchase = false;               // he is asked though he can have one only
     FilledText text = {}, buttonText = {}; // in place of the usual ones
     std::vector<NumberValue> gives = {};   // resources, for each one; what it costs, when it is bought
+    int givesOneOf = 1;                    // 2: half of `gives`, of all of them together
     std::string picture = {};              // of what is no item
 };
 

@@ -75,7 +75,7 @@ void LordEquipmentGemChangeUI::updateInfo()
     const auto* config = gem ? ItemConfig::singleton().getItemInofByID(gem->id) : nullptr;
     ui.show("m_pPanelInfo", config);
     if (!config) return;
-    ui.text("m_pName", "armory_forge_name", tr(config->NameID));
+    showName(ui, "m_pName", tr(config->NameID), config->Quality);
     showEffects(m_effects, effectsOfGem(gem->id).compare(effectsOfGem(gemIn(data))));
     ui.show("m_pUpgrade", LogicLordEquipment::GetNextForgeGemID(gem->id));
 }

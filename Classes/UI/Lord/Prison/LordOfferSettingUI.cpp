@@ -73,7 +73,7 @@ void LordRasomSettingUI::initData(const int64_t& playerId)
     if (!prisoner) return closeUI();
     showHead(ui, "m_pImgLord", prisoner->headId);
     ui.text("m_pTxtLevel", "capture_build_text11", prisoner->level);
-    ui.text("m_pTxtName", own, prisonerName(prisoner->leagueShortName, prisoner->name));
+    ui.text("m_pTxtName", own, nameInOffer(prisoner->leagueShortName, prisoner->name));
     LordOfferAmounts::Amounts most{};
     for (size_t i = 0; i < most.size(); ++i)
         most[i] = CGlobalConfig::singleton().getRansomUpValue(LogicLordPrison::kResources[i]);
@@ -116,7 +116,7 @@ void LordRewardSettingUI::initData(const NoData&)
     const auto offered = prison().getReward();
     showHead(ui, "m_pImgLord", captor.headId);
     ui.text("m_pTxtLevel", "capture_build_text11", captor.level);
-    ui.text("m_pTxtName", own, prisonerName(captor.leagueShortName, captor.name));
+    ui.text("m_pTxtName", own, nameInOffer(captor.leagueShortName, captor.name));
     LordOfferAmounts::Amounts most{};
     for (size_t i = 0; i < most.size(); ++i) {
         const int resource = LogicLordPrison::kResources[i];

@@ -17,11 +17,16 @@
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
 #include "UI/Map/MapWays.h"
 
-std::string prisonerName(const std::string& league, const std::string& name)
+std::string prisonerName(
+    const std::string& league, const std::string& name, const char* alone, const char* inLeague)
 {
     const int server = GetMainPlayer()->getServerId();
-    return league.empty() ? tr("capture_build_text12", server, name)
-                          : tr("capture_build_text13", server, league, name);
+    return league.empty() ? tr(alone, server, name) : tr(inLeague, server, league, name);
+}
+
+std::string nameInOffer(const std::string& league, const std::string& name)
+{
+    return prisonerName(league, name, "capture_build_text12_2", "capture_build_text13_2");
 }
 
 static void showAmounts(Controls& ui, const LogicLordPrison::Amounts& amounts)
@@ -67,7 +72,9 @@ void LordCheckOfferUI::update()
 {
     const auto& captor = prison().getLordCatcherInfo();
     const auto reward = prison().getReward();
-    ui.text("m_pTxtWantName", own, prisonerName(captor.leagueShortName, captor.name));
+    ui.text(
+        "m_pTxtWantName", own,
+        prisonerName(captor.leagueShortName, captor.name, "lord_prison_modify_award_name_1"));
     showHead(ui, "m_pImgLord", captor.headId);
     ui.text("m_pTextkingdom_map", own, GetMainPlayer()->getServerId(), captor.tileX, captor.tileY);
     showAmounts(ui, reward);
@@ -96,7 +103,7 @@ void LordCheckOfferUI::issueReward(bool toAll, bool toLeague)
 
 void LordOfferCellUI::show(const LordBeRewardInfo& offer)
 {
-    ui.text("m_pTxtName", own, prisonerName(offer.leagueShortName, offer.name));
+    ui.text("m_pTxtName", own, nameInOffer(offer.leagueShortName, offer.name));
     showAmounts(ui, {offer.food, offer.wood, offer.iron});
 }
 

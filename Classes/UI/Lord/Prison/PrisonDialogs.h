@@ -11,7 +11,10 @@ constexpr int placeOfResource(size_t resource)
 }
 
 // "(SPN) Old Pike" of a kingdom
-std::string prisonerName(const std::string& league, const std::string& name);
+std::string prisonerName(
+    const std::string& league, const std::string& name, const char* alone = "capture_build_text12",
+    const char* inLeague = "capture_build_text13");
+std::string nameInOffer(const std::string& league, const std::string& name);
 
 // Who holds the player's lord, and the reward on his head.
 class LordCheckOfferUI final : public UniqueDialog<LordCheckOfferUI> {
