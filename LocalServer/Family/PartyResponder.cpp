@@ -167,12 +167,19 @@ static Responder kitchen([](LocalServer& server) {
         if (own.cooldownEndTime && own.cooldownEndTime <= server.now())
             own.desserts.clear(), own.cooldownEndTime = 0;
     };
-    server.onEnter([&, tidyUp] {
+    const auto nextBite = [&own] { // what it costs
+        const int bite = 1 + int(std::ranges::count(own.desserts, 1, &DessertRewardInfo::eaten));
+        return Dessert_make_tasteXml::singleton().getCellByKey(std::min(bite, 10));
+    };
+    server.onEnter([&, tidyUp, nextBite] {
         const EventPeriod period = periodOf(server, 625);
         tidyUp();
+        const auto* cost = nextBite();
         server.push(CMSG_SYNC_DESSERT_ACTION_QUEST_INFO{
-            .beginTime = period.begin, .endTime = period.end, .cooldownEndTime = own.cooldownEndTime});
-        server.push(own);
+            .beginTime = period.begin,
+            .endTime = period.end,
+            .useItemCount = cost ? cost->Cost_item.count : 0,
+            .cooldownEndTime = own.cooldownEndTime});
     });
     server.on<CMSG_DESSERT_ACTION_REWARD_INFO_REQUEST>([&, tidyUp](auto&) {
         tidyUp();
@@ -195,11 +202,10 @@ static Responder kitchen([](LocalServer& server) {
         own.cooldownEndTime = 0;
         server.push(CMSG_DESSERT_ACTION_COOKING_RETURN{});
     });
-    server.on<CMSG_DESSERT_ACTION_GET_REWARD_REQUEST>([&](auto&) {
+    server.on<CMSG_DESSERT_ACTION_GET_REWARD_REQUEST>([&, nextBite](auto&) {
         const auto dish = std::ranges::find(own.desserts, 0, &DessertRewardInfo::eaten);
         if (dish == own.desserts.end()) return;
-        const int bite = 1 + int(dish - own.desserts.begin());
-        const auto* cost = Dessert_make_tasteXml::singleton().getCellByKey(std::min(bite, 10));
+        const auto* cost = nextBite();
         const auto* row = Dessert_make_dropXml::singleton().getCellByKey(dish->plateId, dish->rewardId);
         if (cost && !spendItems(server, cost->Cost_item.id, cost->Cost_item.count)) return;
         if (row) addItems(server, row->ItemID, row->Num);

@@ -28,6 +28,7 @@
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
+#include "UI/EventOperations/EventPageFlipCardActivity.h"
 #include "UI/EventOperations/EventPageSweetyActivity.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/EventOperations/OnlineRewardsUI.h"
@@ -313,7 +314,7 @@ TEST_F(EventPhases, WhatIsOverIsNotThrownAwayAnyMore)
     EXPECT_FALSE(SweetyActivityMsgBox::_getDialog());
 }
 
-TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
+TEST_F(EventPhases, PlatesAreLaidInTheirOrder)
 {
     move(625, "now");
     Probe hub(showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage));
@@ -323,10 +324,36 @@ TEST_F(EventPhases, OnceAPlateIsLaidTheNextEmptyOneOpens)
     Probe page(pages[0]);
     page.click("m_pBtnDo"); // he has read what it is about
     page.click("panel_add_4");
-    Probe(page.cells<EventPageSweetyActivityItem>("m_pListView_items").at(0)).click("m_pImageSelect");
+    const int room = SweetyActivityManager::getRoom(1);
+    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, room)) << "the first one that is empty";
+    for (int dish = 0; dish < room; ++dish)
+        Probe(page.cells<EventPageSweetyActivityItem>("m_pListView_items").at(size_t(dish)))
+            .click("m_pImageSelect");
     page.click("m_pBtnDo");
     run(1);
-    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(1)));
+    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(2)));
+}
+
+TEST_F(EventPhases, AfterANewLoginTheCardsLieAsTheServerHasThem)
+{
+    const auto sample =
+        std::ranges::find(Samples::all(), std::string("treasure cards turned"), &Sample::name);
+    Probe hub(dynamic_cast<EventOperationsUI*>(sample->open()));
+    const auto cards = hub.cells<TreasureCard>("m_pPanelContent");
+    ASSERT_EQ(cards.size(), size_t(CFlipCardManager::kCards));
+    Probe page(hub.cells<EventPageFlipCardActivity>("m_pPanelContent").at(0));
+    for (const int turned : {1, 0, 3, 9}) { // after the last one there is a new board
+        CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
+            .beginTime = server.now() - 60, .endTime = server.now() + 86400, .activityType = 19};
+        for (int card = 0; card < turned; ++card)
+            info.flippedCards[uint8_t(card)] = {1, 1};
+        server.push(info);
+        run(1);
+        const bool goesOn = turned && turned < CFlipCardManager::kCards;
+        EXPECT_EQ(std::ranges::count_if(cards, &TreasureCard::isUp), goesOn ? turned : 0) << turned;
+        EXPECT_EQ(page.visible("m_pBtnShow"), goesOn) << turned;
+        EXPECT_EQ(page.visible("m_pBtnDo"), !goesOn) << turned;
+    }
 }
 
 TEST_F(EventPhases, ACloudHidesHowPlatesBecomeDesserts)
@@ -441,3 +468,70 @@ TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
     play("treasure cards turned", CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 2, .reward = {1, 1}});
     play("treasure map", CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1, .rewards = {{kItem, 1}}});
 }
+
+// What the page of an event asks when it opens, it asks again after a new login: what was said meanwhile is lost.
+struct EventQuestion {
+    const char *sample, *question;
+};
+static void PrintTo(const EventQuestion& row, std::ostream* out)
+{
+    *out << row.sample;
+}
+class EventQuestions : public ScreenTest, public testing::WithParamInterface<EventQuestion> {};
+
+TEST_P(EventQuestions, AreAskedAgainAfterANewLogin)
+{
+    enterSample();
+    const auto isAsked = [&] {
+        run(0.5);
+        return server.sent().find(GetParam().question) != std::string::npos;
+    };
+    const auto sample = std::ranges::find(Samples::all(), std::string(GetParam().sample), &Sample::name);
+    ASSERT_NE(sample, Samples::all().end());
+    const Ref<Node> screen(sample->open());
+    EXPECT_TRUE(isAsked());
+    CGameLogic::singleton().userInfoComplete();
+    EXPECT_TRUE(isAsked());
+}
+INSTANTIATE_TEST_SUITE_P(
+    All, EventQuestions,
+    testing::ValuesIn(std::initializer_list<EventQuestion>{
+        {"harvest race", "CMSG_QUERY_CYCLE_ACTION 601"},
+        {"swap stall", "CMSG_COMMON_EXCHAGE_COUNT_REQUEST 628"},
+        {"builder race", "CMSG_QUERY_RUSH_ACTION 1"},
+        {"quiz days", "CMSG_ASK_MODULE_INFO_REQUEST"},
+        {"holy places", "CMSG_QUERY_HOLY_PLACE_ACTION_INFO"},
+        {"camel weeks", "CMSG_QUERY_OPERATION_ACTION 1"},
+        {"war of kings", "CMSG_QUERY_WAR_KING_ACTION 629 2"},
+        {"kingdom expedition", "CMSG_QUERY_KINGDOM_ACTION 2"},
+        {"big picture", "CMSG_ANNIVERSARY_DONATE_INFO_REQUEST"},
+        {"pudding hour", "CMSG_DESSERT_ACTION_REWARD_INFO_REQUEST"},
+        {"treasure map", "CMSG_SOLOMON_INFO_REQUEST"},
+        {"places of the rich", "CMSG_ACCUMULATION_RANK_REQUEST 1"},
+        {"boxes for those who stay", "CMSG_VIP_BOX_INFO_REQUEST"},
+        {"group buy", "CMSG_GROUP_GIFT_SERVER_BUY_TIMES_REQUEST"},
+        {"world boss", "CMSG_WORLD_BOSS_ACTION_REQUEST"},
+        {"championship", "CMSG_COMMON_EXCHAGE_COUNT_REQUEST 648"},
+        {"league tasks", "CMSG_MOBILIZATION_ACTION_TASK_INFO_REQUEST"},
+        {"league task rewards", "CMSG_MOBILIZATION_ACTION_STATUS_REQUEST"},
+        {"league task places", "CMSG_MOBILIZATION_ACTION_RANK_INFO_REQUEST"},
+        {"crown war sign up", "CMSG_WORLD_BATTLE_ACTION_REQUEST"},
+        {"crown war groups", "CMSG_WORLD_BATTLE_GROUP_INFO_REQUEST"},
+        {"crown war places", "CMSG_WORLD_BATTLE_PLAYER_RANK_REQUEST"},
+        {"crown war scores", "CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST"},
+        {"crown war rewards", "CMSG_WORLD_BATTLE_ACTION_DETAIL_REQUEST"},
+        {"league war signs up", "CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW"},
+        {"league war ranks", "CMSG_LEAGUE_BATTLEFIELD_RANK_VIEW_REQUEST"},
+        {"league war scores", "CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW"},
+        {"buff war signs up", "CMSG_ENTER_LEAGUE_BATTLEFIELD_VIEW"},
+        {"battle map", "CMSG_LEAGUE_BATTLEFIELD_MAPINFO_REQUEST"},
+        {"battle map buffs", "CMSG_LEAGUE_BATTLEFIELD_MAPINFO_REQUEST"},
+        {"black knights", "CMSG_KNIGHT_ACTION_REQUEST"},
+        {"black knight ranks", "CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST"},
+        {"black knight rewards", "CMSG_KNIGHT_ACTION_DETAIL_REQUEST"},
+        {"black knight scores", "CMSG_KNIGHT_ACTION_DETAIL_REQUEST"}}),
+    [](const auto& info) {
+        std::string name = info.param.sample;
+        std::ranges::replace(name, ' ', '_');
+        return name;
+    });

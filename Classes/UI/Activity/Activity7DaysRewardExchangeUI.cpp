@@ -5,6 +5,7 @@
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -94,7 +95,7 @@ void Activity7DaysRewardExchangeUI::bindController()
 void Activity7DaysRewardExchangeUI::initData(const int& event)
 {
     data = event;
-    exchanges().requestCounts(event);
+    askServer(*this, [this] { exchanges().requestCounts(data); });
     refresh();
 }
 

@@ -6,6 +6,7 @@
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -50,7 +51,7 @@ void ActivityAskAnswerApplyUI::initControls()
 {
     keepShape(ui.find(Name<ImageView>("m_pImageActivity")));
     refresh();
-    quiz().request_CMSG_ASK_MODULE_INFO_REQUEST();
+    askServer(*this, [] { quiz().request_CMSG_ASK_MODULE_INFO_REQUEST(); });
 }
 
 static int tipOf(int day, Status status) // number of its text; 0: none

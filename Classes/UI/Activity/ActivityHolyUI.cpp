@@ -6,6 +6,7 @@
 #include "Logic/Activity/Wars/HolyActivityManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -55,8 +56,10 @@ void ActivityHolyUI::initData(const unsigned& event)
         ui.text("m_pTextDes", row->HelpTid);
         ui.image("m_pImageActivity", row->UIIcon);
     }
-    holy().requestQueryAction();
-    ui.await<CMSG_SYNC_HOLY_PLACE_ACTION_INFO>("m_pListViewPerson");
+    askServer(*this, [this] {
+        holy().requestQueryAction();
+        ui.await<CMSG_SYNC_HOLY_PLACE_ACTION_INFO>("m_pListViewPerson");
+    });
     refresh();
 }
 

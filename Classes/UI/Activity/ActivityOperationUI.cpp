@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -42,10 +43,12 @@ void ActivityOperationUI::initData(const unsigned& event)
         ui.image("m_pActivityImage", row->Image);
     }
     ui.hide("m_pActivityTipLab");
-    operations().request_QUERY_OPERATION_ACTION(m_type);
-    if (operations().IsOperationRuning(m_type)) ui.await<CMSG_SYNC_OPERATION_ACTION>("m_pScoreSrcListView");
-    if (m_type == operations().kBoss && operations().IsOperationRuning(m_type))
-        operations().requestBossInfo();
+    askServer(*this, [this] {
+        operations().request_QUERY_OPERATION_ACTION(m_type);
+        if (!operations().IsOperationRuning(m_type)) return;
+        ui.await<CMSG_SYNC_OPERATION_ACTION>("m_pScoreSrcListView");
+        if (m_type == operations().kBoss) operations().requestBossInfo();
+    });
     UpdatePageData();
 }
 
@@ -68,10 +71,7 @@ void ActivityOperationUI::UpdatePageData()
     updateOwnScore();
 
     const auto boxes = operations().getMarkAwardInfo(m_type);
-    m_steps.show(boxes, [boxes](int box) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>(
-            {.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
-    });
+    showEventBoxes(m_steps, boxes);
     std::vector<SEventTarget> targets;
     for (const auto& point : operations().getPoints(m_type, COperationActivityManager::Side::Player)) {
         SEventTarget target = targetOf(point.kind);
@@ -81,9 +81,7 @@ void ActivityOperationUI::UpdatePageData()
     m_sources.clear();
     fillTargets(m_sources, targets);
 
-    m_marks.clear();
-    for (const auto& step : boxes.all())
-        m_marks.add<AcitiviRankMarkOrRankUI>(stepRow(step, {"activity_points", getFormatCount(step.mark)}));
+    fillMarks(m_marks, boxes);
     m_ranks.clear();
     if (const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type))
         for (const auto* band : bands->getDataArr())

@@ -14,6 +14,7 @@
 #include "UI/Activity/KingdomStages.h"
 #include "UI/Activity/StageActivityRankHistoryUI.h"
 #include "UI/Empire/EmpireBattle.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -21,6 +22,8 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Store/CRechargeFullUI.h"
+
+#include <ranges>
 
 void ActivityDetailCellUI::bindController()
 {
@@ -41,11 +44,22 @@ void ActivityDetailCellUI::show(unsigned activity)
     ui.text(
         "m_pTextRanknote",
         placeText({own.rank, own.score, own.rankMinScore, own.scoreGap + !isPaid, last}).get());
-    const auto steps = events().getMarkAwardInfo();
-    m_steps.show(steps, [steps](int step) {
+    showEventBoxes(m_steps, events().getMarkAwardInfo());
+}
+
+void showEventBoxes(StepBar& bar, const RewardSteps& steps)
+{
+    static constexpr int kLooks[] = {0, 1, 2, 3, 4, 4, 7}; // ever more precious
+    std::vector<BoxLook> looks;
+    for (size_t i = 0; i < steps.all().size(); ++i)
+        looks.push_back({kLooks[std::min(i, std::size(kLooks) - 1)]});
+    const auto look = [steps, looks](int step) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>(
-            {.step = steps.all()[size_t(step)], .reached = steps.reached()});
-    });
+            {.step = steps.all()[size_t(step)],
+             .reached = steps.reached(),
+             .look = looks[size_t(step)].type});
+    };
+    bar.show(steps, look, looks);
 }
 
 static FilledText textOf(const SEventTarget& target)
@@ -176,7 +190,7 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     updateFeature();
     m_tabs.choose(firstEventTab());
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
-    askForStanding();
+    askServer(*this, [this] { askForStanding(); });
     updateUiInfo();
     if (events().getMyActivityInfo().activityId == activity) return; // it was known already
     m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info")
@@ -234,8 +248,13 @@ void fillEventDetails(List& list, unsigned activity)
 
 void fillEventMarks(List& list)
 {
+    fillMarks(list, events().getMarkAwardInfo(CActivityManager::MarkedBy::Boxes));
+}
+
+void fillMarks(List& list, const RewardSteps& steps)
+{
     list.clear();
-    for (const auto& step : events().getMarkAwardInfo(CActivityManager::MarkedBy::Boxes).all())
+    for (const auto& step : std::views::reverse(steps.all()))
         list.add<AcitiviRankMarkOrRankUI>(stepRow(step, {"activity_points", getFormatCount(step.mark)}));
 }
 

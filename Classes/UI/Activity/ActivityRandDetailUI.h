@@ -34,6 +34,10 @@ public:
 };
 void fillTargets(List& list, const std::vector<SEventTarget>& targets); // at the end of what it holds
 
+// The boxes on a way of points, and what they bring, the most precious first.
+void showEventBoxes(StepBar& bar, const RewardSteps& steps); // a tap tells what one holds
+void fillMarks(List& list, const RewardSteps& steps);
+
 // What the open event's page lists: how one earns points, what they bring, and what the best get.
 void fillEventDetails(List& list, unsigned activity);
 void fillEventMarks(List& list);

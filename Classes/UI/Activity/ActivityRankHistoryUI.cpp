@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/CLoadingManager.h"
+#include "UI/Foundation/AskServer.h"
 
 void ActivityRankHistoryCellUI::show(const ClientCycleActionRankRecord& record, int row)
 {
@@ -46,6 +47,8 @@ void ActivityRankHistoryUI::initData(const RankHistoryParam& event)
     ui.hide("m_pTextEmpty");
     const int64_t begin = lastBeginOf(event.activity);
     ui.plain("m_pTextTime", begin ? FormateDate(begin) : "");
-    event.request ? event.request() : events().requestRankRecord(event.activity);
-    ui.await<CMSG_CYCLE_ACTION_RANK_RECORD_RETURN>("m_pPanelList");
+    askServer(*this, [this] {
+        data.request ? data.request() : events().requestRankRecord(data.activity);
+        ui.await<CMSG_CYCLE_ACTION_RANK_RECORD_RETURN>("m_pPanelList");
+    });
 }

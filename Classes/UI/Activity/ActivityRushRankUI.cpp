@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Logic/Activity/RushRankManager.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -42,8 +43,10 @@ void ActivityRushRankUI::bindController()
 void ActivityRushRankUI::initData(const int& kind)
 {
     data = kind;
-    races().requestRushRankDetailData(kind);
-    ui.await<CMSG_SYNC_RUSH_ACTION>("m_pPanelRankPage");
+    askServer(*this, [this] {
+        races().requestRushRankDetailData(data);
+        ui.await<CMSG_SYNC_RUSH_ACTION>("m_pPanelRankPage");
+    });
     updateUI();
 }
 

@@ -5,6 +5,7 @@
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
@@ -20,7 +21,7 @@ void CActivitySkirmishCell::bindController()
     ui.click("Button_Box", [] {
         if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_12")) help->setTitle("kvk_activity_11");
     });
-    expedition().requestScores();
+    askServer(*this, [] { expedition().requestScores(); });
     follow(*this, [this] { refresh(); });
 }
 

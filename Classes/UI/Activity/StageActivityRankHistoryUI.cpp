@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
+#include "UI/Foundation/AskServer.h"
 
 static bool isOver(int stage)
 {
@@ -34,6 +35,8 @@ void StageActivityRankHistoryUI::requestRankList(int stage)
     m_best.fill({});
     ui.show("m_pTextNullTip", !isOver(stage));
     if (!isOver(stage) || !data.request) return;
-    data.request(stage);
-    ui.await<CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN>("m_pPanelAll");
+    askServer(*this, [this, stage] {
+        data.request(stage);
+        ui.await<CMSG_KINGDOM_ACTION_RANK_RECORD_RETURN>("m_pPanelAll");
+    });
 }

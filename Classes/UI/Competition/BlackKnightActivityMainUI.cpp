@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/BlackKnightActivityScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -75,9 +76,11 @@ void BlackKnightActivityMainUI::jumpToSpecPage(int page)
 void BlackKnightActivityMainUI::initControls()
 {
     follow(*this, [this] { refresh(); });
-    if (!LeagueDataManager::singleton().isSelfInLeague()) return;
-    knights().requestBlackKnightQueryOpenTime();
-    ui.await<CMSG_KNIGHT_ACTION_RETURN>("TimePanel_2");
+    askServer(*this, [this] {
+        if (!LeagueDataManager::singleton().isSelfInLeague()) return;
+        knights().requestBlackKnightQueryOpenTime();
+        ui.await<CMSG_KNIGHT_ACTION_RETURN>("TimePanel_2");
+    });
 }
 
 void BlackKnightActivityMainUI::refresh()

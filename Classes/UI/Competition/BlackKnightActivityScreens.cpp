@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -27,11 +28,13 @@ void BlackKnightActivityRankUI::bindController()
 
 void BlackKnightActivityRankUI::initControls()
 {
-    knights().requestBlackKnightData();
-    for (const auto whose : {Knights::League, Knights::Personal})
-        knights().requestRanks(whose);
     m_tabs.choose(0);
-    ui.await<CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN>("m_pPanelRanks");
+    askServer(*this, [this] {
+        knights().requestBlackKnightData();
+        for (const auto whose : {Knights::League, Knights::Personal})
+            knights().requestRanks(whose);
+        ui.await<CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN>("m_pPanelRanks");
+    });
 }
 
 static SRankRow toRow(const SKnightActionRankData& data)
@@ -93,7 +96,9 @@ void BlackKnightActivityRewardUI::bindController()
 void BlackKnightActivityRewardUI::initControls()
 {
     m_tabs.choose(0);
-    if (leagues().isSelfInLeague()) knights().requestBlackKnightData();
+    askServer(*this, [] {
+        if (leagues().isSelfInLeague()) knights().requestBlackKnightData();
+    });
 }
 
 void BlackKnightActivityRewardUI::showRewards()
@@ -142,8 +147,10 @@ void BlackKnightActivityScoreUI::bindController()
 void BlackKnightActivityScoreUI::initControls()
 {
     m_tabs.choose(0);
-    knights().requestBlackKnightData();
-    ui.await<Knights::Detail>("m_pDetailListView");
+    askServer(*this, [this] {
+        knights().requestBlackKnightData();
+        ui.await<Knights::Detail>("m_pDetailListView");
+    });
 }
 
 void BlackKnightActivityScoreUI::refresh()

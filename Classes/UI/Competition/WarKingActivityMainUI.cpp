@@ -7,6 +7,7 @@
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivityRankHistoryUI.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -83,7 +84,10 @@ void WarKingActivityMainUI::initData(const unsigned& event)
     data = event;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event))
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
-    refresh();
+    askServer(*this, [this] {
+        kingWar().forgetStandings();
+        refresh();
+    });
 }
 
 void WarKingActivityMainUI::onClose()

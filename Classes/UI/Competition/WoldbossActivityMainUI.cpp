@@ -10,6 +10,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Activity/ActivityRushRankUI.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
@@ -50,8 +51,10 @@ void WoldbossActivityMainUI::initControls()
 
 void WoldbossActivityMainUI::initData(const NoData&)
 {
-    boss().request_WORLD_BOSS_ACTION();
-    ui.await<CMSG_WORLD_BOSS_ACTION_RETURN>("Panel_RankCont");
+    askServer(*this, [this] {
+        boss().request_WORLD_BOSS_ACTION();
+        ui.await<CMSG_WORLD_BOSS_ACTION_RETURN>("Panel_RankCont");
+    });
     refreshActivityTime();
     follow(*this, [this] { updatePageData(); });
 }

@@ -6,6 +6,7 @@
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -81,8 +82,10 @@ void CAccumulationRankPage::initData(const int& type)
     if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
         for (const auto* row : places->getDataArr())
             m_places.add<AcitiviRankMarkOrRankUI>(rankRow(row->Begin, row->End - 1, toRewards(row->Fix_ID)));
-    savings().requestRank(type);
-    ui.await<CMSG_ACCUMULATION_RANK_RETURN>("m_pMyRankText");
+    askServer(*this, [this] {
+        savings().requestRank(data);
+        ui.await<CMSG_ACCUMULATION_RANK_RETURN>("m_pMyRankText");
+    });
 }
 
 // Points

@@ -10,6 +10,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Flight.h"
@@ -60,7 +61,7 @@ void EventOperationsPageAnniversary::bindController()
         ui.image("m_pImageItem", item->IconFile);
     listen(party().changed, [this] { refreshUI(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
-    party().requestAnniversaryDonateInfo();
+    askServer(*this, [] { party().requestAnniversaryDonateInfo(); });
     refreshUI();
 }
 

@@ -18,6 +18,8 @@
 
 using Cards = CFlipCardManager;
 
+static constexpr char kShuffled[] = "shuffled";
+
 static Cards& cards()
 {
     return Cards::singleton();
@@ -32,8 +34,11 @@ void TreasureCard::show(const Cards::Card* card)
         showRewards(
             ui.find(Name<>("m_pPanelItem")), {{RewardInfo::Item, card->ItemID, card->Num}},
             {.side = 120, .perLine = 1});
-    else if (card)
-        ui.text("m_pTextTimes", "flip_card_times", card->ItemID);
+    if (!card || isItem) return;
+    ui.text("m_pTextTimes", "flip_card_times", card->ItemID);
+    ui.click("m_pTextTimes", [times = card->ItemID] {
+        CSystemTip::showTid("ui_flip_card_probability_tip", times);
+    });
 }
 
 void EventPageFlipCardActivity::bindController()
@@ -49,6 +54,13 @@ void EventPageFlipCardActivity::bindController()
         isShown = true;
         showTurned(turned);
     });
+    listen(cards().told, [this] { layCards(); });
+    layCards();
+}
+
+void EventPageFlipCardActivity::layCards()
+{
+    unschedule(kShuffled);
     const int turned = cards().countTurned();
     setCurState(turned > 0 && turned < Cards::kCards ? State::Turning : State::Start);
     if (m_state == State::Turning) cards().requestBoard(); // for the list of what lies there
@@ -181,7 +193,7 @@ void EventPageFlipCardActivity::shuffle()
             act::moveTo(kWaySec, {0, 0})));
     }
     scheduleOnce(
-        "shuffled", [this](float) { setCurState(State::Turning); }, 3 * kWaySec + kTogetherSec + 0.1f);
+        kShuffled, [this](float) { setCurState(State::Turning); }, 3 * kWaySec + kTogetherSec + 0.1f);
 }
 
 void EventPageFlipCardActivity::turn(int position)

@@ -20,7 +20,8 @@ public:
 private:
     enum class State { Start, Shown, Shuffled, Turning };
     void setCurState(State state);
-    void dress(); // in the look that the event has now
+    void layCards(); // as the server has them
+    void dress();    // in the look that the event has now
     void refreshUI();
     void onBtnDoClick();
     void showBoard();

@@ -6,6 +6,7 @@
 #include "Logic/City/NpcDialogManager.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -40,7 +41,7 @@ void EventPageSolomon::bindController()
         points > 0 ? throwDie() : endRoll();
     });
     listen(solomon().answered, [this](const SolomonManager::Answered& answered) { onAnswered(answered); });
-    solomon().requestSolomonInfo();
+    askServer(*this, [] { solomon().requestSolomonInfo(); });
     follow(*this, [this] {
         refreshUI();
         if (!m_isBusy && solomon().isAnswerDue())

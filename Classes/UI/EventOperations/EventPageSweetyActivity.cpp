@@ -6,6 +6,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/EventOperations/EventPages.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -20,6 +21,13 @@ using Kitchen = SweetyActivityManager;
 static Kitchen& kitchen()
 {
     return Kitchen::singleton();
+}
+
+static int findEmptyPlate() // 0: all are laid
+{
+    for (int plate = 1; plate <= Kitchen::kPlates; ++plate)
+        if (kitchen().getDishes(plate).empty()) return plate;
+    return 0;
 }
 
 void EventPageSweetyActivityItem::show(const Look& look)
@@ -59,11 +67,13 @@ void EventPageSweetyActivity::bindController()
     for (const char* button : {"m_pBtnRefreshFree", "m_pBtnRefreshGold"})
         ui.click(button, [] { SweetyActivityMsgBox::open({}); });
     for (int plate = 1; plate <= Kitchen::kPlates; ++plate) {
-        ui.click(numbered("panel_add_%d", plate), [this, plate] { open(plate); });
+        ui.click(numbered("panel_add_%d", plate), [this, plate] {
+            open(kitchen().isReadyToCooking() ? plate : findEmptyPlate()); // in their order
+        });
         ui.localise(numbered("m_pTextAdd_%d", plate));
     }
     listen(kitchen().changed, [this] { follow(); });
-    kitchen().requestInfo();
+    askServer(*this, [] { kitchen().requestInfo(); });
     refreshUI();
 }
 
@@ -74,13 +84,6 @@ void EventPageSweetyActivity::open(int plate)
     m_chosen = kitchen().getDishes(plate);
     m_isLaid = !m_chosen.empty();
     refreshUI();
-}
-
-static int findEmptyPlate() // 0: all are laid
-{
-    for (int plate = 1; plate <= Kitchen::kPlates; ++plate)
-        if (kitchen().getDishes(plate).empty()) return plate;
-    return 0;
 }
 
 void EventPageSweetyActivity::follow()

@@ -7,6 +7,7 @@
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -19,7 +20,7 @@ void OnlineRewardsUI::bindController()
 
 void OnlineRewardsUI::initControls()
 {
-    vip().requestVipBoxInfo();
+    askServer(*this, [] { vip().requestVipBoxInfo(); });
     m_tabs.choose(data);
     follow(*this, [this] {
         showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());

@@ -10,6 +10,7 @@
 #include "Logic/Task/TaskDataManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/EventShop/EventPageMonthCard.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
@@ -99,7 +100,7 @@ void EventPageGroupBuyPrivilege::bindController()
     ui.click("m_pBtnHelp", [] {
         CHelpUI::open({"groupbuy_help", GroupBuyPrivilegeManager::getDailyBuyConfigTimes()});
     });
-    group().requestServerBuyTimes();
+    askServer(*this, [] { group().requestServerBuyTimes(); });
     follow(*this, [this] { refreshUI(); });
 }
 

@@ -115,7 +115,9 @@ void CFlipCardManager::onInfo(const CMSG_SYNC_TREASURE_CARD_QUEST_INFO& m)
 {
     m_state.info = m;
     m_state.isBoardDue = false; // these cards lie on the board that there is
+    m_newBoard.end();
     change();
+    told();
 }
 
 void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)

@@ -20,6 +20,7 @@ public:
         int64_t count = 0; // of its item, multiplied
     };
     Signal<> changed;
+    Signal<> told;                       // which cards lie open, after each login
     Signal<> dealt;                      // the cards of a board came
     Signal<const Turned&, bool&> turned; // set: somebody shows it
 

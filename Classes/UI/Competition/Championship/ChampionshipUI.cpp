@@ -8,6 +8,7 @@
 #include "UI/Competition/Championship/ChampionshipPageReward.h"
 #include "UI/Competition/Championship/ChampionshipPageTask.h"
 #include "UI/Competition/Championship/ChampionshipShopUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -82,8 +83,10 @@ void ChampionshipUI::bindController()
 {
     ui.localise("m_pTextInfo");
     listen(season().changed, [] { season().requestChampionshipQuest(); });
-    season().requestChampionshipQuest();
-    CommonExchangeManager::singleton().requestCounts(ChampionshipManager::getShop());
+    askServer(*this, [] {
+        season().requestChampionshipQuest();
+        CommonExchangeManager::singleton().requestCounts(ChampionshipManager::getShop());
+    });
     static constexpr Name<> kInfo{"m_pPanelInfo"};
     Node* info = ui.find(kInfo);
     if (auto header = info ? makeCell<ChampionshipInfoCell>() : Ref<ChampionshipInfoCell>())

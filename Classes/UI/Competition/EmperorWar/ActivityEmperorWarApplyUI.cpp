@@ -13,6 +13,7 @@
 #include "UI/Competition/EmperorWar/ActivityEmperorWarScoreUI.h"
 #include "UI/Competition/WarCells.h"
 #include "UI/Empire/EmperorHonourUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -71,8 +72,10 @@ void ActivityEmperorWarApplyUI::initControls()
 {
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());
     follow(*this, [this] { UpdatePageData(); });
-    emperorWar().requestWorldBattleSignupCondition();
-    if (emperorWar().IsNowJoinBattlingStage()) emperorWar().requestWorldBattleScoreData();
+    askServer(*this, [] {
+        emperorWar().requestWorldBattleSignupCondition();
+        if (emperorWar().IsNowJoinBattlingStage()) emperorWar().requestWorldBattleScoreData();
+    });
 }
 
 void ActivityEmperorWarApplyUI::UpdatePageData()

@@ -5,6 +5,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/MainUI/HudButtons.h"
@@ -64,22 +65,24 @@ void ActivityEmperorWarGroupUI::initData(const int& tab)
 
 void ActivityEmperorWarGroupUI::request()
 {
-    const uint64_t group = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
-    if (emperorWar().GetActivityStage().stage == Stage::Battle) {
-        emperorWar().requestWorldBattleGroupRank();
-        emperorWar().requestWorldBattlePlayerRank();
-        emperorWar().requestWorldBattleScoreData();
-    }
-    if (m_tabs.current() == kAll) {
-        emperorWar().requestAllGroupInfo();
-        ui.await<CMSG_WORLD_BATTLE_GROUP_INFO_RETURN>("m_pGroupListView");
-    } else if (emperorWar().IsInBattleScene()) {
-        emperorWar().requestWorldBattleForceMember();
-        ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pMemListView");
-    } else if (group) {
-        emperorWar().requestGroupMembers(group);
-        ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pMemListView");
-    }
+    askServer(*this, [this] {
+        const uint64_t group = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+        if (emperorWar().GetActivityStage().stage == Stage::Battle) {
+            emperorWar().requestWorldBattleGroupRank();
+            emperorWar().requestWorldBattlePlayerRank();
+            emperorWar().requestWorldBattleScoreData();
+        }
+        if (m_tabs.current() == kAll) {
+            emperorWar().requestAllGroupInfo();
+            ui.await<CMSG_WORLD_BATTLE_GROUP_INFO_RETURN>("m_pGroupListView");
+        } else if (emperorWar().IsInBattleScene()) {
+            emperorWar().requestWorldBattleForceMember();
+            ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pMemListView");
+        } else if (group) {
+            emperorWar().requestGroupMembers(group);
+            ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pMemListView");
+        }
+    });
     UpdatePageData();
 }
 
@@ -102,9 +105,13 @@ void ActivityEmperorWarGroupUI::updatePanelTipStatus()
     const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
     const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
     const bool isCounted = m_tabs.current() == kMine && emperorWar().IsInBattleScene() && left > 0;
-    ui.show("m_pTextTip_1", isCounted || isForming());
+    const auto& group = emperorWar().GetSelfWorldBattleGroupSimpInfo();
+    const bool isMine = m_tabs.current() == kMine;
+    ui.show("m_pTextTip_1", isCounted || (isForming() && (!isMine || group.groupId)));
     if (isCounted)
         ui.countdown("m_pTextTip_1", "champion_war_event_force_page_tip_1", left, [this] { request(); });
+    else if (isMine)
+        ui.text("m_pTextTip_1", "champion_war_group_own", group.shortName);
     else
         ui.text("m_pTextTip_1", "champion_war_group_tip_7", rules ? rules->GroupNumLimit : 0);
 }

@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -153,19 +154,24 @@ void ActivityEmperorWarMemberUI::bindController()
 void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
 {
     data = group;
+    askServer(*this, [this] { request(); });
+    UpdatePageData();
+}
+
+void ActivityEmperorWarMemberUI::request()
+{
     if (emperorWar().GetActivityStage().stage == Stage::Battle) {
         emperorWar().requestWorldBattleGroupRank();
         emperorWar().requestWorldBattleScoreData();
     }
-    const bool isOwn = group == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+    const bool isOwn = data == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
     if (isOwn && emperorWar().IsInBattleScene()) {
         emperorWar().requestWorldBattleForceMember();
         ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
     } else {
-        emperorWar().requestGroupMembers(group);
+        emperorWar().requestGroupMembers(data);
         ui.await<CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN>("m_pListView");
     }
-    UpdatePageData();
 }
 
 void ActivityEmperorWarMemberUI::UpdatePageData()

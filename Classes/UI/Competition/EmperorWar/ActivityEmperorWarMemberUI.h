@@ -37,6 +37,7 @@ public:
     void initData(const uint64_t& group) override;
 
 private:
+    void request();
     void UpdatePageData();
     List m_members{ui, "m_pListView"};
 };

@@ -5,6 +5,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Activity/ActivityRushRankUI.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 
 void ActivityEmperorWarRankUI::bindController()
 {
@@ -14,9 +15,11 @@ void ActivityEmperorWarRankUI::bindController()
 
 void ActivityEmperorWarRankUI::initControls()
 {
-    emperorWar().requestWorldBattlePlayerRank();
-    emperorWar().requestWorldBattleGroupRank();
-    ui.await<CMSG_WORLD_BATTLE_GROUP_RANK_RETURN>("m_pListView");
+    askServer(*this, [this] {
+        emperorWar().requestWorldBattlePlayerRank();
+        emperorWar().requestWorldBattleGroupRank();
+        ui.await<CMSG_WORLD_BATTLE_GROUP_RANK_RETURN>("m_pListView");
+    });
 }
 
 void ActivityEmperorWarRankUI::UpdatePageData()

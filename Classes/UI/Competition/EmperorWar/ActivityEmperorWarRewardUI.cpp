@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -18,7 +19,7 @@ void ActivityEmperorWarRewardUI::initControls()
     m_tabs.choose(0);
     m_rankings.choose(0);
     showScoreRewardPage();
-    emperorWar().requestWorldBattleScoreData();
+    askServer(*this, [] { emperorWar().requestWorldBattleScoreData(); });
 }
 
 void ActivityEmperorWarRewardUI::showScoreRewardPage() // the highest first

@@ -4,6 +4,7 @@
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 
 using Stage = SEmperorWarActivityStage;
 using War = CEmperorWarActivityManager;
@@ -20,8 +21,10 @@ void ActivityEmperorWarScoreUI::initControls()
     m_tabs.choose(0);
     showRules();
     UpdatePageData();
-    emperorWar().requestWorldBattleScoreData();
-    ui.await<CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN>("m_pDetailListView");
+    askServer(*this, [this] {
+        emperorWar().requestWorldBattleScoreData();
+        ui.await<CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN>("m_pDetailListView");
+    });
 }
 
 static SWarScore scoreOf(War::Whose whose)

@@ -4,6 +4,7 @@
 #include "UI/Activity/ActivityRushRankUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 
 static COverlordActivityManager& leagueWar()
@@ -19,12 +20,14 @@ void ActivityOverlordApplyUI::bindController()
 
 void ActivityOverlordApplyUI::initControls()
 {
-    m_page.open();
     follow(*this, [this] {
         m_page.refresh();
         showLeagues();
     });
-    leagueWar().requestOverlordRankData();
+    askServer(*this, [this] {
+        m_page.open();
+        leagueWar().requestOverlordRankData();
+    });
 }
 
 void ActivityOverlordApplyUI::showLeagues() // of the group in which the player's one fights

@@ -10,6 +10,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/MapWays.h"
@@ -40,7 +41,7 @@ void ActivityOverlordBuffFightApplyUI::bindController()
 
 void ActivityOverlordBuffFightApplyUI::initControls()
 {
-    m_page.open();
+    askServer(*this, [this] { m_page.open(); });
     follow(*this, [this] { m_page.refresh(); });
 }
 

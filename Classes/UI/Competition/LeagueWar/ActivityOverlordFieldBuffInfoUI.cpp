@@ -5,6 +5,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordBuffInfoUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 
 void ActivityOverlordFieldBuffCell::show(const Buff& buff)
@@ -29,8 +30,10 @@ void ActivityOverlordFieldBuffInfoUI::bindController()
 void ActivityOverlordFieldBuffInfoUI::initControls()
 {
     if (!weatherWar().getBuffWarType()) return closeUI();
-    weatherWar().requestMap();
-    ui.await<LeagueWar::MapInfo>("m_pListBuff");
+    askServer(*this, [this] {
+        weatherWar().requestMap();
+        ui.await<LeagueWar::MapInfo>("m_pListBuff");
+    });
 }
 
 void ActivityOverlordFieldBuffInfoUI::updateDominionInfo()

@@ -2,6 +2,7 @@
 
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 
 void ActivityOverlordRank::bindController()
 {
@@ -15,9 +16,11 @@ void ActivityOverlordRank::bindController()
 void ActivityOverlordRank::initData(const int& kind)
 {
     data = kind;
-    LeagueWar& war = OverlordBuffWarManager::getInstance(kind);
-    war.requestOverlordRankData();
-    if (war.isInShowRank()) ui.await<LeagueWar::Ranks>("m_pListView");
+    askServer(*this, [this] {
+        LeagueWar& war = OverlordBuffWarManager::getInstance(data);
+        war.requestOverlordRankData();
+        if (war.isInShowRank()) ui.await<LeagueWar::Ranks>("m_pListView");
+    });
 }
 
 void ActivityOverlordRank::showRanks()

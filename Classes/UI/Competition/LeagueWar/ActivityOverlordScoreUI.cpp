@@ -5,6 +5,7 @@
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Competition/WarCells.h"
+#include "UI/Foundation/AskServer.h"
 
 using LeagueWarStage = SOverlordActivityStage;
 
@@ -26,9 +27,11 @@ void ActivityOverlordScoreUI::initData(const int& kind)
 {
     data = kind;
     refresh();
-    if (!LeagueDataManager::singleton().isSelfInLeague()) return;
-    war().requestOverlordActivityData();
-    ui.await<LeagueWar::View>("m_pDetailListView");
+    askServer(*this, [this] {
+        if (!LeagueDataManager::singleton().isSelfInLeague()) return;
+        war().requestOverlordActivityData();
+        ui.await<LeagueWar::View>("m_pDetailListView");
+    });
 }
 
 void ActivityOverlordScoreUI::refresh()

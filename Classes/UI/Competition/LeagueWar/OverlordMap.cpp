@@ -8,6 +8,7 @@
 #include "Logic/Empire/CWorldTrendManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/Map/KingdomMapView.h"
@@ -66,10 +67,12 @@ void OverlordMap::initControls()
     addPeople();
     m_land.put(ui.find(Name<>("m_pPosCursor")), KingdomMapView::singleton().getCenterPos(), 2);
     m_land.openAt(m_land.getLargeZoom());
-    if (mapKind() == BattleMapVisit::EmperorWar)
-        CWorldTrendManager::singleton().requestCentre();
-    else if (war().IsInBattleScene())
-        war().requestMap();
+    askServer(*this, [] {
+        if (mapKind() == BattleMapVisit::EmperorWar)
+            CWorldTrendManager::singleton().requestCentre();
+        else if (war().IsInBattleScene())
+            war().requestMap();
+    });
 }
 
 void OverlordMap::addCities()

@@ -9,6 +9,7 @@
 #include "UI/Competition/Mobilization/MobilizationRewardUI.h"
 #include "UI/Competition/Mobilization/MobilizationRuleUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 
@@ -39,7 +40,7 @@ void showMobilizationHead(Controls& ui)
     const char* clock = stage == MobilizationStage::Open                    ? "event_league_time_1"
         : stage == MobilizationStage::Matching                              ? "event_league_time_3"
         : stage == MobilizationStage::Rewards && mobilization().hasJoined() ? "event_league_time_4"
-                                                                : "event_league_time_2";
+                                                                            : "event_league_time_2";
     ui.countdown("m_pTextTime", clock, mobilization().getStageEnd() - SSTimer::getServerTime(), {});
     showBadge(ui, "m_pTextTipNum", mobilization().isRewardNeedGet());
 }
@@ -70,7 +71,7 @@ void MobilizationEnterUI::bindController()
 void MobilizationEnterUI::initControls()
 {
     follow(*this, [this] { updateUI(); });
-    mobilization().requestMobilizationActionTaskInfo();
+    askServer(*this, [] { mobilization().requestMobilizationActionTaskInfo(); });
 }
 
 void MobilizationEnterUI::updateUI()
@@ -87,9 +88,9 @@ void MobilizationEnterUI::updateUI()
     const bool isOpen = stage == MobilizationStage::Open;
     ui.text(
         "m_pStageTxt",
-        isOpen                         ? "event_league_stage_1"
+        isOpen                                     ? "event_league_stage_1"
             : stage == MobilizationStage::Matching ? "event_league_stage_3"
-                                       : "event_league_stage_2");
+                                                   : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
     ui.show("Text_Condition", !isOpen);
     refill<MobilizationConditionCell>(m_conditions, std::vector<int>(isOpen ? 0 : 1, season->NeedMemberNum));

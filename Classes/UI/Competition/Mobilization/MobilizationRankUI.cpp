@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Mobilization.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/League/LeagueViewMemberUI.h"
 
 static void showMove(Controls& ui, int rank, int previous)
@@ -90,8 +91,11 @@ void MobilizationRankUI::bindController()
 void MobilizationRankUI::initControls()
 {
     m_tabs.choose(0);
-    mobilization().requestMobilizationActionRankInfo();
-    ui.await<CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN>("m_pListViewLeague");
+    askServer(*this, [this] {
+        mobilization().requestMobilizationActionRankInfo();
+        ui.await<CMSG_MOBILIZATION_ACTION_RANK_INFO_RETURN>("m_pListViewLeague");
+        if (m_tabs.current()) askMembers();
+    });
 }
 
 void MobilizationRankUI::askMembers()

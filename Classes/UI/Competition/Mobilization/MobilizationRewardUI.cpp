@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Mobilization.h"
 #include "Logic/Activity/Wars/CMobilizationManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -79,9 +80,11 @@ void MobilizationRewardUI::initControls()
 {
     m_tabs.choose(0);
     showRanks();
-    if (mobilization().requestMobilizationRewardConfig())
-        ui.await<CMSG_MOBILIZATION_REWARD_CONFIG_RETURN>("m_pListViewReward");
-    mobilization().requestMobilizationActionStatus(); // others have worked, too
+    askServer(*this, [this] {
+        if (mobilization().requestMobilizationRewardConfig())
+            ui.await<CMSG_MOBILIZATION_REWARD_CONFIG_RETURN>("m_pListViewReward");
+        mobilization().requestMobilizationActionStatus(); // others have worked, too
+    });
     updateLevels();
 }
 

@@ -7,6 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "UI/Competition/Mobilization/MobilizationEnterUI.h"
 #include "UI/Competition/Mobilization/MobilizationRewardUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -128,7 +129,7 @@ void MobilizationTaskUI::bindController()
 void MobilizationTaskUI::initControls()
 {
     updateTasks();
-    mobilization().requestMobilizationActionTaskInfo();
+    askServer(*this, [] { mobilization().requestMobilizationActionTaskInfo(); });
 }
 
 void MobilizationTaskUI::updateTasks()
