@@ -201,7 +201,7 @@ TEST_F(Kingdoms, ATaskShowsWhatItEarnedInTheStageLookedAt)
     }
 }
 
-TEST_F(Kingdoms, TheForceIsSortedByRankWarAndPower)
+TEST_F(Kingdoms, TheForceIsSortedByRankAndPower)
 {
     auto& war = CEmperorWarActivityManager::singleton();
     server.push(CMSG_SYNC_FORCE_POWER_INFO_RETURN{
@@ -215,5 +215,5 @@ TEST_F(Kingdoms, TheForceIsSortedByRankWarAndPower)
     std::vector<uint64_t> order;
     for (const auto& member : war.GetForceMembers())
         order.push_back(member.playerId);
-    EXPECT_EQ(order, (std::vector<uint64_t>{4, 3, 2, 1}));
+    EXPECT_EQ(order, (std::vector<uint64_t>{4, 2, 3, 1}));
 }

@@ -91,8 +91,12 @@ public:
     const SWorldBattleGroupSimpInfo* GetWorldBattleGroupSimpInfo(uint64_t group) const;
     static int getGroupSize();                         // the most members that one may have
     Members GetGroupAllMemmbers(uint64_t group) const; // who leads it first, then the deputies
-    Members GetForceMembers() const; // who leads it first, then who is at war, then the strongest
+    Members GetForceMembers() const;                   // of the own one, on the battle map
     int64_t GetLastForcePowerNextUpdateTime() const { return m_state.nextUpdate; } // 0: unknown
+    static unsigned rankOf(const SForceMemberInfo& member)
+    {
+        return member.authority < kR4 ? 0 : member.authority;
+    }
     static bool isAtWar(const SForceMemberInfo& member) { return member.warStateA || member.warStateB; }
     bool IsR5(uint64_t player) const;
     bool IsR4Full() const;

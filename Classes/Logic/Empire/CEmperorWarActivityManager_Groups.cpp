@@ -40,25 +40,26 @@ const SWorldBattleGroupSimpInfo* CEmperorWarActivityManager::GetWorldBattleGroup
     return found == m_state.groups.end() ? nullptr : &*found;
 }
 
-Members CEmperorWarActivityManager::GetGroupAllMemmbers(uint64_t group) const
+static Members inOrder(Members members, bool countsPoints) // who leads first, then the best
 {
-    const Members* known = lookUp(m_state.members, group);
-    Members members = known ? *known : Members();
-    const bool countsPoints = isStage(Stage::Battle) && group == m_state.signup.ownGroup.groupId;
-    std::ranges::stable_sort(members, std::greater(), [&](const SForceMemberInfo& member) {
-        const unsigned rank = member.authority >= kR4 ? member.authority : 0;
-        return std::pair(rank, countsPoints ? GetPersonScore(member.playerId) : int64_t(member.power));
+    std::ranges::stable_sort(members, std::greater(), [=](const SForceMemberInfo& member) {
+        return std::pair(
+            CEmperorWarActivityManager::rankOf(member),
+            countsPoints ? emperorWar().GetPersonScore(member.playerId) : int64_t(member.power));
     });
     return members;
 }
 
+Members CEmperorWarActivityManager::GetGroupAllMemmbers(uint64_t group) const
+{
+    const Members* known = lookUp(m_state.members, group);
+    const bool isOwn = group == m_state.signup.ownGroup.groupId;
+    return known ? inOrder(*known, isStage(Stage::Battle) && isOwn) : Members();
+}
+
 Members CEmperorWarActivityManager::GetForceMembers() const
 {
-    auto members = m_state.force;
-    std::ranges::stable_sort(members, std::greater(), [](const SForceMemberInfo& member) {
-        return std::tuple(member.authority, isAtWar(member), member.power);
-    });
-    return members;
+    return inOrder(m_state.force, isStage(Stage::Battle));
 }
 
 Members CEmperorWarActivityManager::ownMembers() const // those who fight, on the battle map
@@ -153,7 +154,9 @@ void CEmperorWarActivityManager::onJoined(const CMSG_WORLD_BATTLE_JOIN_GROUP_RET
 
 void CEmperorWarActivityManager::onLeft(const CMSG_WORLD_BATTLE_LEAVE_GROUP_RETURN& m)
 {
-    if (!m.result && m.groupId == m_state.signup.ownGroup.groupId) {
+    const bool isOwn = m.groupId == m_state.signup.ownGroup.groupId;
+    if (m.result || isOwn) requestWorldBattleSignupCondition(); // it may have ended with the group
+    if (!m.result && isOwn) {
         m_state.signup.ownGroup = {};
         std::erase_if(m_state.members[m.groupId], [](const auto& one) {
             return GetMainPlayer()->isSelf(one.playerId);

@@ -21,12 +21,16 @@ void ForceMemberPage::bindController()
 
 void ForceMemberPage::updateData()
 {
-    const auto members = emperorWar().GetForceMembers();
+    using War = CEmperorWarActivityManager;
+    auto members = emperorWar().GetForceMembers();
+    std::ranges::stable_sort(members, std::greater(), [](const SForceMemberInfo& member) {
+        return std::tuple(War::rankOf(member), War::isAtWar(member), member.power);
+    });
     refill<ActivityEmperorWarMemberCell>(m_members, members);
     uint64_t power = 0;
     for (const SForceMemberInfo& member : members)
         power += member.power;
-    const auto atWar = std::ranges::count_if(members, CEmperorWarActivityManager::isAtWar);
+    const auto atWar = std::ranges::count_if(members, War::isAtWar);
     const auto& force = emperorWar().GetSelfWorldBattleGroupSimpInfo();
     ui.show("m_pTextName", force.groupId); // until it is told
     ui.text("m_pTextName", own, force.shortName, force.groupName);

@@ -170,7 +170,7 @@ TEST_F(EmperorWar, APartialListChangesOnlyThoseWhoAreKnown)
     run();
     const auto members = war.GetForceMembers();
     ASSERT_EQ(members.size(), 2u);
-    EXPECT_EQ(members[0].playerId, 1u);
-    EXPECT_EQ(members[0].authority, 2u) << "nobody has named him";
-    EXPECT_EQ(members[1].power, 9u);
+    EXPECT_EQ(members[0].power, 9u);
+    EXPECT_EQ(members[1].playerId, 1u) << "no longer the leader";
+    EXPECT_EQ(members[1].authority, 2u) << "nobody has named him";
 }
