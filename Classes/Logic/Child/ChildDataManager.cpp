@@ -145,32 +145,44 @@ int ChildDataManager::getFreeStudyNumAllChild() const
         m_state.children, [this](const auto& entry) { return hasFreeStudy(entry.first); }));
 }
 
+static int talentOf(int64_t code) // its first four digits
+{
+    while (code > 9999)
+        code /= 10;
+    return int(code);
+}
+
 int ChildDataManager::getTalentPower(uint64_t id, int code) const
 {
     const auto* child = getChild(id);
-    const int level = child && child->identityStatus == kMarried ? 0 : code % 100; // 0: that of the married
-    const auto* row = Posterity_stunt1Xml::singleton().getCellByKey(code / 100, level);
+    const int talent = talentOf(code);
+    if (!talent) return 0;
+    const int level =
+        child && child->identityStatus == kMarried ? 0 : code % (talent * 100); // 0: that of the married
+    const auto* row = Posterity_stunt1Xml::singleton().getCellByKey(talent, level);
     return row ? row->Power : 0;
 }
 
-// The four digits before the last two name the training.
 int ChildDataManager::getSecondTalentPower(int buff)
 {
-    const auto* row = Posterity_stunt2Xml::singleton().getCellByKey(buff / 100, buff);
+    const auto* row = Posterity_stunt2Xml::singleton().getCellByKey(talentOf(buff), buff);
     return row ? row->Power : 0;
 }
 
 std::string ChildDataManager::getSpecialTrain2BuffIcon(int buff)
 {
-    const auto* row = Posterity_stunt2Xml::singleton().getCellByKey(buff / 100, buff);
-    return row ? row->BuffIcon : "";
+    for (const auto* talent : Posterity_stunt2Xml::singleton().getDataArr())
+        for (const auto* row : talent->getDataArr())
+            if (row->BuffTID == buff) return row->BuffIcon;
+    return "";
 }
 
 std::vector<int> ChildDataManager::getChildTrainBuffPreview(uint64_t id) const
 {
     const auto* child = getChild(id);
     if (!child) return {};
-    const uint32_t talent = child->firstTalentId ? child->firstTalentId : child->firstTalent / 100; // newborn
+    const uint32_t talent =
+        child->firstTalentId ? child->firstTalentId : uint32_t(talentOf(child->firstTalent)); // newborn
     for (const auto* library : Posterity_libraryXml::singleton().getDataArr())
         for (const auto* row : library->getDataArr())
             if (row->Stunt1ID == int(talent)) return {row->Stunt2Rreview.begin(), row->Stunt2Rreview.end()};

@@ -67,6 +67,7 @@ static void askToPropose(uint64_t child, std::function<void()> propose)
 static void closeAfterProposal()
 {
     CMessageBoxMgr::singleton().showTip("posterity_adult_propose_manner_tips");
+    if (auto* players = GroupChatChooseMemberUI::_getDialog()) players->closeUI();
     if (auto* screen = ChildMarriageRequestUI::_getDialog()) screen->closeUI();
 }
 
@@ -142,6 +143,7 @@ void ChildMarriageRequestItemUI::askPlayers()
          .nobody = "posterity_adult_propose_manner_friend_no",
          .button = "posterity_adult_propose_ask",
          .isEverywhere = true,
+         .staysOpen = true,
          .mayPick =
              [child = m_child](uint64_t player, size_t picked) {
                  if (tellProposedBefore(player, child)) return false;

@@ -16,6 +16,7 @@
 #include "UI/Child/ChildSpecialTrainUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -199,6 +200,8 @@ void ChildrenMainUI::showTab(int tab)
     for (const uint64_t id : ids)
         if (auto* cell = m_heads.add<PageCellChild>(id, id == shown))
             cell->setClickFunction([this, id](Widget&) { switchToChildByChildID(id); });
+    const size_t place = size_t(std::ranges::find(ids, shown) - ids.begin());
+    if (ListView* heads = m_heads.view(); place < m_heads.size()) showWhole(*heads, *heads->getItem(place));
     m_last[tab] = shown;
     showChild(shown);
 }

@@ -6,6 +6,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Login/CPopWindowManager.h"
@@ -80,16 +81,6 @@ void EventOperationsUI::initData(const int& page)
     showTab();
 }
 
-static void showWhole(ListView& tabs, const Widget& tab) // scrolls as far as that takes
-{
-    tabs.forceLayout();
-    const Rect place = tab.getBoundingBox();
-    const float offset = tabs.getOffset().x;
-    const float whole =
-        std::clamp(offset, -place.x, std::max(-place.x, tabs.getContentSize().w - place.right()));
-    if (whole != offset) tabs.setOffset({whole, tabs.getOffset().y}, 0.2f);
-}
-
 void EventOperationsUI::showTab()
 {
     Widget* tab = findTab(m_page.number());
@@ -134,7 +125,7 @@ void EventOperationsUI::refreshTabs(int changed)
             if (auto* tab = m_tabs.add<EventOperationsTabCell>(page))
                 tab->ui.click("m_pTabButton", [this, page] {
                     switchPage(page);
-                    if (const auto* chosen = findTab(page)) showWhole(*m_tabs.view(), *chosen);
+                    if (const auto* chosen = findTab(page)) showWhole(*m_tabs.view(), *chosen, 0.2f);
                 });
     }
     ui.show("m_pTextEmpty", pages.empty());

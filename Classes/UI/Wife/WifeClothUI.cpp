@@ -102,8 +102,10 @@ void WifeClothUI::onPageScroll()
         ui.text("m_pTextUse", "wife_puton_bottom_already");
     else if (isOpen)
         ui.text("m_pTextUse", "wife_puton_bottom");
+    else if (suit->Unlock.kind == 1)
+        ui.text("m_pTextUse", "wife_cloth_unlock2", suit->Unlock.threshold);
+    else if (suit->Unlock.kind == 2)
+        ui.text("m_pTextUse", "wife_cloth_unlock1", suit->Unlock.threshold);
     else
-        ui.text(
-            "m_pTextUse", suit->Unlock.kind == 1 ? "wife_cloth_unlock2" : "wife_cloth_unlock1",
-            suit->Unlock.threshold);
+        ui.plain("m_pTextUse", "");
 }

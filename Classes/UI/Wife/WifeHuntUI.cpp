@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Xml/Wife.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -50,6 +51,7 @@ void WifeHuntUI::setWifeInfo(size_t page)
     ui.text("m_pTextBuffDes", own, tr(row->Name));
     ui.text("m_pTextBuffNum", own, wives().getHuntBonus(wife));
     holder->removeAllChildren();
+    if (CGameLogic::singleton().isInTutorial()) return; // another one speaks there
     Ref<Node> figure;
     if (!row->Spine.empty() && !row->Spine_atlas.empty())
         figure = CSpineModel::createModel(row->Spine[0], row->Spine_atlas[0]);

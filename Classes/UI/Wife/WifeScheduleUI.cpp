@@ -80,7 +80,8 @@ void WifeScheduleModifyUI::initData(const SWifeTime& time)
     });
     const auto* wife = WifeXml::singleton().getHeadByKey(time.wife);
     const auto* row = rowOf(time.wife, time.time);
-    if (wife && row) ui.text("m_pTextScheduleDes", own, tr(wife->Name), tr(row->Time_Name));
+    const char* purpose = numbered("wife_time_schedule_0%d", std::clamp(int(time.time), 1, kTimes));
+    if (wife && row) ui.text("m_pTextScheduleDes", own, tr(wife->Name), tr(row->Time_Name), tr(purpose));
     setSelected(wives().getSceneTypeByTime(time.time, time.wife));
 }
 

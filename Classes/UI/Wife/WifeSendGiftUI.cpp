@@ -6,12 +6,18 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 void WifeSendGiftUI::bindController()
 {
     ui.localise("m_pTextinfo", "m_pBtnItemcheck", "m_pTextTipNo");
     ui.click("m_pBtnItemcheck", [this] { give(); });
+    constexpr float kAtOnce = 3;
+    ui.click("m_pBtnLeft", [this] { m_items.scrollBy(-kAtOnce); });
+    ui.click("m_pBtnRight", [this] { m_items.scrollBy(kAtOnce); });
+    if (ListView* items = m_items.view())
+        items->setScrollFunction([this](ScrollView&, ScrollEvent) { updateScrollBtn(); });
     auto& wives = WifeDataManager::singleton();
     listen(wives.wifeChanged, [this](int wife) { // she has it
         if (wife == data && m_request.isRunning()) closeUI();
@@ -47,6 +53,20 @@ void WifeSendGiftUI::refresh()
     ui.show("m_pTextTipNo", !best);
     ui.show("Panel_1", best);
     if (best) choose(bag.isHaveItem(m_item) ? m_item : best);
+    if (ListView* list = m_items.view())
+        for (const Widget* cell : list->getItems())
+            if (const auto* shown = dynamic_cast<const ItemCellUI*>(cell);
+                shown && shown->getItemID() == m_item)
+                showWhole(*list, *shown);
+    updateScrollBtn();
+}
+
+void WifeSendGiftUI::updateScrollBtn() // they lead to what can't be seen
+{
+    constexpr float kSeen = 20; // less is nothing
+    const List::Hidden hidden = m_items.hidden();
+    ui.show("m_pBtnLeft", hidden.before > kSeen);
+    ui.show("m_pBtnRight", hidden.after > kSeen);
 }
 
 void WifeSendGiftUI::choose(int item)

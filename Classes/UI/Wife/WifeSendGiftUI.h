@@ -13,6 +13,7 @@ public:
 
 private:
     void refresh();
+    void updateScrollBtn();
     void choose(int item);
     void give();
     void send();

@@ -149,6 +149,6 @@ void GroupChatChooseMemberUI::onSelectMembers()
 {
     const auto choice = data;
     const auto picked = m_picked;
-    closeUI();
+    if (!choice.staysOpen) closeUI();
     if (choice.chosen) choice.chosen(picked);
 }

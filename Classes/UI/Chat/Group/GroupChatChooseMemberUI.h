@@ -13,6 +13,7 @@ struct SMemberChoice {
     const char *title = "grpchat_choose_title", *nobody = "grpchat_choose_nofriend",
                *button = "grpchat_choose_ok";
     bool isEverywhere = false; // friends in other kingdoms, too
+    bool staysOpen = false;    // who is asked next may say no
     // One more than so many; false: not he, and the player was told why.
     std::function<bool(uint64_t player, size_t picked)> mayPick = {};
 };
