@@ -125,7 +125,10 @@ int AnniversaryManager::getUsefulGifts() const
 {
     if (!isCompleted()) return INT_MAX;
     const auto boxes = getBoxes();
-    return boxes.all().empty() ? 0 : int(std::max<int64_t>(0, boxes.all().back().mark - boxes.reached()));
+    int64_t highest = 0;
+    for (const RewardStep& box : boxes.all())
+        highest = std::max(highest, box.mark);
+    return int(std::max<int64_t>(0, highest - boxes.reached()));
 }
 
 void AnniversaryManager::requestDonate(int count) const

@@ -35,7 +35,11 @@ void CActivityManager::OnGameReloaded()
 
 void CActivityManager::insertAction(const SActionInfo& info, Owner owner)
 {
-    m_state.actions[info.activityId] = info;
+    SActionInfo& known = m_state.actions[info.activityId];
+    const SActionInfo listed = std::exchange(known, info); // the general list has what the owner is not told
+    if (known.startNoticeMinutes.empty()) known.startNoticeMinutes = listed.startNoticeMinutes;
+    if (known.endNoticeMinutes.empty()) known.endNoticeMinutes = listed.endNoticeMinutes;
+    if (!known.serverAgeRequired) known.serverAgeRequired = listed.serverAgeRequired;
     m_state.owned[info.activityId] = std::move(owner);
     refreshActivityTipNum();
 }

@@ -229,12 +229,14 @@ void LogicWeeklyPass::change(int pass)
 
 void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
 {
-    m_state.actions.clear();
+    const auto before = std::exchange(m_state.actions, {});
     for (const auto& action : m.actions) {
         m_state.actions[action.actionId] = action;
         requestActivityInfo(action.actionId);
         change(action.actionId);
     }
+    for (const auto& [pass, action] : before)
+        if (!m_state.actions.contains(pass)) change(pass); // it is withdrawn
 }
 
 void LogicWeeklyPass::onPass(const Pass& m)
@@ -279,13 +281,14 @@ void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 
 void LogicWeeklyPass::onDonate(const CMSG_SUPERCHAMPIONSHIP_DONATE_RETURN& m)
 {
+    constexpr int kRefused = 1;
     m_asked.end();
     Pass& own = m_state.passes[m.actionId];
     const Pass before = own;
-    if (!m.result) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
+    if (m.result != kRefused) own.level = m.level, own.exp = m.exp, own.levelExp = m.levelExp;
     change(m.actionId); // a refusal switches the button on again
     const auto* row = passRow(m.actionId);
-    if (m.result || !row) return;
+    if (m.result == kRefused || !row) return;
     int64_t gained = int64_t(m.exp) - before.exp; // and all that the levels between them took
     for (int level = before.level; level < std::min(m.level, row->LevelCap); ++level)
         if (const auto* needed = Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, level))

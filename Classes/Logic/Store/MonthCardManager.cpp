@@ -96,6 +96,12 @@ int MonthCardManager::getLeftDays(int card) const
     return int(std::min<int64_t>(days, rowOf(card)->Days - m_state.cards.at(card).receivedDays));
 }
 
+bool MonthCardManager::isHeld(int card) const
+{
+    const auto* known = lookUp(m_state.cards, card);
+    return known && known->endTime > SSTimer::getServerTime();
+}
+
 bool MonthCardManager::isAnyRunning() const
 {
     return std::ranges::any_of(

@@ -27,6 +27,7 @@ public:
     std::vector<int> getCards(Page page) const; // to take, to buy, and those that are taken, in this order
     int64_t getLeftSec(int card) const;         // 0: it doesn't run
     int getLeftDays(int card) const;            // that still pay
+    bool isHeld(int card) const;                // also on its last day, when all is taken
     bool isAnyRunning() const;
     int getTipNum(Page page) const;
     static int64_t getNextRefreshTime();                  // seconds until the next day pays

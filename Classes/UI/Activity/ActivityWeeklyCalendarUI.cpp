@@ -32,6 +32,12 @@ static unsigned eventOf(const Weekly_calendarXml::Cell& entry)
     return unsigned(entry.ActivityID);
 }
 
+static FilledText nameOf(const Weekly_calendarXml::Cell& entry) // what is another one each time has its own
+{
+    const std::string own = events().getNameValue(eventOf(entry));
+    return own.empty() ? FilledText(entry.NameTid) : FilledText::plain(own);
+}
+
 void ActivityWeeklyCalendarItem::bindController()
 {
     ui.click("m_pImgBg", [this] {
@@ -60,7 +66,7 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
     }
     ui.image("m_pImgBg", kColours[row % std::size(kColours)]);
     ui.image("m_pImgIcon", entry->Activity_Icon);
-    ui.text("m_pTxtName", entry->NameTid, events().getNameValue(eventOf(*entry)));
+    ui.text("m_pTxtName", nameOf(*entry).get());
     ui.show("m_pTxtName", days > 1);
     ui.showLong("m_pTxtName");
     ui.show("m_pImgTips", week->isNew);
@@ -114,7 +120,7 @@ void WeeklyCalendarActivityDetailUI::initData(const int& row)
     if (!entry || !week) return;
     const unsigned event = eventOf(*entry);
     ui.image("m_pImgActivityImage", events().getImage(event));
-    ui.text("m_pTxtActivityName", entry->NameTid, events().getNameValue(event));
+    ui.text("m_pTxtActivityName", nameOf(*entry).get());
     ui.text("m_pTxtActivityDesc", entry->HelpTid);
     const std::tm date = dateOf(week->begin);
     ui.text("m_pTxtOpenTime", own, date.tm_mday, date.tm_mon + 1);

@@ -84,12 +84,17 @@ void ConquerActivityItemCell::show(const SEraStep& step)
     ui.gray("list_item", state == State::Locked);
 }
 
-static int castleOf(const Unlock_lvXml::Cell& function) // some open with the first level of a building
+static int buildingOf(int function) // with whose first level it opens; 0: none
 {
     static const std::map<int, int> kBuildings = {{5, 22}, {9, 58}, {3, 7}};
-    const auto building = kBuildings.find(function.ID);
-    if (building == kBuildings.end()) return function.BuildLv;
-    const auto* first = CBuildingLevelUpConfig::singleton().getBuildInfo(building->second, 1);
+    return lookUp(kBuildings, function, 0);
+}
+
+static int castleOf(const Unlock_lvXml::Cell& function)
+{
+    const int building = buildingOf(function.ID);
+    if (!building) return function.BuildLv;
+    const auto* first = CBuildingLevelUpConfig::singleton().getBuildInfo(building, 1);
     return std::max(1, CBuildingLevelUpConfig::getBuildRequirelvlFromInfo(first, kCastle));
 }
 
@@ -109,7 +114,7 @@ void ConquerUnlockCell::show(int function)
             row->Chapter);
     } else {
         const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle), needed = castleOf(*row);
-        ui.text("m_pTextUnlock", "era_unlock_text1", needed);
+        ui.text("m_pTextUnlock", buildingOf(row->ID) ? "era_unlock_text2" : "era_unlock_text1", needed);
         ui.show("m_pTextUnlock", needed > 0);
         ui.text(
             "m_pTextUnlockTip", castle >= needed ? "conquer_unlock_5" : "conquer_unlock_4", castle, needed);

@@ -239,7 +239,5 @@ void FreeWishCountUI::initData(const WishOrder& order)
 void FreeWishCountUI::update(int64_t count)
 {
     ui.text("m_pTextItemname", "build_ui_vow_num_tips", count);
-    ui.text(
-        "m_pTextMaterialnum", "build_ui_vow_res_num",
-        getFormatCount(pool().getAmount(data.attribute, int(count))));
+    ui.text("m_pTextMaterialnum", "build_ui_vow_res_num", getFormatCount(pool().getAmount(data.attribute)));
 }

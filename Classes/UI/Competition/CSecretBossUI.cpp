@@ -97,7 +97,7 @@ void CSecretBossUI::refresh()
     ui.text("m_pCostStakeGold", costText("event_cost", stake, ruins().getThrow() == Throw::TooDear));
     ui.show("m_pImageTip_1", ruins().isFree(RuinsManager::kOrdinary));
     ui.show("m_pImageTip_2", ruins().isFree(RuinsManager::kFullEffort) && RuinsManager::isEliteOpen());
-    ui.show("m_pBtnGift", CGiftPackManager::singleton().getInfo(kPacks));
+    ui.show("m_pBtnGift", CGiftPackManager::singleton().isOnSale(kPacks));
     const auto* boss = ruins().getBoss();
     ui.show("m_pPanelBoss", boss);
     if (boss) {

@@ -77,7 +77,7 @@ void SecretBossScene::removeBoss()
 void SecretBossScene::play(const char* action, std::function<void()> done)
 {
     m_isBusy = true;
-    m_boss->ui.reader.PlayAnimation(action, [this, done, boss = m_boss.get()] {
+    const auto goOn = [this, done, boss = m_boss.get()] {
         boss->runAction(
             act::sequence(act::delay(0.1f), act::call([this, done, boss] { // after this frame of it
                               if (m_boss.get() != boss) return;
@@ -85,7 +85,9 @@ void SecretBossScene::play(const char* action, std::function<void()> done)
                               boss->ui.reader.PlayAnimation("idle");
                               if (done) done();
                           })));
-    });
+    };
+    auto& reader = m_boss->ui.reader;
+    reader.IsAnimationInfoExists(action) ? reader.PlayAnimation(action, goOn) : goOn(); // not all can do all
 }
 
 void SecretBossScene::letTimePass()

@@ -27,9 +27,8 @@ void EventOperationsPageCastleUpgrade::refreshUI()
     const auto caption = [](const RewardStep& step, int number) -> FilledText {
         return {"castle_up_reward_lv", step.mark, castle().getGiftVip(number)};
     };
-    fillSteps(m_gifts, castle().getSteps(Castle::Gifts), caption, [](int number) {
-        castle().requestReward(Castle::Gifts, number);
-    });
+    const auto take = [](int number) { castle().requestReward(Castle::Gifts, number); };
+    fillSteps(m_gifts, castle().getSteps(Castle::Gifts), caption, take, TakenSteps::Gone);
 }
 
 void EventOperationsPageCastleFund::bindController()
@@ -56,7 +55,8 @@ void EventOperationsPageCastleFund::refreshUI()
     const auto caption = [](const RewardStep& step, int number) -> FilledText {
         return {"castle_fund_step", step.mark, getFormatCount(castle().getFundGold(number))};
     };
-    fillSteps(m_steps, steps, caption, [](int number) { castle().requestReward(Castle::Fund, number); });
+    const auto take = [](int number) { castle().requestReward(Castle::Fund, number); };
+    fillSteps(m_steps, steps, caption, take, TakenSteps::Gone);
 }
 
 static const EventPage s_gifts(Castle::Gifts, makePage<EventOperationsPageCastleUpgrade>),

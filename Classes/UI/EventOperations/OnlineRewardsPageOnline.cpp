@@ -3,6 +3,7 @@
 #include "Engine/Widgets/PageView.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Lists/PagePoints.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr Name<PageView> kBoxes{"m_pPageViewRewards"};
@@ -116,16 +117,7 @@ void OnlineRewardsPageOnline::updateInfo()
 {
     const PageView* view = ui.find(kBoxes);
     const int page = view ? view->getCurrentPage() : 0;
-    constexpr float kStep = 36;
-    for (int i = 0; i < 8; ++i) { // that the layout has
-        const char* name = numbered("m_pCellPoint_%d", i + 1);
-        ui.show(name, i < int(m_boxes.size()));
-        if (Node* point = ui.find(Name<>(name))) // in the middle below the boxes, however many there are
-            point->setPosition(
-                {getContentSize().w / 2 + kStep * (float(i) - float(m_boxes.size() - 1) / 2),
-                 point->getPosition().y});
-        ui.image(numbered("m_pCellPoint_%d", i + 1), i == page ? "theme/dot_on.png" : "theme/dot_off.png");
-    }
+    showPagePoints(ui, page, int(m_boxes.size()));
     const bool isThere = page >= 0 && size_t(page) < m_boxes.size();
     const auto* row =
         isThere ? OnlineXml::singleton().getHeadByKey(m_boxes[size_t(page)]->reward()) : nullptr;

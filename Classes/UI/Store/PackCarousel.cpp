@@ -2,6 +2,7 @@
 
 #include "Engine/Text/TextStyle.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Lists/PagePoints.h"
 
 #include <cmath>
 
@@ -14,7 +15,6 @@ void PackCarousel::bind()
 {
     m_ui.click("m_pButtonLeft", [this] { turn(-1); });
     m_ui.click("m_pButtonRight", [this] { turn(1); });
-    m_ui.hide("m_pCellPoint");
     PageView* pages = view();
     if (!pages) return;
     pages->setClipping(false); // the neighbours stand beside the pack
@@ -113,26 +113,9 @@ void PackCarousel::updateCellSizeAndOrder()
 
 void PackCarousel::updatePoints()
 {
-    static constexpr Name<> kPoints{"m_pPanelPoints"};
-    static constexpr Name<Widget> kPoint{"m_pCellPoint"};
     const int count = int(m_packs.size());
-    for (const char* name : {"m_pButtonLeft", "m_pButtonRight", "m_pPanelPoints"})
-        m_ui.show(name, count > 1);
-    Node* points = m_ui.find(kPoints);
-    const Widget* model = m_ui.find(kPoint);
-    if (!points || !model) return;
-    points->removeAllChildren();
-    const Size room = points->getContentSize();
-    const float step = std::min(model->getContentSize().w, room.w / float(std::max(1, count)));
-    for (int i = 0; i < count; ++i) {
-        auto dot = m_ui.copy<IBaseUIComponent>(kPoint);
-        if (!dot) return;
-        const bool isChosen = m_packs[size_t(i)] == current();
-        dot->ui.show("Image_big", isChosen);
-        dot->ui.show("Image_small", !isChosen);
-        dot->setVisible(true);
-        dot->setAnchorPoint({0.5f, 0.5f});
-        dot->setPosition({room.w / 2 + (float(i) - float(count - 1) / 2) * step, room.h / 2});
-        points->addChild(dot);
-    }
+    for (const char* button : {"m_pButtonLeft", "m_pButtonRight"})
+        m_ui.show(button, count > 1);
+    const auto place = std::ranges::find(m_packs, current());
+    showPagePoints(m_ui, int(place - m_packs.begin()), count);
 }

@@ -227,8 +227,8 @@ TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
         {"chosen", 10, 100, 0, Knights::StartChosen},
         {"they are there", 100, 100, 4, Knights::Waves},
         {"all are beaten", 200, 100, 5, Knights::AllDefended},
-        {"rewards are counted", 6900, 100, 5, Knights::Settlement},
         {"between two rounds", 7200, 100, 5, Knights::Waiting},
+        {"rewards are counted", 6900, 100, 5, Knights::Settlement},
     };
     const auto& knights = Knights::singleton();
     EXPECT_EQ(knights.GetStage(), Knights::Hidden);
@@ -244,6 +244,11 @@ TEST_F(LeagueWars, KnightsComeWhenTheLeagueHasChosen)
         run();
         EXPECT_EQ(knights.GetStage(), c.stage) << c.name;
     }
+    server.push(CMSG_KNIGHT_ACTION_DETAIL_RETURN{.leagueScore = 12'300});
+    run();
+    EXPECT_EQ(knights.getScore(Knights::League), 12'300);
+    leagues().left();
+    EXPECT_EQ(knights.getScore(Knights::League), 0) << "he has left";
 }
 
 TEST_F(LeagueWars, KnightsLeaveAYoungServerAlone)

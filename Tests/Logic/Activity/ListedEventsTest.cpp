@@ -110,8 +110,9 @@ TEST_F(ListedEvents, AreAnnouncedMinutesBeforeTheyBeginAndEnd)
     EXPECT_EQ(tips, std::vector<std::string>{"msg_activity_open_0"});
     run(400);
     EXPECT_EQ(tips.size(), 2u);
+    list.insertAction({.activityId = 601, .firstRoundTime = server.now(), .endTime = server.now() + 500});
     run(300);
-    EXPECT_EQ(tips.back(), "msg_activity_close_0");
+    EXPECT_EQ(tips.back(), "msg_activity_close_0") << "its owner knows only the dates";
 }
 
 TEST_F(ListedEvents, TheBarAtTheTopKnowsABeginningFromAnEnd)

@@ -91,6 +91,11 @@ void LuckyLineManager::onOpen(const CMSG_LUCKY_LINE_OPEN_RETURN& m)
                 m_state.cards.set(size_t(number) - 1), what.cards.push_back(number - 1);
         what.rewards = m.rewards;
         what.isAll = m_state.cards.all();
+        if (what.isAll && getRules()) { // the answer may leave it out
+            const auto& [prize, count] = getRules()->GrandPrize;
+            std::erase_if(what.rewards, [id = prize](const auto& reward) { return reward.id == id; });
+            what.rewards.push_back({prize, count});
+        }
     }
     change();
     bool isShown = false;

@@ -20,7 +20,7 @@ static uint64_t takenOf(CCastleRewardManager::Page page) // by the steps' places
 
 static bool isFundSold()
 {
-    return packs().getInfo(CGlobalConfig::singleton().CastleFund.castle);
+    return packs().isOnSale(CGlobalConfig::singleton().CastleFund.castle);
 }
 
 void CCastleRewardManager::init()

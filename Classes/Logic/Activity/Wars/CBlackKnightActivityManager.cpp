@@ -24,6 +24,11 @@ void CBlackKnightActivityManager::init()
     receive(
         &Self::onConfig, &Self::onStart, &Self::onStartSet, &Self::onStartChanged, &Self::onDetail,
         &Self::onPlayerRanks, &Self::onLeagueRanks);
+    listen(leagues().left, [this] { // its fights are no longer his
+        m_state.start = {}, m_state.detail = {}, m_state.ranks = {};
+        awaitStage();
+        detailCame();
+    });
 }
 
 void CBlackKnightActivityManager::OnGameReloaded()

@@ -20,12 +20,12 @@ static constexpr int kMonthCardTask = 101;
 static bool needsCard(const Championship_taskXml::Cell& row)
 {
     const auto& cards = MonthCardManager::singleton();
-    return row.Type == kMonthCardTask && cards.getLeftDays(cards.getMonthCardId()) <= 0;
+    return row.Type == kMonthCardTask && !cards.isHeld(cards.getMonthCardId());
 }
 
 static bool needsLeague(const Championship_taskXml::Cell& row)
 {
-    return row.NeedAlliance && !LeagueDataManager::singleton().isSelfInLeague();
+    return row.NeedAlliance && !LeagueDataManager::singleton().getLeagueId();
 }
 
 static FilledText lockOf(const Championship_taskXml::Cell& row) // why it can't be done yet; none: it can
@@ -49,6 +49,13 @@ static void goTo(const Championship_taskXml::Cell& row)
         return;
     if (auto* tasks = ChampionshipChallengeUI::_getDialog()) tasks->closeUI();
     if (auto* screen = ChampionshipUI::_getDialog()) screen->closeUI();
+}
+
+static TextInfo describe(const Championship_taskXml::Cell& row)
+{
+    const std::string subject = "task_" + std::to_string(row.Type) + "_" + std::to_string(row.SubType);
+    const bool isNamed = row.SubType && TextConfigManager::singleton().hasConfig(subject);
+    return FilledText(row.Info, {getFormatCount(row.Progress), row.Exp, isNamed ? tr(subject) : ""}).get();
 }
 
 void ChampionshipTaskCell::bindController()
@@ -83,7 +90,7 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
     ui.show("m_pTextDescription", !lock);
     ui.gray("m_pRewardPanel", bool(lock));
     ui.text("m_pTextLock", lockedText(lock.get()));
-    ui.text("m_pTextDescription", eventTaskTitle(row->Info, row->Type, row->SubType, row->Progress).get());
+    ui.text("m_pTextDescription", describe(*row));
     ui.show("m_pTextProgress", !lock);
     ui.text("m_pTextProgress", own, std::min(int(quest.finishCount), row->Num), row->Num);
     ui.show("m_pProgLab", !isDone);

@@ -88,13 +88,13 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
 
 void fillSteps(
     List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&, int)>& caption,
-    const std::function<void(int)>& take)
+    const std::function<void(int)>& take, TakenSteps taken)
 {
     Refill rows(list);
     for (const bool isTaken : {false, true})
         for (int number = 0; const RewardStep& step : steps.all()) {
             ++number;
-            if ((step.state == RewardStep::Taken) == isTaken)
+            if ((step.state == RewardStep::Taken) == isTaken && (!isTaken || taken == TakenSteps::Last))
                 rows.add<AcitiviRankMarkOrRankUI>(
                     stepRow(step, caption(step, number), [take, number] { take(number); }));
         }

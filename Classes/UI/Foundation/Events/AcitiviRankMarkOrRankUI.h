@@ -39,8 +39,9 @@ private:
     std::function<void()> m_take;
 };
 
-// A row for each step of a way, the taken ones at the end. Steps count from 1.
+// A row for each step of a way. Steps count from 1.
+enum class TakenSteps { Last, Gone };
 void fillSteps(
     List& list, const RewardSteps& steps,
     const std::function<FilledText(const RewardStep& step, int number)>& caption,
-    const std::function<void(int number)>& take);
+    const std::function<void(int number)>& take, TakenSteps taken = TakenSteps::Last);
