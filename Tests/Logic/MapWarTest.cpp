@@ -158,5 +158,8 @@ TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
         run();
         for (const auto& c : cases)
             EXPECT_EQ(FortRange::getPlace(kTower, c.x, c.y), c.place) << c.name << " of " << fort;
+        const int edge = fort == 9101 ? 94 : 92; // the first column of its land
+        EXPECT_EQ(FortRange::getPlace(fort, edge, 100), Forbidden);
+        EXPECT_EQ(FortRange::getPlace(fort, edge - 1, 100), Fits) << "another's first tile lies outside";
     }
 }

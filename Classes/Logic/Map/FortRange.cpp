@@ -64,7 +64,7 @@ FortRange::Place FortRange::getPlace(int territory, int x, int y)
             int tiles = 0;
             for (int i = 0; i < row->Grid * row->Grid; ++i)
                 tiles += land.has(x + i / row->Grid, y + i % row->Grid);
-            isClaimed |= tiles > 0;
+            isClaimed |= land.has(x, y);
             if (!isOwn || tiles < row->Grid * row->Grid) return;
             (Buildings::getBuildingState(*building, 0).isBuilt ? hasFort : isUnfinished) = true;
         });
