@@ -159,6 +159,8 @@ TEST_F(StageBattleTest, AStrategyStrikesOnceAndCools)
     EXPECT_FALSE(enemy.isFrozen());
 
     EXPECT_FALSE(battle.skills.checkMicePlacable(401, place)); // on an enemy
+    EXPECT_FALSE(battle.skills.checkMicePlacable(401, place + Vec2{140, 0})) << "half of it";
+    EXPECT_TRUE(battle.skills.checkMicePlacable(401, place + Vec2{0, 170}));
     const Vec2 own = battle.objects.getBattleAttackableAgent(1)->getAgentPosition();
     battle.order({.place = own + Vec2{0, 170}, .strategy = 401});
     ASSERT_TRUE(battle.objects.getBattleAttackableAgent(101));

@@ -119,6 +119,15 @@ static int getPlacedSide(int unit) // of what one places, in cells
     return 2 * std::max(1, model ? model->Grid : 1);
 }
 
+static SBattleAgentArea getPlacedArea(const IBattleSceneAgent& scene, Vec2 place, int side)
+{
+    const float half = float(side) / 2;
+    const auto corner = [&](float x, float y) {
+        return place + scene.gridPosToMapPos({x, y}) - scene.gridPosToMapPos({0, 0});
+    };
+    return {{corner(-half, -half), corner(-half, half), corner(half, half), corner(half, -half)}};
+}
+
 bool BattleSkillManager::checkMicePlacable(int type, Vec2 place) const
 {
     const auto* strategy = getUnlockedMiceDispItemMeta(type);
@@ -126,9 +135,10 @@ bool BattleSkillManager::checkMicePlacable(int type, Vec2 place) const
     if (!strategy->unit) return true;
     const int side = getPlacedSide(strategy->unit);
     if (!m_battle.scene.isFree(place, side, side)) return false;
-    for (const auto& [id, unit] : m_battle.objects.getAgents())
-        if (unit->isValid() && unit->getAgentArea().isIntersectCircle(place, 40)) return false;
-    return true;
+    const SBattleAgentArea area = getPlacedArea(m_battle.scene, place, side);
+    return std::ranges::none_of(m_battle.objects.getAgents(), [&](const auto& unit) {
+        return unit.second->isValid() && unit.second->getAgentArea().isIntersectArea(area);
+    });
 }
 
 bool BattleSkillManager::useStrategy(int type, Vec2 place)
