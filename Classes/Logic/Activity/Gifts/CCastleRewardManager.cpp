@@ -20,7 +20,7 @@ static uint64_t takenOf(CCastleRewardManager::Page page) // by the steps' places
 
 static bool isFundSold()
 {
-    return packs().isOnSale(CGlobalConfig::singleton().CastleFund.castle);
+    return packs().getRound(CGlobalConfig::singleton().CastleFund.castle).isRunning();
 }
 
 void CCastleRewardManager::init()
