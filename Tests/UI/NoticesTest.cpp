@@ -156,18 +156,23 @@ TEST_F(Notices, ClosedMarqueeDropsWhatWaits)
     EXPECT_FALSE(CMarqueeUI::_getDialog());
 }
 
-TEST_F(Notices, AFloodOfThemHasAnEnd)
+TEST_F(Notices, AFloodOfShoutsHasAnEndAndLetsTheGameSpeak)
 {
+    showMissingText = [](const std::string& id, const std::vector<TextValue>& values) {
+        return id == "ui_msg_notice" ? values[0].text : id;
+    };
+    auto& marquee = CMarqueeManager::singleton();
     for (int i = 0; i < 1000; ++i)
-        CMarqueeManager::singleton().pushNotice({.text = "a"});
-    int shown = 0;
-    for (; CMarqueeUI::_getDialog() && shown < 100; ++shown) {
-        const Text* contents = CMarqueeUI::_getDialog()->ui.find(Name<Text>("m_pTextContents"));
-        const float left = contents->getPosition().x;
-        while (CMarqueeUI::_getDialog() && contents->getPosition().x <= left)
-            run(0.5);
+        marquee.pushNotice({.text = std::to_string(i), .isShout = true, .isChat = false});
+    marquee.pushNotice({.text = "war", .isChat = false});
+    std::vector<std::string> shown;
+    for (; CMarqueeUI::_getDialog() && shown.size() < 100; run(0.5)) {
+        const std::string text = Probe(CMarqueeUI::_getDialog()).text("m_pTextContents");
+        if (shown.empty() || shown.back() != text) shown.push_back(text);
     }
-    EXPECT_LE(shown, 51);
+    ASSERT_EQ(shown.size(), 51u);
+    EXPECT_EQ(shown[1], "war");
+    EXPECT_EQ(shown.back(), "49");
 }
 
 // Web pages

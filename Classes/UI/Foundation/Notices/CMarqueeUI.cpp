@@ -37,9 +37,9 @@ static bool isLate(const SNotice& notice)
 void CMarqueeUI::pushNotice(const SNotice& notice)
 {
     constexpr size_t kMostWaiting = 50; // about ten minutes
-    if (m_waiting.size() >= kMostWaiting) return;
     const auto place = isLate(notice) ? m_waiting.end() : std::ranges::find_if(m_waiting, isLate);
     m_waiting.insert(place, notice);
+    if (m_waiting.size() > kMostWaiting) m_waiting.pop_back();
     if (!std::exchange(m_isPlaying, true)) play();
 }
 
