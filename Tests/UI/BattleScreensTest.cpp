@@ -11,6 +11,7 @@
 #include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleScenarioUi.h"
 #include "UI/Battle/NewBattleMap.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
 class BattleScreens : public ScreenTest {
@@ -103,6 +104,21 @@ TEST_F(BattleScreens, ABrokenGateLooksAsTheTableSays)
     gate->forceKillAgent();
     run(0.1);
     EXPECT_TRUE(isSeen(scene, kFort));
+}
+
+TEST_F(BattleScreens, TheEndTakesBackTheQuestionWhetherToLeaveAndNoNews)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    auto& boxes = CMessageBoxMgr::singleton();
+    constexpr auto kText = "tower_defense_battle_back_warning";
+    const auto *shared = boxes.showTip(kText), *news = boxes.showTip(kText, CMessageBoxMgr::Boxes::Another);
+    BattleMainUI::_getDialog()->askToLeave();
+    EXPECT_TRUE(shared->isOpen());
+    LogicBattle::singleton().resultCame({});
+    EXPECT_FALSE(shared->isOpen());
+    EXPECT_TRUE(news->isOpen());
+    boxes.closeAll();
 }
 
 // Fought with taps on the field: what is seen in a mirror is not the battle.

@@ -42,6 +42,7 @@ void BattleMainUI::bindController()
     listen(logic().selectionChanged, [this](int side, int troop, bool checked) {
         if (side == eBPT_Attacker) setTroopChecked(troop, checked);
     });
+    listen(logic().resultCame, [this](const SBattleResult&) { stopAsking(); });
 }
 
 void BattleMainUI::initControls()
@@ -71,6 +72,7 @@ void BattleMainUI::initControls()
 
 void BattleMainUI::onClose()
 {
+    stopAsking();
     if (auto* aims = BattleAimsUi::_getDialog()) aims->closeDirectly();
 }
 
@@ -232,13 +234,20 @@ void BattleMainUI::askToLeave()
 {
     if (logic().getState() != LogicBattle::State::Fighting) return;
     const bool isBoss = logic().getSetup().type == eBT_Boss;
-    CMessageBoxMgr::singleton().showConfirm(
+    m_question = CMessageBoxMgr::singleton().showConfirm(
         {.text = isBoss ? "battle_leave_boss" : "tower_defense_battle_back_warning",
          .buttonText = "item_pop_btn_01"},
-        [] {
-            if (auto* screen = _getDialog()) screen->ui.allow("m_pBtnClose", false);
+        [this](eMessageBoxEvent event) {
+            m_question = nullptr;
+            if (event != kBoxConfirmed) return;
+            ui.allow("m_pBtnClose", false);
             logic().requestQuitBattle();
         });
+}
+
+void BattleMainUI::stopAsking()
+{
+    if (m_question) m_question->closeDirectly();
 }
 
 void BattleMainUI::setUseMiceGuideVisible(bool visible)

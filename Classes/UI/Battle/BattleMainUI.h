@@ -6,6 +6,7 @@
 
 #include <set>
 
+class CMessageBoxConfirm;
 class RadialProgress;
 
 // A hero of the battle in the lists of both sides.
@@ -67,8 +68,10 @@ private:
     void setTroopChecked(int troop, bool checked);
     void showAutomatic(bool on);
     void onArrowBtnClicked();
+    void stopAsking();
     List m_own{ui, "m_pAttackerHeroListView"}, m_others{ui, "m_pDefenderHeroListView"},
         m_strategies{ui, "m_pMiceListView"};
+    CMessageBoxConfirm* m_question = nullptr; // whether to leave
     std::set<int> m_known;
     int m_shownSec = -1, m_bossLevel = 0, m_barsLeft = -1;
     int m_shownHp[2] = {-1, -1}; // tenths of a percent

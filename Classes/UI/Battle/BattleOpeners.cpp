@@ -8,7 +8,6 @@
 #include "UI/Battle/NewBattleMap.h"
 #include "UI/Battle/PVEMainUI.h"
 #include "UI/City/NewCityMapUI.h"
-#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -126,7 +125,6 @@ static const Opener s_battle([](ScreenOpeners& open) {
     open.listen(logic.resultCame, [](const SBattleResult& result) {
         AudioManager::singleton().StopAllBackgroundAudio();
         AudioManager::singleton().StopAllEffectAudio();
-        CMessageBoxMgr::singleton().closeAll(); // whether to leave is no question any more
         if (result.type == eBT_Boss)
             showUniqueDialog<BattleBossResultUi>(result);
         else
