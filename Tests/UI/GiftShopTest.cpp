@@ -30,6 +30,7 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/Store/CBuyPackageTypeCell.h"
 #include "UI/Store/CDragonShopUIAll.h"
 #include "UI/Store/CGiftBuySuccess.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -81,6 +82,33 @@ TEST_F(GiftShop, TheArrowGoesRoundAndWhatIsSeenIsBought)
     ASSERT_EQ(calls.size(), 1u);
     EXPECT_FALSE(packs().getFirstGiftPack(301)); // it is being bought
     EXPECT_TRUE(packs().getFirstGiftPack(304));
+}
+
+TEST_F(GiftShop, APackAmongGoodsSaysWhatItBringsTheShopSellsItAtOnce)
+{
+    auto all = CPackageShopConfig::singleton().getAllConfig();
+    std::ranges::find(all, 303, &GiftPackCategoryConfig::packTypeId)->smallGifts[0].giftState = 1;
+    server.push(CMSG_GIFTPACK_INFO{.categories = all});
+    run();
+    const auto show = [this](const auto& cell, int pack) {
+        UIManager::singleton().getMainLayer()->addChild(cell);
+        cell->show(pack);
+        run();
+        return Probe(cell.get());
+    };
+    Probe sold = show(makeCell<CGiftShopPackageCell>(), 303);
+    EXPECT_EQ(sold.text("m_pTextGold"), "2,500 gold");
+    EXPECT_EQ(sold.text("m_pTextGiftGold"), "and 750 as a present");
+    EXPECT_TRUE(sold.visible("m_pImageRestrict"));
+    sold.click("m_pButtonCost");
+    EXPECT_EQ(java().takeCalls().size(), 1u);
+    EXPECT_FALSE(CGiftPackPopUI::_getDialog());
+
+    Probe help = show(makeCell<CBuyPackageTypeCell>(), 301);
+    EXPECT_EQ(help.text("m_pTextNote"), "50,000 food and 50,000 wood. Gold on top.");
+    help.click("m_pButtonCost");
+    EXPECT_TRUE(java().takeCalls().empty());
+    EXPECT_TRUE(CGiftPackPopUI::_getDialog());
 }
 
 // A pack may hold several small gifts, each with a price of its own.

@@ -1,9 +1,12 @@
 #include "UI/Store/CBuyPackageTypeCell.h"
 
 #include "Base/Format.h"
+#include "Config/Item.h"
 #include "Config/Shop.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 
 static const GiftPackConfigInfo* rowOf(int packType)
@@ -11,22 +14,44 @@ static const GiftPackConfigInfo* rowOf(int packType)
     return CGiftPackConfig::singleton().getInfo(unsigned(packType));
 }
 
-void CBuyPackageTypeCell::show(int packType)
+void CBuyPackageTypeCell::showPack(int packType, const std::function<void()>& tapped)
 {
-    const auto* gift = CGiftPackManager::singleton().getFirstGiftPack(packType);
+    const auto* gift = giftOf(packType);
     const auto* row = rowOf(packType);
     if (!gift || !row) return;
-    ui.image("m_pImageItem", row->Icon);
-    ui.text("m_pTextName", row->Tid);
-    ui.localise("m_pTextNote", "m_pTextLimit", "m_pTextNoprice");
-    const int64_t gold = int64_t(gift->baseGold) + gift->bonusGold;
-    ui.show("m_pPanelGold", gold);
-    ui.show("m_pTextNote", !gold);
-    ui.text("m_pTextGold", own, getFormatCount(gold));
-    ui.show("m_pImageLimit", CGiftPackManager::singleton().getRound(packType).begin > 0);
+    const auto* good = CItemShopConfig::singleton().getItemShopCfgInfoByID(gift->shopId);
+    const auto* item = good ? ItemConfig::singleton().getItemInofByID(good->valueType) : nullptr;
+    ui.text("m_pTextName", item ? item->NameID : row->Tid);
+    item ? ui.text("m_pTextNote", ItemManager::getItemDes(item->Id)) : ui.localise("m_pTextNote");
+    if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pImageItem")))) {
+        if (!item)
+            cell->setIconImg(row->Icon);
+        else if (cell->getItemID() != item->Id)
+            cell->setItemID(item->Id), cell->hideItemCount();
+        cell->setClickedFun([tapped](int, int) { tapped(); });
+    }
     showPackPrice(ui, packType);
-    for (const char* way : {"m_pButtonCost", "m_pImageItem"})
-        ui.click(way, [packType] { CGiftPackPopUI::open({packType}); }); // where it is bought
+    ui.click("m_pButtonCost", tapped);
+}
+
+void CBuyPackageTypeCell::show(int packType)
+{
+    showPack(packType, [packType] { CGiftPackPopUI::open({packType}); });
+    ui.localise("m_pTextLimit");
+    ui.show("m_pImageLimit", packs().getRound(packType).begin > 0);
+}
+
+void CGiftShopPackageCell::show(int packType)
+{
+    const auto* gift = giftOf(packType);
+    if (!gift) return;
+    showPack(packType, [packType, id = gift->smallGiftId] { packs().buySmallGiftPack(packType, id); });
+    ui.localise("Text_Restrict");
+    ui.show("m_pImageRestrict", isRestrictionPackage(packType, *gift));
+    ui.show("m_pPanelGold", gift->baseGold);
+    ui.text("m_pTextGold", own, getFormatCount(gift->baseGold));
+    ui.show("m_pTextGiftGold", gift->bonusGold);
+    ui.text("m_pTextGiftGold", own, getFormatCount(gift->bonusGold));
 }
 
 void CBuyPackageWeekCardCell::show(int card)

@@ -1,10 +1,20 @@
 #pragma once
 #include "UI/Foundation/IBaseUIComponent.h"
 
-// A gift pack in a list of goods, with its price. A tap shows what is in it and sells it.
-class CBuyPackageTypeCell final : public IBaseUIComponent {
+// A gift pack in a list of goods, as the item that the item shop has for it. A tap shows what is in it and sells it.
+class CBuyPackageTypeCell : public IBaseUIComponent {
 public:
-    CBuyPackageTypeCell() : IBaseUIComponent("ui/shop_package_cell.csb") {}
+    explicit CBuyPackageTypeCell(const char* layout = "ui/shop_package_cell.csb") : IBaseUIComponent(layout) {}
+    void show(int packType);
+
+protected:
+    void showPack(int packType, const std::function<void()>& tapped);
+};
+
+// In the gift shop it tells its gold, and a tap buys it.
+class CGiftShopPackageCell final : public CBuyPackageTypeCell {
+public:
+    CGiftShopPackageCell() : CBuyPackageTypeCell("ui/gift_shop_package_cell.csb") {}
     void show(int packType);
 };
 

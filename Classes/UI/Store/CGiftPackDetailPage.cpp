@@ -49,6 +49,13 @@ const GiftPackConfig* giftOf(int packType)
     return pack && !pack->smallGifts.empty() ? &pack->smallGifts[0] : nullptr;
 }
 
+bool isRestrictionPackage(int packType, const GiftPackConfig& gift)
+{
+    constexpr int kLimited = 1; // a bit: as a whole, and this part of it
+    const auto* pack = packs().getInfo(packType);
+    return (pack ? pack->packState : kLimited) & gift.giftState & kLimited;
+}
+
 static const GiftPackConfig* giftOf(int packType, int smallGift)
 {
     return smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
@@ -98,9 +105,7 @@ void CGiftPackDetailPage::refeshUI()
     ui.show("m_pPanelDiscount", row->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
     const bool isFree = m_packType == CGiftPackManager::getDailyRewardPackage();
-    constexpr int kLimited = 1; // a bit: as a whole, and this part of it
-    const auto* pack = packs().getInfo(m_packType);
-    ui.show("m_pPanelLimit", (pack ? pack->packState : kLimited) & gift->giftState & kLimited);
+    ui.show("m_pPanelLimit", isRestrictionPackage(m_packType, *gift));
     ui.text("m_pTextLimit", isFree ? "package_free_1" : "package_limit");
     showPackContents(m_rewards, m_packType, *gift);
     showInSlots(ui, "m_pPanelItem_%d", 6, rewardsOf(*gift));

@@ -30,6 +30,7 @@ private:
 };
 
 const GiftPackConfig* giftOf(int packType); // what can be bought, or what was
+bool isRestrictionPackage(int packType, const GiftPackConfig& gift); // it is sold only once
 
 struct SPackPrice {
     std::string text;  // empty: the store doesn't know it

@@ -89,7 +89,7 @@ void GiftPackPageWelfare::bindController()
 void GiftPackPageWelfare::refreshUI()
 {
     const auto shown = packs().getPackagesOfPage(CGiftPackManager::kWelfarePacks);
-    refill<CBuyPackageTypeCell>(m_packs, shown);
+    refill<CGiftShopPackageCell>(m_packs, shown);
     ui.show("m_pTextEmpty", shown.empty());
 }
 
