@@ -127,7 +127,7 @@ void WifeChatUI::say(const WifeTalk::Line& line)
     cell->runAction(act::fadeIn(0.25f));
     m_lines.view()->forceLayout();
     m_lines.view()->setOffset({0, 0}); // the newest stands at the lower end
-    constexpr float kReadingSec = 0.7f;
+    constexpr float kReadingSec = 0.1f;
     if (m_isHeld)
         scheduleOnce(
             "on",
@@ -194,7 +194,7 @@ void WifeChatUI::showReward(int ending, bool isNew)
 
 void WifeChatUI::follow(TouchKind touch)
 {
-    constexpr float kHoldSec = 1;
+    constexpr float kHoldSec = 2;
     if (!m_talk) return;
     if (touch == TouchKind::Began)
         return scheduleOnce(
