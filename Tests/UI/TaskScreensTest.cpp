@@ -1,7 +1,10 @@
+#include "Base/DateTime.h"
+#include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Events/KingRoadMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Activity/Activity7DaysKingRoadUI.h"
 #include "UI/Activity/ActivityUI.h"
@@ -51,6 +54,22 @@ TEST_F(ScreenTest, WhoGoesFromAnEventsTaskLeavesTheEvents)
         EXPECT_EQ(ActivityUI::_getDialog() != nullptr, stays);
         EXPECT_EQ(Activity7DaysKingRoadUI::_getDialog() != nullptr, stays);
     }
+}
+
+TEST_F(ScreenTest, TheRoadBeginsWithItsFirstDayAndSaysWhatItsEndNeeds)
+{
+    enterSample();
+    C7DayskingRoadActivityManager::singleton();
+    const int64_t begin = server.now() - 2 * kDaySec;
+    server.push(CMSG_SYNC_KING_ROAD_QUEST_INFO{.beginTime = begin, .endTime = begin + 7 * kDaySec});
+    run();
+    Probe road(showUniqueDialog<Activity7DaysKingRoadUI>());
+    const auto days = road.cells<ActivityRoadTab>("m_pDayListView");
+    ASSERT_FALSE(days.empty());
+    EXPECT_TRUE(Probe(days[0]).visible("m_pImgDayOn"));
+    EXPECT_FALSE(CSystemTip::_getDialog());
+    road.click("m_pBtnClaim");
+    EXPECT_TRUE(CSystemTip::_getDialog());
 }
 
 TEST_F(ScreenTest, WhatOpensWithAChapterDoesNotNameACastle)

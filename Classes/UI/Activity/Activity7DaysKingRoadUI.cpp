@@ -54,8 +54,8 @@ void Activity7DaysKingRoadUI::initControls()
         ui.text("m_pTitleLab", row->NameTid);
         ui.image("m_pActivityImage", row->UIIcon);
     }
-    m_day = std::max(1, road().GetActivityDay()); // where there is most to do
     refresh();
+    if (m_day > road().GetActivityDay()) chooseDay(m_day); // says that it has not come yet
 }
 
 void Activity7DaysKingRoadUI::chooseDay(int day)
@@ -121,7 +121,8 @@ void Activity7DaysKingRoadUI::updateLastReward()
         {{RewardInfo::Item, base->Score_Reward.id, base->Score_Reward.count}}, {.side = 100, .perLine = 1});
     ui.show("m_pImageComplete", isTaken);
     ui.show("m_pBtnClaim", !isTaken);
-    ui.allow("m_pBtnClaim", road().isCanClaimTotal());
+    ui.enable("m_pBtnClaim", true);
+    ui.gray("m_pBtnClaim", !road().isCanClaimTotal()); // a tap says what is missing
 }
 
 void Activity7DaysKingRoadUI::takeLastReward()
