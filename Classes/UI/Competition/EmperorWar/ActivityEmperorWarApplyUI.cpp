@@ -96,8 +96,11 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
     const bool isMatching = stage.stage == Stage::Matching && !isPreparing;
     ui.countdown("m_pTimeTxt", own, isMatching ? untilPreparation : left, {});
     const NumberValue crown = emperorWar().GetEmperorRewardInfo();
-    if (crown.id)
-        showRewards(ui.find(Name<>("m_pRewardItemNd_1")), {{RewardInfo::Item, crown.id}}, {.side = 88});
+    if (crown.id) {
+        const RewardInfo reward{RewardInfo::Item, crown.id};
+        showRewards(ui.find(Name<>("m_pRewardItemNd_1")), {reward}, {.side = 88});
+        ui.text("Text_37", own, lookOf(reward).name);
+    }
 
     const bool isSignedUp = emperorWar().GetActivitySignupConditionInfo().signedUp;
     const bool isBattle = stage.stage == Stage::Battle;
