@@ -368,6 +368,28 @@ TEST_F(HubEvents, AWheelCountsItsTurnsFromRoundToRound)
     EXPECT_EQ(wheels.getBoxes(kCycling).reached(), 0);
 }
 
+TEST_F(HubEvents, AWheelKeepsItsTurnsWhenTheTimeComesAfterIt)
+{
+    table("wheel_of_gift", R"(<w><W Id="2" DailyDiscountTimes="1,5000" Rounds="1,1"/></w>)");
+    table("wheel_of_gift_cycle", R"(<r><R Rounds="1" DailyLimit="9" CostItem1="70,3"/></r>)");
+    auto& wheels = LuckyWheelManager::singleton();
+    constexpr int kCycling = 2;
+    const int64_t begin = server.now() - 5 * kDaySec; // its second round
+    SSTimer::singleton().initServerTime(0);
+    push(CMSG_SYNC_WHEEL_INFO{
+        .wheels =
+            {{.beginTime = begin,
+              .endTime = begin + 30 * kDaySec,
+              .openDuration = 3 * kDaySec,
+              .closedDuration = kDaySec,
+              .wheelType = kCycling}},
+        .turnInfo = {{kCycling, {.discountTurnsUsed = 1, .turnedCount = 1}}}});
+    SSTimer::singleton().initServerTime(server.now());
+    run(3);
+    EXPECT_EQ(wheels.getCost(kCycling, 1).value, 3); // not at half price again
+    EXPECT_EQ(wheels.getBoxes(kCycling).reached(), 1);
+}
+
 TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
 {
     auto& old = LogicSevenDayGift::singleton();

@@ -205,8 +205,9 @@ void LuckyWheelManager::onSync(const CMSG_SYNC_WHEEL_INFO& m)
 void LuckyWheelManager::awaitCycle() // each round of the cycling wheel is counted from 0
 {
     const auto round = getRound(Cycling);
-    m_state.clock = awaitNextPhase({round}, [this, before = round.number] {
-        if (getRound(Cycling).number != before) m_state.turns.erase(Cycling);
+    const bool isTimeKnown = SSTimer::getServerTime();
+    m_state.clock = awaitNextPhase({round}, [this, isTimeKnown, before = round.number] {
+        if (isTimeKnown && getRound(Cycling).number != before) m_state.turns.erase(Cycling);
         awaitCycle();
         change(Cycling);
     });
