@@ -7,6 +7,7 @@
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/WarRecord.h"
+#include "LocalServer/Paying.h"
 #include "Protocol/Lord/HeroMsg.h"
 
 #include <bit>
@@ -389,6 +390,7 @@ static Responder soldier([](LocalServer& server) {
         const bool areThere = request.count > 0 && left >= request.count;
         const auto* cell = areThere ? cellOf(request.soldierType) : nullptr;
         if (!cell) return;
+        s_hasPaid = true;
         left -= request.count;
         addPower(server, soldierOf(request.soldierType), -request.count);
         for (const auto& [resource, amount] : cell->OneFireGetR)

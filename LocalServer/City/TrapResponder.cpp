@@ -2,6 +2,7 @@
 #include "LocalServer/City/Wall.h"
 #include "LocalServer/Effects.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Paying.h"
 #include "Protocol/City/TrapMsg.h"
 
 #include <cmath>
@@ -109,6 +110,7 @@ static Responder trap([](LocalServer& server) {
     server.on<CMSG_TRAP_DESTROY>([&, tell, giveHalfBack](auto& request) {
         int32_t& left = own.own[uint32_t(request.trapId)];
         const int32_t gone = std::clamp(request.count, 0, left);
+        s_hasPaid = true;
         left -= gone;
         giveHalfBack(request.trapId, gone);
         tell();

@@ -27,9 +27,9 @@ protected:
     }
     std::string file;
     std::vector<std::string> sent;
-    std::atomic<size_t> requests{0};
+    std::atomic<size_t> requests{0}, uploads{0};
     HttpServer store{[this](const HttpServer::Request& request) {
-        if (request.path == "push.php") sent.push_back(request.body);
+        if (request.path == "push.php") sent.push_back(request.body), ++uploads;
         ++requests;
         return HttpServer::ok(request.path == "push.php" ? "ok" : file);
     }};
@@ -42,7 +42,7 @@ TEST_F(HeroWebTest, HeroesGoOutOneAfterTheOther)
 {
     for (const int hero : {1, 2, 0, 3}) // nobody has the number 0
         web.sendHeroToWeb(hero);
-    wait([&] { return requests == 3; });
+    wait([&] { return uploads == 3; });
     ASSERT_EQ(sent.size(), 3u);
     for (int i = 0; i < 3; ++i) {
         const auto* hero = heroes().getHeroInfoByID(i + 1);

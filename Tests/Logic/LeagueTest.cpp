@@ -105,6 +105,17 @@ TEST_F(League, APageOfInvitedPlayersIsPassedOver)
     EXPECT_FALSE(league.isInvited(kInvited)) << "he may be asked back";
 }
 
+TEST_F(League, WhoAnswersALeagueAnswersAllItsInvitations)
+{
+    enter();
+    league.doExit();
+    server.push(CMSG_SYNC_LEAGUE_INVITE{.invites = {{.leagueId = 77}, {.leagueId = 77}, {.leagueId = 78}}});
+    run();
+    EXPECT_EQ(league.getUnreadInvites(), 3);
+    league.sendInviteResult(77, false);
+    EXPECT_EQ(league.getUnreadInvites(), 1);
+}
+
 TEST_F(League, InvitationsOutliveAConnectionButNotTheLeague)
 {
     enter();
@@ -279,6 +290,9 @@ TEST_F(League, BetweenServersHisForceTakesItsPlace)
     GetMainPlayer()->setValue(kAttrMap, 0);
     EXPECT_FALSE(league.isMember(stranger));
     EXPECT_EQ(league.getShortName(), home);
+    GetMainPlayer()->setValue(kAttrMap, 2);
+    league.onQuickLogin();
+    EXPECT_TRUE(league.isMember(stranger)) << "it isn't told again";
 }
 
 TEST_F(League, AStudyTakesTheTimeOfTheLevelThatItLeaves)

@@ -250,7 +250,7 @@ TEST_F(ItemsTest, ViewCountsDownToTheEndOfATicket)
     showMissingText = [](const std::string& id, const std::vector<TextValue>& values) {
         return id == "ui_item_view_item_des" ? values[0].text : id;
     };
-    memoryFiles()["texts.xml"] = "<t><g><t Id='ticket_d' t='Still {1} of {3}'/></g></t>";
+    memoryFiles()["texts.xml"] = "<t><g><t Id='ticket_d' t='Below {1}: still {1} of {3}'/></g></t>";
     TextConfigManager::singleton().loadConfigFile("texts.xml");
     GetMainPlayer()->setExtraAttr(kExtraMigrationEnd, SSTimer::getServerTime() + 90);
     CItemViewUI::showItemViewUIByItemID(kMoveTicket);
@@ -260,11 +260,11 @@ TEST_F(ItemsTest, ViewCountsDownToTheEndOfATicket)
         const Node& text = *cells[0]->ui.find(Name<Layout>("m_pPanelDes"))->getChildren()[0];
         return dynamic_cast<const TextHolder&>(text).getText();
     };
-    EXPECT_EQ(shown(), "Still 00:01:30 of 00:00:00");
+    EXPECT_EQ(shown(), "Below 0: still 00:01:30 of 00:00:00");
     run(30);
-    EXPECT_EQ(shown(), "Still 00:01:00 of 00:00:00");
+    EXPECT_EQ(shown(), "Below 0: still 00:01:00 of 00:00:00");
     run(100);
-    EXPECT_EQ(shown(), "Still 00:00:00 of 00:00:00");
+    EXPECT_EQ(shown(), "Below 0: still 00:00:00 of 00:00:00");
 }
 
 // Equipment

@@ -126,9 +126,8 @@ void GarrisonManager::onDominionVersion(const CMSG_SYNC_DOMINION_DEFEND_VERSION&
 bool GarrisonManager::maySendHome(const GarrisonKey& place)
 {
     const auto& leagues = LeagueDataManager::singleton();
-    if (place.kind == GarrisonKey::Castle) return place == ownCastle();
-    return leagues.may(LeagueRight::SendGarrisonHome) ||
-        (place.kind == GarrisonKey::LeagueBuilding && leagues.may(LeagueRight::SendDefendersHome));
+    return place.kind == GarrisonKey::Castle ? place == ownCastle()
+                                             : leagues.may(LeagueRight::SendGarrisonHome);
 }
 
 void GarrisonManager::sendOneHome(const GarrisonKey& place, const LeagueBattleArmy& army) const
@@ -151,7 +150,9 @@ void GarrisonManager::sendOneHome(const GarrisonKey& place, const LeagueBattleAr
 
 void GarrisonManager::sendHome(const GarrisonKey& place, const LeagueBattleArmy& army) const
 {
-    if (!maySendHome(place) || army.isOwn()) return; // no longer
+    const bool mayOnItsPage = place.kind == GarrisonKey::LeagueBuilding &&
+        LeagueDataManager::singleton().may(LeagueRight::SendDefendersHome);
+    if (army.isOwn() || !(maySendHome(place) || mayOnItsPage)) return; // no longer
     sendOneHome(place, army);
     request(place);
 }

@@ -32,6 +32,7 @@ void LeagueDataManager::clear()
 {
     // What is not told again by every login, or with the next league, is kept.
     auto dominionBattles = std::move(m_state.battles.dominionBattles);
+    const auto money = m_state.league.leagueMoney;
     m_handlingAll.end();
     m_state = {
         .invited = std::move(m_state.invited),
@@ -39,6 +40,8 @@ void LeagueDataManager::clear()
         .castleX = m_state.castleX,
         .castleY = m_state.castleY};
     m_state.battles.dominionBattles = std::move(dominionBattles);
+    m_state.league.leagueMoney = money;
+    onForceChanged();
 }
 
 bool LeagueDataManager::isInBattleMap() const

@@ -59,8 +59,9 @@ void LeagueDataManager::reqInviteReaded(uint64_t leagueId)
 void LeagueDataManager::sendInviteResult(uint64_t leagueId, bool accept)
 {
     send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
-    if (auto* invite = findInvite(leagueId))
-        invite->answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
+    for (auto& invite : m_state.invites) // it may have asked twice
+        if (invite.leagueId == leagueId && invite.answer == ClientLeagueInviteInfo::Open)
+            invite.answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
     invitesChanged();
 }
 

@@ -319,7 +319,8 @@ void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
         {.text = {"remove_queue_explain", army.playerName}, .buttonText = "guild_garrison_home"},
         [army, place = GarrisonKey::building(m_building.posX, m_building.posY)] {
             constexpr int kSoonMs = 500;
-            if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
+            if (!leagues().may(LeagueRight::SendDefendersHome))
+                return showTip({.textId = "remove_queue_permissions"});
             LeagueBattleArmy other;
             other.playerId = int64_t(army.playerId), other.queueId = army.marchQueueId;
             GarrisonManager::singleton().sendHome(place, other);

@@ -258,7 +258,8 @@ void CFariyProduceUI::trainWithGold()
     if (count < 1) return;
     const auto produce = [id, count] {
         auto* screen = _getDialog();
-        if (!screen || !screen->m_request.begin()) return;
+        const bool isTraining = soldiers().getSpecTrainRemainTime(LogicNewSoldier::getSoldierType(id)) > 0;
+        if (!screen || isTraining || !screen->m_request.begin()) return;
         soldiers().requestSoldierGoldProduce(id, count);
         screen->showNeedResource();
     };

@@ -112,7 +112,7 @@ void CFariyReliveUI::healWithGold()
     if (counts.empty()) return;
     askToBuyAtOnce(LogicNewSoldier::goldToCure(counts), [counts] {
         auto* screen = _getDialog();
-        if (!screen || !screen->m_request.begin()) return;
+        if (!screen || soldiers().getRemainCureTime() > 0 || !screen->m_request.begin()) return;
         soldiers().requestSoldierGoldCure(counts);
         screen->updateCosts();
     });

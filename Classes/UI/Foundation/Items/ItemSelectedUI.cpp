@@ -162,8 +162,10 @@ void ItemSelectedUI::showDescription(const Shown& shown)
     const std::string text = describe(shown, countdownSec);
     const TextInfo info = FilledText(m_panel == ItemPanelType::Bag ? "item_ui_03" : "item_ui_08", text).get();
     BBRichText& des = showTextIn(*panel, info);
-    if (countdownSec >= 0)
+    if (countdownSec >= 0) {
         des.runAction(CTimeRichTextCounterAction::create(countdownSec, 0, kTimeParts, info.text));
+        des.layOut();
+    }
     growTo(des.getContentSize().h);
 }
 

@@ -21,8 +21,7 @@ SItemText describeItem(const ItemCfgInfo& item)
         const TextValue castle = config.Migrate.CastleLevel;
         const int64_t endSec = GetMainPlayer()->getExtraAttr(kExtraMigrationEnd);
         if (des.runsOut) des.leftSec = std::max<int64_t>(0, endSec - SSTimer::getServerTime());
-        text = fillText(
-            text, {des.runsOut ? TextValue("{1}") : castle, castle, MapRules::FormatMigrateServerTime()});
+        text = fillText(text, {castle, castle, MapRules::FormatMigrateServerTime()});
     } else if (item.Type == kItemTask) {
         text = fillText(text, {item.UseLevel});
     } else if (const auto* placement = ItemManager::getPlacementItem(item.Id)) {
@@ -34,7 +33,10 @@ SItemText describeItem(const ItemCfgInfo& item)
 TextInfo describeItem(int id)
 {
     const auto* item = ItemConfig::singleton().getItemInofByID(id);
-    return item ? describeItem(*item).text : TextInfo();
+    if (!item) return {};
+    SItemText des = describeItem(*item);
+    if (des.runsOut) des.text.text = fillText(des.text.text, {FormatTimeString(des.leftSec, kTimeParts)});
+    return des.text;
 }
 
 void colourByQuality(TextInfo& info, int quality)

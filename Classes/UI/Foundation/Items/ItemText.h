@@ -5,7 +5,7 @@
 
 struct ItemCfgInfo;
 
-// An item's description with its values. {1} of one that runs out is the time that is left.
+// An item's description with its values. A second {1} of one that runs out is the time that is left.
 struct SItemText {
     TextInfo text;
     bool runsOut = false;
