@@ -1,5 +1,6 @@
 #include "Config/Mail.h"
 
+#include "Config/Dominion.h"
 #include "Config/Text.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
@@ -10,6 +11,7 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Mail/MailTitles.h"
 #include "Logic/Mail/SystemLetter.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -332,6 +334,20 @@ TEST_F(MailTest, KnightsAreCalledAfterWhoLeadsThem)
     EXPECT_EQ(round.attackers[1].name, "w_knight_1") << "the second troop of the force";
     EXPECT_EQ(round.attackers[1].picture, "people/enemy_lord.png");
     EXPECT_EQ(round.attackers[2].name, "");
+}
+
+TEST_F(MailTest, ADominionIsNamedWithALeagueOnlyInAFightWithComputers)
+{
+    const std::string name = tr(CDominionConfig::singleton().getConfig(1)->TID);
+    ASSERT_TRUE(CDominionNpcConfig::singleton().getinfo(1)) << "a league with the dominion's number";
+    const auto target = [](uint32_t server) {
+        const BattleReport report{
+            .type = 5, .defend_side = {.server_id = server, .leguage = "SPN", .object_type = 1}};
+        return getBattleTarget(report, getBattleSides(report));
+    };
+    const int own = GetMainPlayer()->getServerId();
+    EXPECT_EQ(target(1), tr("ui_mail_battle_obj_def", own, name));
+    EXPECT_EQ(target(1'000'000), tr("ui_mail_battle_obj_def", own, getNameWithLeague("SPN", name)));
 }
 
 TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)

@@ -102,7 +102,12 @@ std::string getSpyTitle(const SpyReport& r, const std::string& sharer)
 
 std::string getBattleTarget(const BattleReport& r, const SBattleSides& sides)
 {
-    const SBattleSide& other = r.isAttack() ? sides.defender : sides.attacker;
+    SBattleSide other = r.isAttack() ? sides.defender : sides.attacker;
+    if (r.isAttack() && sides.isPlace && getBattleFoe(r) == BattleFoe::Dominion) {
+        constexpr uint32_t kComputers = 1'000'000; // their servers have numbers from here on
+        const bool isByComputer = std::max(r.attack_side.server_id, r.defend_side.server_id) >= kComputers;
+        other.league = isByComputer ? r.defend_side.leguage : "";
+    }
     const int own = GetMainPlayer()->getServerId();
     const bool isAcross =
         r.type == 27 || r.type == 28 || r.type == 29 || r.type == 30 || r.type == 35 || r.type == 36;
