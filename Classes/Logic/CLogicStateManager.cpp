@@ -3,6 +3,7 @@
 #include "Base/LookUp.h"
 #include "Config/Buff.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 
 ILogicState::~ILogicState() = default;
@@ -33,11 +34,18 @@ const std::vector<int>* CLogicStateManager::getEffectListByTargetType(int target
     return lookUp(m_granted, target);
 }
 
+void keepHarvests()
+{
+    for (const auto& [position, field] : buildings().getAllBuildings())
+        if (field.getResourceFunction()) buildings().setStorage(position, field.getStorage());
+}
+
 void CLogicStateManager::synchronization()
 {
     constexpr int kPlayer = 1;   // a target
     constexpr int kUnlisted = 4; // a range
     auto& player = *GetMainPlayer();
+    keepHarvests();
     player.keepServerEffects();
     m_granted.clear();
     for (const auto& [type, state] : m_states) {

@@ -13,6 +13,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
@@ -193,10 +194,7 @@ void CUserManager::onPlayerEffect(const CMSG_EFFECT_INFO& m)
 {
     constexpr int kAllFields = 150, kSilverMines = 154;
     const auto first = m.effects.lower_bound(kAllFields);
-    if (first != m.effects.end() &&
-        first->first <= kSilverMines) // what they have grown before stays as it is
-        for (const auto& [position, field] : buildings().getAllBuildings())
-            if (field.getResourceFunction()) buildings().setStorage(position, field.getStorage());
+    if (first != m.effects.end() && first->first <= kSilverMines) keepHarvests();
     GetMainPlayer()->setEffectInfo(m.effects);
 }
 

@@ -308,7 +308,7 @@ bool BattleEventManager::hasChanged(const Watch& watch, int& trigger) const
     if (!isGroup) return false;
     if (isNumber(ability)) // whoever has come since counts, too
         for (const auto& [id, unit] : m_battle.objects.getAgents())
-            if (!watch.before.contains(id) && matches(unit->getFightData(), type))
+            if (!watch.before.contains(id) && unit->isValid() && matches(unit->getFightData(), type))
                 now += valueOf(m_battle, *unit, ability);
     return hasPassed(before, now, threshold, rises);
 }

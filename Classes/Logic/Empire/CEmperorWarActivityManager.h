@@ -38,7 +38,7 @@ public:
     Signal<> viewBegan, viewEnded; // of a battle that others fight
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override { m_state = {}, forceChanged(); }
 
     // When
     void requestWorldBattleActionConfig() const { send(CMSG_QUERY_WORLD_BATTLE_ACTION_CONFIG{}); }

@@ -73,7 +73,8 @@ void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
     for (size_t i = 0; i < m.ranks.size(); ++i) {
         SRankRow row{m.ranks[i]};
         if (m.languages.size() == m.ranks.size()) row.language = m.languages[i];
-        if (list.language && m.rankType == kRankLeague && row.language != list.language) continue;
+        if (list.language && m.rankType == kRankLeague && std::max(1, row.language) != list.language)
+            continue; // 0: the first one
         if (seen.insert(row.id).second) list.rows.push_back(row);
     }
     if (m.rankType == kRankDonation) std::ranges::stable_sort(list.rows, std::greater{}, &SRankRow::value);

@@ -215,7 +215,7 @@ void KingdomMap::onSyncBattleInfo(const CMSG_SYNC_BATTLE_INFO& m)
                isInvader = isOneOf(m.marchType, {kMarchInvaderRallyAttack, kMarchAnubisRallyAttack});
     const char* text = !m.won ? "world_march_fight_text_2"
         : isMonster           ? "mail_monster_win"
-        : isInvader           ? m.battleFlag ? "" : "world_march_fight_text_5" // a letter tells more
+        : isInvader           ? m.battleFlag ? "" : "world_march_fight_text_5" // the title alone
         : m.battleFlag        ? "world_march_fight_text_4"
                               : "world_march_fight_text_3";
     const auto tell = [text] { showTip({.textId = text, .titleId = "world_march_fight_title_1"}); };
@@ -264,7 +264,8 @@ void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
     m_state.buildups.clear();
     for (size_t i = 0; i < m.buildups.size(); ++i) {
         if (secondsLeft(m.buildups[i]) <= 0) continue;
-        DelayCaller::callOnce(dropEnded, secondsLeft(m.buildups[i]) * 1000);
+        constexpr int kClockSec = 2; // by which the server's time may be set back meanwhile
+        DelayCaller::callOnce(dropEnded, (secondsLeft(m.buildups[i]) + kClockSec) * 1000);
         std::vector<int64_t> more; // server, target, boss
         if (i < m.buildupTexts.size()) SSString::splitTo(m.buildupTexts[i], more, ',');
         more.resize(3);

@@ -124,7 +124,6 @@ void ActivityAskAnswerQuestionUI::answer(int number)
     if (m_chosen) return; // only once
     m_chosen = number;
     m_request.begin();
-    unschedule("candle");
     quiz().request_CMSG_ASK_MODULE_ANSWER_REQUEST(m_question, number);
     ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
 }
@@ -132,6 +131,7 @@ void ActivityAskAnswerQuestionUI::answer(int number)
 void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
 {
     if (m.questionId != m_question) return;
+    unschedule("candle");
     m_request.end();
     m_isAnswerShown = true;
     m_answeredSec = SSTimer::getServerTime();

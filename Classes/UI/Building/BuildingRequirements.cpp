@@ -42,7 +42,7 @@ static void openShopFor(int kind, int item, int count)
 {
     enum { kOthers = 36, kTowers = 35, kWarHall = 34 }; // shops
     std::vector<int> kinds;                             // that it is meant for
-    if (!CClientGlobalConfig::singleton().isFindBuildingLvUpItem(item, kinds)) return;
+    CClientGlobalConfig::singleton().isFindBuildingLvUpItem(item, kinds);
     int shop = kShopOthers;
     if (!std::ranges::count(kinds, kind))
         shop = kOthers;

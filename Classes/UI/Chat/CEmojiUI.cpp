@@ -77,8 +77,7 @@ void CEmojiUI::updateDots()
 void CEmojiUI::click(const EmojiConfigInfo& emoji) const
 {
     if (!EmojiManager::isEmojiLocked(emoji.ID)) return m_chosen(emoji.t);
-    if (!CGiftPackManager::singleton().getRound(emoji.GiftID).isRunning())
-        return CSystemTip::showTid("emoji_not_sold");
+    if (!CGiftPackManager::singleton().isOnSale(emoji.GiftID)) return CSystemTip::showTid("emoji_not_sold");
     CGiftPackPopUI::open({emoji.GiftID});
 }
 

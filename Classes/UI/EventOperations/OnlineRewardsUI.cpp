@@ -3,6 +3,7 @@
 #include "Logic/Activity/Gifts/CDailySignManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/EventOperations/OnlineRewardsPageOnline.h"
@@ -67,6 +68,8 @@ static const KindLook s_centre(
     [](LookChanges& changes) {
         changes.follow(kEventCentre, signs().onlineChanged);
         changes.follow(kEventCentre, vip().changed);
+        changes.follow(kEventCentre, CTutorialManager::singleton().began);
+        changes.follow(kEventCentre, CTutorialManager::singleton().ended);
     });
 
 // Buttons of its ring: the time until the next box opens, and the box

@@ -117,7 +117,9 @@ void RechargeDaysView::refreshUI()
     if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
     const bool isKnown = m_day && size_t(m_day) <= days.size();
     const bool stays = isKnown && (m_wasTaken || days[size_t(m_day) - 1].state != RechargeDay::Taken);
+    const bool isHis = stays && m_wasTaken; // he looks at one that he has had
     choose(stays ? m_day : first ? first : next ? next : days.empty() ? 0 : last);
+    m_wasTaken = isHis;
 }
 
 void RechargeDaysView::choose(int day)

@@ -112,7 +112,7 @@ void EventPageGroupBuyPrivilege::setContentSize(Size size)
 
 static int lookOfBox(int box) // the later ones are more precious
 {
-    return box / 2 + 1;
+    return std::min(box / 2 + 1, 7);
 }
 
 void EventPageGroupBuyPrivilege::refreshUI()

@@ -32,9 +32,11 @@ static void endFight(const ModelMarchInfo& march, int64_t& untilMs) // and the m
 static bool isHeard(const ModelMarchInfo& march) // when it comes
 {
     constexpr unsigned kJustLeft = 9; // thousandths of a tile
-    if (march.armies.empty() || !GetMainPlayer()->isSelf(uint64_t(march.ownerId)))
+    const KingdomMap& map = KingdomMap::singleton();
+    if (map.getNoviceMapSceneID() || march.armies.empty() ||
+        !GetMainPlayer()->isSelf(uint64_t(march.ownerId)))
         return NoviceMap::isHeard(march);
-    return march.source() == KingdomMap::singleton().getSelfPos() && march.travelled <= kJustLeft;
+    return march.source() == map.getSelfPos() && march.travelled <= kJustLeft;
 }
 
 void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)

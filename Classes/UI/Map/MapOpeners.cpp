@@ -34,7 +34,6 @@ static void change(bool toMap)
         if (!city) showUniqueDialog<NewCityMapUI>();
     }
     toMap ? HudCalls::showWayToCity() : HudCalls::showWayToKingdom();
-    if (!toMap) raise("AtMainCity"); // for tutorials
 }
 
 // A battle has the ground to itself; from there one comes home to the city.

@@ -117,6 +117,7 @@ void HeroExpeditionUI::bindController()
     listen(LogicNewSoldier::singleton().soldiersChanged, [this] { m_recruits.end(); });
     listen(heroes().heroesChanged, [this](const std::vector<int>&) {
         m_heroes = going(); // others may stand in the stamped places now
+        m_staying.clear();
         fillLists();
         refresh();
     });
@@ -186,6 +187,7 @@ void HeroExpeditionUI::take(std::vector<int> chosen)
         CSystemTip::showTid("guild_Joinmass_full", limit);
     }
     m_heroes = std::move(chosen);
+    m_staying.clear();
     refresh();
 }
 

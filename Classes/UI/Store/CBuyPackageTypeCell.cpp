@@ -25,7 +25,7 @@ void CBuyPackageTypeCell::showPack(int packType, const std::function<void()>& ta
     item ? ui.text("m_pTextNote", ItemManager::getItemDes(item->Id)) : ui.localise("m_pTextNote");
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pImageItem")))) {
         if (!item)
-            cell->setIconImg(row->Icon);
+            cell->setItemID(0), cell->setIconImg(row->Icon);
         else if (cell->getItemID() != item->Id)
             cell->setItemID(item->Id), cell->hideItemCount();
         cell->setClickedFun([tapped](int, int) { tapped(); });

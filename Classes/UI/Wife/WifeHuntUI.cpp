@@ -4,6 +4,7 @@
 #include "Config/Xml/Wife.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CSpineModel.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
@@ -29,6 +30,7 @@ void WifeHuntUI::initControls()
     ui.show("m_pPanelTip", m_wives.empty());
     setWifeInfo(0);
     follow(*this, [this] { updateHuntTip(); });
+    listen(CTutorialManager::singleton().ended, [this] { setWifeInfo(m_page); });
 }
 
 void WifeHuntUI::onKeyBackImplement()

@@ -93,8 +93,10 @@ void LuckyLineManager::onOpen(const CMSG_LUCKY_LINE_OPEN_RETURN& m)
         what.isAll = m_state.cards.all();
         if (what.isAll && getRules()) { // the answer may leave it out
             const auto& [prize, count] = getRules()->GrandPrize;
-            std::erase_if(what.rewards, [id = prize](const auto& reward) { return reward.id == id; });
-            what.rewards.push_back({prize, count});
+            const auto isPrize = [&, id = prize, most = count](const auto& reward) {
+                return reward.id == id && reward.value == most;
+            };
+            if (std::ranges::none_of(what.rewards, isPrize)) what.rewards.push_back({prize, count});
         }
     }
     change();

@@ -202,7 +202,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     ui.show("m_pButtonDefout", !m_attacks && isThere && (!leads || rally.isDominionBattle()));
     m_list.attackSide = m_attacks;
     m_list.canRemove = leads;
-    m_list.arriveLimit = rally.gatherEndTime;
+    m_list.arriveLimit = m_attacks ? rally.gatherEndTime : rally.arriveTime;
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
 }
 

@@ -16,6 +16,7 @@ void ProvinceMap::initForTutorialStory(float zoom)
     m_isStory = true;
     const Node* land = ui.find(Name<>("m_pPanelFlag"));
     const Node* arrows = ui.find(kArrowPlace);
+    if (!land || !m_league) return;
     bool isFrame = false; // what lies above the land
     for (const auto& part : land->getParent()->getChildren()) {
         if (isFrame) part->setVisible(part.get() == arrows);
