@@ -469,17 +469,17 @@ TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
     play("treasure map", CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1, .rewards = {{kItem, 1}}});
 }
 
-// What the page of an event asks when it opens, it asks again after a new login: what was said meanwhile is lost.
-struct EventQuestion {
+// What a screen asks when it opens, it asks again after a new login: what was said meanwhile is lost.
+struct ScreenQuestion {
     const char *sample, *question;
 };
-static void PrintTo(const EventQuestion& row, std::ostream* out)
+static void PrintTo(const ScreenQuestion& row, std::ostream* out)
 {
     *out << row.sample;
 }
-class EventQuestions : public ScreenTest, public testing::WithParamInterface<EventQuestion> {};
+class ScreenQuestions : public ScreenTest, public testing::WithParamInterface<ScreenQuestion> {};
 
-TEST_P(EventQuestions, AreAskedAgainAfterANewLogin)
+TEST_P(ScreenQuestions, AreAskedAgainAfterANewLogin)
 {
     enterSample();
     const auto isAsked = [&] {
@@ -494,8 +494,8 @@ TEST_P(EventQuestions, AreAskedAgainAfterANewLogin)
     EXPECT_TRUE(isAsked());
 }
 INSTANTIATE_TEST_SUITE_P(
-    All, EventQuestions,
-    testing::ValuesIn(std::initializer_list<EventQuestion>{
+    All, ScreenQuestions,
+    testing::ValuesIn(std::initializer_list<ScreenQuestion>{
         {"harvest race", "CMSG_QUERY_CYCLE_ACTION 601"},
         {"swap stall", "CMSG_COMMON_EXCHAGE_COUNT_REQUEST 628"},
         {"builder race", "CMSG_QUERY_RUSH_ACTION 1"},
@@ -529,7 +529,34 @@ INSTANTIATE_TEST_SUITE_P(
         {"black knights", "CMSG_KNIGHT_ACTION_REQUEST"},
         {"black knight ranks", "CMSG_KNIGHT_ACTION_PLAYER_RANK_REQUEST"},
         {"black knight rewards", "CMSG_KNIGHT_ACTION_DETAIL_REQUEST"},
-        {"black knight scores", "CMSG_KNIGHT_ACTION_DETAIL_REQUEST"}}),
+        {"black knight scores", "CMSG_KNIGHT_ACTION_DETAIL_REQUEST"},
+        {"dominion", "CMSG_QUERY_DOMINION_DETAIL_INFO"},
+        {"dominion defence", "CMSG_QUERY_DOMINION_DEFEND_INFO"},
+        {"dominion posts", "CMSG_QUERY_DOMINION_SIMPLE_BATTLE_INFO"},
+        {"league building", "CMSG_LEAGUE_BUILDING_DETAIL_REQUEST"},
+        {"league building defence", "CMSG_QUERY_LEAGUEBUILD_DEFEND_INFO"},
+        {"league mine", "CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST"},
+        {"league storehouse", "CMSG_STOREHOUSE_INFO_REQUEST"},
+        {"reinforcements", "CMSG_QUERY_DEFEND_ARMY_INFO"},
+        {"league other members", "CMSG_QUERY_OTHER_LEAGUE_MEMBER"},
+        {"league help", "CMSG_QUERY_LEAGUE_HELP"},
+        {"rank power", "CMSG_RANK_INFO_REQUEST"},
+        {"rank contributions", "CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST"},
+        {"friends", "CMSG_FRIEND_VIEW_REQUEST"},
+        {"friends requests", "CMSG_FRIEND_APPLY_VIEW_REQUEST"},
+        {"invites", "CMSG_INVITE_INFO_REQUEST"},
+        {"envelope own", "CMSG_LUCKY_GIFT_DETAILED_INFO_REQUEST"},
+        {"lord details", "CMSG_GET_MYSELF_EXTRA_ATTRIBUTE"},
+        {"prison", "CMSG_LORD_CATCH_INFO_REQUEST"},
+        {"rewards offered", "CMSG_LORD_BEREWARD_INFO_REQUEST"},
+        {"throne", "CMSG_QUERY_KING_INFO_REQUEST"},
+        {"king rewards", "CMSG_KING_REWARD_INFO_REQUEST"},
+        {"kingdom news", "CMSG_QUERY_ALL_DOMINION_BATTLE"},
+        {"emperor offices", "CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_REQUEST"},
+        {"emperor history", "CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST"},
+        {"map servers", "CMSG_WORLD_BATTLE_SERVER_OFFICIAL_REQUEST"},
+        {"map migration", "CMSG_MIGRATE_COST_REQUEST"},
+        {"map province", "CMSG_QUERY_ALL_DOMINION_OCCUPY"}}),
     [](const auto& info) {
         std::string name = info.param.sample;
         std::ranges::replace(name, ' ', '_');

@@ -4,6 +4,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildMarriageRequestUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -70,7 +71,7 @@ void ChildMarriageProposeUI::bindController()
 void ChildMarriageProposeUI::initData(const NoData&)
 {
     updateUI();
-    children().requestMarryList();
+    askServer(*this, [] { children().requestMarryList(); });
 }
 
 void ChildMarriageProposeUI::updateUI()

@@ -7,6 +7,7 @@
 #include "UI/Child/ChildMarriageParts.h"
 #include "UI/Child/ChildPayment.h"
 #include "UI/Child/ChildrenMainUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -43,7 +44,7 @@ void ChildMarriageTaskUI::initData(const uint64_t& child)
     data = child;
     m_partnerProgress = 0;
     updateUI();
-    children().requestTaskProgress(child);
+    askServer(*this, [this] { children().requestTaskProgress(data); });
 }
 
 void ChildMarriageTaskUI::updateUI()

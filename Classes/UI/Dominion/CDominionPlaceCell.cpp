@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionLeagueMemberUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -160,9 +161,11 @@ void CDominionMembersUI::initData(const int& dominion)
 {
     data = dominion;
     follow(*this, [this] { refresh(); });
-    posts().requestDominionSimple(dominion);
-    posts().requestDominionPlace(dominion);
-    LeagueDominionDataManager::singleton().reqDominionInfo(); // while it is shielded posts can be given
+    askServer(*this, [this] {
+        posts().requestDominionSimple(data);
+        posts().requestDominionPlace(data);
+        LeagueDominionDataManager::singleton().reqDominionInfo(); // while it is shielded posts can be given
+    });
 }
 
 void CDominionMembersUI::refresh()

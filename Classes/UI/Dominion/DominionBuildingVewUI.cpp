@@ -13,6 +13,7 @@
 #include "UI/Dominion/DominionResCollectInfoUI.h"
 #include "UI/Dominion/DominionResStoreUI.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -97,7 +98,7 @@ void DominionBuildingVewUI::initData(const int64_t& id)
     m_rows.clear();
     ui.text("m_pDestTip", "guild_none");
     m_detail = {};
-    requestRefreshData();
+    askServer(*this, [this] { requestRefreshData(); });
 }
 
 void DominionBuildingVewUI::requestRefreshData()

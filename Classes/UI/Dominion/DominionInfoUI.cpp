@@ -8,6 +8,7 @@
 #include "Logic/EffectSum.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -50,8 +51,10 @@ void DominionInfoUI::initData(const int& dominion)
     m_effects.clear();
     const auto* yields = Dominion_rewardXml::singleton().getCellByKey(dominion);
     showRewards(ui.find(Name<>("m_pNodeInfo")), yields ? toRewards(yields->Reward) : Rewards());
-    LeagueDominionDataManager::singleton().requestDetail(dominion);
-    ui.await<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>("m_pListView");
+    askServer(*this, [this] {
+        LeagueDominionDataManager::singleton().requestDetail(data);
+        ui.await<CMSG_SYNC_DOMINION_DETAIL_INFO_NEW>("m_pListView");
+    });
 }
 
 void DominionInfoUI::onSyncDetail(const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& detail)

@@ -3,6 +3,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
@@ -22,7 +23,7 @@ void DominionResCollectInfoUI::initData(const int& territory)
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     ui.text("m_pTextTitle", "guild_text", row ? tr(row->name) : "");
     follow(*this, [this] { refresh(); });
-    ask();
+    askServer(*this, [this] { ask(); });
 }
 
 void DominionResCollectInfoUI::ask()

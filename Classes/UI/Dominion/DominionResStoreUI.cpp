@@ -9,6 +9,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Map/MarchSpeed.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
@@ -73,7 +74,7 @@ void DominionResStoreUI::initData(const std::pair<int, int>& place)
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
     updateData();
-    forts().requestStorage(building->posX, building->posY);
+    askServer(*this, [x = building->posX, y = building->posY] { forts().requestStorage(x, y); });
 }
 
 DominionResStoreUI::Limits DominionResStoreUI::getLimits()

@@ -6,6 +6,7 @@
 #include "Logic/Tip.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "UI/Dominion/DominionDefendBackUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchItems.h"
@@ -64,12 +65,14 @@ const Garrison& GarrisonPanel::garrison() const
 void GarrisonPanel::show(const Place& place)
 {
     m_place = place;
-    garrisons().requestAnew(place.garrison);
-    refresh();
-    ui.await(
-        "m_pListViewAll",
-        place.garrison.kind == GarrisonKey::Dominion ? CMSG_SYNC_DOMINION_DEFEND_INFO_NEW{}.id
-                                                     : CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO{}.id);
+    askServer(m_screen, [this] {
+        garrisons().requestAnew(m_place.garrison);
+        refresh();
+        ui.await(
+            "m_pListViewAll",
+            m_place.garrison.kind == GarrisonKey::Dominion ? CMSG_SYNC_DOMINION_DEFEND_INFO_NEW{}.id
+                                                           : CMSG_SYNC_LEAGUEBUILD_DEFEND_INFO{}.id);
+    });
 }
 
 void GarrisonPanel::refresh()

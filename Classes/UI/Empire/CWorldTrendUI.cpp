@@ -8,6 +8,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -198,10 +199,12 @@ void CWorldTrendUI::showTab(int tab)
     if (tab == World) {
         showTrend();
         ui.hide("m_pTextTips"); // only the answer knows
-        return worldTrendRefreshData();
     }
-    trend().requestForces();
-    ui.await<CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN>("m_pLayerWorld");
+    askServer(*this, [this, tab] {
+        if (tab == World) return worldTrendRefreshData();
+        trend().requestForces();
+        ui.await<CMSG_LEAGUE_BATTLEFIELD_FORCE_RETURN>("m_pLayerWorld");
+    });
 }
 
 void CWorldTrendUI::worldTrendRefreshData()

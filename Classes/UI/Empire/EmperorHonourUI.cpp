@@ -7,6 +7,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
@@ -176,6 +177,11 @@ void EmperorHonourUI::setPageIndex(int page)
 {
     data.page = Data::Page(page);
     m_rows.clear();
+    askServer(*this, [this] { ask(); });
+}
+
+void EmperorHonourUI::ask()
+{
     if (data.page == Data::Players) {
         ui.await<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN>("m_pListView");
         emperorWar().requestWorldBattleJob();

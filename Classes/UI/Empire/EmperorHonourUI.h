@@ -33,6 +33,7 @@ public:
 
 private:
     void setPageIndex(int page);
+    void ask();
     void refreshData();
     List m_rows{ui, "m_pListView"};
     Tabs m_tabs{

@@ -4,6 +4,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Activity/EventScreens.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -24,15 +25,15 @@ void FameCell::show(const History_Data& reign)
     ui.text("m_pTextReignTime", own, FormateDateDay(reign.reignTime));
 }
 
-ThronePages::ThronePages(Controls& controls, Source source)
-    : ui(controls),
+ThronePages::ThronePages(IUniqueDialog& screen, Source source)
+    : ui(screen.ui),
       m_source(std::move(source)),
       m_kings(ui, "m_pKingPanelView"),
       m_tabs(
           ui,
           {{"m_pButtonKing", "m_pTextKingBtnLabel", "m_pImageBtn_1", "m_pLayerKing"},
            {"m_pButtonFame", "m_pTextFameBtnLabel", "m_pImageBtn_2", "m_pLayerFame"}},
-          [this](int page) { page ? m_source.askHistory() : m_source.askKing(); })
+          [this, &screen](int page) { askServer(screen, page ? m_source.askHistory : m_source.askKing); })
 {
 }
 

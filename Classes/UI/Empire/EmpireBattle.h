@@ -23,7 +23,7 @@ public:
     };
     static Source ofPlayer();
     static Source ofOther(); // kingdom, whose map he looks at
-    ThronePages(Controls& ui, Source source);
+    ThronePages(IUniqueDialog& screen, Source source);
     void bindController();
     void open();
     void showKing();
@@ -47,7 +47,7 @@ public:
     void initData(const NoData&) override { m_throne.open(); }
 
 private:
-    ThronePages m_throne{ui, ThronePages::ofPlayer()};
+    ThronePages m_throne{*this, ThronePages::ofPlayer()};
 };
 
 // That of another one, whose map he looks at
@@ -61,7 +61,7 @@ public:
     void initData(const NoData&) override { m_throne.open(); }
 
 private:
-    ThronePages m_throne{ui, ThronePages::ofOther()};
+    ThronePages m_throne{*this, ThronePages::ofOther()};
 };
 
 // A cannon beside the throne: it fires while the throne can be attacked.

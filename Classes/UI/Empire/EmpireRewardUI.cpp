@@ -8,6 +8,7 @@
 #include "Logic/Empire/CEmpireRewardManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -63,8 +64,10 @@ void EmpireRewardUI::bindController()
 void EmpireRewardUI::initData(const NoData&)
 {
     follow(*this, [this] { refreshUI(); });
-    rewards().requestRewardInfo();
-    ui.await<CMSG_KING_REWARD_INFO_RETURN>("m_pListViewAll");
+    askServer(*this, [this] {
+        rewards().requestRewardInfo();
+        ui.await<CMSG_KING_REWARD_INFO_RETURN>("m_pListViewAll");
+    });
 }
 
 void EmpireRewardUI::refreshUI()

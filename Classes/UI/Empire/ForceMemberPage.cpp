@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarMemberUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 
 void ForceMemberPage::bindController()
@@ -14,9 +15,11 @@ void ForceMemberPage::bindController()
     for (auto* signal : {&emperorWar().forceChanged, &emperorWar().ranksCame, &emperorWar().scoresCame})
         listen(*signal, [this] { updateData(); });
     updateData();
-    emperorWar().requestWorldBattleScoreData(); // it tells which force is his
-    emperorWar().requestWorldBattleForceMember();
-    ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
+    askServer(*this, [this] {
+        emperorWar().requestWorldBattleScoreData(); // it tells which force is his
+        emperorWar().requestWorldBattleForceMember();
+        ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
+    });
 }
 
 void ForceMemberPage::updateData()

@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -164,8 +165,10 @@ void FriendAndHelpUI::showPage(int page)
     if (!isOpen) return;
     if (page == kPartners) {
         updateFriendsList();
-        friends().requestFriendList();
-        ui.await<CMSG_FRIEND_VIEW_RETURN>("m_pListViewPartner");
+        askServer(*this, [this] {
+            friends().requestFriendList();
+            ui.await<CMSG_FRIEND_VIEW_RETURN>("m_pListViewPartner");
+        });
     } else if (friends().getFound().empty()) {
         searchByFilter();
     } else {

@@ -2,6 +2,7 @@
 
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Friends/PlayerMenu.h"
@@ -57,8 +58,10 @@ void FriendApplicationUI::bindController()
 void FriendApplicationUI::initControls()
 {
     updateApplicationList();
-    friends().requestApplyList();
-    ui.await<CMSG_FRIEND_APPLY_VIEW_RETURN>("m_pListView");
+    askServer(*this, [this] {
+        friends().requestApplyList();
+        ui.await<CMSG_FRIEND_APPLY_VIEW_RETURN>("m_pListView");
+    });
 }
 
 void FriendApplicationUI::updateApplicationList()

@@ -7,6 +7,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -88,9 +89,6 @@ void FriendUI::bindController()
         if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo(); // the code was taken
     });
     listen(invites().inviterCame, [this] { showInviter(); });
-    listen(CGameLogic::singleton().userInfoComplete, [this] { // the answer was lost with the connection
-        if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo();
-    });
     listen(invites().goldListCame, [this] { showGold(); });
 }
 
@@ -103,9 +101,13 @@ void FriendUI::initControls()
         showRewards(ui.find(Name<>("m_pListReward")), toRewards(rules->InviteReward2), {.centred = true});
     showScore();
     showInviter();
-    invites().RequestInviteInfo();
-    ui.await<CMSG_INVITE_INFO_RESP>("Panel_10");
     m_tabs.choose(kInvite);
+    askServer(*this, [this] {
+        invites().RequestInviteInfo();
+        ui.await<CMSG_INVITE_INFO_RESP>("Panel_10");
+        if (m_tabs.current() == kGold) invites().RequestInviteGoldList();
+        if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo();
+    });
 }
 
 void FriendUI::onClose()

@@ -4,6 +4,7 @@
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -124,8 +125,10 @@ void GuildContributionRankUI::bindController()
 void GuildContributionRankUI::initData(const NoData&)
 {
     refresh();
-    CRankManager::singleton().requestContributions();
-    ui.await<CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN>("m_pListView");
+    askServer(*this, [this] {
+        CRankManager::singleton().requestContributions();
+        ui.await<CMSG_LEAGUE_CONTRIBUTE_INFO_RETURN>("m_pListView");
+    });
 }
 
 void GuildContributionRankUI::toggle(uint64_t player)

@@ -2,6 +2,7 @@
 
 #include "Config/Activity.h"
 #include "Config/Language.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -27,7 +28,12 @@ void RankUI::initData(const SRankChoice& choice)
     ui.hide("m_pTextNullTip");
     showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", false);
     m_rows.fill({});
-    CRankManager::singleton().requestRank(data.type);
+    askServer(*this, [this] { ask(); });
+}
+
+void RankUI::ask()
+{
+    CRankManager::singleton().requestRank(data.type, m_language);
     ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
 }
 
@@ -76,7 +82,6 @@ void RankUI::chooseLanguage()
             "m_pBtnLabelSelectLanguage",
             language ? languageName(uint32_t(language)) : tr("rank_league_language_select_all"));
         m_rows.fill({});
-        CRankManager::singleton().requestRank(data.type, language);
-        ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelAll");
+        ask();
     });
 }

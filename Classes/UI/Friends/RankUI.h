@@ -15,6 +15,7 @@ public:
     void initData(const SRankChoice& choice) override;
 
 private:
+    void ask();
     void showList(const SRankList& list);
     void showPlace(const SRankList& list);
     void chooseLanguage();

@@ -3,6 +3,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/League/LeagueTexts.h"
@@ -46,8 +47,10 @@ void RedEnvelopesInfoUI::initData(const SShownEnvelope& envelope)
     ui.hide("m_pPanelReceive", "m_pPanelDetail");
     ui.allow("m_pButtonReceive", true);
     initSenderUI();
-    envelopes().requestLuckyGiftDetail(data.giftId, data.senderId);
-    ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+    askServer(*this, [this] {
+        envelopes().requestLuckyGiftDetail(data.giftId, data.senderId);
+        ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+    });
 }
 
 void RedEnvelopesInfoUI::initSenderUI()

@@ -4,6 +4,7 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 #include "UI/Friends/RedEnvelopesUseUI.h"
@@ -58,7 +59,9 @@ void RedEnvelopesListUI::bindController()
 
 void RedEnvelopesListUI::initControls()
 {
-    if (envelopes().isKingGiftCanShow()) envelopes().requestLuckyGiftDetail(CONST_LUCKYGIFT_KING_ID, 0);
+    askServer(*this, [] {
+        if (envelopes().isKingGiftCanShow()) envelopes().requestLuckyGiftDetail(CONST_LUCKYGIFT_KING_ID, 0);
+    });
     initListView();
 }
 

@@ -5,6 +5,7 @@
 #include "Config/Xml/League.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
@@ -97,7 +98,7 @@ void CLeagueTechUI::bindController()
 
 void CLeagueTechUI::initControls()
 {
-    leagues().onQueryLeagueMoneyRequest();
+    askServer(*this, [] { leagues().onQueryLeagueMoneyRequest(); });
     initUI();
     addPage<CLeagueDonateDetailCell>(ui, "m_pPanelDailyReward");
 }

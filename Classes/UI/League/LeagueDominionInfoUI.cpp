@@ -10,6 +10,7 @@
 #include "Logic/Tip.h"
 #include "UI/Dominion/CDominionPlaceCell.h"
 #include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -119,10 +120,13 @@ void LeagueDominionInfoUI::bindController()
 void LeagueDominionInfoUI::initData(const int& dominion)
 {
     m_opened = isKingsCity(dominion) ? 0 : uint32_t(dominion);
-    if (dominion) posts().requestDominionPlace(dominion);
     m_tabs.choose(Posts);
     follow(*this, [this] { refreshData(); });
-    dominions().reqDominionInfo();
+    askServer(*this, [this, dominion] {
+        if (dominion) posts().requestDominionPlace(dominion);
+        if (m_opened && int(m_opened) != dominion) posts().requestDominionPlace(int(m_opened)); // since then
+        dominions().reqDominionInfo();
+    });
 }
 
 void LeagueDominionInfoUI::refreshData()

@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Chat/CLeagueBoard.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -57,8 +58,10 @@ void LeagueInfoUI::initData(const SLeagueInfo& league)
     ui.gray("m_pBtnContact", GetMainPlayer()->isSelf(league.leaderId));
     showRequirements();
     showAdvisers();
-    if (league.leagueId && league.leagueId != leagues().getLeagueId())
-        leagues().requestOtherMembers(league.leagueId);
+    askServer(*this, [this] {
+        if (data.leagueId && data.leagueId != leagues().getLeagueId())
+            leagues().requestOtherMembers(data.leagueId);
+    });
 }
 
 // Joining

@@ -2,6 +2,7 @@
 
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
 #include "UI/League/LeagueTexts.h"
@@ -149,7 +150,7 @@ void LeagueOtherMemberUI::initData(const SLeagueInfo& league)
     data = league;
     refreshData();
     m_pages.onClickMember();
-    leagues().requestOtherMembers(league.leagueId);
+    askServer(*this, [this] { leagues().requestOtherMembers(data.leagueId); });
 }
 
 void LeagueOtherMemberUI::refreshData()

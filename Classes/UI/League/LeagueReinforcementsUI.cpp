@@ -6,6 +6,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Pending.h"
 #include "Logic/Tip.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -30,8 +31,10 @@ void LeagueReinforcementsUI::bindController()
 void LeagueReinforcementsUI::initData(const NoData&)
 {
     refreshInfo();
-    garrisons().request(GarrisonManager::ownCastle());
-    ui.await<CMSG_SYNC_DEFEND_HERO_INFO_NEW>("m_pListViewAll");
+    askServer(*this, [this] {
+        garrisons().request(GarrisonManager::ownCastle());
+        ui.await<CMSG_SYNC_DEFEND_HERO_INFO_NEW>("m_pListViewAll");
+    });
 }
 
 void LeagueReinforcementsUI::refreshInfo()

@@ -10,6 +10,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
@@ -134,7 +135,7 @@ void CRoleDetailUI::initControls()
         updateLeague();
         updateUI();
     });
-    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+    askServer(*this, [] { MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); });
 }
 
 void CRoleDetailUI::updateHead()

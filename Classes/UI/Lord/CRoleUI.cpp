@@ -11,6 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/LogicAchievement.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -67,7 +68,9 @@ void CRoleUI::initControls()
         showPlaces(ui, wornPieces());
         m_prison.update();
     });
-    MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); // his kills
+    askServer(*this, [] {
+        MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); // his kills
+    });
 }
 
 void CRoleUI::updateUI()

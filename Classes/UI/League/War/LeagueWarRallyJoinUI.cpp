@@ -9,6 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/League/LeagueTexts.h"
@@ -67,9 +68,11 @@ void LeagueWarRallyJoinUI::initData(const uint64_t& battle)
     data = battle;
     ui.hide("m_pTextDomOfficeNum");
     refreshBattleInfo();
-    reqBattleTime();
-    if (const auto* rally = findRally(); rally && rally->isDominionBattle())
-        LeagueDominionDataManager::singleton().requestDetail(int(rally->targetPos));
+    askServer(*this, [this] {
+        reqBattleTime();
+        if (const auto* rally = findRally(); rally && rally->isDominionBattle())
+            LeagueDominionDataManager::singleton().requestDetail(int(rally->targetPos));
+    });
 }
 
 const LeagueWarRallyJoinUI::Rally* LeagueWarRallyJoinUI::findRally() const

@@ -9,6 +9,7 @@
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Dominion/DominionDefenceUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
 #include "UI/League/War/LeagueWarRallyJoinUI.h"
@@ -259,7 +260,7 @@ void LeagueWarRallyUI::initData(const bool& isDefence)
         ui.text("m_pTabButtonText01", "champion_war_event_force_page_tag_1");
         ui.text("m_pTabButtonText02", "champion_war_event_force_page_tag_2");
     }
-    leagues().reqBattleInfo();
+    askServer(*this, [] { leagues().reqBattleInfo(); });
     m_tabs.choose(isDefence ? Defence : Attack);
 }
 

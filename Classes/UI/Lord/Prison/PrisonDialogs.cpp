@@ -11,6 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
@@ -120,8 +121,10 @@ void LordOffersUI::bindController()
 void LordOffersUI::initData(const int64_t& playerId)
 {
     ui.hide("m_pTextEmpty");
-    MessageSubject::singleton().send(CMSG_LORD_BEREWARD_INFO_REQUEST{.targetId = playerId});
-    ui.await<CMSG_LORD_BEREWARD_INFO_RETURN>("m_pLstOffer");
+    askServer(*this, [this, playerId] {
+        MessageSubject::singleton().send(CMSG_LORD_BEREWARD_INFO_REQUEST{.targetId = playerId});
+        ui.await<CMSG_LORD_BEREWARD_INFO_RETURN>("m_pLstOffer");
+    });
 }
 
 void LordOffersUI::onClose()

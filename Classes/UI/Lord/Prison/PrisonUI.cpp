@@ -11,6 +11,7 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -131,7 +132,7 @@ void PrisonUI::initControls()
         onRespPunishRecord();
         updateSecond();
     });
-    prison().requestPrisoners();
+    askServer(*this, [] { prison().requestPrisoners(); });
 }
 
 static std::vector<int64_t> whoCanWork()

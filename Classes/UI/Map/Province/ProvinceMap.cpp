@@ -17,6 +17,7 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/FitPlate.h"
@@ -154,7 +155,6 @@ void ProvinceMap::initControls()
     addMark("m_pPosCursor", KingdomMapView::singleton().getCenterPos());
     addMark(kSelf, map().getSelfPos());
     applySwitches();
-    map().requestOccupation();
     m_land.zoomed = [this] { arrangeNames(); };
     m_land.openAt(m_land.view()->getMinZoom());
     ui.hide("m_pLayerBtn_1");
@@ -170,12 +170,14 @@ void ProvinceMap::initControls()
     });
     const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() &&
         operations().IsOperationRuning(operations().kCamels);
+    askServer(*this, [hasCamels] {
+        map().requestOccupation();
+        if (hasCamels) operations().requestCamels();
+    });
     ui.show("m_pDisCamel", hasCamels);
     if (const auto* row = operations().getCamelRow())
         ui.image("Image_Camelicon", row->img_retrieve_map_show_btn);
-    if (!hasCamels) return;
-    operations().requestCamels();
-    operations().CheckProvinceMapNeedGuide();
+    if (hasCamels) operations().CheckProvinceMapNeedGuide();
 }
 
 // Who is the king, and when the next war for the throne begins

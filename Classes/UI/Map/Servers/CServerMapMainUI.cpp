@@ -11,6 +11,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Empire/EmperorHonourUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/MapWays.h"
@@ -100,9 +101,11 @@ void CServerMapMainUI::bindController()
 
 void CServerMapMainUI::initControls()
 {
-    auto& war = CEmperorWarActivityManager::singleton();
-    war.requestWorldBattleJob();
-    war.requestWorldBattleCountry();
+    askServer(*this, [] {
+        auto& war = CEmperorWarActivityManager::singleton();
+        war.requestWorldBattleJob();
+        war.requestWorldBattleCountry();
+    });
     refreshData();
     const auto& servers = CUserManager::singleton().getServerList();
     const auto own = servers.find(GetMainPlayer()->getServerId());

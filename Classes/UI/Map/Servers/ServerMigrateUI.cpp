@@ -14,6 +14,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -55,8 +56,10 @@ void ServerMigrateUI::bindController()
 void ServerMigrateUI::initData(const Migration& migration)
 {
     data = migration;
-    CUserManager::singleton().requestRankMigrateCost(migration.server);
-    ui.await<CMSG_MIGRATE_COST_RETURN>("m_pPanelItem");
+    askServer(*this, [this] {
+        CUserManager::singleton().requestRankMigrateCost(data.server);
+        ui.await<CMSG_MIGRATE_COST_RETURN>("m_pPanelItem");
+    });
     showInSlots(ui, "m_pPanelItem", 1, {{RewardInfo::Item, tickets().item}});
     follow(*this, [this] {
         showLimits();
