@@ -10,6 +10,7 @@
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Fortress/BuildingFortressEventUI.h"
 #include "UI/Fortress/BuildingFortressInfoUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
@@ -180,4 +181,18 @@ TEST_F(CityVisits, WishesAreFreeThenTakeItemsThenGold)
         EXPECT_EQ(server.sent(), "") << c.name; // he is asked first
         if (auto* count = FreeWishCountUI::_getDialog()) count->closeUI();
     }
+}
+
+TEST_F(CityVisits, WishesForGoldGoOnAtTheLastPrice)
+{
+    GetMainPlayer()->setValue(kAttrGold, 5000);
+    server.push(CMSG_WISHINGPOOL_INFO{.info = {.poolLevel = 1, .foodWishes = 7, .foodGoldWishes = 7}});
+    run();
+    Probe ui(showUniqueDialog<CWishPoolUI>());
+    EXPECT_EQ(ui.text("m_pTextBtnGoldnum"), "50");
+    server.sent();
+    ui.click("m_pButtonWish");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    run();
+    EXPECT_NE(server.sent().find("CMSG_WISHING"), std::string::npos);
 }

@@ -65,7 +65,7 @@ int CWishPoolManager::getGoldCost(int resource) const
 bool CWishPoolManager::canWish(int resource) const
 {
     return isHaveFreeTimesWish() ||
-        getCount(resource).paid < CWishingPoolConfig::singleton().getMaxGoldBuyTimes();
+        CWishingPoolConfig::singleton().getConfigWishingPoolGold(getCount(resource).paid + 1);
 }
 
 void CWishPoolManager::setFirstTimesUseGoldWish(int resource, bool first)

@@ -24,7 +24,7 @@ public:
     const MSG_WISHINGPOOL_INFO* getPlayerWishPoolInfo() const { return &m_state.info; }
     int64_t getAmount(int resource, int wishes = 1) const; // that the next ones bring
     int getGoldCost(int resource) const;                   // of the next paid one
-    bool canWish(int resource) const;                      // free, or paid ones are left today
+    bool canWish(int resource) const;                      // free, or there is a price
     bool isHaveFreeTimesWish() const { return getFreeTimesWish() > 0; }
     int getFreeTimesWish() const { return m_state.info.freeWishes; }
 
