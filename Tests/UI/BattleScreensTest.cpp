@@ -5,6 +5,7 @@
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Scene.h"
 #include "Logic/Battle/LogicBattle.h"
+#include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Battle/BallisticNode.h"
@@ -72,6 +73,18 @@ static bool isSeen(const Node& node, const std::string& picture)
     const auto* sprite = dynamic_cast<const Sprite*>(&node);
     return (sprite && sprite->getPicture() == picture) ||
         std::ranges::any_of(node.getChildren(), [&](const auto& child) { return isSeen(*child, picture); });
+}
+
+TEST_F(BattleScreens, InAStoryTheLordSpeaksForHimselfWhateverHisPortraitShows)
+{
+    constexpr int kHero = 11, kWoman = 2;
+    memoryFiles()["resource/xml/newMapEventStory.xml"] =
+        R"(<l><Line EventStoryId="1" EventStoryTid="w_battlestory_2"/></l>)";
+    GetMainPlayer()->setValue(kAttrPortrait, kHero);
+    GetMainPlayer()->setValue(kAttrFigure, kWoman);
+    auto* story = showUniqueDialog<BattleScenarioUi>(1);
+    EXPECT_EQ(
+        story->ui.find(Name<ImageView>("m_pLeftPortraitSpt"))->getPicture(), "people/lord_full_woman.png");
 }
 
 TEST_F(BattleScreens, ABrokenGateLooksAsTheTableSays)

@@ -163,6 +163,15 @@ TEST_F(Lord, ABookSeesThePieceThatHasJustBeenForged)
     EXPECT_NE(look(), before);
 }
 
+TEST_F(Lord, HimselfWearsASuitWhateverHisPortraitShows)
+{
+    constexpr int kHero = 11, kWoman = 2;
+    GetMainPlayer()->setValue(kAttrPortrait, kHero);
+    GetMainPlayer()->setValue(kAttrFigure, kWoman);
+    auto* suit = showUniqueDialog<LordEquipmentSuitInfoUI>(0);
+    EXPECT_EQ(suit->ui.find(Name<ImageView>("m_pImgHero"))->getPicture(), "people/lord_full_woman.png");
+}
+
 TEST_F(Lord, ASuitIsFilledFromTheSamePagesAsTheLord)
 {
     showUniqueDialog<LordEquipmentSuitInfoUI>(0);

@@ -60,9 +60,8 @@ void BattleScenarioUi::show(const SBattleScenarioDialogue& dialogue)
     ui.show("m_pTextName", isMine || !dialogue.name.empty());
     ui.text("m_pTalkContText", dialogue.text, me);
     ui.show("m_pTalkContText", !dialogue.text.empty());
-    const auto* head =
-        CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait)));
-    ui.image("m_pLeftPortraitSpt", !isMine ? dialogue.image : head ? head->BigIcon : "");
+    const auto* lord = CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrFigure)));
+    ui.image("m_pLeftPortraitSpt", !isMine ? dialogue.image : lord ? lord->BigIcon : "");
 }
 
 void BattleScenarioUi::onClose()

@@ -99,9 +99,9 @@ void LordEquipmentSuitInfoUI::initData(const int& suit)
     data = suit;
     equipment().requestEditSuit(suit);
     if (!equipment().isEditingSuit()) return closeUI();
-    if (const auto* head =
-            CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrPortrait))))
-        ui.image("m_pImgHero", head->BigIcon);
+    if (const auto* lord =
+            CLordHeadConfig::singleton().getHeadInfo(int(GetMainPlayer()->getValue(kAttrFigure))))
+        ui.image("m_pImgHero", lord->BigIcon);
     follow(*this, [this] { showEquipment(); });
 }
 
