@@ -8,8 +8,6 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 
-#include <climits>
-
 void CommonExchangeManager::init()
 {
     using Self = CommonExchangeManager;
@@ -51,8 +49,7 @@ int CommonExchangeManager::getLeft(int event, const Offer& offer) const
         return counts ? lookUp(counts->*kind, offer.Exchange, 0) : 0;
     };
     if (offer.ExchangeMax > 0) return std::max(0, offer.ExchangeMax - done(&Counts::total));
-    if (offer.ExchangeDay > 0) return std::max(0, offer.ExchangeDay - done(&Counts::today));
-    return -1;
+    return std::max(0, offer.ExchangeDay - done(&Counts::today));
 }
 
 std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getNeed(const Offer& offer) const
@@ -75,8 +72,7 @@ std::pair<CommonExchangeManager::Need, int> CommonExchangeManager::getCondition(
 int CommonExchangeManager::getMost(int event, const Offer& offer) const
 {
     if (!getRound(event).isRunning() || getNeed(offer).first != Need::None || offer.SwapOut.empty()) return 0;
-    const int left = getLeft(event, offer);
-    int most = left < 0 ? INT_MAX : left;
+    int most = getLeft(event, offer);
     for (const auto& [item, count] : offer.SwapOut)
         most = count > 0 ? std::min(most, ItemManager::singleton().getItemCount(item) / count) : 0;
     return most;

@@ -23,7 +23,7 @@ public:
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
     std::vector<const Offer*> getOffers(int event) const;
-    int getLeft(int event, const Offer& offer) const; // -1: without limit
+    int getLeft(int event, const Offer& offer) const; // none of one that has no limit
     enum class Need { None, Vip, Castle, Champion };
     std::pair<Need, int> getNeed(const Offer& offer) const;       // the level that the player lacks
     static std::pair<Need, int> getCondition(const Offer& offer); // the level that it asks for

@@ -55,7 +55,7 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     const int limit = offer->ExchangeMax > 0 ? offer->ExchangeMax : offer->ExchangeDay;
     const std::string text =
         offer->ExchangeMax > 0 ? "imperial_shop_exchange_num" : "imperial_shop_exchange_day_num";
-    ui.show("m_pTextLimit", left >= 0 || need != Need::None);
+    ui.show("m_pTextLimit", limit > 0 || need != Need::None);
     if (need == Need::None)
         ui.text("m_pTextLimit", left ? text : text + "_red", left, limit);
     else

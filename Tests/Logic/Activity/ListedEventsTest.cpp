@@ -246,7 +246,7 @@ TEST_F(ListedEvents, TheKingsRoadOpensADayAtATimeAndPaysOnce)
 TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
 {
     memoryFiles()["xml/imperial_shop.xml"] =
-        R"(<e><Event ID="628" ShowTime="60" ShowActivity="1"><Offer Exchange="1" SwapOut="7,2;8,5" ExchangeBack="9,1" ExchangeDay="3"/><Offer Exchange="2" VipLV="3" SwapOut="7,1" ExchangeBack="9,1" ExchangeMax="3"/></Event></e>)";
+        R"(<e><Event ID="628" ShowTime="60" ShowActivity="1"><Offer Exchange="1" SwapOut="7,2;8,5" ExchangeBack="9,1" ExchangeDay="3"/><Offer Exchange="2" VipLV="3" SwapOut="7,1" ExchangeBack="9,1" ExchangeMax="3"/><Offer Exchange="3" SwapOut="7,1" ExchangeBack="9,1"/></Event></e>)";
     memoryFiles()["resource/xml/item.xml"] =
         R"(<items><List Id="7" Type="42"/><List Id="8" Type="42"/></items>)";
     auto& stall = CommonExchangeManager::singleton();
@@ -260,8 +260,9 @@ TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
     server.push(CMSG_COMMON_EXCHAGE_COUNT_RETURN{.activityId = 628, .dailyCounts = {{1, 1}}});
     run();
     const auto& offers = stall.getOffers(628);
-    ASSERT_EQ(offers.size(), 2u);
+    ASSERT_EQ(offers.size(), 3u);
     EXPECT_EQ(stall.getMost(628, *offers[0]), 2); // of three, one is gone today
+    EXPECT_EQ(stall.getMost(628, *offers[2]), 0) << "the table allows none";
     EXPECT_EQ(stall.getNeed(*offers[1]), std::pair(CommonExchangeManager::Need::Vip, 3));
     EXPECT_EQ(stall.GetCanExchangeItemCount(628), 1);
     stall.SetExchangeNotify(628, 1, false);
@@ -313,6 +314,20 @@ TEST_F(ListedEvents, TheQuizLetsThoseOnWhoPassedOneOfTwo)
         run();
         EXPECT_EQ(quiz.getStatus(), c.status) << c.name;
     }
+}
+
+TEST_F(ListedEvents, TheQuizIsAnnouncedAsTheFirstRowSays)
+{
+    memoryFiles()["xml/question_base.xml"] =
+        R"(<e><Quiz ID="2" NoticeTimeStart="9;5" NoticeTimeEnd="3"/><Quiz ID="1" ActivityID="640"/></e>)";
+    CAskAnswerActivityManager::singleton();
+    server.push(
+        CMSG_SYNC_ASK_ANSWER_ACTION{.beginTime = server.now() + 60, .endTime = server.now() + kDaySec});
+    run();
+    const auto* quiz = list.getActionInfoByActionID(640);
+    ASSERT_TRUE(quiz);
+    EXPECT_EQ(quiz->startNoticeMinutes, (std::vector<unsigned>{9, 5}));
+    EXPECT_EQ(quiz->endNoticeMinutes, std::vector<unsigned>{3});
 }
 
 TEST_F(ListedEvents, ARaceShowsItsResultsForAWhileAndTheOneThatEndsFirst)

@@ -175,9 +175,9 @@ void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
         .beforeSec = kEverSec};
     CActivityManager::SActionInfo info{
         .activityId = GetAskAnswerActivityId(), .firstRoundTime = m.beginTime, .endTime = m.endTime};
-    if (base()) {
-        info.startNoticeMinutes.assign(base()->NoticeTimeStart.begin(), base()->NoticeTimeStart.end());
-        info.endNoticeMinutes.assign(base()->NoticeTimeEnd.begin(), base()->NoticeTimeEnd.end());
+    if (const auto* notices = Question_baseXml::singleton().getCellByIndex(0)) { // whatever its number
+        info.startNoticeMinutes.assign(notices->NoticeTimeStart.begin(), notices->NoticeTimeStart.end());
+        info.endNoticeMinutes.assign(notices->NoticeTimeEnd.begin(), notices->NoticeTimeEnd.end());
     }
     CActivityManager::singleton().insertAction(
         info,
