@@ -4,6 +4,7 @@
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/LogicLuckyStore.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -21,6 +22,7 @@
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
+#include "UI/EventOperations/EventSevenDayGift.h"
 #include "UI/EventShop/EventPageMonthCard.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -246,6 +248,16 @@ TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
         EXPECT_EQ(Probe(shown()).text("m_pTextNoprice"), "On its way");
         shop->closeDirectly();
     }
+}
+
+TEST_F(GiftShop, SellsTheSevenGiftsThatTheEventHubPaysOut)
+{
+    LogicSevenDayGift::singleton();
+    Probe shop(showUniqueDialog<CGiftPackNewUI>({.page = LogicSevenDayGift::kPage}));
+    run(1);
+    const auto pages = shop.cells<EventSevenDayGift>("m_pPanelContent");
+    ASSERT_EQ(pages.size(), 1u);
+    EXPECT_TRUE(Probe(pages[0]).visible("m_pButtonCost"));
 }
 
 TEST_F(GiftShop, TheWindowOfAnOfferGoesWithIt)

@@ -3,6 +3,7 @@
 #include "App/OpenUrl.h"
 #include "Config/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/AccRebateManager.h"
 #include "Logic/Store/CDailySmallGiftManager.h"
@@ -92,7 +93,7 @@ static bool isFilled(int page)
     if (page == CGiftPackManager::kSurprisePage)
         return !packs().getMallPackageByPageType(page).empty() || isInBuying(page);
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||
-        hub().getRound(page).isSeen();
+        page == LogicSevenDayGift::kPage || hub().getRound(page).isSeen();
 }
 
 std::vector<int> CGiftPackNewUI::getPages()

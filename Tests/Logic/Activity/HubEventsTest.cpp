@@ -390,6 +390,21 @@ TEST_F(HubEvents, AWheelKeepsItsTurnsWhenTheTimeComesAfterIt)
     EXPECT_EQ(wheels.getBoxes(kCycling).reached(), 1);
 }
 
+TEST_F(HubEvents, AnAnswerThatIsLostIsNotWaitedForForEver)
+{
+    auto& game = SolomonManager::singleton();
+    const CMSG_SYNC_SOLOMON_INFO waits{.mapId = 1, .answerTag = 1};
+    push(waits);
+    int ends = 0;
+    listen(game.answered, [&](auto&) { ends += !game.isAnswerDue(); });
+    server.once<CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST>([](auto&) {}); // the connection was cut
+    server.on<CMSG_SOLOMON_INFO_REQUEST>([&](auto&) { server.push(waits); });
+    game.requestAnswerQuestion(true);
+    run(20);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(game.isAnswerDue()) << "the server never heard it";
+}
+
 TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
 {
     auto& old = LogicSevenDayGift::singleton();
@@ -397,10 +412,18 @@ TEST_F(HubEvents, OneEditionOfTheSevenGiftsIsSoldAtATime)
     CUserManager::singleton();
     GetMainPlayer()->setServerId(1);
     push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = 1, .openTime = server.now() - kDaySec}}});
+    const auto isInHub = [](const auto& gift) { return hub().getRound(gift.kPage).isSeen(); };
     EXPECT_TRUE(old.getSale().isRunning());
+    EXPECT_FALSE(isInHub(old)) << "the gift shop sells it";
+    EXPECT_FALSE(isInHub(edition));
     push(CMSG_LUXURY_NEW_CONFIG_INFO{
         .beginTime = server.now() - 60, .openDuration = kDaySec, .closedDuration = kDaySec});
     EXPECT_FALSE(old.getSale().isRunning());
+    EXPECT_TRUE(isInHub(edition));
+    push(CMSG_LUXURY_REWARD_INFO{.takenDays = 1, .buyTime = server.now()});
+    EXPECT_TRUE(isInHub(old)) << "it has six days to pay";
+    push(CMSG_LUXURY_REWARD_INFO{.takenDays = 0x7F, .buyTime = server.now()});
+    EXPECT_FALSE(isInHub(old));
     push(
         CMSG_LUXURY_NEW_REWARD_INFO{.takenDays = 1, .buyTime = server.now() - 1}); // bought, today's is taken
     EXPECT_FALSE(edition.getSale().isRunning());

@@ -1,5 +1,6 @@
 #include "Base/DateTime.h"
 #include "Config/Shop.h"
+#include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
@@ -139,6 +140,7 @@ static Node* giftShop(int page)
     CDailySmallGiftManager::singleton();
     AccRebateManager::singleton();
     MonthCardManager::singleton();
+    LogicSevenDayGift::singleton();
     openStore();
     tell(CMSG_SYNC_SERVER_INFO_LIST{
         .servers = {{.serverId = 1, .serverName = "Pennywold", .openTime = inDays(-90)}}});
@@ -205,6 +207,7 @@ static const Samples s_store({
     {"gift shop with only gold", [] { return giftShop(CGiftPackManager::kWelfarePage); }, {}, true},
     {"gift shop with small packs", [] { return giftShop(CDailySmallGiftManager::kPage); }, {}, true},
     {"gift shop with a rebate", [] { return giftShop(AccRebateManager::kPage); }, {}, true},
+    {"gift shop with seven gifts", [] { return giftShop(LogicSevenDayGift::kPage); }, {}, true},
     {"castle packs",
      [] {
          openStore();

@@ -52,6 +52,11 @@ bool SolomonManager::requestRollDice()
     return true;
 }
 
+void SolomonManager::requestAnswerQuestion(bool isRight)
+{
+    if (m_answer.begin()) send(CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST{.answer = !isRight});
+}
+
 void SolomonManager::requestChooseReward(NumberValue reward)
 {
     if (!reward.id || !canTakeReward()) return;
@@ -95,6 +100,7 @@ void SolomonManager::onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m)
 
 void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
 {
+    m_answer.end();
     m_state.info.answerTag = 0;
     const bool isKnown = m.outcome >= 0 && m.outcome <= int(Outcome::Jump);
     const auto outcome = isKnown ? Outcome(m.outcome) : Outcome::Reward;
@@ -115,6 +121,13 @@ void SolomonManager::onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m)
     change();
     answered({outcome, m.outcomeValue});
     tellGains(takeRewards());
+}
+
+void SolomonManager::onAnswerLost() // the server knows whether it still waits for one
+{
+    m_state.info.answerTag = 0;
+    requestSolomonInfo();
+    answered({});
 }
 
 void SolomonManager::onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m)

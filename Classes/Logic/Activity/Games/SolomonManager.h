@@ -2,6 +2,7 @@
 #include "Config/Xml/Solomon.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/SolomonMsg.h"
 
 // A treasure map for one: a die moves the player from field to field, some bring something, some ask a question. Every map
@@ -24,7 +25,11 @@ public:
     Signal<const Answered&> answered; // the question
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override
+    {
+        m_state = {};
+        m_answer.end();
+    }
 
     static const Rules* getRules() { return SolomonXml::singleton().getCellByIndex(0); }
     static const Solomon_positionXml::Head* getMap(int map)
@@ -45,16 +50,14 @@ public:
 
     void requestSolomonInfo() const { send(CMSG_SOLOMON_INFO_REQUEST{}); }
     bool requestRollDice(); // false: there is no roll left
-    void requestAnswerQuestion(bool isRight) const
-    {
-        send(CMSG_SOLOMON_ANWSER_QUESTIONS_REQUEST{.answer = !isRight});
-    }
+    void requestAnswerQuestion(bool isRight);
     void requestChooseReward(NumberValue reward);
 
 private:
     void onInfo(const CMSG_SYNC_SOLOMON_INFO& m);
     void onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m);
     void onAnswer(const CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN& m);
+    void onAnswerLost();
     void onChoice(const CMSG_SOLOMON_CHOOSE_REWARD_RETURN& m);
     void goOn(int fields); // the one where he stops may ask
     void change();
@@ -64,4 +67,5 @@ private:
         std::map<int, int> chosen; // counts by item, as they were offered
         DelayCallerPtr clock;
     } m_state;
+    Pending m_answer{[this] { onAnswerLost(); }};
 };

@@ -14,13 +14,6 @@ int SevenDayGift::getBuyDay() const
     return isBought() ? int((SSTimer::getServerTime() - m_state.buyTime) / kDaySec) + 1 : 0;
 }
 
-EventTimes::Round SevenDayGift::getPageRound() const
-{
-    if (isBought() && !isAllTaken()) return {EventPhase::Running};
-    const auto sale = getSale();
-    return sale.isRunning() ? sale : EventTimes::Round{.changesAt = sale.changesAt};
-}
-
 void SevenDayGift::requestReward(int day)
 {
     const auto days = getDays().all();
@@ -58,7 +51,8 @@ void LogicSevenDayGift::init()
     receive(&LogicSevenDayGift::onInfo);
     EventOperationsManager::singleton().add(
         kPage,
-        {.round = [this] { return getPageRound(); }, .tips = [this] { return getDays().countReady(); }});
+        {.round = [this] { return EventTimes::Round{isPaying() ? EventPhase::Running : EventPhase::Hidden}; },
+         .tips = [this] { return getDays().countReady(); }});
 }
 
 int LogicSevenDayGift::getPackageID() const
@@ -68,7 +62,7 @@ int LogicSevenDayGift::getPackageID() const
 
 EventTimes::Round LogicSevenDayGift::getSale() const
 {
-    const bool isSold = (!isBought() || isAllTaken()) && !LogicSevenDayGiftNew::singleton().isUnlock();
+    const bool isSold = !isPaying() && !LogicSevenDayGiftNew::singleton().isUnlock();
     return {isSold ? EventPhase::Running : EventPhase::Hidden};
 }
 
@@ -126,6 +120,13 @@ EventTimes::Round LogicSevenDayGiftNew::getSale() const
     // It was bought in this round, or still has days to come.
     const bool isOwn = isBought() && (m_state.buyTime >= round.begin || !isAllTaken());
     return isOwn ? EventTimes::Round{.changesAt = round.changesAt} : round;
+}
+
+EventTimes::Round LogicSevenDayGiftNew::getPageRound() const
+{
+    if (isPaying()) return {EventPhase::Running};
+    const auto sale = getSale();
+    return sale.isRunning() ? sale : EventTimes::Round{.changesAt = sale.changesAt};
 }
 
 RewardSteps LogicSevenDayGiftNew::getDays() const

@@ -19,7 +19,7 @@ public:
 protected:
     ~SevenDayGift() = default;
     bool isAllTaken() const { return (m_state.takenDays & 0x7F) == 0x7F; }
-    EventTimes::Round getPageRound() const; // it is sold, or still pays
+    bool isPaying() const { return isBought() && !isAllTaken(); }
     void set(int32_t takenDays, int64_t buyTime);
     virtual int getPage() const = 0; // of the event hub
     virtual void sendRequest(int day) = 0;
@@ -34,7 +34,7 @@ private:
     void change();
 };
 
-// The first edition is sold at any time, as long as the new one is not.
+// The first edition is sold at any time, as long as the new one is not. The event hub only pays it out.
 class LogicSevenDayGift final : public Manager<LogicSevenDayGift>, public SevenDayGift {
 public:
     static constexpr int kPage = 18; // of the event hub
@@ -66,7 +66,8 @@ private:
     void sendRequest(int day) override { send(CMSG_RECEIVE_LUXURY_NEW_REWARD{.day = day}); }
     void onInfo(const CMSG_LUXURY_NEW_REWARD_INFO& m);
     void onConfig(const CMSG_LUXURY_NEW_CONFIG_INFO& m);
-    EventTimes::Round getOffer() const; // to all: who has bought may not buy again
+    EventTimes::Round getOffer() const;     // to all: who has bought may not buy again
+    EventTimes::Round getPageRound() const; // it is sold, or still pays
     void forgetOld();
     CMSG_LUXURY_NEW_CONFIG_INFO m_times;
 };
