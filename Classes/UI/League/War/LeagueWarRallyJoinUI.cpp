@@ -137,7 +137,7 @@ BattleTarget LeagueWarRallyJoinUI::describeOther(const Rally& rally) const
     other.picture = headOfBattler(leader);
     if (!rally.leaderX && !rally.leaderY) return other;
     other.tile = {rally.leaderX, rally.leaderY};
-    if (other.kingdom) other.kingdom = rally.attack.serverId;
+    if (rally.attack.serverId != rally.defence.serverId) other.kingdom = rally.attack.serverId;
     return other;
 }
 
