@@ -264,8 +264,8 @@ void KingdomMap::onSyncBuildup(const CMSG_SYNC_OWNER_BUILDUP& m)
     m_state.buildups.clear();
     for (size_t i = 0; i < m.buildups.size(); ++i) {
         if (secondsLeft(m.buildups[i]) <= 0) continue;
-        constexpr int kClockSec = 2; // by which the server's time may be set back meanwhile
-        DelayCaller::callOnce(dropEnded, (secondsLeft(m.buildups[i]) + kClockSec) * 1000);
+        for (const int lateSec : {0, 2}) // the server's time may be set back meanwhile
+            DelayCaller::callOnce(dropEnded, (secondsLeft(m.buildups[i]) + lateSec) * 1000);
         std::vector<int64_t> more; // server, target, boss
         if (i < m.buildupTexts.size()) SSString::splitTo(m.buildupTexts[i], more, ',');
         more.resize(3);
