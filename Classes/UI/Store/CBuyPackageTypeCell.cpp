@@ -24,8 +24,9 @@ void CBuyPackageTypeCell::showPack(int packType, const std::function<void()>& ta
     ui.text("m_pTextName", item ? item->NameID : row->Tid);
     item ? ui.text("m_pTextNote", ItemManager::getItemDes(item->Id)) : ui.localise("m_pTextNote");
     if (auto* cell = ItemCellUI::createItemCell(ui.find(Name<>("m_pImageItem")))) {
+        if (!item && cell->getItemID()) cell->setItemID(0); // the cell may have shown another pack
         if (!item)
-            cell->setItemID(0), cell->setIconImg(row->Icon);
+            cell->setIconImg(row->Icon);
         else if (cell->getItemID() != item->Id)
             cell->setItemID(item->Id), cell->hideItemCount();
         cell->setClickedFun([tapped](int, int) { tapped(); });
