@@ -10,7 +10,8 @@ void SentOnce::during(const std::function<void()>& tap) const
     constexpr int64_t kTrembleMs = 200; // whatever comes meanwhile
     const auto last = m_last;           // the tap may end the button
     const int64_t passedMs = SSTimer::getAwakeMS() - last->sentMs;
-    const bool isAwaited = passedMs < (last->answers == s_answers ? SSTimer::kPatienceMs : kTrembleMs);
+    const bool isAwaited = passedMs >= 0 && // else it was in a former game
+        passedMs < (last->answers == s_answers ? SSTimer::kPatienceMs : kTrembleMs);
     Running running{isAwaited ? last->frames : std::vector<std::string>()};
     Running* outer = std::exchange(s_running, &running);
     tap();
