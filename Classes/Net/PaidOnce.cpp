@@ -4,6 +4,7 @@
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Codec.h"
 #include "Protocol/Paid.h"
 
 #include <algorithm>
@@ -20,10 +21,10 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     if (!paid) return false;
     const int64_t nowMs = SSTimer::getAwakeMS();
     std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= kForgottenMs; });
-    std::string text(bytes, size_t(length));
-    const auto before = std::ranges::find(m_sent, text, &Sent::frame);
+    std::string wish = CMsgCodec::unsealed(frame, length);
+    const auto before = std::ranges::find(m_sent, wish, &Sent::wish);
     if (before == m_sent.end()) {
-        m_sent.push_back({std::move(text), paid->answer, nowMs});
+        m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->answer, nowMs});
         return false;
     }
     if (nowMs - before->sinceMs >= patienceMs && !before->echoMs) {
@@ -36,9 +37,7 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 void PaidOnce::failed(const unsigned char* frame, int length)
 {
     std::erase_if(
-        m_sent, [text = std::string(reinterpret_cast<const char*>(frame), size_t(length))](const Sent& sent) {
-            return sent.frame == text;
-        });
+        m_sent, [wish = CMsgCodec::unsealed(frame, length)](const Sent& sent) { return sent.wish == wish; });
 }
 
 void PaidOnce::sendAgain(int64_t echoMs)

@@ -22,7 +22,7 @@ public:
 
 private:
     struct Sent {
-        std::string frame;
+        std::string wish, frame; // what is meant, and how it is sent
         unsigned answer = 0; // 0: what he has left
         int64_t sinceMs = 0;
         std::optional<int64_t> echoMs = {}; // the time that the echo bears; it is asked for again

@@ -1,6 +1,7 @@
 #include "Net/SentOnce.h"
 
 #include "Base/SSTimer.h"
+#include "Protocol/Codec.h"
 
 #include <algorithm>
 #include <utility>
@@ -22,7 +23,7 @@ void SentOnce::during(const std::function<void()>& tap) const
 bool SentOnce::isRepeated(const unsigned char* frame, int length)
 {
     if (!s_running) return false;
-    s_running->frames.emplace_back(reinterpret_cast<const char*>(frame), size_t(length));
+    s_running->frames.push_back(CMsgCodec::unsealed(frame, length));
     const bool isRepeated = std::ranges::count(s_running->before, s_running->frames.back());
     s_running->hasSent |= !isRepeated;
     return isRepeated;

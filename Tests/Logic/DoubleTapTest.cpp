@@ -6,6 +6,7 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
+#include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Store/VipShopMsg.h"
 #include "Tests/World.h"
@@ -73,6 +74,22 @@ TEST_F(DoubleTap, WhatCostsSomethingWaitsForItsOwnAnswer)
     EXPECT_TRUE(buy(1));
     run(8);
     EXPECT_TRUE(buy(1));
+}
+
+TEST_F(DoubleTap, AnArmySetsOffOnceThoughItsOrderIsSealed)
+{
+    const auto march = [&](uint16_t x) {
+        server.once<CMSG_START_MARCH>([](auto&) {});
+        MessageSubject::singleton().send(CMSG_START_MARCH{.marchType = 2, .tileX = x, .tileY = 620});
+        run(0.2);
+        return server.sent().find("CMSG_START_MARCH") != std::string::npos;
+    };
+    EXPECT_TRUE(march(608));
+    EXPECT_FALSE(march(608)) << "no answer yet";
+    EXPECT_TRUE(march(609));
+    server.push(CMSG_NOTIFY_OWNER_MARCH{});
+    run();
+    EXPECT_TRUE(march(608));
 }
 
 TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
