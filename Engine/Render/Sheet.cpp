@@ -148,8 +148,8 @@ const Frame* SheetCache::getPicture(const std::string& name)
         const Frame* frame = getRegistered(frameName);
         if (!frame && addSheet(other)) frame = getRegistered(frameName);
         if (frame) return frame;
-    } else if (!other.empty()) {
-        if (const Frame* frame = getFile(other)) return frame;
+    } else if (!other.empty() && Files::singleton().exists(other)) {
+        return getFile(name); // it leads there
     }
     if (const Frame* frame = getRegistered(name)) return frame;
     return getFile(name);

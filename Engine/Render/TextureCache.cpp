@@ -92,10 +92,16 @@ Ref<Texture> TextureCache::getSubstitute(const std::string& file)
     return keep(other, read(other, kOnlySize));
 }
 
-// All aliases of a file lead to one texture: several would part draw calls.
+// After the game's redirection, if it leads to a file that is there. All aliases of a file lead to one texture: several
+// would part draw calls.
 static std::string fileOf(const std::string& name)
 {
-    return Files::singleton().getMeaning(name);
+    const Files& files = Files::singleton();
+    const auto& redirect = SheetCache::singleton().getRedirection();
+    std::string frameName = name;
+    const std::string other = redirect ? redirect(name, frameName) : "";
+    const bool isFile = !other.empty() && other.find(".plist") == other.npos && files.exists(other);
+    return files.getMeaning(isFile ? other : name);
 }
 
 Ref<Texture> TextureCache::find(const std::string& name) const

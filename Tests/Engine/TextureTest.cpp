@@ -185,21 +185,23 @@ TEST_F(SheetTest, redirectionLeadsToSheetsOtherFilesOrTheNameItself)
 {
     file("new.png", pngFile(5, 5));
     file("own.png", pngFile(7, 7));
+    file("kept.png", pngFile(3, 3));
     sheets.setRedirection([](const std::string& name, std::string& frameName) -> std::string {
         if (name == "a/sword.png" || name == "own.png") {
             frameName = name.substr(name.rfind('/') + 1);
             return "ui/items.plist";
         }
-        return name == "old.png" ? "new.png" : "";
+        return name == "old.png" ? "new.png" : name == "kept.png" ? "nowhere.png" : "";
     });
     const struct {
         const char* name;
         float width;
-    } rows[] = {{"a/sword.png", 16}, {"old.png", 5}, {"own.png", 7}, {"gone.png", 0}};
+    } rows[] = {{"a/sword.png", 16}, {"old.png", 5}, {"own.png", 7}, {"kept.png", 3}, {"gone.png", 0}};
     for (const auto& [name, width] : rows) {
         const Frame* frame = sheets.getPicture(name);
         EXPECT_EQ(frame ? frame->size.w : 0, width) << name;
     }
+    EXPECT_EQ(cache.get("old.png")->getSize().w, 5) << "without a frame, too";
 }
 
 TEST_F(SheetTest, afterAnUpdateWhatHasChangedIsReadAnew)
