@@ -291,11 +291,12 @@ void BattleTroopAgent::doRun()
     standGuard();
 }
 
-void BattleTroopAgent::follow() // an enemy that is no longer where it was
+void BattleTroopAgent::follow() // an enemy that has gone far from where it was
 {
-    if (m_waypoints.empty() || !getEnemy()) return;
+    constexpr float kFar = 1.1f; // guard ranges
+    if (m_waypoints.empty() || !getEnemy() || !getEnemy()->isMoving()) return;
     const Vec2 enemy = getEnemy()->getAgentPosition();
-    if (m_sought.distance(enemy) > getAtkRange()) march(enemy, m_eStatus);
+    if (m_sought.distance(enemy) > kFar * getGuardRange()) march(enemy, m_eStatus);
 }
 
 void BattleTroopAgent::doSeek()

@@ -6,6 +6,9 @@
 #include "Logic/Battle/Battle.h"
 #include "Logic/Battle/BattleHelper.h"
 
+#include <cmath>
+#include <numbers>
+
 using behaviour::Status;
 
 BuildingAttackAgent::BuildingAttackAgent(Battle& battle, const SBattleFightData& data, const Place& place)
@@ -34,9 +37,11 @@ BuildingAttackAgent* BuildingAttackAgent::add(
     else if (!row->AttackActive)
         place.range = 0; // it only stands there
     const auto* model = NewMapModelXml::singleton().getCellByKey(objType);
-    constexpr float kCell = 48; // a side of what it covers
+    // A cell is a square that stands on its corner: the next one lies half a diagonal to the right.
+    const Vec2 next = battle.scene.gridPosToMapPos({1, 0}) - battle.scene.gridPosToMapPos({0, 0});
+    const float cell = std::abs(next.x) * std::numbers::sqrt2_v<float>;
     place.size = {
-        kCell * float(model ? model->gridSize.width : 1), kCell * float(model ? model->gridSize.height : 1)};
+        cell * float(model ? model->gridSize.width : 1), cell * float(model ? model->gridSize.height : 1)};
     if (model) place.boundingOffset = {model->boundingPos.x, model->boundingPos.y};
     if (model && model->boundingRadius > 0) place.boundingScale = model->boundingRadius;
     return &battle.add<BuildingAttackAgent>(data, place);
