@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/PageView.h"
 #include "Engine/Widgets/ScrollBase.h"
+#include "Logic/CGameLoad.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CUIDialogManager.h"
@@ -190,8 +191,9 @@ static int64_t s_freeAtMs = 0;
 static const Opener s_taps([](ScreenOpeners& open) {
     s_freeAtMs = 0;
     open.listen(UIManager::singleton().touched, [] {
-        if (findOpenDialog("main")) s_freeAtMs = SSTimer::getTimeCountMS() + kBusyMs;
+        if (CGameLogic::singleton().isGameState()) s_freeAtMs = SSTimer::getTimeCountMS() + kBusyMs;
     });
+    open.listen(CGameLoad::singleton().began, [] { s_freeAtMs = 0; });
 });
 
 static bool isBusy() // or was just now
