@@ -207,6 +207,33 @@ TEST_F(MapModels, TheMenuOfAMarchIsAwaitedAsLongAsItMarches)
     }
 }
 
+TEST_F(MapModels, AFightIsSeenThoughTheServerKnowsItsEnd)
+{
+    constexpr int64_t kMonster = 77;
+    uint16_t free = kTile;
+    while (KingdomMap::singleton().getObject(free, kTile))
+        ++free;
+    const auto kingdom = unsigned(KingdomMap::singleton().getCurrentServer());
+    server.push(CMSG_MONSTER_SYNC{
+        .monsters = {{.objectId = kMonster, .monsterId = 1003, .tileX = free, .tileY = kTile}},
+        .serverId = uint16_t(kingdom)});
+    run(1);
+    ASSERT_TRUE(view().findMapObj(kMonster));
+    server.push(CMSG_MONSTER_DIE{.objectId = kMonster, .serverId = kingdom});
+    run(0.5);
+    SMarchSyncInfo march;
+    march.marchId = kMarch, march.ownerId = int64_t(GetMainPlayer()->getQoxID());
+    march.marchType = kMarchMonster;
+    march.destTileX = free, march.srcTileX = uint16_t(free + 1), march.srcTileY = march.destTileY = kTile;
+    march.speed = 1, march.travelled = 1000; // it is there
+    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+    for (const bool fights : {true, false}) {
+        run(fights ? 1 : 5);
+        view().showMarch(kMarch);
+        EXPECT_EQ(view().hasMenu(), fights);
+    }
+}
+
 static bool isOn(MapBaseModel* model, Name<> part)
 {
     const Node* node = model ? model->ui.find(part) : nullptr;

@@ -90,13 +90,14 @@ void KingdomMap::leaveStory()
     if (std::exchange(m_state.noviceScene, 0)) m_state.ownCastle = m_state.realCastle;
 }
 
-void KingdomMap::enableSync(int server)
+void KingdomMap::enableSync(int server, Vec2 centre)
 {
     const int wanted = server ? server : getSelfServerID();
     const bool isShown = m_isWatched && !m_state.noviceScene && getCurrentServer() == wanted;
     leaveStory();
     if (!isShown) clearView();
     m_isWatched = true;
+    if (centre.x >= 0) m_state.centre = centre;
     if (wanted != getSelfServerID()) {
         m_state.viewedServer = server;
         const Vec2 at = m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre;

@@ -44,7 +44,7 @@ public:
     int getCurrentServer() const { return m_state.viewedServer ? m_state.viewedServer : getSelfServerID(); }
     bool isSelfServer() const { return getCurrentServer() == getSelfServerID(); }
     bool IsServerMsg(unsigned server) const;
-    void enableSync(int server = 0); // 0: the own one
+    void enableSync(int server = 0, Vec2 centre = {-1, -1}); // 0: the own one; the view's tile, if it moves
     void disableSync();
     bool isWatched() const { return m_isWatched; }
     // A story of the tutorial in place of the own kingdom: what happens there, NoviceMap tells. 0: none.
@@ -194,7 +194,7 @@ private:
         int64_t askedForQueue = 0; // the own march whose queue the server was asked for
         // What the last searches for the same have found.
         struct Found {
-            std::tuple<SearchKind, int, int> what;
+            std::pair<SearchKind, int> what; // and the kind of fields
             int64_t sinceSec = 0;
             std::set<int64_t> ids;
         } found;

@@ -70,6 +70,11 @@ void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
     static_cast<SMarchSyncInfo&>(march) = m.march;
     march.receivedMs = SSTimer::getTimeCountMS();
     march.server = m.ownerMarchValue ? int(m.ownerMarchValue) : getSelfServerID();
+    if (const auto seen = m_state.marches.find(m.march.marchId); seen != m_state.marches.end()) {
+        static_cast<SMarchSyncInfo&>(seen->second) = m.march;
+        seen->second.receivedMs = march.receivedMs;
+        marchChanged(seen->second);
+    }
     queuesChanged();
 }
 
@@ -96,6 +101,7 @@ void KingdomMap::onMarchEnd(const CMSG_NOTIFY_MARCH_END& m)
     if (!m.returned && isOneOf(m.marchType, {kMarchMonster, kMarchAttack, kMarchBoss, kMarchHolyMonster}))
         return; // it fights first, and goes home
     m_state.ownMarches.erase(m.marchId);
+    if (m.returned) removeMarch(m.marchId, true);
     queuesChanged();
 }
 
@@ -372,7 +378,7 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
     if (!isSelfServer()) return nullptr;
     const int64_t now = SSTimer::getTimeCountSEC();
     auto& found = m_state.found;
-    const std::tuple what{kind, level, resourceType};
+    const std::pair what{kind, resourceType};
     if (found.what != what || now > found.sinceSec + kRememberSec) found = {what, now, {}};
     const int invaders = CActivityManager::GetCurrentActiveAlienType(); // -1: what is left of the last week
     const auto fits = [&](const MapObject& object) {

@@ -16,6 +16,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "Logic/Store/PveShopManager.h"
 #include "Logic/Task/LogicPowerTask.h"
@@ -40,15 +41,10 @@ static constexpr struct {
     int function = 0;            // its row in the table of unlocks
     const char* event = nullptr; // for tutorials and others who listen
 } kScreens[] = {
-    {"m_pPowerClick", "CRoleDetailUI"},
-    {"m_pLayerVip", "CVipUI"},
-    {"m_pLayerMall_two", "CGiftPackNewUI"},
-    {"m_pLayerGuest", "HeroStorageUI"},
-    {"m_pLayerBag", "CBagItemShopAllUI"},
-    {"m_pLayerTask", "TaskUI"},
-    {"m_pLayerMail", "CMailAllUI", 0, "ClickMainUIMailButton"},
-    {"m_pLayerMap", "Travel", 1},
-    {"m_pPanelHelp", "MainHelpUI"},
+    {"m_pPowerClick", "CRoleDetailUI"}, {"m_pLayerVip", "CVipUI"},
+    {"m_pLayerGuest", "HeroStorageUI"}, {"m_pLayerBag", "CBagItemShopAllUI"},
+    {"m_pLayerTask", "TaskUI"},         {"m_pLayerMail", "CMailAllUI", 0, "ClickMainUIMailButton"},
+    {"m_pLayerMap", "Travel", 1},       {"m_pPanelHelp", "MainHelpUI"},
     {"m_pPanelPve", "PVEMainUI"},
 };
 
@@ -68,6 +64,9 @@ void CMainUI::bindController()
             if (event) raise(event);
             ScreenClasses::openOrTell(screen);
         });
+    ui.click("m_pLayerMall_two", [] {
+        if (!CGiftPackManager::singleton().getAllInfo().empty()) ScreenClasses::openOrTell("CGiftPackNewUI");
+    });
     ui.click("m_pLayerUnion", [] { // where kingdoms meet it leads to their battles
         const bool isInWar = LeagueDataManager::singleton().isInBattleMap();
         raise(isInWar ? "ClickMainUIForceButton" : "ClickMainUIUnionButton");

@@ -84,6 +84,8 @@ static const QueueKind s_research(kQueueResearch, [] {
         if (const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running))
             slot.title = tr(row->Tid);
         showRunning(slot, SpeedUpTarget::Research, position);
+        if (slot.button == QueueSlot::Finish)
+            slot.press = [] { CScienceManager::singleton().sendMsgCompleteByTimeOver(); };
     } else if (!science.isAllKnown()) {
         slot.idle();
     }
@@ -136,8 +138,9 @@ static const QueueKind s_marches(kQueueMarches, [] {
         slots[i].hint = row.title + (row.below.empty() ? "" : ": " + row.below);
         slots[i].job = row.job;
         if (row.job.secondsLeft() > 0) slots[i].title = row.title; // the time takes the place of the hint
-        slots[i].button = QueueSlot::Go;
-        slots[i].press = slots[i].tap = [row] { CMapTimeProgressInfo::goTo(row); };
+        slots[i].picture = CMapTimeProgressInfo::getActionIcon(row);
+        slots[i].press = [row] { CMapTimeProgressInfo::act(row); };
+        slots[i].tap = [row] { CMapTimeProgressInfo::goTo(row); };
     }
     return slots;
 });

@@ -11,12 +11,10 @@ static constexpr Name<Widget> kHandle{"m_pLayerQueue"};
 
 // CMainUIQueueSubCell
 
-static const char* pictureOf(QueueSlot::Button button)
+static std::string pictureOf(QueueSlot::Button button)
 {
-    static constexpr const char* pictures[] = {nullptr,          "main_list_btn2", "main_list_btn3",
-                                               "main_list_btn1", "main_list_btn8", "main_list_btn9",
-                                               "main_list_btn5"};
-    return pictures[button];
+    static constexpr const char* pictures[] = {"", "btn2", "btn3", "btn1", "btn8", "btn9", "btn5"};
+    return button == QueueSlot::None ? "" : queuePicture(pictures[button]);
 }
 
 void CMainUIQueueSubCell::show(const QueueSlot& slot)
@@ -42,9 +40,9 @@ void CMainUIQueueSubCell::show(const QueueSlot& slot)
         ui.text("m_pTextTip", "main_ui_queue_cell_idle");
     else
         ui.plain("m_pTextTip", slot.hint);
-    const char* picture = pictureOf(slot.button);
-    ui.show("m_pBtnClick", picture);
-    if (picture) ui.image("m_pBtnImage", std::string("pmrt_new/ui3/mian/") + picture + ".png");
+    const std::string picture = slot.picture.empty() ? pictureOf(slot.button) : slot.picture;
+    ui.show("m_pBtnClick", !picture.empty());
+    if (!picture.empty()) ui.image("m_pBtnImage", picture);
     ui.show("m_pImgRedTip", slot.isWaiting);
 }
 

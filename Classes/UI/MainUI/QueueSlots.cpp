@@ -43,7 +43,7 @@ bool QueueSlot::looksLike(const QueueSlot& other) const
 {
     return icon == other.icon && title == other.title && hint == other.hint &&
         job.endSec == other.job.endSec && job.totalSec == other.job.totalSec && button == other.button &&
-        isWaiting == other.isWaiting;
+        picture == other.picture && isWaiting == other.isWaiting;
 }
 
 std::vector<QueueGroup> getQueueGroups()

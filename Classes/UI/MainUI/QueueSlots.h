@@ -24,6 +24,7 @@ struct QueueSlot {
     std::string hint = {}; // while no time runs; none: that it is idle
     RunningJob job = {};
     Button button = None;
+    std::string picture = {};         // of the button, where it has one of its own
     bool isWaiting = false;           // for the player: a red dot, and a number on the closed panel
     std::function<void()> press = {}; // the button
     std::function<void()> tap = {};   // anywhere else; none: as the button

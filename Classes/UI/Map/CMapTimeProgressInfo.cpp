@@ -170,7 +170,18 @@ std::vector<Row> CMapTimeProgressInfo::getAll()
         add(rowOf(march));
     for (const auto& rally : map().getBuildups())
         add(rowOf(rally));
+    std::ranges::sort(rows, {}, &Row::queue);
     return rows;
+}
+
+std::string CMapTimeProgressInfo::getActionIcon(const Row& row)
+{
+    constexpr int kFaster = 1, kHome = 2, kDissolve = 4;
+    const auto* icon = CClientMapConfig::singleton().getMarchOperationIcon(
+        row.what == Row::March ? kFaster
+            : row.isOwnRally   ? kDissolve
+                               : kHome);
+    return icon ? *icon : "";
 }
 
 void CMapTimeProgressInfo::show(const Row& row)
@@ -183,14 +194,9 @@ void CMapTimeProgressInfo::show(const Row& row)
     showTime(row);
     const auto* colour = config.getMarchStatInfo(row.state);
     if (Node* bar = ui.find(Name<>("LoadingBar_1"))) bar->setColor(colour ? colour->colour : Color());
-    constexpr int kFaster = 1, kHome = 2, kDissolve = 4; // icons
-    const auto* icon = config.getMarchOperationIcon(
-        row.what == Row::March ? kFaster
-            : row.isOwnRally   ? kDissolve
-                               : kHome);
-    if (icon) ui.image("m_pBtnImage", *icon);
+    if (const std::string icon = getActionIcon(row); !icon.empty()) ui.image("m_pBtnImage", icon);
     ui.gray("m_pBtnImage", row.what == Row::March && !map().isSpeedUpEnable(row.id));
-    ui.click("m_pBtnCollectime", [this, row] { onButton(row); });
+    ui.click("m_pBtnCollectime", [this, row] { act(row, toWorldSpace({0, getContentSize().h / 2}).y); });
     ui.click("Panel_1", [row] { goTo(row); });
 }
 
@@ -212,7 +218,7 @@ void CMapTimeProgressInfo::goTo(const Row& row)
     goToPlace({row.server ? row.server : own, row.tile}, Arrival::Taps);
 }
 
-void CMapTimeProgressInfo::onButton(const Row& row)
+void CMapTimeProgressInfo::act(const Row& row, float height)
 {
     if (row.what == Row::Rally) {
         CMessageBoxMgr::singleton().showConfirm(
@@ -227,7 +233,6 @@ void CMapTimeProgressInfo::onButton(const Row& row)
     auto* open = MarchSpeedupShutcutUI::_getDialog(); // a second tap closes it
     const bool isSame = open && open->getMarchID() == row.id;
     if (open) open->closeUI();
-    const float middle = getContentSize().h / 2;
-    if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>({row.id, toWorldSpace({0, middle}).y});
+    if (!isSame) showUniqueDialog<MarchSpeedupShutcutUI>({row.id, height});
     raise("MAP_QUEUE_CHOSEN", row.queue);
 }

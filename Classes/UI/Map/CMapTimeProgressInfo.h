@@ -17,13 +17,14 @@ public:
         int server = 0; // 0: where his castle stands
         bool isChosen = false;
     };
-    static std::vector<Row> getAll(); // each queue once
+    static std::vector<Row> getAll(); // each queue once, in their order
     CMapTimeProgressInfo() : CellTemplate("ui/collecttime.csb") {}
     void show(const Row& row);              // again each second
     static void goTo(const Row& row);       // to where they are, and opens their menu
     static void askForTime(const Row& row); // that their work at a building of a league takes
+    static std::string getActionIcon(const Row& row);
+    static void act(const Row& row, float height = 0); // faster, or home; height: of the row in the window
 
 private:
-    void onButton(const Row& row);
     void showTime(const Row& row);
 };

@@ -99,6 +99,7 @@ void KingdomMapView::init()
             dropModel(m_models.begin()->first);
         while (!m_marches.empty())
             dropMarch(m_marches.begin()->first);
+        m_falling.clear();
     });
 }
 
@@ -434,21 +435,21 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
     constexpr int kDies = 14; // a sound
     if (hasMenu() && m_menuOf.object == object.id) removeMenu();
     m_decorations.remove(object.id);
-    const auto fight = m_fights.extract(object.id);
+    const float fallSec = findFallSec(object);
     MapBaseModel* model = findMapObj(object.id);
     if (!model || how == KingdomMap::Gone::AtOnce) return dropModel(object.id);
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
     // The calls are the model's own: they end with it.
-    const auto die = [this, model, how] {
+    const auto die = [this, model, how, id = object.id] {
+        m_falling.erase(id), m_fights.erase(id);
         if (how == KingdomMap::Gone::Dies) sounds().PlayEffect(kDies);
         model->playDeath([this, model] {
             if (m_plates) m_plates->unhook(*model);
             model->removeFromParent();
         });
     };
-    // What is beaten falls in the last second of the fight.
-    const int64_t left = fight ? fight.mapped() - SSTimer::getTimeCountMS() - 1000 : 0;
-    left > 0 ? model->scheduleOnce(
-                   "dies", [die](float) { die(); }, float(left) / 1000)
-             : die();
+    if (fallSec <= 0) return die();
+    m_falling[object.id] = {object, model};
+    model->scheduleOnce(
+        "dies", [die](float) { die(); }, fallSec);
 }

@@ -96,6 +96,8 @@ private:
     void onMarchGone(const ModelMarchInfo& march, bool atOnce);
     void arrive(int64_t march);
     void fight(int64_t march, const MapObject& target);
+    float findFallSec(const MapObject& beaten); // how long it still stands
+    const MapObject* findTarget(int x, int y) const;
     void dropMarch(int64_t march);
     void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
     void playMarchSound(int64_t march, bool plays); // or ends it
@@ -138,6 +140,11 @@ private:
     Vec2 m_focusTile;
     MapDecorations m_decorations;
     std::map<int64_t, int64_t> m_fights; // over what, until when
+    struct Falling {
+        MapObject object;
+        Ref<MapBaseModel> model;
+    };
+    std::map<int64_t, Falling> m_falling; // beaten, and still standing
     std::map<int64_t, uint32_t> m_marchSounds;
     Vec2 m_centre, m_lastLooked, m_found{-1, -1}, m_toOpen{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes

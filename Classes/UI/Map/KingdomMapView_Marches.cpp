@@ -94,9 +94,8 @@ void KingdomMapView::arrive(int64_t id)
     playMarchSound(id, false);
     const ModelMarchInfo info = march.model->getMarch();
     constexpr float kSeen = 50; // tiles; farther away nobody hears of a fight
-    const MapObject* target = m_centre.distance(info.destination()) > kSeen
-        ? nullptr
-        : KingdomMap::singleton().getObject(info.destTileX, info.destTileY);
+    const MapObject* target =
+        m_centre.distance(info.destination()) > kSeen ? nullptr : findTarget(info.destTileX, info.destTileY);
     if (target && MapRules::isFoughtOver(*target, info)) return fight(id, *target);
     if (info.marchType == kMarchPutUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
     if (info.marchType == kMarchTakeDown)
@@ -168,14 +167,32 @@ void KingdomMapView::fight(int64_t id, const MapObject& target)
     const int64_t end = SSTimer::getTimeCountMS() + int64_t(fight.seconds * 1000);
     march.fightsUntilMs = m_fights[target.id] = end;
     if (hasMenu() && m_menuOf.object == id) removeMenu();
-    if (MapBaseModel* model = findMapObj(target.id); model && fight.effect)
-        model->playHitEffect(fight.effect, fight.seconds);
+    const auto falling = m_falling.find(target.id);
+    MapBaseModel* model = falling == m_falling.end() ? findMapObj(target.id) : falling->second.model.get();
+    if (model && fight.effect) model->playHitEffect(fight.effect, fight.seconds);
     march.model->runAttackAction(
         MapGround::singleton().toNode(target.tiles.centre()),
         CClientMapConfig::singleton().getMarchLine(placesOf(target)), target.tiles.side > 1);
     if (!GetMainPlayer()->isSelf(uint64_t(march.model->getMarch().ownerId))) return;
     if (fight.sound) AudioManager::singleton().PlayEffect(fight.sound);
     if (fight.music) AudioManager::singleton().PlayBackground(fight.music);
+}
+
+// What is beaten falls in the last second of the fight. The server may tell of a monster before its army is seen to
+// arrive: it stands as long as a fight takes.
+float KingdomMapView::findFallSec(const MapObject& beaten)
+{
+    if (const auto fight = m_fights.extract(beaten.id))
+        return float(fight.mapped() - SSTimer::getTimeCountMS()) / 1000 - 1;
+    return beaten.kind == MapKind::Monster ? fightOf(beaten, kMarchMonster).seconds : 0;
+}
+
+const MapObject* KingdomMapView::findTarget(int x, int y) const
+{
+    if (const MapObject* object = KingdomMap::singleton().getObject(x, y)) return object;
+    const auto falling = std::ranges::find_if(
+        m_falling, [&](const auto& each) { return each.second.object.tiles.contains(x, y); });
+    return falling == m_falling.end() ? nullptr : &falling->second.object;
 }
 
 // The server tells of it a moment later.
@@ -233,7 +250,7 @@ void KingdomMapView::showMarch(int64_t id)
     const ModelMarchInfo* own = map.getMarch(id);
     if (!own || !isOpen()) return;
     const Vec2 tile = own->getTile();
-    if (!map.IsServerMsg(unsigned(own->server))) map.enableSync(own->server);
+    if (!map.IsServerMsg(unsigned(own->server))) map.enableSync(own->server, tile);
     m_awaited = id;
     focusPos(tile, 0.15f);
 }

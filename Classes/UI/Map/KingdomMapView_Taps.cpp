@@ -136,9 +136,9 @@ void KingdomMapView::openMenu(Menu menu)
 {
     removeMenu();
     if (!isOpen() || (menu.buttons.empty() && !menu.info)) return;
-    for (auto& button : menu.buttons) // every button first takes the menu away
-        button.click = [this, click = std::move(button.click)] {
-            removeMenu();
+    for (auto& button : menu.buttons)
+        button.click = [this, click = std::move(button.click), leavesRing = button.leavesRing] {
+            if (!leavesRing) removeMenu();
             if (click) click();
         };
     m_menuOf = std::move(menu);

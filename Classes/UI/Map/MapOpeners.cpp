@@ -90,7 +90,8 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
     const bool isInStory = !place.server && map.getNoviceMapSceneID(); // it seems to happen at home
     const int server = place.server ? place.server : GetMainPlayer()->getServerId();
     if ((!isInStory && !canSee(server)) || !goToMap()) return false;
-    if (!isInStory && (server != map.getCurrentServer() || map.getNoviceMapSceneID())) map.enableSync(server);
+    if (!isInStory && (server != map.getCurrentServer() || map.getNoviceMapSceneID()))
+        map.enableSync(server, place.tile);
     KingdomMapView& view = KingdomMapView::singleton();
     view.focusPos(place.tile);
     if (arrival == Arrival::Taps) view.tap(int(place.tile.x), int(place.tile.y));

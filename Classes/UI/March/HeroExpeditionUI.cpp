@@ -342,10 +342,14 @@ void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
         return;
     }
     ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip4");
-    const int64_t most = ExpeditionArmy::isCollectType(data) ? data.resourceAmount : full;
+    if (ExpeditionArmy::isCollectType(data))
+        return ui.text(
+            "m_pTextStamina",
+            load < data.resourceAmount ? "attackui_info_collect_1" : "attackui_info_collect_2",
+            getFormatCount(load), getFormatCount(data.resourceAmount), getFormatCount(full - load));
     ui.text(
-        "m_pTextStamina", load < most ? "expedition_value_red" : "expedition_value", getFormatCount(load),
-        getFormatCount(most));
+        "m_pTextStamina", load < full ? "expedition_value_red" : "expedition_value", getFormatCount(load),
+        getFormatCount(full));
 }
 
 // Filling up

@@ -211,7 +211,8 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
     }
     followMarch(*this, [this] { refresh(); });
     Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
-    if (!panel || !arrow) return;
+    ui.show("m_pArrowImg", data.height > 0);
+    if (!panel || !arrow || data.height <= 0) return;
     const float middle = arrow->getPosition().y + arrow->getContentSize().h / 2;
     panel->setPosition({panel->getPosition().x, toNodeSpace({0, data.height}).y - middle});
 }

@@ -66,7 +66,7 @@ private:
 
 struct SMarchToSpeedUp {
     int64_t id = 0;
-    float height = 0; // of the button that was tapped, on the screen
+    float height = 0; // of the button that was tapped, on the screen; 0: it isn't beside the map
 };
 
 // Speeds a march up, beside its row over the map. It stays open for the next item and goes with a tap beside it.

@@ -11,6 +11,7 @@ struct tModelPopMenuInfo { // one button of the ring
     bool redPoint = false, greenPoint = false;
     int pointCount = 0;
     std::function<void(Controls& cell)> finish = {}; // what is special about it, after the usual way
+    bool leavesRing = false;                         // on the map others close it
 };
 using CPopMenuInfoVec = std::vector<tModelPopMenuInfo>;
 

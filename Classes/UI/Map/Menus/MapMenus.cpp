@@ -33,6 +33,12 @@ void CPopMenuInfos::add(int operation, std::function<void()> click, Finish finis
          .finish = std::move(finish)});
 }
 
+void CPopMenuInfos::addLook(int operation, std::function<void()> click)
+{
+    add(operation, std::move(click));
+    if (!items.empty() && items.back().operation == operation) items.back().leavesRing = true;
+}
+
 void CPopMenuInfos::add(int operation, const char* screen)
 {
     add(operation, [screen] { ScreenClasses::openOrTell(screen); });

@@ -26,6 +26,7 @@ class CPopMenuInfos {
 public:
     using Finish = std::function<void(Controls& cell)>;
     void add(int operation, std::function<void()> click, Finish finish = {});
+    void addLook(int operation, std::function<void()> click); // he goes on from the ring afterwards
     // It opens a screen of another feature.
     void add(int operation, const char* screen);
     CPopMenuInfoVec items;

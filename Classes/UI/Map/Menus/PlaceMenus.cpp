@@ -39,7 +39,7 @@ void onShowTentMenu(const MapObject& object)
         buttons.add(16, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
         buttons.add(5, [queue = camp->queue] { KingdomMap::singleton().recallQueue(queue); });
     } else {
-        buttons.add(
+        buttons.addLook(
             14, [id = tent->ownerId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });
         if (!MapFriends::isMember(tent->ownerId)) {
             buttons.add(12, [object, name, level = int(tent->castleLevel), head = int(tent->headId)] {
@@ -57,7 +57,7 @@ void onShowThirdCastleMenu(const MapObject& object)
     const auto* row = castle ? CDominionNpcConfig::singleton().getinfo(castle->npcId) : nullptr;
     if (!row) return;
     CPopMenuInfos buttons;
-    buttons.add(20, [story = row->CastleStory] { showUniqueDialog<CHelpUI>(story); });
+    buttons.addLook(20, [story = row->CastleStory] { showUniqueDialog<CHelpUI>(story); });
     openMapMenu(
         object, buttons,
         makeInfo<MenuInfo_CoordOnly>(tr(row->AllianceCradle), object.tiles.x, object.tiles.y));

@@ -29,7 +29,7 @@ static bool isCastleHighEnough(int type) // else the player is told
 
 static void addOccupied(CPopMenuInfos& buttons, const MapObject& object, const SResourceSyncInfoBase& field)
 {
-    buttons.add(
+    buttons.addLook(
         14, [id = field.occupierId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });
     if (MapFriends::isMember(field.occupierId)) return;
     buttons.add(12, [object, field] {
@@ -55,7 +55,7 @@ void onShowResourceMenu(const MapObject& object)
         buttons.add(5, [queue = own->queueId] { askAndRecall(queue); });
         map.lookAgain(); // how much is left by now
     } else {
-        buttons.add(20, help);
+        buttons.addLook(20, help);
         if (map.isSelfServer() && field->occupierId)
             addOccupied(buttons, object, *field);
         else if (map.isSelfServer())
