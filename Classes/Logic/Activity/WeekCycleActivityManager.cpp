@@ -143,7 +143,7 @@ void WeekCycleActivityManager::onAward(const CMSG_WEEK_CYCLE_AWARD_RETURN& m)
     m_state.action.claimedTaskIds.insert(int32_t(m.taskId));
     CActivityManager::singleton().refreshActivityTipNum();
     changed();
-    tellGains(m.rewards);
+    flyGains(m.rewards);
 }
 
 MADE_HERE(WeekCycleActivityManager);

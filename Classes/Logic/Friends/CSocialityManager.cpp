@@ -124,7 +124,7 @@ void CSocialityManager::onCodeAnswer(const CMSG_FB_INVITE_REWARD_RESP& m)
     if (m.result) return;
     m_state.info.inviterId = m.inviterId;
     inviteChanged();
-    if (const auto* head = inviteRules()) tellGains(head->InviteReward2);
+    if (const auto* head = inviteRules()) flyGains(head->InviteReward2);
 }
 
 void CSocialityManager::onBoxAnswer(const CMSG_INVITE_SCORE_REWARD_RESP& m)

@@ -66,7 +66,7 @@ void CNoviceRechargeManager::onMainPlayerExtraAttr(int attribute)
     changed();
     const int before = std::exchange(m_taken, getCompleteDay());
     const auto* row = Recharge_rewardXml::singleton().getCellByKey(m_taken);
-    if (attribute == kTakenDays && m_taken == before + 1 && row) tellGains(rewardsOf(*row));
+    if (attribute == kTakenDays && m_taken == before + 1 && row) flyGains(rewardsOf(*row));
 }
 
 MADE_HERE(CNoviceRechargeManager);

@@ -130,7 +130,7 @@ void CRechargeSignManager::onRechargeDailySignReturn(const CMSG_CHARGE_DAILY_SIN
     reached[size_t(m.day) - 1].received = 1;
     change();
     const auto* row = event() ? event()->getCellByKey(int(m.day)) : nullptr;
-    if (row) tellGains(toValues(row->RechargeDayReward));
+    if (row) flyGains(toValues(row->RechargeDayReward));
 }
 
 void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_REWARD_RETURN&)
@@ -138,7 +138,7 @@ void CRechargeSignManager::onRechargeDailyRewardReturn(const CMSG_CHARGE_DAILY_R
     m_asked.end();
     m_state.info.finalReceived = 1;
     change();
-    if (event()) tellGains(toValues(event()->RechargeRewardFinal));
+    if (event()) flyGains(toValues(event()->RechargeRewardFinal));
 }
 
 void CRechargeSignManager::onRechargeAddChargeDailyGift(const CMSG_ADD_CHARGE_DAILY_GIFT& m)

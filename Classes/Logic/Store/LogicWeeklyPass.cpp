@@ -73,7 +73,9 @@ bool LogicWeeklyPass::isNewSeverActivityEnable() const
 
 LogicWeeklyPass::Pass LogicWeeklyPass::getUserInfo(int pass) const
 {
-    return lookUp(m_state.passes, pass, Pass{.actionId = pass});
+    const auto* row = passRow(pass);
+    const auto* first = row ? Weekly_pass_lvXml::singleton().getCellByKey(row->LevelExp, 0) : nullptr;
+    return lookUp(m_state.passes, pass, Pass{.actionId = pass, .levelExp = first ? first->Exp : 0});
 }
 
 int LogicWeeklyPass::getOpenGears(int pass) const

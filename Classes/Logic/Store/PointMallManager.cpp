@@ -77,7 +77,7 @@ void PointMallManager::onBought(const CMSG_BUY_REWARD_POINT_SHOP_ITEM_RETURN& m)
     if (!m.result && bought != goods.end() && m.count > 0) {
         m_state.bought[m.goodsId] += std::min(m.count, bought->left);
         const int64_t gained = int64_t(bought->amount) * m.count;
-        tellGains({{bought->item, int32_t(std::min<int64_t>(gained, INT32_MAX))}});
+        flyGains({{bought->item, int32_t(std::min<int64_t>(gained, INT32_MAX))}});
     }
     change();
 }

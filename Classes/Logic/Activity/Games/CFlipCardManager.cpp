@@ -56,7 +56,7 @@ std::vector<const CFlipCardManager::Card*> CFlipCardManager::getBoard() const
 {
     std::vector<const Card*> cards;
     for (const auto& data : m_state.board)
-        if (const Card* card = cardOf(data)) cards.push_back(card);
+        cards.push_back(cardOf(data));
     return cards;
 }
 

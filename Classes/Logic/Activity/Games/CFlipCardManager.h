@@ -31,7 +31,7 @@ public:
     EventTimes::Round getRound(int page) const;
     int getPage() const { return m_state.info.activityType; } // 0: there is no such event
     const Treasure_card_skinXml::Cell* getSkin() const;
-    std::vector<const Card*> getBoard() const; // what lies on it, as it was dealt
+    std::vector<const Card*> getBoard() const; // as it was dealt; null: a card without a record
     const Card* getTurned(int position) const; // null: it lies face down
     int countTurned() const { return int(m_state.info.flippedCards.size()); }
     bool isNewBoardUseful() const { return getRound(getPage()).isRunning() && countTurned() < kCards; }

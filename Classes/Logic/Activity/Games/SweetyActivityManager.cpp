@@ -206,7 +206,7 @@ void SweetyActivityManager::onEaten(const CMSG_DESSERT_ACTION_GET_REWARD_RETURN&
     if (isLast && kitchenRules())
         m_state.restEnd = SSTimer::getServerTime() + kitchenRules()->Refresh_Dessert + kLateSec;
     change();
-    tellGains({getItemIDAndNum(m.plateId, m.rewardId)});
+    flyGains({getItemIDAndNum(m.plateId, m.rewardId)});
 }
 
 void SweetyActivityManager::onResetAll(const CMSG_DESSERT_ACTION_RESET_ALL_REWARD_RETURN& m)

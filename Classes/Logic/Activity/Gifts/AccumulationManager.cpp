@@ -116,7 +116,7 @@ void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN
                                          : info.newServerRewardMask) |=
         m.boxIndex <= 32 ? int32_t(1u << (m.boxIndex - 1)) : 0;
     change(m.activityType);
-    tellGains(boxes.all()[size_t(m.boxIndex) - 1].rewards);
+    flyGains(boxes.all()[size_t(m.boxIndex) - 1].rewards);
 }
 
 MADE_HERE(AccumulationManager);

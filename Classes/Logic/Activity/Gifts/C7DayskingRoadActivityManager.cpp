@@ -145,7 +145,7 @@ void C7DayskingRoadActivityManager::onReward(const CMSG_KING_ROAD_REWARD_RETURN&
     if (const auto* row = Imperial_taskXml::singleton().getCellByKey(m.taskId); row && isNew)
         for (const auto& [item, count] : row->Reward)
             rewards.push_back({item, count});
-    tellGains(rewards);
+    flyGains(rewards);
 }
 
 void C7DayskingRoadActivityManager::onScoreReward(const CMSG_KING_ROAD_SCORE_REWARD_RETURN& m)

@@ -72,7 +72,7 @@ void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
     onSignInfo();
     const auto days = getDays().all();
     if (const auto day = std::ranges::find(days, m.signCount, &RewardStep::mark); day != days.end())
-        tellGains(day->rewards);
+        flyGains(day->rewards);
 }
 
 MADE_HERE(CBeginnerSignManager);

@@ -114,7 +114,7 @@ void CCastleRewardManager::showTaken(Page page)
         for (auto& reward : rewards)
             if (isTwice) reward.value *= 2;
         const int gold = page == Fund ? getFundGold(step) : 0;
-        tellGains(rewards, gold ? Gains{{kAttrGold, gold}} : Gains());
+        tellGains(rewards, gold ? Gains{{kAttrGold, gold}} : Gains(), page == Fund);
     }
 }
 
