@@ -161,6 +161,7 @@ private:
         std::vector<LordEquipInfo> worn;
         std::vector<LordEquipPackageInfo> suits;
         std::optional<LordEquipPackageInfo> edited; // a copy
+        LordEquipPackageInfo sent;                  // and how it was last to be saved
         std::set<int> fresh;                        // not looked at yet
         CMSG_LORD_EQUIP_MERGE_SYN forge;
         bool isForgePlayed = false;

@@ -27,11 +27,15 @@ void LogicLordEquipment::requestEditSuit(int index)
     editedSuitChanged();
 }
 
+static bool isAlike(const LordEquipPackageInfo& a, const LordEquipPackageInfo& b)
+{
+    return a.index == b.index && a.name == b.name && a.equipIds == b.equipIds;
+}
+
 bool LogicLordEquipment::IsEditSuitInfoHasChange() const
 {
-    if (!m_state.edited || m_state.edited->index >= m_state.suits.size()) return false;
-    const auto& saved = m_state.suits[m_state.edited->index];
-    return saved.name != m_state.edited->name || saved.equipIds != m_state.edited->equipIds;
+    return m_state.edited && m_state.edited->index < m_state.suits.size() &&
+        !isAlike(m_state.suits[m_state.edited->index], *m_state.edited);
 }
 
 void LogicLordEquipment::endEditSuit()
@@ -65,7 +69,9 @@ int LogicLordEquipment::GetEditSuitSlot(int piece) const
 
 bool LogicLordEquipment::requestSaveSuit()
 {
-    return m_state.edited && send(CMSG_LORD_PACKAGE_SET{.suit = *m_state.edited});
+    if (!m_state.edited) return false;
+    m_state.sent = *m_state.edited;
+    return send(CMSG_LORD_PACKAGE_SET{.suit = m_state.sent});
 }
 
 void LogicLordEquipment::onSuitAdded(const CMSG_LORD_PACKAGE_ADD_RETURN& m)
@@ -80,7 +86,8 @@ void LogicLordEquipment::onSuitSet(const CMSG_LORD_PACKAGE_SET_RETURN& m)
         m_state.suits[m.suit.index] = m.suit;
     else
         m_state.suits.push_back(m.suit);
-    if (m_state.edited && m_state.edited->index == m.suit.index) m_state.edited = m.suit; // as it was taken
+    // As it was taken, unless he has gone on changing it.
+    if (m_state.edited && isAlike(*m_state.edited, m_state.sent)) m_state.edited = m.suit;
     suitsChanged();
 }
 

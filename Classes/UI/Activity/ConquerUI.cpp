@@ -110,7 +110,7 @@ void ConquerUnlockCell::show(int function)
     if (row->Chapter) {
         ui.text("m_pTextUnlock", "era_unlock_text3", row->Chapter);
         ui.text(
-            "m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getChapterID(),
+            "m_pTextUnlockTip", isOpen ? "conquer_unlock_5" : "conquer_unlock_4", plot.getUnlockChapterID(),
             row->Chapter);
     } else {
         const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle), needed = castleOf(*row);

@@ -57,14 +57,21 @@ void SpeedUpPackages::initPackageTable(int kind)
     auto offered = getSpeedUpPackage(kind);
     m_ui.show("m_pPanelPackage", !offered.empty());
     PageView* pages = m_ui.find(Name<PageView>{"m_pPageGift"});
-    if (offered == m_packs || !pages) return;
+    if (!pages) return;
+    const auto ended = [this, kind] { initPackageTable(kind); };
+    if (offered == m_packs) { // another gift may come first now
+        for (size_t i = 0; i < pages->getPages().size(); ++i)
+            static_cast<CItemSpeedUpPackageCell&>(*pages->getPages()[i]).show(m_packs[i], ended);
+        return updatePoints();
+    }
     m_packs = std::move(offered);
     pages->removeAllPages();
-    for (const int pack : m_packs)
-        if (const auto cell = makeCell<CItemSpeedUpPackageCell>()) {
-            cell->show(pack, [this, kind] { initPackageTable(kind); });
-            pages->addPage(cell);
-        }
+    for (const int pack : m_packs) {
+        const auto cell = makeCell<CItemSpeedUpPackageCell>();
+        if (!cell) return;
+        cell->show(pack, ended);
+        pages->addPage(cell);
+    }
     pages->setLooping(m_packs.size() > 1);
     pages->jumpToPage(0);
     updatePoints();

@@ -3,6 +3,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "UI/Foundation/AskServer.h"
 
 CLeagueBoard::CLeagueBoard()
     : UniqueDialog({.layout = "ui/chat_talkinfo.csb", .directClose = true}),
@@ -40,7 +41,7 @@ void CLeagueBoard::initData(const SLeagueBoard& board)
     data = board.leagueId ? board : SLeagueBoard{own.leagueName, own.leagueId};
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
-    chat().requestLeagueBoardAll(data.leagueId);
+    askServer(*this, [this] { chat().requestLeagueBoardAll(data.leagueId); });
     m_lines.reload();
 }
 

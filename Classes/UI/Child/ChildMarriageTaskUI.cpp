@@ -96,7 +96,7 @@ void ChildMarriageTaskUI::onClickJump()
     if (!isTold()) {
         closeUI();
         if (auto* nursery = ChildrenMainUI::_getDialog()) nursery->closeUI();
-        TaskRoute::go(targetOf(*task()), task()->GuideID);
+        TaskRoute::go(targetOf(*task()), 0);
         return;
     }
     if (!LeagueDataManager::singleton().isSelfInLeague())

@@ -11,6 +11,7 @@
 #include "Logic/Lord/LogicSkin.h"
 #include "Protocol/Map/MapMsg.h"
 #include "UI/Building/CHonorBuildingDetail.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -115,7 +116,7 @@ void CBuildingCitySkin::initData(const NoData&)
 {
     fitScreen();
     m_tabs.choose(m_tab);
-    skins().requestOfficialSkin();
+    askServer(*this, [] { skins().requestOfficialSkin(); });
 }
 
 std::vector<int> CBuildingCitySkin::types() const

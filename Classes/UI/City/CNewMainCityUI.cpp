@@ -67,6 +67,7 @@ void CNewMainCityUI::bindController()
         updateBuilding(position);
         showAllLvlNode();
         if (position == buildings().getHighestLvlBuidingIndex(kCastle)) initOpenArea();
+        if (position == kBank) initLockBuilding();
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { showAllLvlNode(); });
     join(CUserManager::singleton(), static_cast<IUserListener*>(this));

@@ -98,7 +98,7 @@ void WarKingActivityMainUI::onClose()
 void WarKingActivityMainUI::refresh()
 {
     const auto round = roundOfWar();
-    m_seen = {round.phase, kingWar().getStage()};
+    const auto before = std::exchange(m_seen, {round.phase, kingWar().getStage()});
     ui.show("m_pPanelBegin", round.isRunning());
     ui.show("m_pPanelNotice", !round.isRunning());
     if (!round.isRunning()) {
@@ -112,7 +112,7 @@ void WarKingActivityMainUI::refresh()
         return;
     }
     showClock(ui, "m_pTextTime", round, {}, {.running = "war_trek_time"});
-    m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
+    if (m_seen != before) m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
     m_tabs.current() < 0 ? m_tabs.choose(firstEventTab()) : initPageView();
 }
 

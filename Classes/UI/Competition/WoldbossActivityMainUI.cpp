@@ -158,7 +158,7 @@ void WoldbossActivityAwardUI::initControls()
     m_tabs.choose(0);
     m_phase = boss().getActivityStage().phase;
     if (m_phase == EventPhase::Running || m_phase == EventPhase::Over)
-        boss().request_WORLD_BOSS_ACTION(); // others may have beaten him
+        askServer(*this, [] { boss().request_WORLD_BOSS_ACTION(); }); // others may have beaten him
 }
 
 void WoldbossActivityAwardUI::refresh()

@@ -235,7 +235,7 @@ void FlipCardActivityRewardShow::initData(const NoData&)
 {
     Rewards rewards;
     for (const auto* card : cards().getBoard())
-        if (card->Type == Cards::Item) rewards.push_back({RewardInfo::Item, card->ItemID, card->Num});
+        if (card && card->Type == Cards::Item) rewards.push_back({RewardInfo::Item, card->ItemID, card->Num});
     showRewardsInWindow(ui.find(Name<>("m_pLayerItemlist")), rewards, {.side = 108, .centred = true});
 }
 

@@ -171,7 +171,8 @@ void BuildingFortressManagerUI::updateManagerPanel()
     addRewards(m_rewards, income.resources);
     addRewards(m_rewards, income.items);
     const int capacity = holds().getInfo().capacity;
-    const int64_t tenths = plausible(income.used) * 1000 / (capacity > 0 ? capacity : 100);
+    const int64_t most = capacity > 0 ? capacity : 100,
+                  tenths = (plausible(income.used) * 1000 + most / 2) / most;
     ui.text("m_pTextCapacity", own, std::to_string(tenths / 10) + '.' + std::to_string(tenths % 10));
     const auto* bonus = CCityPlusManager::singleton().getDataByCityPlusType(CCityPlusManager::kProduction);
     ui.show("m_pTextBufTip", bonus && bonus->secondsLeft());

@@ -16,17 +16,12 @@ static constexpr const char* kKinds[] = {
 static constexpr const char* kTimes[] = {
     "guild_contribution_time_all_text", "guild_contribution_time_week_text"};
 
-static const SLeagueMemberInfo* memberOf(uint64_t player) // at home, wherever his castle stands
-{
-    return lookUp(LeagueDataManager::singleton().getMembers(), player);
-}
-
 void GuildContributionPlayer::bindController()
 {
     ui.localise("Text_1", "Text_2");
     ui.click("Cell1", [this] {
         const auto& leagues = LeagueDataManager::singleton();
-        const auto* member = memberOf(m_player);
+        const auto* member = lookUp(leagues.getMembers(), m_player);
         if (member && !GetMainPlayer()->isSelf(m_player))
             showUniqueDialog<LeagueViewMemberUI>({*member, leagues.getLeagueId()});
     });
@@ -39,7 +34,7 @@ void GuildContributionPlayer::show(const SContributionRow& row)
 {
     m_player = row.member.playerId;
     const auto& leagues = LeagueDataManager::singleton();
-    const auto* member = memberOf(m_player);
+    const auto* member = lookUp(leagues.getMembers(), m_player);
     if (!member) return;
     const bool isBest = row.rank <= 3;
     ui.show("m_pImageRanking", isBest);
@@ -117,8 +112,9 @@ void GuildContributionRankUI::bindController()
     auto& leagues = LeagueDataManager::singleton();
     listen(leagues.left, [this] { closeUI(); });
     listen(leagues.membersChanged, [this, &leagues] {
-        const auto isGone = [](const auto& row) { return !memberOf(row.member.playerId); };
-        if (!leagues.getMembers().empty() && std::ranges::any_of(m_rows, isGone)) refresh();
+        const auto& all = leagues.getMembers();
+        const auto isGone = [&](const auto& row) { return !lookUp(all, row.member.playerId); };
+        if (!all.empty() && std::ranges::any_of(m_rows, isGone)) refresh();
     });
 }
 

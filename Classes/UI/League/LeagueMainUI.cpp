@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/League/LeagueMemberUI.h"
@@ -60,8 +61,10 @@ void LeagueMainUI::bindController()
 
 void LeagueMainUI::initData(const NoData&)
 {
-    CBlackKnightActivityManager::singleton().requestBlackKnightQueryOpenTime();
-    LeagueNewsManager::singleton().requestNews();
+    askServer(*this, [] {
+        CBlackKnightActivityManager::singleton().requestBlackKnightQueryOpenTime();
+        LeagueNewsManager::singleton().requestNews();
+    });
 }
 
 // That the knights come, or are there

@@ -106,7 +106,7 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
     };
     if (!there.ownArmies().empty() || std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
         return showTip({.textId = "msg_defother_overflow"});
-    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("hero_full_tips"));
+    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("msg_mass_join_noplace"));
     showQueueUI(
         {.marchType = kMarchReinforce,
          .distance = KingdomMap::singleton().distanceFromMyCastle(tile),

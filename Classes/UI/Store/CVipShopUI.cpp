@@ -3,6 +3,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/VipShopManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Store/CGiftPackNewUI.h"
@@ -21,7 +22,7 @@ void CVipShopUI::bindController()
     ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     listen(vipShop().changed, [] { vipShop().requestVipShopBuyNum(); }); // another week may have begun
-    vipShop().requestVipShopBuyNum();
+    askServer(*this, [] { vipShop().requestVipShopBuyNum(); });
     follow(*this, [this] { refreshUI(); });
 }
 

@@ -131,7 +131,9 @@ void PlotTaskUI::refreshUI()
 
     const auto tasks = plot().getTasks();
     const auto done = std::ranges::count_if(tasks, [](auto& t) { return t.status != Status::InProgress; });
-    ui.text("m_pTextProgress", own, done, tasks.size());
+    ui.text(
+        "m_pTextProgress", own, plot().getChapterID(), Plot_quest_newXml::singleton().getDataArr().size());
+    ui.text("m_pTextTasks", own, done, tasks.size());
     ui.percent("m_pLoadingBarChapter", done, int64_t(tasks.size()));
     refill<PlotTaskCell>(m_tasks, tasks);
     ui.allow("m_pButtonReceive", plot().isChapterCanComplete());

@@ -131,10 +131,12 @@ void WallQueueEditPage::refresh()
     m_heroes = HeroDataManager::singleton().SortHeros(m_heroes);
     showSlots();
     m_all.select(m_heroes);
-    for (const int type : HeroesByArmy::kTypes)
-        ui.text(
-            numbered("m_pTextFairy_%d", type), own,
-            getFormatCount(LogicNewSoldier::singleton().getSoldierNumByType(type)));
+    for (const int type : HeroesByArmy::kTypes) {
+        const auto& soldiers = LogicNewSoldier::singleton();
+        ui.text(numbered("m_pTextFairy_%d", type), own, FormateNumber(soldiers.getSoldierNumByType(type)));
+        if (const auto* newest = LogicNewSoldier::getSoldierConfigById(soldiers.getSoldierId(type)))
+            ui.image(numbered("m_pImgSoldierType_%d", type), newest->IconSmall);
+    }
     // Afterwards the wall has room for fewer.
     if (const auto* bonus = HeroQueueDataManager::getMoreDefenders())
         scheduleOnce(

@@ -6,6 +6,7 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Wife/WifeDataManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
@@ -142,8 +143,10 @@ void WifeHuntRankUI::initData(const NoData&)
     const int64_t left = wives().getHuntLeftTime();
     ui.show("m_pTextDes", left > 0);
     if (left > 0) ui.countdown("m_pTextDes", "wife_game_hunt_29", left, [this] { closeUI(); });
-    CRankManager::singleton().requestRank(kRankHunt);
-    ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelList");
+    askServer(*this, [this] {
+        CRankManager::singleton().requestRank(kRankHunt);
+        ui.await<CMSG_RANK_INFO_RETURN>("m_pPanelList");
+    });
 }
 
 void WifeHuntRankUI::showList(const SRankList& list)

@@ -6,6 +6,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 enum { kFriends, kLeague }; // pages
@@ -65,8 +66,10 @@ void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
     m_picked.clear();
     ui.text("m_pTextTitle", choice.title);
     ui.text("m_pBtnOk", choice.button);
-    auto& friends = FriendsManager::singleton();
-    if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
+    askServer(*this, [] {
+        auto& friends = FriendsManager::singleton();
+        if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
+    });
     m_tabs.current() < 0 ? m_tabs.choose(kFriends) : update();
 }
 

@@ -5,6 +5,7 @@
 #include "Config/Lord.h"
 #include "Logic/CLoadingManager.h"
 #include "UI/Chat/Group/GroupChatChooseMemberUI.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -76,7 +77,7 @@ void GroupChatSettingUI::initData(const ChatGroup& group)
     updateGroup();
     updateMembers();
     if (data.isTemp()) return;
-    groups().requestMemberList(data.groupId);
+    askServer(*this, [this] { groups().requestMemberList(data.groupId); });
     if (data.members.empty()) ui.await<CMSG_GROUP_CHAT_MEMBER_LIST_RETURN>("m_pListViewMember");
 }
 

@@ -39,23 +39,18 @@ void MobilizationRankLeagueCell::showForMine()
 
 // Members
 
-static const SLeagueMemberInfo* memberOf(uint64_t player) // at home, wherever his castle stands
-{
-    return lookUp(leagues().getMembers(), player);
-}
-
 void MobilizationRankContributionCell::show(const CMobilizationManager::Contribution& one)
 {
     const bool isOwn = GetMainPlayer()->isSelf(uint64_t(one.playerId));
     const char* colour = isOwn ? "event_league_rank_cell_color_2" : "event_league_rank_cell_color_3";
-    const auto* member = memberOf(uint64_t(one.playerId));
+    const auto* member = lookUp(leagues().getMembers(), uint64_t(one.playerId));
     ui.text("m_pTextRankNum", colour, one.rank);
     ui.text("m_pTextLordName", colour, member ? member->playerName : "");
     ui.text("m_pTextScore", colour, getFormatCount(one.score));
     ui.text("m_pTextTimes", colour, one.times);
     showMove(ui, one.rank, one.score ? one.previous : 0);
     ui.click("Panel_Click", [id = uint64_t(one.playerId), isOwn] {
-        const auto* who = isOwn ? nullptr : memberOf(id);
+        const auto* who = isOwn ? nullptr : lookUp(leagues().getMembers(), id);
         if (who) showUniqueDialog<LeagueViewMemberUI>({.member = *who, .leagueId = leagues().getLeagueId()});
     });
 }

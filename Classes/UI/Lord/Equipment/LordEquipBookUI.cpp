@@ -34,7 +34,7 @@ void LordEquipBluePrint::show(int config, bool hasButton)
     if (hasButton) showForgeButton(*row);
 
     constexpr float kBare = 196;
-    const auto lines = effectsOfKind(config).lines();
+    const auto lines = inGroups(effectsOfKind(config).lines());
     setContentSize({getContentSize().w, kBare + kLine * float(std::max<size_t>(1, lines.size()))});
     m_effects.fill<EffectLineCell>(lines);
     fitToWidth(m_effects);

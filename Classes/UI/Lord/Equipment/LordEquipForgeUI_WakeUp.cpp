@@ -3,6 +3,7 @@
 #include "Config/Buff.h"
 #include "Config/Text.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Battle/BattleHelper.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
@@ -132,7 +133,11 @@ void LordEquipForgeUI_WakeUp::update()
 void LordEquipForgeUI_WakeUp::showAwakened() // the piece, and what chance has given it
 {
     constexpr int kReveal = 62009, kFlash = 62010;
-    IEffect::createFromID(kReveal, ui.find(Name<>("m_pEffectForgSuc")), "end");
+    IEffect* reveal = IEffect::createFromID(kReveal, ui.find(Name<>("m_pEffectForgSuc")), "end");
+    const auto* made = equipment().FindEquipment(m_piece);
+    const auto* row = made ? LogicLordEquipment::rowOf(made->configId) : nullptr;
+    if (reveal && row && row->type_soldier)
+        reveal->ui.image("eff_zbjx_bz_AA", GetArmyTypeIcon(row->type_soldier));
     if (const ListView* list = m_attributes.view())
         for (Widget* item : list->getItems())
             if (auto* cell = dynamic_cast<WakeUpAttributeCell*>(item))

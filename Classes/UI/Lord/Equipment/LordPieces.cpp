@@ -148,12 +148,28 @@ public:
 };
 } // namespace
 
-void showEffects(List& list, const std::vector<EffectSum::Line>& lines)
+using Lines = std::vector<EffectSum::Line>;
+
+static std::map<int, Lines> groupsOf(const Lines& lines) // without those that the table doesn't know
 {
-    std::map<int, std::vector<EffectSum::Line>> groups;
+    std::map<int, Lines> groups;
     for (const auto& line : lines)
         if (const auto* row = Lord_effectXml::singleton().getCellByKey(line.type))
             groups[row->text_type].push_back(line);
+    return groups;
+}
+
+Lines inGroups(const Lines& lines)
+{
+    Lines sorted;
+    for (const auto& [group, own] : groupsOf(lines))
+        sorted.insert(sorted.end(), own.begin(), own.end());
+    return sorted;
+}
+
+void showEffects(List& list, const Lines& lines)
+{
+    const auto groups = groupsOf(lines);
     {
         Refill rows(list);
         for (const auto& [group, own] : groups) {

@@ -21,6 +21,7 @@ std::array<int, LogicLordEquipment::kPlaces> wornPieces();
 bool isPlaceLocked(int slot); // and he knows what opens it
 
 // Effects, with the name of their group above each.
+std::vector<EffectSum::Line> inGroups(const std::vector<EffectSum::Line>& lines); // without unknown ones
 void showEffects(List& list, const std::vector<EffectSum::Line>& lines);
 EffectSum effectsOfKind(int config);
 EffectSum effectsOfGem(int gem);
