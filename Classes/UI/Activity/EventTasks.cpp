@@ -22,8 +22,12 @@ FilledText eventTaskTitle(const std::string& text, int type, int subType, int64_
         return {text, {count, research ? tr(research->Tid) : ""}};
     }
     case kTaskTrainingOfType: {
-        const int army = subType == 8 ? 4 : subType == 4 ? 3 : subType; // each kind has a bit
-        return {text, {count, tr("ui_garrison_army_type_" + std::to_string(army))}};
+        static const std::map<int, const char*> kKinds = {
+            {1, "ui_garrison_army_type_1"},
+            {2, "ui_garrison_army_type_2"},
+            {4, "ui_garrison_army_type_3"},
+            {8, "ui_garrison_army_type_4"}};
+        return {text, {count, tr(lookUp(kKinds, subType, ""))}};
     }
     case kTaskGatherHours:
     case kTaskMonsters:
@@ -33,16 +37,12 @@ FilledText eventTaskTitle(const std::string& text, int type, int subType, int64_
     return {text, {count}};
 }
 
-template <class Screen>
-static void closeScreen()
-{
-    if (auto* screen = Screen::_getDialog()) screen->closeUI();
-}
-
 void goFromEvents(const TaskTarget& target, int guide)
 {
+    auto* road = Activity7DaysKingRoadUI::_getDialog(); // the way may lead to the other one
+    auto* week = ActivityWeekCycleUI::_getDialog();
     if (!TaskRoute::go(target, guide)) return;
-    closeScreen<Activity7DaysKingRoadUI>();
-    closeScreen<ActivityWeekCycleUI>();
-    closeScreen<ActivityUI>();
+    if (road && road == Activity7DaysKingRoadUI::_getDialog()) road->closeUI();
+    if (week && week == ActivityWeekCycleUI::_getDialog()) week->closeUI();
+    if (auto* list = ActivityUI::_getDialog()) list->closeUI();
 }

@@ -124,7 +124,6 @@ void KingdomStages::updateStagePanel()
     ui.text(
         "m_pTextPageTitle",
         "kvk_activity_" + std::to_string(std::min(m_shown, 3) + (isOver ? kOver : kRunning)));
-    ui.show(
-        "m_pTextPageTime", left > 0 && current < expedition().getStageCount()); // none follows the last one
+    ui.show("m_pTextPageTime", left > 0);
     if (left > 0) ui.countdown("m_pTextPageTime", own, left, [this] { open(); });
 }

@@ -28,7 +28,8 @@ void CDailyCell::show(const SignConfigInfo& day)
     ui.gray("m_pNodeProps", isSigned);
     ui.show("m_pImgApertureNd", signs().isNextSign(day.day));
     ui.show("m_pLayerMask_1", isSigned);
-    ui.show("m_pVip_1", day.vipLevel && !isSigned);
+    ui.show("m_pVip_1", day.vipLevel);
+    ui.gray("m_pVip_1", isSigned);
     ui.text("m_pTextNum", "sign_in_vip_double", day.vipLevel, day.vipMultiple);
 }
 

@@ -25,6 +25,7 @@ public:
     void initData(const int& page) override;
     void onClose() override;
     void switchPage(int page);
+    int getPage() const { return m_page.number(); }
 
 private:
     void refreshTabs(int changed = 0);

@@ -357,8 +357,10 @@ void EventPageWeeklyPassSourceCell::show(const Weekly_pass_getXml::Cell* source)
     ui.text("m_pTextDetail_1", source->Desc);
     ui.show("m_pBtnJump", source->SkipType > 0);
     ui.click("m_pBtnJump", [source] {
+        auto* hub = EventOperationsUI::_getDialog();
+        const int page = hub ? hub->getPage() : 0;
         if (!TaskRoute::go(targetOf(*source), source->GuideID)) return;
         if (auto* sources = EventPageWeeklyPassSourceUI::_getDialog()) sources->closeUI();
-        if (auto* hub = EventOperationsUI::_getDialog()) hub->closeUI();
+        if (hub && hub->getPage() == page) hub->closeUI(); // else it leads there
     });
 }

@@ -27,6 +27,7 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
         m_shop.request();
         refreshUI();
     });
+    listen(packs().changed, [this] { refreshUI(); });
     join(CUserManager::singleton(), this);
     ui.whenBound([this] {
         m_ui.localise("m_pTextButtonFree");
@@ -36,9 +37,9 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
     });
 }
 
-void DrawnShop::onMainPlayerAttrChange(int attribute)
+void DrawnShop::onMainPlayerAttrChange(int) // goods may cost anything
 {
-    if (attribute == m_shop.currency || attribute == kAttrAll) refreshUI();
+    refreshUI();
 }
 
 void DrawnShop::refreshUI()
@@ -130,7 +131,7 @@ static SOffer packOffer(const CamelShop& entry)
         .left = (sold || lock) && !entry.bought ? 1 : 0,
         .lock = lock,
         .buy = [type, id = entry.shopId](int) { CGiftPackPopUI::open({.pack = type, .smallGift = id}); },
-        .money = price};
+        .money = price.empty() && !boundGold ? tr("package_noprice") : price};
 }
 
 static std::vector<SShelf> camelShelves()

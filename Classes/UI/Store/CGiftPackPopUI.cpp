@@ -15,6 +15,10 @@ void CGiftPackPopUI::bindController()
     listen(CProductManager::singleton().storeEvent, [this](int event) {
         if (event == 0) closeUI(); // the store wants the screen
     });
+    listen(packs().changed, [this] {
+        const auto* gift = packs().getSmallGiftConfig(data.pack, m_gift);
+        if (gift && packs().isSmallGiftInBuying(*gift)) closeUI(); // another one may follow it
+    });
 }
 
 void CGiftPackPopUI::onClose()
@@ -28,6 +32,8 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
     Node* content = ui.find(kContent);
     if (m_page && offer.look != data.look) m_page->removeFromParent(), m_page = {};
     data = offer;
+    const auto* first = packs().getFirstGiftPack(offer.pack);
+    m_gift = offer.smallGift ? offer.smallGift : first ? first->smallGiftId : 0;
     if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
         content->addChild(m_page);
         listen(m_page->gone, [this] { closeUI(); });

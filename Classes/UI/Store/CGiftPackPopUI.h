@@ -18,6 +18,7 @@ public:
 
 private:
     Ref<CGiftPackDetailPage> m_page;
+    int m_gift = 0; // the one of the pack that stands there
 };
 
 // Asks whether the player wants to see the first of these packs that can be bought; none: only tells what is missing.

@@ -217,7 +217,7 @@ void CVipUI::bindController()
     ui.click("m_pButtonLeft", [this] { turn(-1); });
     ui.click("m_pButtonRight", [this] { turn(1); });
     join(CUserManager::singleton(), this);
-    listen(CItemShopManager::singleton().vipPointsCame, [this] { showDays(); });
+    listen(CItemShopManager::singleton().goodsChanged, [this] { showDays(); });
 }
 
 void CVipUI::showDays()

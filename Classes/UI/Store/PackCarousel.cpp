@@ -67,7 +67,9 @@ void PackCarousel::show(std::vector<int> packs, int first)
     if (count) pages->jumpToPage(at == m_packs.end() ? stays : int(at - m_packs.begin()));
     updatePageView();
     updatePoints();
-    if (current()) CGiftPackManager::singleton().readPackage(current());
+    pages->scheduleOnce("read", [this](float) { // another one may be wanted first
+        if (current()) CGiftPackManager::singleton().readPackage(current());
+    });
 }
 
 void PackCarousel::updatePageView()

@@ -23,7 +23,7 @@ public:
     static unsigned GetAskAnswerActivityId();
     static int getNeedCastleLv();
     EventTimes::Round getRound() const; // it changes with each day
-    int64_t getBegin() const { return m_state.times.begin; }
+    int64_t getBegin() const { return m_state.times.now().begin; }
     int getDay() const; // from 0; -1: none of the five
     Outcome getOutcome(int day) const;
     Status getStatus() const;

@@ -41,8 +41,9 @@ void ActivityEmperorWarGroupCell::show(const SWorldBattleGroupSimpInfo& group)
     ui.show("m_pJoinBtn", isForming() && emperorWar().IsRegisterAndNotJoinForce());
     ui.allow("m_pJoinBtn", int(group.memberCount) < War::getGroupSize());
     ui.localise("m_pJoinBtn");
-    ui.click("m_pJoinBtn", [this, id = group.groupId] {
-        if (m_request.begin()) emperorWar().requestJoinGroup(id);
+    ui.click("m_pJoinBtn", [id = group.groupId] {
+        emperorWar().requestJoinGroup(id);
+        if (auto* screen = ActivityEmperorWarGroupUI::_getDialog()) screen->closeUI();
     });
     ui.click("m_pImageProps", [id = group.groupId] { showUniqueDialog<ActivityEmperorWarMemberUI>(id); });
 }
@@ -103,8 +104,10 @@ void ActivityEmperorWarGroupUI::UpdatePageData()
 void ActivityEmperorWarGroupUI::updatePanelTipStatus()
 {
     const auto* rules = World_champion_eventXml::singleton().getCellByIndex(0);
-    const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
-    const bool isCounted = m_tabs.current() == kMine && emperorWar().IsInBattleScene() && left > 0;
+    constexpr int kUsualSec = 10; // where the server hasn't told the next time
+    int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
+    if (left <= 0) left = rules ? rules->ForceLeaderRefreshTime : kUsualSec;
+    const bool isCounted = m_tabs.current() == kMine && emperorWar().IsInBattleScene();
     const auto& group = emperorWar().GetSelfWorldBattleGroupSimpInfo();
     const bool isMine = m_tabs.current() == kMine;
     ui.show("m_pTextTip_1", isCounted || (isForming() && (!isMine || group.groupId)));

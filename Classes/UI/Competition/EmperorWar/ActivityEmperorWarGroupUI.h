@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "Protocol/Wars/EmperorWarElements.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -10,9 +9,6 @@ class ActivityEmperorWarGroupCell final : public IBaseUIComponent {
 public:
     ActivityEmperorWarGroupCell() : IBaseUIComponent("ui/emperor_war_group_cell.csb") {}
     void show(const SWorldBattleGroupSimpInfo& group);
-
-private:
-    Pending m_request;
 };
 
 // The player's own group, and all of them. It opens with one of these tabs.

@@ -36,9 +36,11 @@ void ActivityEmperorWarRankUI::UpdatePageData()
     m_ranks.add<WarHeadingCell>(
         FilledText("champion_war_event_billboard_force_title"),
         FilledText("champion_war_event_billboard_message2"));
-    for (const auto& row : emperorWar().GetGroupRank())
+    for (auto row : emperorWar().GetGroupRank()) {
+        row.serverId = 0; // its members come from several kingdoms
         m_ranks.add<ActivityRushRankUIRankCell>(
             placeOf(row, emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId));
+    }
     m_ranks.add<WarHeadingCell>(
         FilledText("lord_war_event_billboard_personal_title"),
         FilledText("lord_war_event_billboard_message3"));
