@@ -8,7 +8,9 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatBLockUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Friends/RedEnvelopesUseUI.h"
 
 namespace {
@@ -62,6 +64,26 @@ TEST_F(ChatScreens, APlaceInALineLeadsThereAndTheRestStaysText)
     EXPECT_EQ(Probe(plain.get()).text("m_pTextInput"), "it was 3,14 or 12");
 }
 
+TEST_F(ChatScreens, NumbersOnARedEnvelopeAreNoPlace)
+{
+    ChatHistory gift = line(1, "3,2,1 go!");
+    gift.strExtend = R"({"type":18})";
+    EXPECT_EQ(Probe(cellOf(gift).get()).text("m_pTextInput"), "3,2,1 go!");
+}
+
+TEST_F(ChatScreens, NewsHaveTheMarkupOfTheirTextButNotOfNames)
+{
+    memoryFiles()["texts.xml"] =
+        "<r><g><t Id='guild_msg_atk1' t='To [color #d03030]{1}[color #503820]! [[now'/></g></r>";
+    TextConfigManager::singleton().loadConfigFile("texts.xml");
+    ChatHistory news = line(1, "");
+    news.strExtend = R"({"type":7,"name":"[ul]Mill"})";
+    EXPECT_EQ(getRealString(news), "To [ul]Mill! [now");
+    EXPECT_EQ(
+        Probe(cellOf(news).get()).text("m_pTextInput"),
+        "[color #2f7fb5]To [color #d03030][[ul]Mill[color #503820]! [[now");
+}
+
 TEST_F(ChatScreens, NewsOfABrokenKindAreAKindWordAndNoCrash)
 {
     static constexpr const char* kBroken[] = {
@@ -105,6 +127,21 @@ TEST_F(ChatScreens, ATalkInWhichNobodyHasSpokenSaysSo)
     first.eChannel = eCC_Personal;
     hear(first);
     EXPECT_FALSE(ui.visible("m_pTextEmpty"));
+}
+
+TEST_F(ChatScreens, ATalkLeadsBackToTheChatOnlyWhenThePlayerClosesIt)
+{
+    for (const bool isClosedByHim : {true, false}) {
+        showUniqueDialog<ChatMainUI>();
+        talkTo(line(1, "soup"));
+        ASSERT_TRUE(ChatTwoPersonUI::_getDialog() && !ChatMainUI::_getDialog());
+        if (isClosedByHim)
+            Probe(ChatTwoPersonUI::_getDialog()).click("m_pBtnClose");
+        else
+            UIManager::singleton().closeAllAutoCloseDialog(); // a place on the map is shown
+        EXPECT_FALSE(ChatTwoPersonUI::_getDialog());
+        EXPECT_EQ(ChatMainUI::_getDialog() != nullptr, isClosedByHim);
+    }
 }
 
 TEST_F(ChatScreens, AnotherTabOpensWhateverTheFormerOneShowed)

@@ -1,6 +1,7 @@
 #include "UI/Chat/ChatCell_Global.h"
 
 #include "Base/DateTime.h"
+#include "Base/Markup.h"
 #include "Base/StringTool.h"
 #include "Config/Lord.h"
 #include "Config/Xml/Chat.h"
@@ -92,7 +93,7 @@ void ChatCell_Global::show(const ChatHistory& line)
     ui.show("m_pPanelTranslate", isForeign && !emoji && !isTold);
     ui.text("m_pTxtTranslateTip", translation.empty() ? "ui_chat_translate_to" : "ui_chat_translate_from");
     if (emoji) return showFace(*emoji);
-    showText(isTold ? m_function.text.text : translation.empty() ? m_line.strContent : translation);
+    showText(toMarkup(translation.empty() ? m_line.strContent : translation));
 }
 
 void ChatCell_Global::showSender()
@@ -152,7 +153,20 @@ void ChatCell_Global::showFace(const EmojiConfigInfo& emoji)
     fit({96, 44});
 }
 
-void ChatCell_Global::showText(const std::string& words)
+std::string ChatCell_Global::toMarkup(const std::string& typed)
+{
+    static constexpr const char *kLink = "[color #2f7fb5]", *kText = "[color #503820]";
+    const std::string& told = m_function.text.text;
+    const std::string markup =
+        BBRichText::isRichText(told) ? told : escapeMarkup(told.empty() ? typed : toPlainText(told));
+    if (m_function.action && !isCard()) return kLink + markup;
+    TypedPlace place;
+    if (m_function.action || !told.empty() || !modifyString(typed, place)) return markup;
+    m_function.action = [=] { goToPlace({place.server, place.x, place.y}, Arrival::Taps); };
+    return escapeMarkup(place.before) + kLink + escapeMarkup(place.link) + kText + escapeMarkup(place.after);
+}
+
+void ChatCell_Global::showText(const std::string& markup)
 {
     ui.hide("m_pImageEmoji");
     ui.show("m_pImageBg");
@@ -160,35 +174,21 @@ void ChatCell_Global::showText(const std::string& words)
     Text* label = ui.find(Name<Text>("m_pTextInput"));
     if (!label) return;
     label->removeAllChildren();
+    const std::string words = toPlainText(markup);
     const bool isForeign = // whoever wrote them, in whatever language the game is
         beginsAtRight(toLetters(words)) != textDirection().rightToLeft;
     label->setAlign(isForeign ? Align::Right : Align::Left, label->getVerticalAlign());
-    TypedPlace place;
-    const bool hasPlace = m_function.text.text.empty() && modifyString(words, place);
-    // Measured as plain text; the rich one takes the same room.
     label->setTextArea({});
-    label->setText(hasPlace ? place.before + place.link + place.after : words);
+    label->setText(words);
     if (label->getRenderedSize().w > m_widest) label->setTextArea({m_widest, 0});
-    const Size size = label->getRenderedSize();
+    Size size = label->getRenderedSize();
+    label->setContentSize(size);
+    BBRichText* rich = BBRichText::isRichText(markup) ? showRichText(*label, {.text = markup}) : nullptr;
+    if (rich) size.h = rich->getContentSize().h;
     fit(size);
     label->setContentSize(size);
-    if (hasPlace) {
-        showRich(place);
-        m_function.action = [=] { goToPlace({place.server, place.x, place.y}, Arrival::Taps); };
-    } else if (m_function.action && !isCard()) {
-        showRich({.link = words});
-    }
-}
-
-void ChatCell_Global::showRich(const TypedPlace& place) // with the way that a tap leads
-{
-    Text& label = *ui.find(Name<Text>("m_pTextInput"));
-    const Size size = label.getContentSize();
-    BBRichText* rich = showRichText(
-        label,
-        {.text = BBRichText::escape(place.before) + "[color #2f7fb5]" + BBRichText::escape(place.link) +
-             "[color #503820]" + BBRichText::escape(place.after)});
-    rich->setAlignment(label.getAlign() == Align::Right ? 2 : 0); // as the words run, not as the game does
+    if (!rich) return;
+    rich->setAlignment(isForeign ? 2 : 0); // as the words run, not as the game does
     rich->setPosition({size.w / 2, size.h / 2});
 }
 

@@ -15,8 +15,8 @@ private:
     bool isCard() const; // as wide as its layout has it
     void showSender();
     void showBubble();
-    void showText(const std::string& text);
-    void showRich(const TypedPlace& place);
+    std::string toMarkup(const std::string& typed); // with the way that a tap leads
+    void showText(const std::string& markup);
     void showFace(const struct EmojiConfigInfo& emoji);
     void showNotice();
     void fit(Size content);

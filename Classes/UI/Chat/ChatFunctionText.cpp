@@ -1,5 +1,6 @@
 #include "UI/Chat/ChatFunctionText.h"
 
+#include "Base/Markup.h"
 #include "Base/StringTool.h"
 #include "Config/Dominion.h"
 #include "Config/Xml/Boss.h"
@@ -14,6 +15,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "UI/Dominion/DominionInfomationUI.h"
+#include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
@@ -26,10 +28,18 @@
 
 namespace {
 
+Json::Value readFunction(const std::string& extension) // players' names in it are no markup
+{
+    Json::Value object = parseChatFunction(extension);
+    for (Json::Value& value : object)
+        if (value.isString()) value = escapeMarkup(value.asString());
+    return object;
+}
+
 // Reads one function: `text` answers what its keys say.
 class Reader {
 public:
-    explicit Reader(const ChatHistory& line) : m_line(line), m_object(parseChatFunction(line.strExtend)) {}
+    explicit Reader(const ChatHistory& line) : m_line(line), m_object(readFunction(line.strExtend)) {}
     ChatFunctionText read();
 
 private:
@@ -268,9 +278,23 @@ std::string getHeading(const ChatHistory& line)
 std::string getRealString(const ChatHistory& line)
 {
     const std::string told = createFunctionFromJson(line).text.text;
-    if (!told.empty()) return told;
+    if (!told.empty()) return toPlainText(told);
     std::string words;
     filterGroupTitle(line.strContent, words);
+    return words;
+}
+
+std::string toPlainText(const std::string& markup)
+{
+    if (!BBRichText::isRichText(markup)) return unescapeMarkup(markup);
+    std::string words;
+    for (size_t i = 0; i < markup.size(); ++i)
+        if (markup[i] != '[')
+            words += markup[i];
+        else if (markup.compare(i, 2, "[[") == 0)
+            words += markup[i++];
+        else
+            i = std::min(markup.find(']', i), markup.size());
     return words;
 }
 

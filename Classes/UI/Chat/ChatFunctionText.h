@@ -6,7 +6,7 @@
 // What a line shows that carries more than words, and what a tap on it does.
 struct ChatFunctionText {
     ChatFunction type = ChatFunction::None;
-    TextInfo text;                  // empty: the line's own words
+    TextInfo text;                  // with markup; empty: the line's own words
     std::function<void()> action{}; // none: it only tells
 };
 ChatFunctionText createFunctionFromJson(const ChatHistory& line);
@@ -15,6 +15,7 @@ std::string getHeading(const ChatHistory& line); // of a call to the whole leagu
 
 // A line in one piece of plain text, for where there is no room for more.
 std::string getRealString(const ChatHistory& line);
+std::string toPlainText(const std::string& markup);
 
 // A place that a player typed: "1,630,634" is a server, a column and a row.
 struct TypedPlace {

@@ -49,11 +49,10 @@ void ChatLines::showEmpty()
 
 void ChatLines::changed(uint64_t lineId)
 {
-    std::optional<size_t> found;
-    m_list.forEachCell([&](auto& cell, size_t row) {
-        if (cell.line().un64Id == lineId) found = row;
-    });
-    if (found) m_list.changed(*found);
+    const auto* lines = m_lines();
+    if (!lines) return;
+    const auto found = std::ranges::find(*lines, lineId, &ChatHistory::un64Id);
+    if (found != lines->end()) m_list.changed(size_t(found - lines->begin()));
 }
 
 void ChatLines::refresh()

@@ -1,7 +1,6 @@
 #include "UI/Chat/ChatTwoPersonUI.h"
 
 #include "Config/Global.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Chat/GroupChatManager.h"
@@ -34,6 +33,7 @@ ChatTwoPersonUI::ChatTwoPersonUI()
 void ChatTwoPersonUI::bindController()
 {
     bindChatTools(ui);
+    ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
     ui.click("m_pButtonGroup", [this] { makeGroup(); });
     ui.hide("m_pButtonGroup1");
     auto& chat = ChatManager::singleton();
@@ -41,7 +41,7 @@ void ChatTwoPersonUI::bindController()
         if (partner == data.partnerId) m_lines.moved(added, removed);
     });
     listen(chat.talkEnded, [this](uint64_t partner) {
-        if (partner == data.partnerId) closeUI();
+        if (partner == data.partnerId) onKeyBackImplement();
     });
     listen(chat.translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat.refused, [this](const ChatHistory& line) {
@@ -87,16 +87,16 @@ void ChatTwoPersonUI::makeGroup() const
     showUniqueDialog<GroupChatSettingUI>(ChatGroup(player, groups.getNewMemberInfo(data.partnerId)));
 }
 
-void ChatTwoPersonUI::closeForGood()
+void ChatTwoPersonUI::onKeyBackImplement()
 {
-    data.closed = {};
-    closeDirectly();
+    const auto closed = std::exchange(data.closed, nullptr);
+    closeUI();
+    if (closed) closed();
 }
 
 void ChatTwoPersonUI::onClose()
 {
     ChatManager::singleton().setPersonalId(0);
-    if (data.closed && !CGameLogic::singleton().IsDoReloading()) data.closed();
 }
 
 void talkTo(const ContactInfo& partner, std::function<void()> closed)

@@ -14,8 +14,8 @@ public:
     ChatTwoPersonUI();
     void bindController() override;
     void initData(const STalk& talk) override;
+    void onKeyBackImplement() override; // he closes it himself, and goes on where he was
     void onClose() override;
-    void closeForGood(); // without the way back
 
 private:
     void makeGroup() const; // of the two, and others

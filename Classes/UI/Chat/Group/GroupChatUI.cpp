@@ -64,7 +64,7 @@ void GroupChatUI::onClose()
 // The new group lies over the player's talks, wherever he made it.
 static const Opener s_created([](ScreenOpeners& open) {
     open.listen(groups().created, [](const ChatGroup& group) {
-        if (auto* talk = ChatTwoPersonUI::_getDialog()) talk->closeForGood();
+        if (auto* talk = ChatTwoPersonUI::_getDialog()) talk->closeDirectly();
         if (!CMailAllUI::_getDialog()) {
             UIManager::singleton().closeAllAutoCloseDialog();
             showUniqueDialog<CMailAllUI>(kMailTalk);
