@@ -230,11 +230,12 @@ TEST_F(MailTest, GiftsAreShownWhenTheyHaveCome)
     EXPECT_EQ(came, std::vector<int64_t>{7});
 }
 
-TEST_F(MailTest, ANoticeOfThisDeviceGoesWhenItWasRead)
+TEST_F(MailTest, ANoticeOfThisDeviceGoesWhenItWasOpened)
 {
     mails.addNotice("Gone", "You left the group.");
     const MailPtr notice = mails.getMailGroup(kMailNotice)[0];
-    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 1u);
+    EXPECT_EQ(mails.readAllMailByOneKey(), 1u); // he has only seen that it is there
+    EXPECT_EQ(mails.getMailGroup(kMailNotice).size(), 1u);
     mails.readMail(notice);
     EXPECT_TRUE(mails.getMailGroup(kMailNotice).empty());
     EXPECT_EQ(server.sent(), "");
@@ -374,6 +375,12 @@ TEST_F(MailTest, OnlyFightsOfTroopsSayThatNobodyWasLeft)
     };
     for (const auto& [type, told] : {std::pair(1, 1), {3, 1}, {35, 1}, {5, 0}, {9, 0}, {7, 0}, {15, 0}})
         EXPECT_EQ(count(type), told) << type;
+}
+
+TEST_F(MailTest, AStagesStarsAreNoWounded)
+{
+    const CMail stage = mailOf(kMailBattle, R"({"type":17,"victory":true,"protect_injured":3})");
+    EXPECT_EQ(getBattleNotes(stage, getBattleSides(*stage.getBattleReport())), std::vector<std::string>());
 }
 
 TEST_F(MailTest, WhatWasTakenFromThePlayerIsALoss)

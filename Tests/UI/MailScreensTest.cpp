@@ -75,6 +75,11 @@ TEST_F(MailScreens, GiftsAreNotDeletedUnasked)
     letters[0]->info.flag |= kMailTaken;
     deleteMails(letters);
     EXPECT_EQ(count(), 0u);
+    const auto fights = CMailManager::singleton().getMailGroup(kMailBattle);
+    for (const MailPtr& fight : fights)
+        fight->info.accessory = {{kMailItem, 10001, 3}}; // which the troops have brought home
+    deleteMails(fights);
+    EXPECT_TRUE(CMailManager::singleton().getMailGroup(kMailBattle).empty());
 }
 
 TEST_F(MailScreens, WhoFellAtOnceIsNoScout)

@@ -74,6 +74,7 @@ static std::string getProtection(const BattleReport& r, const SBattleSides& side
         case BattleFoe::Knight: return tr("mail_attack_knight_protect", part, injured);
         default: break;
         }
+    if (getBattleFoe(r) == BattleFoe::Stage) return ""; // there they are its stars
     return r.protect_injured ? tr("mail_battlefield_txt", injured) : "";
 }
 

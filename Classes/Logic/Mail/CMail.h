@@ -32,6 +32,8 @@ public:
     bool isMailFlag(MailFlagType flag) const { return info.flag & flag; }
     bool hasGifts() const { return !info.accessory.empty(); } // even if they are taken
     bool isLetter() const { return info.type == kMailSystem || info.type == kMailNotice; }
+    // What other mails list, the player has.
+    bool canTakeGifts() const { return isLetter() && hasGifts() && !isMailFlag(kMailTaken); }
     template <class Report>
     const Report* get() const // null: it says something else
     {

@@ -227,6 +227,9 @@ void CMailManager::setFlag(const MailPtr& mail, int flag, int operation)
 void CMailManager::readMail(const MailPtr& mail)
 {
     readMails({mail});
+    if (mail->info.id) return;
+    forget(mail); // only this device had it
+    mailsChanged();
 }
 
 void CMailManager::readMails(const Mails& mails)
@@ -235,18 +238,12 @@ void CMailManager::readMails(const Mails& mails)
     std::ranges::copy_if(
         mails, std::back_inserter(unread), [](const MailPtr& mail) { return !mail->isMailFlag(kMailRead); });
     if (unread.empty()) return;
-    bool isNoticeGone = false;
     for (const MailPtr& mail : unread) {
         mail->info.flag |= kMailRead;
-        if (!mail->info.id) {
-            forget(mail);
-            isNoticeGone = true;
-        } else {
-            CMailDBUtil::singleton().updateFlag(mail->info.id, mail->info.flag);
-        }
+        if (mail->info.id) CMailDBUtil::singleton().updateFlag(mail->info.id, mail->info.flag);
     }
     operate(unread, kRead);
-    isNoticeGone ? mailsChanged() : mailsRead();
+    mailsRead();
 }
 
 size_t CMailManager::readAllMailByOneKey()
@@ -277,7 +274,7 @@ bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
 void CMailManager::recvAccessory(const MailPtr& mail)
 {
     constexpr int64_t kPatienceMs = 8000;
-    if (!mail->hasGifts() || mail->isMailFlag(kMailTaken)) return;
+    if (!mail->canTakeGifts()) return;
     const auto giveUp = DelayCaller::create([this, claimed = mail] {
         std::erase_if(m_state.claims, [&](const auto& claim) { return claim.first == claimed; });
         correctFlag(claimed, claimed->info.flag & ~kMailTaken);

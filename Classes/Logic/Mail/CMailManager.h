@@ -42,7 +42,7 @@ public:
     bool isFavoriteMailFull() const { return getFavoriteMailCount() >= kMostFavourites; }
     MailPtr getBattleMail(const std::string& detailId) const; // null: there is none
 
-    void readMail(const MailPtr& mail);
+    void readMail(const MailPtr& mail); // opened
     void readMails(const Mails& mails);
     size_t readAllMailByOneKey(); // returns how many were unread
     bool favoriteMail(const MailPtr& mail, bool on);
@@ -54,7 +54,7 @@ public:
     // Asks for a mail that somebody shared in the chat; his name stands in its title.
     void requestViewMail(const CMSG_CHAT_READ_SHARE_MAIL& which, const std::string& sharer);
     const std::string& getSharerName() const { return m_state.sharer; }
-    // A letter of this device alone: it goes when it was read.
+    // A letter of this device alone: it goes when it was opened.
     void addNotice(const std::string& title, const std::string& content);
 
 private:

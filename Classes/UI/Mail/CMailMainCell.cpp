@@ -141,7 +141,7 @@ void CMailMainCell::showMail()
     const bool isRead = mail.isMailFlag(kMailRead);
     ui.gray("m_pImageIcon", isRead);
     ui.show("m_pImageRedunread", !isRead);
-    ui.show("m_pImageGift", mail.isLetter() && mail.hasGifts() && !mail.isMailFlag(kMailTaken));
+    ui.show("m_pImageGift", mail.canTakeGifts());
     if (const auto* report = mail.getBattleReport()) {
         showLine("", "", mail.info.time);
         return showBattle(*report);

@@ -141,7 +141,7 @@ void fillLetterPage(List& page, const MailPtr& mail)
     }
     for (const MailAccessory& gift : letter.gifts)
         if (gift.kind == kMailHero) page.add<CMailNoticeHero>(gift.id, gift.count);
-    if (mail->hasGifts() && !isTaken) page.add<CMailNoticeButtonCell>(mail);
+    if (mail->canTakeGifts()) page.add<CMailNoticeButtonCell>(mail);
     if (letter.reward)
         page.add<CMailBattleResourceCellUI>(std::vector{*letter.reward}, tr("mail_notice_reward"));
     for (const int dominion : letter.dominions)

@@ -21,9 +21,8 @@ void deleteMails(const CMailManager::Mails& mails, std::function<void()> deleted
         if (mails.size() != 1) return CMailManager::singleton().deleteMails(mails), deleted();
         if (CMailManager::singleton().deleteMail(mails[0])) deleted();
     };
-    const bool losesGifts = std::ranges::any_of(mails, [](const MailPtr& mail) {
-        return mail->hasGifts() && !mail->isMailFlag(kMailTaken) && !mail->isMailFlag(kMailFavourite);
-    });
+    const bool losesGifts = std::ranges::any_of(
+        mails, [](const MailPtr& mail) { return mail->canTakeGifts() && !mail->isMailFlag(kMailFavourite); });
     if (!losesGifts) return remove();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "mail_msg_delete_gifts", .buttonText = "mail_btn_delete_gifts"}, remove);

@@ -8,6 +8,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Hero/HeroHeadIcon.h"
+#include "UI/Hero/HeroIntroductionUI.h"
 
 void CMailTxtContentCell::show(const std::string& text)
 {
@@ -98,7 +99,9 @@ void CMailNoticeHero::show(int hero, int64_t count)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
     if (!row) return;
-    if (Node* head = ui.find(Name<>("m_pImageHero"))) HeroHeadIcon::create(head, hero, -1, 0, -1);
+    Node* holder = ui.find(Name<>("m_pImageHero"));
+    if (auto* head = holder ? HeroHeadIcon::create(holder, hero, -1, 0, -1) : nullptr)
+        head->setClickedCallback(HeroIntroductionUI::open);
     ui.text("m_pTextItemname", "mail_notice_item", tr(row->Name));
     ui.text("m_pTextItemnum", "mail_notice_item", getFormatCount(count));
 }
