@@ -91,6 +91,12 @@ void FriendsManager::requestSearchFriend(int language, int levelChoice)
         send(CMSG_FRIEND_SEARCH_REQUEST{.language = int8_t(language), .castleLevel = int8_t(levelChoice)});
 }
 
+void FriendsManager::forgetSearch()
+{
+    m_lastName.clear();
+    onSearchResult({});
+}
+
 bool FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
     if (isFriendReachMax()) {

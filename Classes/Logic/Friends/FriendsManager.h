@@ -40,6 +40,7 @@ public:
     void requestApplyList() const;
     bool requestSearchFriend(const std::string& name); // false: too soon after the last one, and he was told
     void requestSearchFriend(int language, int levelChoice);
+    void forgetSearch(); // for nobody
     // false: there are enough friends
     bool requestApplyForMakeFriend(uint64_t id, const std::string& message);
     void requestDeleteFriend(uint64_t id) const;

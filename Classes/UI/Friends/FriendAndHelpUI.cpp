@@ -300,7 +300,7 @@ void FriendAndHelpUI::searchByName()
 {
     const TextField* field = ui.find(kName);
     const std::string name = field ? field->getText() : "";
-    if (name.empty()) return searchByFilter();
+    if (name.empty()) return friends().forgetSearch();
     if (!friends().requestSearchFriend(name)) return;
     m_found.showRow(0);
     ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");

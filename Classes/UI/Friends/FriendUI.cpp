@@ -85,6 +85,7 @@ void FriendUI::bindController()
     ui.click("m_pBtnSendMsg", [] { lookAtPlayer(invites().getInviteQoxId(), 0); });
     listen(invites().inviteChanged, [this] {
         showScore();
+        showGold();
         showInviter();
         if (m_tabs.current() == kAccept) invites().RequestInviteUserInfo(); // the code was taken
     });
@@ -153,7 +154,7 @@ void FriendUI::showGold()
         getFormatCount(rules ? rules->InviteGoldLimit : 0));
     ui.text("m_pRichTextTotal", own, getFormatCount(int64_t(invites().getTotalGold())));
     m_friends.fill(invites().getGoldList());
-    ui.show("Panel_21", invites().getGoldList().empty());
+    ui.show("Panel_21", !invites().getInviteNum());
 }
 
 void FriendUI::showInviter()

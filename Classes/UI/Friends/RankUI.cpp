@@ -46,7 +46,7 @@ void RankUI::showList(const SRankList& list)
     const bool hasOwn = list.own.id && list.own.rank >= 0 && !m_language;
     showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", hasOwn);
     m_rows.fill(rows);
-    ui.show("m_pTextNullTip", rows.empty());
+    ui.show("m_pTextNullTip", rows.empty() && list.type != kRankWorldLeague);
     showPlace(list);
     Node* holder = ui.find(Name<>("m_pMyInfoNode"));
     if (!holder || !hasOwn) return;
