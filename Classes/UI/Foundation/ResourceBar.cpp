@@ -4,6 +4,7 @@
 #include "Engine/Core/Random.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
@@ -15,10 +16,11 @@ struct Resource {
     int attribute;
     int place; // in the bar, from 1
     int effect;
+    int function = 0; // of the main screen, with which it opens
 };
 } // namespace
 static constexpr Resource kResources[] = {
-    {kAttrWood, 1, 1001}, {kAttrFood, 2, 1002}, {kAttrIron, 3, 1003}, {kAttrSilver, 4, 1004}};
+    {kAttrWood, 1, 1001}, {kAttrFood, 2, 1002}, {kAttrIron, 3, 1003, 20}, {kAttrSilver, 4, 1004, 21}};
 static constexpr char kGold[] = "m_pBaseTxtGoldnum";
 static constexpr char kFirst[] = "m_pTextMain_resource1", kFirstSaved[] = "m_pTextMain_save_resource1";
 
@@ -27,6 +29,17 @@ bool ResourceBar::isIn(const Controls& ui)
     const SimpleCSReader& reader = ui.reader;
     return reader.FindController(kGold) || reader.FindController(kFirst) ||
         reader.FindController(kFirstSaved);
+}
+
+static void showOpen(Controls& ui)
+{
+    for (const Resource& resource : kResources)
+        for (const char* part :
+             {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})
+            if (resource.function)
+                ui.show(
+                    numbered(part, resource.place),
+                    PlotTaskManager::singleton().isMainUIFunctionUnlock(resource.function));
 }
 
 ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
@@ -41,6 +54,8 @@ ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
                     CMessageBoxMgr::singleton().buyResource(attribute, 0);
             });
         }
+    showOpen(ui);
+    listen(PlotTaskManager::singleton().tasksChanged, [this] { showOpen(m_ui); });
     UpdateResource(kAttrAll);
     if (ui.reader.FindController(kFirstSaved)) UpdateSaveResource();
     join(CUserManager::singleton(), this);

@@ -37,10 +37,6 @@ void CMainUI::updatePlotTask()
 {
     const auto& plot = PlotTaskManager::singleton();
     ui.gray("m_pLayerMap", !isOpenYet(kMapFunction));
-    for (const auto& [resource, function] : {std::pair(3, 20), {4, 21}}) // iron and silver
-        for (const char* part :
-             {"m_pImageMain_resource%d", "m_pTextMain_resource%d", "m_pimgMain_resource%d"})
-            ui.show(numbered(part, resource), plot.isMainUIFunctionUnlock(function));
     const auto* chapter = plot.getChapter();
     const auto tasks = plot.getTasks();
     if (tasks.empty() || plot.isChapterLock()) return updateQuest();
