@@ -156,6 +156,19 @@ TEST_F(TutorialFocus, WhoWaitsGoesOnWhenTheScreenIsClosedInAnotherWay)
     }
 }
 
+TEST_F(TutorialFocus, AStoryThatStaysLetsTheWantedTapThrough)
+{
+    memoryFiles()["xml/steps.xml"] = "<all/>";
+    const table::XmlFile step("xml/steps.xml");
+    showUniqueDialog<CTutorialOverlay>();
+    run(1);
+    tap(left);
+    EXPECT_EQ(screen->taps, "");
+    pointAt({step.root()}, screen->ui.reader.FindWidget("m_pBtnLeft"));
+    tap(left);
+    EXPECT_EQ(screen->taps, "l");
+}
+
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
 {
     EXPECT_FALSE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));

@@ -30,16 +30,18 @@ static bool goToBest(const TaskTarget& target) // or to where it may stand
 static bool goToBarracks(const TaskTarget& target)
 {
     const auto& soldiers = LogicNewSoldier::singleton();
-    const auto goTo = [&](auto isWanted) {
+    const auto find = [](auto isWanted) {
         for (int kind = kBarracks; kind < kBarracks + 4; ++kind) {
             const int position = buildings().getHighestLvlBuidingIndex(kind);
             if (position >= 0 && isWanted(LogicNewSoldier::getSoldierTypeByBuildingType(kind)))
-                return goToBuilding(position);
+                return position;
         }
-        return false;
+        return -1;
     };
-    if (!target.skipValue && goTo([&](int type) { return soldiers.isCanClaim(type); })) return true;
-    if (goTo([&](int type) { return !soldiers.getProduceInfo(type); })) return true;
+    const int full = target.skipValue ? -1 : find([&](int type) { return soldiers.isCanClaim(type); });
+    if (full >= 0) return showPlace(full);
+    const int free = find([&](int type) { return !soldiers.getProduceInfo(type); });
+    if (free >= 0) return goToBuilding(free);
     const int busy = buildings().getHighestLvlBuidingIndex(kBarracks);
     if (busy >= 0) return showPlace(busy);
     return goToBest({.skipValue = kBarracks, .emptyIndex = target.emptyIndex}); // where they may stand

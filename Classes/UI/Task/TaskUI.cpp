@@ -106,18 +106,19 @@ void TaskDailyCell::bindController()
 void TaskDailyCell::show(const TaskDataManager::Daily& task)
 {
     m_config = task.config;
-    const bool isDone = task.isCompleted();
+    const bool isDone = task.isCompleted(), isLocked = task.isLocked && !isDone;
     ui.image("Image_Icon", m_config->Icon);
-    ui.text("m_pTextTitle", lockedText(FilledText("task_text", tr(m_config->TidName)).get(), task.isLocked));
-    const std::string info = task.needsLeague ? tr("daily_tasks_limit_no_guild")
-        : task.isLocked                       ? tr(m_config->TidLimit, m_config->Limit.value)
-                        : tr(m_config->TidInfo, getFormatCount(m_config->Progress), m_config->Point);
-    ui.text("m_pTextDescription", lockedText(FilledText("task_info", info).get(), task.isLocked));
+    ui.text("m_pTextTitle", lockedText(FilledText("task_text", tr(m_config->TidName)).get(), isLocked));
+    const std::string info = !isLocked
+        ? tr(m_config->TidInfo, getFormatCount(m_config->Progress), m_config->Point)
+        : task.needsLeague ? tr("daily_tasks_limit_no_guild")
+                           : tr(m_config->TidLimit, m_config->Limit.value);
+    ui.text("m_pTextDescription", lockedText(FilledText("task_info", info).get(), isLocked));
     const int done = std::min(task.count, m_config->Count);
     ui.text("m_pTextScore", own, done * m_config->Point, m_config->Count * m_config->Point);
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
     ui.show("m_pTextProgress", m_config->Count > 1);
-    const bool isOpen = !isDone && !task.isLocked, isPack = m_config->Type == kBuyPack;
+    const bool isOpen = !isDone && !isLocked, isPack = m_config->Type == kBuyPack;
     ui.show("m_pButtonGo", isOpen && !isPack && (m_config->SkipType || m_config->GuideID));
     ui.show("m_pButtonCost", isOpen && isPack);
     if (isPack) showPackPrice(ui, m_config->SubType);
@@ -125,8 +126,8 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
         ui.click("m_pButtonCost", [pack = m_config->SubType] { showUniqueDialog<CGiftPackPopUI>({pack}); });
     ui.show("m_pPanelCompleted", isDone);
     ui.show("m_pPanelValue", m_config->Value > 0);
-    ui.show("m_pPanelLocked", task.isLocked && !isDone);
-    ui.gray("Panel_1", task.isLocked);
+    ui.show("m_pPanelLocked", isLocked);
+    ui.gray("Panel_1", isLocked);
 }
 
 void TaskUI::bindController()

@@ -105,6 +105,7 @@ static void play(SimpleCSReader& scene, const std::string& animation, std::funct
 void CTutorialOverlay::playFile(const ScriptStep& step)
 {
     m_playing = step.element;
+    setTakesTaps(true);
     if (!m_scene) return void(m_over = m_playing);
     showStoryTexts(m_scene->ui, step);
     int voice = step.number("audioId");
@@ -121,6 +122,12 @@ void CTutorialOverlay::playFile(const ScriptStep& step)
                 table::pairs(table::text(reward, "items")), table::pairs(table::text(reward, "nature"))),
             {.perLine = 4, .centred = true});
     play(m_scene->ui.reader, step.text("timeline"), [this, element = m_playing] { m_over = element; });
+}
+
+void CTutorialOverlay::setTakesTaps(bool on)
+{
+    setTouchEnabled(on);
+    setSwallowTouches(on);
 }
 
 void CTutorialOverlay::closeAfter(const std::string& animation)

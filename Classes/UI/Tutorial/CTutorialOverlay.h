@@ -21,6 +21,7 @@ public:
     void loadFile(const std::string& layout);
     void loadModel(const ScriptStep& model);
     void playFile(const ScriptStep& step); // its texts and rewards, and its animation if it has one
+    void setTakesTaps(bool on);            // off: a step wants one on a screen below
     void closeAfter(const std::string& animation);
     // A control of the story flies there; then the story ends. False: there is no such control.
     bool flyTo(

@@ -128,6 +128,7 @@ StepState pointAt(const ScriptStep& s, Widget* control)
     const bool isNew = !focus || focus->getFocus().control.get() != control;
     if (isNew && bringIntoView(*control)) return StepState::Waits;
     if (!focus) focus = showUniqueDialog<CTutorialUI>();
+    if (auto* story = CTutorialOverlay::_getDialog()) story->setTakesTaps(false);
     const bool insists = CTutorialManager::singleton().isInTutorial() && s.number("force", 1) > 0;
     if (focus) focus->point({s.element, control, insists, s.text("tid"), s.text("speaker")});
     return StepState::Waits;
