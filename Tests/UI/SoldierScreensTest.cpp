@@ -51,6 +51,20 @@ TEST_F(SoldierScreens, WhoGetsNoAnswerMayAskAgain)
         showUniqueDialog<CFariyReliveUI>(), "m_pBtnFairyrevive_revive");
 }
 
+TEST_F(SoldierScreens, WhoHasOrderedSomeMayOrderOthersAtOnce)
+{
+    const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
+    auto* screen = showUniqueDialog<CFariyProduceUI>(barracks);
+    Probe ui(screen);
+    ui.click("m_pBtnFairyrevive_revive");
+    const auto canOrder = [&](const char* tab) { // there is no answer yet
+        ui.click(tab);
+        return screen->ui.find(Name<Widget>("m_pBtnFairyrevive_revive"))->isEnabled();
+    };
+    EXPECT_TRUE(canOrder("m_pButtonTable1"));
+    EXPECT_FALSE(canOrder("m_pButtonTable0")) << "not the same twice";
+}
+
 TEST_F(SoldierScreens, WhoIsChosenForHealingStaysSoWhenTroopsComeHome)
 {
     Probe ui(showUniqueDialog<CFariyReliveUI>());

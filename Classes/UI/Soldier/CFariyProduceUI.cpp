@@ -55,7 +55,8 @@ void CFariyProduceUI::bindController()
         room->setTouchFunction([this](Widget& sender, TouchKind kind) { swipe(sender, kind); });
     }
     listen(soldiers().canClaim, [this](int type) {
-        if (type == m_type) m_request.end(), update();
+        requestFor(type).end();
+        if (type == m_type) update();
     });
     listen(soldiers().soldiersChanged, [this] { update(); }); // they may be of another level
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
@@ -86,6 +87,11 @@ void CFariyProduceUI::onClose()
 int CFariyProduceUI::soldier() const
 {
     return LogicNewSoldier::getSoldierId(m_type, m_level);
+}
+
+Pending& CFariyProduceUI::requestFor(int type)
+{
+    return m_requests.try_emplace(type, [this] { showNeedResource(); }).first->second;
 }
 
 void CFariyProduceUI::onChangeTable(int tab)
@@ -221,7 +227,7 @@ void CFariyProduceUI::showNeedResource()
     ui.show("m_pTextTitmeTotal", needed < seconds);
     ui.text("m_pTextTitmeTotal", "build_up_ui_up_time1", FormateDateTime(unsigned(seconds)));
     showGold(ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count));
-    const bool canTrain = count > 0 && !m_request.isRunning();
+    const bool canTrain = count > 0 && !requestFor(m_type).isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canTrain);
     ui.allow("m_pBtnFairyrevive_gold", canTrain);
 }
@@ -245,7 +251,7 @@ void CFariyProduceUI::train()
     const auto costs = LogicNewSoldier::costToProduce(soldier(), count);
     const auto produce = [id = soldier(), count](LogicNewSoldier::Boxes boxes) {
         auto* screen = _getDialog();
-        if (!screen || !screen->m_request.begin()) return;
+        if (!screen || !screen->requestFor(LogicNewSoldier::getSoldierType(id)).begin()) return;
         soldiers().requestSoldierNormalProduce(id, count, std::move(boxes));
         screen->showNeedResource();
     };
@@ -258,8 +264,9 @@ void CFariyProduceUI::trainWithGold()
     if (count < 1) return;
     const auto produce = [id, count] {
         auto* screen = _getDialog();
-        const bool isTraining = soldiers().getSpecTrainRemainTime(LogicNewSoldier::getSoldierType(id)) > 0;
-        if (!screen || isTraining || !screen->m_request.begin()) return;
+        const int type = LogicNewSoldier::getSoldierType(id);
+        const bool isTraining = soldiers().getSpecTrainRemainTime(type) > 0;
+        if (!screen || isTraining || !screen->requestFor(type).begin()) return;
         soldiers().requestSoldierGoldProduce(id, count);
         screen->showNeedResource();
     };

@@ -22,6 +22,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int) override { showNeedResource(); }
     int soldier() const; // the one that is shown
+    Pending& requestFor(int type);
     void onChangeTable(int tab);
     void followBuilding();
     void choose(int level);
@@ -43,5 +44,5 @@ private:
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
     int m_type = 0, m_level = 0, m_position = 0;
     int m_open = 0; // the level that is trained now
-    Pending m_request{[this] { showNeedResource(); }};
+    std::map<int, Pending> m_requests; // by type
 };
