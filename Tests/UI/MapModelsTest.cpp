@@ -1,8 +1,10 @@
 #include "Config/Dominion.h"
 #include "Config/Map.h"
+#include "Config/XmlFile.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tutorial/ScriptWords.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Render/RenderMgr.h"
@@ -258,6 +260,20 @@ TEST_F(MapModels, WhoTakesSomethingDownStaysUntilItIsGone)
     EXPECT_FALSE(isOn(statue, "m_pNorEffect"));
 }
 
+TEST_F(MapModels, ATentOfNobodyHasNoPlate)
+{
+    constexpr int64_t kTent = 77;
+    for (const int64_t owner : {2001, 0}) {
+        server.push(CMSG_STATION_SYNC{
+            .stations = {{.objectId = kTent, .ownerId = owner, .tileX = kTile, .tileY = kTile}},
+            .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+        run(1);
+        view().focusPos(view().getCenterPos() + Vec2{1, 0});
+        run(0.1);
+        EXPECT_EQ(isOn(view().findMapObj(kTent), "m_pLayerName"), owner != 0);
+    }
+}
+
 TEST_F(MapModels, ASkinIsDrawnByItsEffectsOrByItsPicture)
 {
     constexpr int64_t kCastle = 77;
@@ -349,6 +365,34 @@ TEST_F(MapModels, OneRisesFromTheLandAndSinksToIt)
     run(2);
     const auto* row = CDominionConfig::singleton().getConfig(3);
     EXPECT_LT(view().getCenterPos().distance({float(row->x), float(row->y)}), 1);
+}
+
+TEST_F(MapModels, TheSignOfHisCastleLeadsThere)
+{
+    view().focusPos({640, 610});
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(2);
+    Probe(screen).click("m_pSelfCursor");
+    run(2);
+    EXPECT_LT(view().getCenterPos().distance(KingdomMap::singleton().getSelfPos()), 1);
+}
+
+TEST_F(MapModels, AStoryPutsABannerInPlaceOfAFlag)
+{
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(2);
+    ProvinceDominionCell* dominion = screen->findDominion(3);
+    dominion->showOwner("Old Mill", "SPN", 17);
+    memoryFiles()["xml/step.xml"] = "<step id='3' banner='icons/flag.png' fade='0.5'/>";
+    const table::XmlFile step("xml/step.xml");
+    ScriptAction::find("StorySetProvinceMapBanner")->begin({step.root()});
+    run(1);
+    const auto& shown = dominion->ui.find(Name<>("m_pDominionDirFlag"))->getChildren();
+    ASSERT_EQ(shown.size(), 1u);
+    const auto* banner = dynamic_cast<const ImageView*>(shown.front().get());
+    ASSERT_TRUE(banner);
+    EXPECT_EQ(banner->getPicture(), "icons/flag.png");
+    EXPECT_EQ(banner->getOpacity(), 255);
 }
 
 TEST_F(MapModels, FingersOnMarksMoveAndZoomTheProvinceMapToo)

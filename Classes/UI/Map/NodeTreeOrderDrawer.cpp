@@ -29,22 +29,23 @@ void NodeTreeOrderDrawer::drop(Node& plate)
     std::erase_if(m_hooks, [&](const Hook& hook) { return hook.plate.get() == &plate; });
 }
 
-void NodeTreeOrderDrawer::place(const Hook& hook) const
+void NodeTreeOrderDrawer::place(Hook& hook) const
 {
-    hook.plate->setVisible(hook.model->isVisible());
-    if (!hook.model->isVisible()) return;
+    const bool isSeen = hook.model->isVisible();
+    if (std::exchange(hook.isSeen, isSeen) != isSeen) hook.plate->setVisible(isSeen);
+    if (!isSeen) return;
     const Vec2 at = MapGround::singleton().toScreen(*hook.model, hook.at);
     hook.plate->setPosition({std::round(at.x), std::round(at.y)}); // whole units: text stays sharp
 }
 
 void NodeTreeOrderDrawer::follow()
 {
-    for (const Hook& hook : m_hooks)
+    for (Hook& hook : m_hooks)
         place(hook);
 }
 
 void NodeTreeOrderDrawer::follow(const Node& model)
 {
-    for (const Hook& hook : m_hooks)
+    for (Hook& hook : m_hooks)
         if (hook.model == &model) place(hook);
 }

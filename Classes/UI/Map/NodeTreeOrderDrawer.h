@@ -18,7 +18,8 @@ private:
         Node* model;
         Ref<Node> plate;
         Vec2 at;
+        bool isSeen = true; // the model; it may hide the plate alone
     };
-    void place(const Hook& hook) const;
+    void place(Hook& hook) const;
     std::vector<Hook> m_hooks;
 };

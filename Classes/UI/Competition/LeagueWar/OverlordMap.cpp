@@ -50,6 +50,7 @@ void OverlordMap::bindController()
     ui.hide("m_pLayerAnnouncement");
     if (ListView* list = m_leagues.view()) list->setTouchEnabled(false); // a tap shows all of them
     ui.click("m_pLayerAnnouncement", [] { showUniqueDialog<OverlordMapLeagueRank>(); });
+    ui.click("m_pSelfCursor", [this] { m_land.focusTile(KingdomMap::singleton().getSelfPos()); });
     listen(war().mapCame, [this] {
         showHolders();
         war().requestPoints();

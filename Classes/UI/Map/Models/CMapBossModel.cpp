@@ -88,9 +88,9 @@ void CMapBossModel::playDeath(std::function<void()> atEnd)
     fall(m_look.dead, std::move(atEnd));
 }
 
-using Look = CMapBossModel::Look;
+using BossLook = CMapBossModel::Look;
 
-static Look boss(const MapObject& object)
+static BossLook boss(const MapObject& object)
 {
     constexpr int kBossModel = 10;
     const auto* boss = object.as<SBossSyncInfoBase>();
@@ -107,7 +107,7 @@ static Look boss(const MapObject& object)
         .endSec = boss->endTime};
 }
 
-static Look anubis(const MapObject& object)
+static BossLook anubis(const MapObject& object)
 {
     const auto* anubis = object.as<SAlienSyncInfoBase>();
     const auto* row = anubis ? InvasionXml::singleton().getCellByKey(int(anubis->invasionId)) : nullptr;
@@ -123,7 +123,7 @@ static Look anubis(const MapObject& object)
         .isMarked = (anubis->alienFlags & 1) != 0};
 }
 
-static Look holyMonster(const MapObject& object)
+static BossLook holyMonster(const MapObject& object)
 {
     const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
     if (!monster) return {.picture = "map/holy_monster.png"};
@@ -138,7 +138,7 @@ static Look holyMonster(const MapObject& object)
         .isLifeExact = true};
 }
 
-template <Look (*kDescribe)(const MapObject&)>
+template <BossLook (*kDescribe)(const MapObject&)>
 static Ref<MapBaseModel> makeBoss(const MapObject& object)
 {
     const char* layout = object.kind == MapKind::Boss ? "scene/monster_boss.csb"

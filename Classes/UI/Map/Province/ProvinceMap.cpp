@@ -120,6 +120,7 @@ void ProvinceMap::bindController()
     ui.click("m_pLayerBtn_1", [this] { zoom(false); });
     ui.click("m_pLayerBtn_2", [this] { zoom(true); });
     ui.click("m_pBtnHelp", [] { showUniqueDialog<ProvinceHelp>(); });
+    ui.click(kSelf, [this] { m_land.focusTile(map().getSelfPos()); });
     ui.click("m_pLayerMap", [this] {
         if (CUserManager::singleton().getServerList().empty()) return;
         showUniqueDialog<CServerMapMainUI>();
@@ -264,14 +265,16 @@ void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
 void ProvinceMap::addLeague()
 {
     const auto& league = LeagueDataManager::singleton();
+    const auto forts = make<Node>(); // no switch hides them
     m_league = make<Node>();
+    m_land.node()->addChild(forts, 1);
     m_land.node()->addChild(m_league, 1);
     if (!map().isSelfServer() || !league.isSelfInLeague()) return;
     for (const auto& [territory, building] : CDominionBuildingManager::singleton().getAllSelfBuildingInfo()) {
         const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
         if (row && row->building_type == CDominionBuildingManager::kFort)
             m_land.addPicture(
-                *m_league, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
+                *forts, "map/league_fort.png", 90, {float(building.posX), float(building.posY)});
     }
     m_land.addMembers(*m_league, false);
 }

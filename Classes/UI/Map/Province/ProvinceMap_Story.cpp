@@ -4,6 +4,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tutorial/ScriptWords.h"
+#include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Map/Province/ProvinceMap.h"
 
@@ -113,17 +114,27 @@ static void onMap(Use use)
     if (auto* map = ProvinceMap::_getDialog()) use(*map);
 }
 
-static void setBanner(const ScriptStep& s)
+static void setBanner(const ScriptStep& s) // in place of the league's flag
 {
+    const float seconds = s.real("fade");
     onMap([&](ProvinceMap& map) {
         ProvinceDominionCell* cell = map.findDominion(s.number("id"));
-        if (!cell) return;
-        cell->ui.show("m_pDominionDirFlag");
-        cell->ui.image("m_pDominionDirFlag", s.text("banner"));
-        Node* flag = cell->ui.find(Name<>("m_pDominionDirFlag"));
-        if (!flag || s.real("fade") <= 0) return;
-        flag->setOpacity(0);
-        flag->runAction(act::fadeIn(s.real("fade")));
+        Node* holder = cell ? cell->ui.find(Name<>("m_pDominionDirFlag")) : nullptr;
+        if (!holder) return;
+        if (seconds <= 0) holder->removeAllChildren();
+        for (const auto& former : holder->getChildren()) {
+            CUIWalkForNodes(former.get(), [](Node& part) { part.setCascadeOpacity(true); });
+            former->runAction(act::sequence(act::fadeOut(seconds), act::removeSelf()));
+        }
+        holder->setVisible(true);
+        const auto banner = make<ImageView>();
+        banner->setPicture(s.text("banner"));
+        banner->setAnchorPoint({});
+        banner->setContentSize(holder->getContentSize());
+        holder->addChild(banner);
+        if (seconds <= 0) return;
+        banner->setOpacity(0);
+        banner->runAction(act::fadeIn(seconds));
     });
 }
 
