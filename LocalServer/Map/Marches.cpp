@@ -91,7 +91,7 @@ void Marches::start(March m)
     m_ways.push_back(m);
     tellWhoIsOut();
     tell(m);
-    if (m.kind % kMarchHome == kMarchReinforce) tellWars(m_server); // his friend may be attacked
+    if (getWayOut(m.kind) == kMarchReinforce) tellWars(m_server); // his friend may be attacked
     await(m);
 }
 
@@ -150,7 +150,7 @@ void Marches::act(const March& m)
 
 void Marches::goHome(March m, uint16_t x, uint16_t y)
 {
-    m.target = m_server.playerId, m.kind = uint8_t(m.kind + kMarchHome);
+    m.target = m_server.playerId, m.kind = uint8_t(getWayHome(m.kind));
     const std::pair home = m_own.leftBehind.contains(m.id) ? std::pair(m.fromX, m.fromY)
                                                            : std::pair(m_own.castleX, m_own.castleY);
     m.fromX = x, m.fromY = y;
@@ -289,22 +289,34 @@ void Marches::tell() const
 
 void Marches::tellIn(uint32_t map) const
 {
-    for (const March& march : m_ways)
-        if (mapOf(m_server, march) == map) tell(march);
+    for (const auto* all : {&m_ways, &m_own.fighting})
+        for (const March& march : *all)
+            if (mapOf(m_server, march) == map) show(march);
+}
+
+static SMarchSyncInfo recordOf(LocalServer& server, const March& m)
+{
+    const auto travelled = int64_t(double(server.now() * 1000 - m.startMs) * m.speed / 1000);
+    SMarchSyncInfo info;
+    info.marchId = m.id, info.queueId = m.queue, info.ownerId = server.playerId, info.marchType = m.kind;
+    info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
+    info.destTileX = m.toX, info.destTileY = m.toY;
+    info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
+    info.championBannerId = uint32_t(bannerOfSeason(server));
+    return info;
 }
 
 void Marches::tell(const March& m) const
 {
-    const auto travelled = int64_t(double(m_server.now() * 1000 - m.startMs) * m.speed / 1000);
-    SMarchSyncInfo info;
-    info.marchId = m.id, info.queueId = m.queue, info.ownerId = m_server.playerId, info.marchType = m.kind;
-    info.speed = m.speed, info.srcTileX = m.fromX, info.srcTileY = m.fromY;
-    info.destTileX = m.toX, info.destTileY = m.toY;
-    info.travelled = uint32_t(std::max<int64_t>(0, travelled)), info.marchParam = std::to_string(m.target);
-    info.championBannerId = uint32_t(bannerOfSeason(m_server));
-    m_server.push(CMSG_NOTIFY_OWNER_MARCH{.march = info, .ownerMarchValue = mapOf(m_server, m)});
+    m_server.push(
+        CMSG_NOTIFY_OWNER_MARCH{.march = recordOf(m_server, m), .ownerMarchValue = mapOf(m_server, m)});
+    show(m);
+}
+
+void Marches::show(const March& m) const
+{
     m_server.push(CMSG_SYNC_MARCH_NEW{
-        .marches = {info},
+        .marches = {recordOf(m_server, m)},
         .marchArmies = {{.armies = armiesOf(m_server, m.troops)}},
         .rallyArmies = {{}},
         .marchExtraIds = {0}});

@@ -58,7 +58,8 @@ private:
     void await(const March& march);
     void arrive(int64_t id, int64_t startMs);
     void act(const March& march); // where they have come in peace
-    void tell(const March& march) const;
+    void tell(const March& march) const; // its owner
+    void show(const March& march) const; // on the map
 
     LocalServer& m_server;
     Travels& m_own;

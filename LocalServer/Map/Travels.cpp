@@ -89,7 +89,7 @@ uint32_t speedOf(LocalServer& server, const March& m)
         if (!slowest || speed < slowest) slowest = speed;
     }
     int64_t haste = 10'000;
-    for (const int effect : speedEffectsOf(m.kind % kMarchHome))
+    for (const int effect : speedEffectsOf(getWayOut(m.kind)))
         haste += effectOf(server, effect);
     const auto speed = uint32_t(slowest * haste / 10'000);
     return isAfar(m.kind) ? acrossTheSea(m, speed) : speed;

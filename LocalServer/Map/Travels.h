@@ -1,7 +1,7 @@
 #pragma once
 #include "Base/NumberValue.h"
 #include "Protocol/Map/MarchElements.h"
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/WaysHome.h"
 
 #include <map>
 #include <set>
@@ -67,7 +67,7 @@ inline bool isScout(int kind)
 }
 inline bool isAfar(int kind) // in the kingdom next door, or on the way home from there
 {
-    return isOneOf(kind % kMarchHome, {kMarchAttackAfar, kMarchRallyAttackAfar});
+    return isOneOf(getWayOut(kind), {kMarchAttackAfar, kMarchRallyAttackAfar});
 }
 std::vector<March> armiesOut(const Travels& own);         // on their way, at work or in a fight
 bool isDriven(const Travels& own, uint32_t camel);        // or somebody is on his way to it

@@ -1,14 +1,17 @@
 #include "Base/DateTime.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
+#include "Config/Map.h"
 #include "Config/Xml/Castle.h"
 #include "Engine/Widgets/TextField.h"
+#include "LocalServer/Map/Travels.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Net/PaidOnce.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -27,6 +30,7 @@
 #include "UI/League/War/LeagueWarRallyUI.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/QueueSlots.h"
+#include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
@@ -134,6 +138,10 @@ TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)
     EXPECT_FALSE(goToPlace({99, 600, 600}));
     run(1);
     EXPECT_TRUE(map.isSelfServer());
+    auto* typed = showUniqueDialog<CFindCoordinatesUI>({map.getCurrentServer(), 630, 630});
+    typed->ui.input("m_pTextFieldName")->setText("0");
+    Probe(typed).click("m_pButtonLook");
+    EXPECT_TRUE(CFindCoordinatesUI::_getDialog());
 }
 
 TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
@@ -150,6 +158,37 @@ TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
         run(0.2);
         EXPECT_EQ(view.getFocus(id) != nullptr, c.stays) << c.kind;
     }
+}
+
+TEST_F(OpenMap, AFightIsSeenToItsEndHoweverOftenTheMapIsAskedFor)
+{
+    constexpr int64_t kStranger = 900, kWolf = 20004;
+    const auto isSeen = [&](int64_t id) {
+        map.lookAgain();
+        run(0.5);
+        return view.getFocus(id) != nullptr;
+    };
+    GetMainPlayer()->setServerId(1); // as the login server tells
+    view.focusPos({620, 620});
+    run(1);
+    SMarchSyncInfo march;
+    march.marchId = kStranger, march.ownerId = 2001, march.marchType = kMarchMonster, march.speed = 1000;
+    march.srcTileX = march.srcTileY = 624, march.destTileX = march.destTileY = 620, march.travelled = 9000;
+    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+    run(0.2);
+    EXPECT_TRUE(isSeen(kStranger)) << "the answer no longer names him";
+    run(10);
+    EXPECT_FALSE(isSeen(kStranger));
+
+    map.doMarch(kMarchMonster, {620, 620}, kWolf, {{1, 100}});
+    run(0.3);
+    ASSERT_EQ(map.getOwnerMarches().size(), 1u);
+    const int64_t own = map.getOwnerMarches().begin()->first;
+    const auto& fighting = server.data<Travels>("Travels").fighting;
+    for (int second = 0; fighting.empty() && second < 60; ++second)
+        run(1);
+    ASSERT_FALSE(fighting.empty());
+    EXPECT_TRUE(isSeen(own));
 }
 
 TEST_F(OpenMap, TroopsInAStorehouseKeepNobodyFromItsGoods)
@@ -272,6 +311,34 @@ TEST_F(OpenMap, WhatLiesOnTheProvinceMapStaysAtItsTile)
     EXPECT_GT(pictures, 0);
 }
 
+TEST_F(OpenMap, WhoHidesTheSignsOnTheProvinceMapStillSeesHisForts)
+{
+    constexpr int kFort = 9101;
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = 5}, .members = {{.playerId = GetMainPlayer()->getQoxID(), .memberRank = 16}}});
+    server.push(CMSG_SELF_LEAGUEBUILD_SYNC{
+        .buildings = {
+            {.buildingId = 1, .ownerLeagueId = 5, .territoryId = kFort, .posX = 640, .posY = 610}}});
+    run(0.2);
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    run(2);
+    const auto countForts = [screen] {
+        int forts = 0;
+        const std::function<void(const Node&)> count = [&](const Node& node) {
+            const auto* picture = dynamic_cast<const ImageView*>(&node);
+            forts += picture && picture->getPicture() == "map/league_fort.png";
+            for (const auto& child : node.getChildren())
+                if (child->isVisible()) count(*child);
+        };
+        count(*screen);
+        return forts;
+    };
+    EXPECT_EQ(countForts(), 1);
+    Probe(screen).click("m_pBtnShowDominion");
+    EXPECT_FALSE(Probe(screen).visible("m_pPosCursor"));
+    EXPECT_EQ(countForts(), 1);
+}
+
 TEST_F(MapScreens, TheProvinceMapTellsWhenAHolyPlaceOpens)
 {
     memoryFiles()[CDominionConfig::file] =
@@ -342,6 +409,26 @@ TEST_F(OpenMap, ThePanelOfWorksTellsWhereArmiesAre)
     EXPECT_EQ(first().title, "To 633:634");
     run(10);
     EXPECT_EQ(first().hint, tr("map_march_buff_2") + ": 633:634");
+}
+
+TEST_F(OpenMap, OnTheirWayHomeTroopsHaveTheSameSign)
+{
+    const struct {
+        EMarchType kind;
+        uint8_t home;
+    } cases[] = {{kMarchMonster, 102},  {kMarchAttackAfar, 126}, {kMarchTakeDown, 130},
+                 {kMarchBoss, 131},     {kMarchDefendFort, 133}, {kMarchFortRallyAttack, 135},
+                 {EMarchType(40), 137}, {kMarchHolyMonster, 138}};
+    for (const auto& c : cases) {
+        CMSG_NOTIFY_OWNER_MARCH own;
+        own.march.marchId = 900, own.march.queueId = 1, own.march.marchType = c.home;
+        server.push(own);
+        run(0.1);
+        const auto rows = CMapTimeProgressInfo::getAll();
+        ASSERT_EQ(rows.size(), 1u);
+        EXPECT_EQ(rows[0].icon, *CClientMapConfig::singleton().getMarchIcon(c.kind)) << int(c.home);
+        EXPECT_EQ(getWayHome(c.kind), c.home);
+    }
 }
 
 TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)

@@ -217,7 +217,7 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
     for (const auto& [id, march] : m_state.marches)
         if (!march.isConfirmed) gone.push_back(id);
     for (const int64_t id : gone)
-        removeMarch(id, true);
+        removeMarch(id, m_state.marches[id].getShare() < 1); // who has arrived may fight there
     viewMoved(m_state.centre); // it may have gone on meanwhile
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/WaysHome.h"
 
 #include <vector>
 
@@ -7,11 +7,11 @@
 enum { kMarchStore = 39, kMarchFetch };
 inline bool isStoreCart(int kind) // on its way there, or back
 {
-    return isOneOf(kind % kMarchHome, {kMarchStore, kMarchFetch});
+    return isOneOf(getWayOut(kind), {kMarchStore, kMarchFetch});
 }
 inline bool isCart(int kind)
 {
-    return isStoreCart(kind) || kind % kMarchHome == kMarchTrade;
+    return isStoreCart(kind) || getWayOut(kind) == kMarchTrade;
 }
 
 // The player's effects that make a march of this kind faster.

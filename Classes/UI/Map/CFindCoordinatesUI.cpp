@@ -31,5 +31,7 @@ int CFindCoordinatesUI::number(Name<TextField> name)
 
 void CFindCoordinatesUI::onClick()
 {
-    goToPlace({number(kServer), number(kX), number(kY)}); // closes this, if there is such a kingdom
+    constexpr int kNone = -1; // as 0 is his own
+    const int kingdom = number(kServer);
+    goToPlace({kingdom ? kingdom : kNone, number(kX), number(kY)}); // closes this, if there is such a kingdom
 }

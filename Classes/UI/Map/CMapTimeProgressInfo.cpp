@@ -8,7 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Protocol/Map/MarchKinds.h"
+#include "Protocol/Map/WaysHome.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Map/MapWays.h"
@@ -47,7 +47,9 @@ void CMapTimeProgressInfo::askForTime(const Row& row)
 
 static std::string iconOf(int kind)
 {
-    const auto* icon = CClientMapConfig::singleton().getMarchIcon(kind % kMarchHome);
+    const auto& config = CClientMapConfig::singleton();
+    const auto* own = config.getMarchIcon(kind);
+    const auto* icon = own ? own : config.getMarchIcon(getWayOut(kind));
     return icon ? *icon : "";
 }
 
@@ -187,7 +189,8 @@ std::string CMapTimeProgressInfo::getActionIcon(const Row& row)
 void CMapTimeProgressInfo::show(const Row& row)
 {
     const auto& config = CClientMapConfig::singleton();
-    if (!row.icon.empty()) ui.image("m_pimgCollectime", row.icon);
+    ui.show("m_pimgCollectime", !row.icon.empty());
+    ui.image("m_pimgCollectime", row.icon);
     ui.plain("m_pTextCollectname", row.title);
     ui.show("LoadingBar_1", row.job.totalSec > 0);
     ui.show("m_pCheckEffRootNode", row.isChosen);

@@ -8,6 +8,7 @@
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/ProgressActions.h"
@@ -68,6 +69,9 @@ void MapAttackEffect::tick()
     constexpr int kAskAgainMs = 3000;
     constexpr int kLongestSec = 20;
     constexpr double kFiresSec = 1.5;
+    constexpr float kReach = 13; // tiles
+    const Vec2 way = KingdomMapView::singleton().getCenterPos() - Vec2{MapRules::kThrone, MapRules::kThrone};
+    if (std::max(std::abs(way.x), std::abs(way.y)) >= kReach) return; // he looks elsewhere
     const auto all = strongholds();
     const bool isWar = CEmpireBattleManager::singleton().isFighting();
     const auto war = CEmpireBattleManager::singleton().getDominionFightState(
@@ -81,7 +85,7 @@ void MapAttackEffect::tick()
             each.model->updateConnonProgress(isWar && war.hasBegun, float(std::min(1.0, share)));
     std::vector<int> ours; // how many defend them, their league sees
     for (const Stronghold& each : all)
-        if (isWar && war.hasBegun && MapFriends::isOwnLeague(each.record->occupierId))
+        if (isWar && war.hasBegun && each.model && MapFriends::isOwnLeague(each.record->occupierId))
             ours.push_back(int(each.record->dominionConfigId));
     const int64_t now = SSTimer::getTimeCountMS();
     if (ours.empty() || now < m_askAgainMs) return;
