@@ -340,3 +340,36 @@ TEST_F(BattleTest, ABossInIceFinishesItsBlowAfterwards)
     fight(1);
     EXPECT_LT(troop.getFightData().amount, 5000);
 }
+
+TEST_F(BattleTest, AHeroKeepsHisSkillForHisOwnBlow)
+{
+    begin(1);
+    auto& own = addTroop(1, 1001, 500, {0, 0}, eBPT_Attacker);
+    auto& enemy = addTroop(11, 1001, 500, {60, 0}, eBPT_Defender);
+    enemy.addSkillBonus({.what = eBA_Hurt, .value = 20'000, .uses = 1});
+    enemy.setFrozen(true);
+    battle->objects.startAI();
+    fight(5);
+    EXPECT_LT(enemy.getFightData().amount, 500) << "he is struck";
+    EXPECT_EQ(own.getFightData().amount, 500);
+    EXPECT_FLOAT_EQ(enemy.getBonus(eBA_Hurt), 2);
+    enemy.setFrozen(false);
+    fightWhile([&] { return own.getFightData().amount == 500; });
+    EXPECT_FLOAT_EQ(enemy.getBonus(eBA_Hurt), 0);
+}
+
+TEST_F(BattleTest, WhoIsSentOffInIceRunsWhenItIsGone)
+{
+    begin(1);
+    auto& troop = addTroop(1, 1001, 150, {0, 0}, eBPT_Attacker);
+    battle->objects.startAI();
+    fight(1);
+    troop.setFrozen(true);
+    troop.gotoMapPos({500, 0}, false);
+    fight(1);
+    EXPECT_EQ(troop.getAgentPosition(), Vec2());
+    troop.setFrozen(false);
+    fight(1);
+    EXPECT_GT(troop.getAgentPosition().x, 0);
+    troop.eachSoldier([](auto& soldier) { EXPECT_STREQ(soldier.getAct().name, "run"); });
+}

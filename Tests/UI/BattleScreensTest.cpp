@@ -6,6 +6,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/PlayerUser.h"
+#include "Render/CSoldier.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Battle/BallisticNode.h"
@@ -175,4 +176,36 @@ TEST_F(BattleScreens, ABattleTakesTheSameCourseInBothLanguages)
     const auto fromLeft = fight(kEnglish);
     EXPECT_NE(fromLeft.front(), fromLeft.back());
     EXPECT_EQ(fight(kArabic), fromLeft);
+}
+
+static void findFigures(const Node& node, std::vector<const CSoldier*>& found)
+{
+    if (const auto* figure = dynamic_cast<const CSoldier*>(&node); figure && figure->isVisible())
+        found.push_back(figure);
+    for (const auto& child : node.getChildren())
+        findFigures(*child, found);
+}
+
+TEST_F(BattleScreens, FiguresStandStillInIceAndAreGoneWithTheirTroop)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    showUniqueDialog<NewBattleMap>();
+    run(1);
+    const auto figures = [] {
+        std::vector<const CSoldier*> found;
+        findFigures(*Director::singleton().getScene(), found);
+        return found;
+    };
+    auto& troop = *LogicBattle::singleton().getStage()->battle.objects.getBattleAttackableAgent(11);
+    const auto all = figures();
+    EXPECT_EQ(std::ranges::count_if(all, &CSoldier::isPauseAction), 0);
+    troop.setFrozen(true);
+    run(0.1);
+    const auto frozen = std::ranges::count_if(all, &CSoldier::isPauseAction);
+    EXPECT_GT(frozen, 0);
+    EXPECT_LT(frozen, std::ssize(all));
+    troop.hideAgent();
+    run(0.1);
+    EXPECT_EQ(std::ssize(figures()), std::ssize(all) - frozen);
 }

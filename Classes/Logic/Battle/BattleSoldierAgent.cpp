@@ -20,7 +20,7 @@ BattleSoldierAgent::BattleSoldierAgent(
 void BattleSoldierAgent::step(float seconds)
 {
     m_timeStep = seconds;
-    m_actElapsed += seconds;
+    if (!isAlive() || !m_troop.isFrozen()) m_actElapsed += seconds;
     if (m_act.seconds > 0 && m_actElapsed >= m_act.seconds) endAct();
     if (m_eStatus != m_eNextStatus) {
         m_eStatus = m_eNextStatus;

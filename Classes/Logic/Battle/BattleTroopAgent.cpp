@@ -97,7 +97,7 @@ void BattleTroopAgent::preUpdate(float seconds)
         m_eStatus = m_eNextStatus;
         setHurtTriggerActive(m_eStatus == eBTS_Attack);
         const auto order = m_eStatus == eBTS_Attack ? eBSS_PrepareAttack
-            : isMoving()                            ? eBSS_MarchRun
+            : m_eStatus >= eBTS_MarchRun            ? eBSS_MarchRun // in ice, too: they go on afterwards
                                                     : eBSS_Idle;
         if (m_eStatus <= eBTS_Attack)
             eachSoldier([&](BattleSoldierAgent& soldier) {

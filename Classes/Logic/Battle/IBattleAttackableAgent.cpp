@@ -74,18 +74,18 @@ bool IBattleAttackableAgent::isBeenAffectBySkillStatus(int look) const
     return look && std::ranges::find(m_bonuses, look, &SBattleSkillBonus::look) != m_bonuses.end();
 }
 
-void IBattleAttackableAgent::useBonuses()
+void IBattleAttackableAgent::useBonuses(EBattleAbility one, EBattleAbility other)
 {
     for (auto& bonus : m_bonuses)
-        if (bonus.uses > 0) --bonus.uses;
+        if (bonus.uses > 0 && (bonus.what == one || bonus.what == other)) --bonus.uses;
     std::erase_if(m_bonuses, [](const auto& bonus) { return bonus.uses == 0; });
 }
 
-// One hurt takes one use of both sides, however often it was asked for.
+// One hurt takes one use of what it was reckoned with, however often that was asked for.
 void IBattleAttackableAgent::onHurtDone()
 {
-    useBonuses();
-    if (getEnemy()) getEnemy()->useBonuses();
+    useBonuses(eBA_Attack, eBA_Hurt);
+    if (getEnemy()) getEnemy()->useBonuses(eBA_Defence, eBA_Hp);
 }
 
 // Hurt

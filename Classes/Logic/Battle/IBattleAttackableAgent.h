@@ -106,7 +106,7 @@ protected:
 
 private:
     SFightPower getPower(int against) const;
-    void useBonuses();
+    void useBonuses(EBattleAbility one, EBattleAbility other);
     std::vector<SBattleSkillBonus> m_bonuses;
     float m_frozenSec = 0; // 0: until told
 };

@@ -160,6 +160,18 @@ void BattleView::show(const BattleTroopAgent& troop)
     if (data.objectId == m_chosen) showWay(troop), showAim(troop);
 }
 
+static void pauseAll(Node& node, bool paused)
+{
+    paused ? node.pause() : node.resume();
+    for (const auto& child : node.getChildren())
+        pauseAll(*child, paused);
+}
+
+bool BattleView::standsStill(const IBattleAttackableAgent& unit, const IBattleHitAgent& figure) const
+{
+    return m_isStill || (unit.isFrozen() && figure.isAlive()); // who dies in the ice falls
+}
+
 void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
 {
     if (!figure.picture) {
@@ -174,8 +186,11 @@ void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
         }
     }
     CSoldier& picture = *figure.picture;
-    picture.setVisible(soldier.isActive());
+    picture.setVisible(soldier.isActive() && soldier.getTroop().isActive());
     put(picture, soldier.getAgentPosition());
+    const bool isStill = figure.act >= 0 && standsStill(soldier.getTroop(), soldier);
+    if (isStill != picture.isPauseAction()) isStill ? picture.pauseAction() : picture.resumeAction();
+    if (isStill) return;
     picture.setAngle(std::atan2(soldier.getHeading().y, soldier.getHeading().x));
     const auto& act = soldier.getAct();
     if (std::exchange(figure.act, act.number) != act.number) picture.setAnimationName(act.name);
@@ -282,9 +297,12 @@ void BattleView::show(const BattleBossAgent& boss)
         m_boss.picture = IEffect::createFromID(boss.getNature().picture, &stand, boss.getAct().name);
     }
     if (!m_boss.picture) return;
+    m_boss.picture->setVisible(boss.isActive());
+    const bool isStill = m_boss.act >= 0 && standsStill(boss, boss);
+    if (std::exchange(m_boss.isStill, isStill) != isStill) pauseAll(*m_boss.picture, isStill);
+    if (isStill) return;
     const auto& act = boss.getAct();
     if (std::exchange(m_boss.act, act.number) != act.number) m_boss.picture->PlayAnimation(act.name, {}, 1);
-    if (boss.getStatus() == eBBS_Death) m_boss.picture->setVisible(false);
 }
 
 // The chosen one, and where he goes
@@ -342,9 +360,9 @@ void BattleView::showWay(const BattleTroopAgent& troop)
 {
     const auto& points = troop.getWaypoints();
     const auto* enemy = troop.getEnemyAgent();
+    if (points.empty() || !troop.isValid()) return clearWay();
     if (m_way.line && m_way.points == points && m_way.enemy == enemy) return;
     clearWay();
-    if (points.empty() || !troop.isValid()) return;
     m_way = {make<Node>(), points, enemy};
     addChild(m_way.line, kGround + 1);
     Vec2 from = troop.getAgentPosition();
@@ -399,16 +417,8 @@ int BattleView::findUnit(Vec2 screen) const
     return nearest;
 }
 
-static void pauseAll(Node& node, bool paused)
-{
-    paused ? node.pause() : node.resume();
-    for (const auto& child : node.getChildren())
-        pauseAll(*child, paused);
-}
-
 void BattleView::pauseFigures(bool paused)
 {
-    for (const auto& [soldier, figure] : m_figures)
-        if (figure.picture) paused ? figure.picture->pauseAction() : figure.picture->resumeAction();
+    m_isStill = paused;
     pauseAll(*m_passing, paused);
 }

@@ -43,9 +43,11 @@ private:
     struct Boss {
         IEffect* picture = nullptr;
         int act = -1;
+        bool isStill = false;
     };
     void show(const BattleTroopAgent& troop);
     void show(const BattleSoldierAgent& soldier, Figure& figure);
+    bool standsStill(const IBattleAttackableAgent& unit, const IBattleHitAgent& figure) const; // of the unit
     void show(const BuildingAttackAgent& building);
     void showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const;
     void show(const BattleBossAgent& boss);
@@ -100,4 +102,5 @@ private:
     std::vector<Connection> m_listening;
     float m_owedSec = 0;
     int m_chosen = 0;
+    bool m_isStill = false;
 };
