@@ -1,3 +1,5 @@
+#include "LocalServer/Lord/Bag.h"
+
 #include "Config/Item.h"
 #include "Engine/App/View.h"
 #include "Logic/Bag/ItemManager.h"
@@ -149,4 +151,20 @@ TEST_F(BagScreen, AnotherKindOfBookIsNoWishForMore)
     EXPECT_FALSE(CSystemTip::_getDialog());
     books[0]->click();
     EXPECT_FALSE(CSystemTip::_getDialog());
+}
+
+TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
+{
+    constexpr int kBook = 10420;
+    enterSample();
+    for (const int books : {5, 1}) { // some are left, or none of this kind
+        addItems(server, kBook, books - ItemManager::singleton().getItemCount(kBook));
+        run(1);
+        auto* screen = showUniqueDialog<HeroUpgreadItemUI>(12);
+        Probe(screen).click("m_pBtnOk");
+        run(1);
+        EXPECT_EQ(ItemManager::singleton().getItemCount(kBook), books - 1);
+        EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
+        screen->closeDirectly();
+    }
 }

@@ -90,6 +90,9 @@ void HeroDetailUI::bindController()
         if (std::ranges::count(changed, m_hero)) update();
         updateRow();
     });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) {
+        if (hero()) updateHeroLvInfo(*hero()); // there may be books now, or no more
+    });
 }
 
 void HeroDetailUI::initData(const int& given)
@@ -209,7 +212,8 @@ void HeroDetailUI::updateStars(const ClientHeroInfo& shown)
     ui.show("m_pTextToUp", !lacks);
     ui.show("m_pTxtQualitySrc", lacks);
     ui.show("m_pImageTip_2", shown.isCanUpGrade());
-    ui.image("m_pImgQualityIcon", shown.config.IconSmall);
+    if (const auto* piece = ItemConfig::singleton().getItemInofByID(shown.config.PieceID))
+        ui.image("m_pImgQualityIcon", piece->IconFile);
 }
 
 void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)

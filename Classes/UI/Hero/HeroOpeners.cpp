@@ -87,7 +87,11 @@ static void tellNoMarchLeft(bool canGetMore)
 
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
-        const auto show = [hero]() -> IUniqueDialog* { return showUniqueDialog<HeroShowUI>(hero); };
+        const auto show = [hero]() -> IUniqueDialog* {
+            if (const auto* joined = HeroDataManager::singleton().getHeroInfoByID(hero))
+                CSystemTip::showTid("msg_item_heroitem_ok", joined->getNameText());
+            return showUniqueDialog<HeroShowUI>(hero);
+        };
         isNewsWelcome() ? void(show()) : tellNews(News::Hero, show); // the answer may come during a fight
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {

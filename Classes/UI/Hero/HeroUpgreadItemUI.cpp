@@ -37,7 +37,7 @@ void HeroUpgreadItemUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextHerokills", "m_pTextEat", "m_pTextOk");
     ui.click("m_pBtnOk", [this] { onSureButtonClicked(); });
-    listen(m_books.chosen, [this](const int* book) { chooseBook(book ? *book : 0); });
+    listen(m_books.chosen, [this](const int* book) { chooseBook(book ? *book : 0, 1); });
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (hero() && std::ranges::count(changed, m_hero)) onHeroChanged(*hero());
     });
@@ -72,21 +72,23 @@ void HeroUpgreadItemUI::updateBooks()
     ui.show("m_pTextHerokills", books.empty());
     ui.show("m_pLayerItemuselist", !books.empty());
     m_firstBook = books.empty() ? 0 : books[0];
+    const int before = m_book;
     m_books.fill(std::move(books), [](int id) { return id; });
-    chooseBook(m_book);
+    chooseBook(m_book, m_book == before ? m_count.amount() : 0); // of the next kind he has not asked for any
 }
 
-void HeroUpgreadItemUI::chooseBook(int book)
+void HeroUpgreadItemUI::chooseBook(int book, int64_t count)
 {
-    const bool isAnother = std::exchange(m_book, book) != book;
+    m_book = book;
     const int owned = ItemManager::singleton().getItemCount(book);
     ui.text("m_pTextItemcount", own, getFormatCount(owned));
     if (!hero()) return;
     const int each = std::max(1, valueOf(book));
     m_usable = std::min<int64_t>(owned, (hero()->expToHighest() + each - 1) / each);
+    count = std::min(count, m_usable);
     m_isChoosing = true;
-    m_count.setRange(std::min<int64_t>(1, m_usable), owned);
-    m_count.set(std::min(isAnother ? 1 : m_count.amount(), m_usable));
+    m_count.setRange(std::min<int64_t>(1, count), owned);
+    m_count.set(count);
     m_isChoosing = false;
     chooseCount(m_count.amount());
 }
@@ -177,7 +179,8 @@ void HeroUpgreadItemUI::runBar(ClientHeroInfo::Growth from, ClientHeroInfo::Grow
 void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
 {
     if (now.level == m_level && now.exp == m_exp) return;
-    if (m_request.isRunning()) {
+    const bool wasAsked = m_request.isRunning();
+    if (wasAsked) {
         ui.effect("m_pNodeEffect", 1093);
         if (now.power > m_power)
             TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
@@ -187,7 +190,7 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     m_request.end();
     m_power = now.power, m_soldiers = now.soldierNum();
     updateHero();
-    chooseBook(m_book);
+    chooseBook(m_book, wasAsked ? 0 : m_count.amount()); // a second tap must not read as many again
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()

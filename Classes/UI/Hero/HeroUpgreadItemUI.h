@@ -23,7 +23,7 @@ public:
 private:
     const ClientHeroInfo* hero() const;
     void updateBooks();
-    void chooseBook(int item);
+    void chooseBook(int item, int64_t count);
     void onCount(int64_t count);
     void chooseCount(int64_t count);
     void updateHero();
