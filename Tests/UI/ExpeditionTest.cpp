@@ -96,7 +96,9 @@ TEST_F(Expedition, WhoCannotComeIsSeenInHisPlaceBeforeTheOthersMarch)
         CMSG_HERO_QUEUE_EXPEDITION_INFO{.expeditions = {{.expeditionId = 1, .heroes = {{{.heroId = 1}}}}}});
     run();
     Probe screen(open());
+    EXPECT_FALSE(screen.visible("m_pTeamTaken_1"));
     screen.click("m_pTeamBtn_1");
+    EXPECT_TRUE(screen.visible("m_pTeamTaken_1"));
     const auto* go = HeroExpeditionUI::_getDialog()->ui.find(Name<Widget>("m_pButtonGo"));
     EXPECT_FALSE(go->isEnabled()) << "somebody is missing";
     run(5);

@@ -17,6 +17,7 @@
 #include "UI/City/CCityPlusDetail.h"
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/March/HeroExpeditionUI.h"
@@ -191,4 +192,26 @@ TEST_F(ScreenTest, APriceIsRedUntilThePlayerHasTheGold)
     check([] { return showUniqueDialog<CServerMapChangeCountryName>(); }, "m_pTextGold");
     check([] { return showUniqueDialog<LeagueFlagChangeUI>(); }, "m_pTextCose");
     check([] { return showUniqueDialog<ChildMarriageRequestUI>(9002); }, "m_pTxtItemCount2");
+}
+
+TEST_F(ScreenTest, AnArmyWaitsForTheSoldiersThatWerePaidFor)
+{
+    enterSample();
+    server.earn(kAttrGold, 100'000);
+    run(1);
+    auto* screen = showUniqueDialog<HeroExpeditionUI>({.marchType = kMarchHolyMonster});
+    Probe ui(screen);
+    EXPECT_EQ(ui.text("m_pTextStamina").substr(0, 2), "0 ") << "vigour: this fight is free";
+    ui.cells<HeroHeadIcon>("m_pListViewTeam1").at(0)->click();
+    const auto* go = screen->ui.find(Name<Widget>("m_pButtonGo"));
+    EXPECT_TRUE(go->isEnabled());
+    server.delayMs = 3000;
+    ui.click("m_pButtonFill");
+    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(question);
+    Probe(question).click("m_pButtonConfirm");
+    run(1);
+    EXPECT_FALSE(go->isEnabled());
+    run(3);
+    EXPECT_TRUE(go->isEnabled());
 }

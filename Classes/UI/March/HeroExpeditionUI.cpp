@@ -127,6 +127,7 @@ void HeroExpeditionUI::initData(const HeroExpeditionUIData& goal)
 {
     data = goal;
     m_heroes.clear();
+    m_team = 0;
     m_takesAll = !ExpeditionArmy::isCollectType(data);
     for (const int choice : {1, 2})
         ui.show(numbered("m_pPanelChoice%d", choice), ExpeditionArmy::isCollectType(data));
@@ -203,8 +204,10 @@ void HeroExpeditionUI::bindTeams()
 
 void HeroExpeditionUI::updateTeams()
 {
-    for (int team = 1; team <= kTeams; ++team)
+    for (int team = 1; team <= kTeams; ++team) {
         ui.gray(numbered("m_pTeamBtn_%d", team), !teamHeroes(team));
+        ui.show(numbered("m_pTeamTaken_%d", team), team == m_team && teamHeroes(team));
+    }
 }
 
 void HeroExpeditionUI::useTeam(int team)
@@ -214,6 +217,8 @@ void HeroExpeditionUI::useTeam(int team)
         showUniqueDialog<HeroQueueShowUI>();
         return;
     }
+    m_team = team;
+    updateTeams();
     take(*preset);
     if (going().empty()) CSystemTip::showTid("expedition_team_out");
 }
@@ -268,7 +273,7 @@ void HeroExpeditionUI::refresh()
         if (slot && slot->isVisible() && std::ranges::count(m_staying, slot->getHeroID()) &&
             !std::ranges::count(stamped, slot->getHeroID()))
             stamp(*slot, std::exchange(isFirst, false));
-    ui.allow("m_pButtonGo", m_staying.empty());
+    ui.allow("m_pButtonGo", m_staying.empty() && !m_recruits.isRunning());
     showTypes(now);
     showLoad(now);
     ui.text("m_pTextPower", own, getFormatCount(now.power()));
@@ -315,18 +320,22 @@ void HeroExpeditionUI::showTypes(const ExpeditionArmy& army)
     }
 }
 
-int HeroExpeditionUI::vigourCost() const // 0: it costs none
+bool HeroExpeditionUI::costsVigour() const
 {
-    const int kind = data.marchType;
-    const bool costs = isOneOf(kind, {kMarchMonster, kMarchBoss, kMarchHolyMonster});
-    return costs ? data.vigourTimes * CGlobalConfig::singleton().getVigourCost(kind) : 0;
+    return isOneOf(data.marchType, {kMarchMonster, kMarchBoss, kMarchHolyMonster});
+}
+
+int HeroExpeditionUI::vigourCost() const // 0: some fights are free
+{
+    return costsVigour() ? data.vigourTimes * CGlobalConfig::singleton().getVigourCost(data.marchType) : 0;
 }
 
 void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
 {
     const int64_t weight = ExpeditionArmy::getResourceWeight(data.resourceType);
     const int64_t load = army.load() / weight, full = army.fullLoad() / weight;
-    if (const int cost = vigourCost()) {
+    if (costsVigour()) {
+        const int cost = vigourCost();
         ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip3");
         const bool isEnough = GetMainPlayer()->getValue(kAttrVigour) >= cost;
         ui.text(

@@ -49,12 +49,14 @@ private:
     void onFillUpSoldier();
     void recruit(bool withGold);
     void onExpeditionButtonClicked();
+    bool costsVigour() const;
     int vigourCost() const;
 
     HeroesByArmy m_all{ui};
     std::vector<int> m_heroes;
     std::vector<int> m_staying; // of them: can't go, and leave when the stamps on them are over
     std::array<Ref<HeroHeadIcon>, ExpeditionArmy::kMostHeroes> m_slots;
-    Pending m_recruits;
+    Pending m_recruits{[this] { refresh(); }}; // nobody marches before they are here
+    int m_team = 0;                            // taken last
     bool m_takesAll = false; // not only as many as the field needs
 };

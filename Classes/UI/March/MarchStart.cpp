@@ -47,9 +47,17 @@ static float distanceTo(const MapObject& object) // to another kingdom by way of
                                 : float(map().getToOtherSvrPlayerDistance(tile));
 }
 
+static int resourceOf(const MapObject& object) // 0: it is no field
+{
+    const auto* field = object.as<SResourceSyncInfoBase>();
+    const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
+    return row ? row->type : 0;
+}
+
 void march(int kind, const MapObject& object, ExpeditionGoal goal)
 {
     goal.marchType = kind;
+    if (!goal.resourceType) goal.resourceType = resourceOf(object); // some weigh more
     goal.distance = distanceTo(object);
     goal.sendCallback = [kind, object, times = goal.vigourTimes](auto& heroes, auto& soldiers, int) {
         const auto army = queueOf(heroes, soldiers);
@@ -69,12 +77,8 @@ void attack(int kind, const MapObject& object)
 
 void gather(const MapObject& object)
 {
-    const auto* field = object.as<SResourceSyncInfoBase>();
-    const auto* row = field ? CResourceConfig::singleton().getResourceConfigInfo(field->resourceId) : nullptr;
-    if (!field) return;
-    march(
-        kMarchGather, object,
-        {.resourceType = row ? row->type : 0, .resourceAmount = int64_t(field->resourceAmount)});
+    if (const auto* field = object.as<SResourceSyncInfoBase>())
+        march(kMarchGather, object, {.resourceAmount = int64_t(field->resourceAmount)});
 }
 
 void camp(Vec2 tile)

@@ -226,11 +226,11 @@ bounce(e, flag, 0); e.move(flag, 'position', {0: (0, 0), 26: (0, 0), 50: (70, 12
 for i, p in enumerate(wind):
     e.move(p, 'opacity', {0: 0, 22: 0, 30: 230, 50: 0}); e.move(p, 'position', {0: (-30, 20 - i * 18), 22: (-30, 20 - i * 18), 50: (26, 20 - i * 18)})
 
-e = Effect('e_stamp_full', 'there is room for no more', (99026, 1064))
-mark = e.image('icons/lock', 66)
+e = Effect('e_stamp_full', 'a place in the team is taken', (99026, 1064))
+light = e.image('theme/glow', 130, 0, 0, f'color={GOLD}')
 ring = e.image('theme/halo', 120, 0, 0, f'color={GOLD}')
-e.once(50)
-e.move(mark, 'scale', {0: 1.9, 9: 0.9, 14: 1}, 'in'); e.move(mark, 'opacity', {0: 0, 8: 255, 38: 255, 50: 0}); e.move(mark, 'rotation', {0: 0, 14: 0, 18: -10, 22: 10, 26: -6, 30: 0, 50: 0}); grow(e, ring, 8, 30, 0.4, 1.2)
+e.once(36)
+e.move(light, 'scale', {0: 0.5, 10: 1.1, 36: 1.2}, 'out'); e.move(light, 'opacity', {0: 0, 6: 255, 14: 255, 36: 0}); grow(e, ring, 4, 32, 0.4, 1.2)
 
 e = Effect('e_stamp_lack', 'there is not enough', (99027, 1226))
 mark = e.image('icons/warning', 72)
