@@ -7,14 +7,18 @@
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Probe.h"
+#include "Tests/UI/Samples/Samples.h"
 #include "UI/Bag/CChipCompose.h"
+#include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleHeadSelect.h"
+#include "UI/Lord/CRoleOther.h"
 #include "UI/Lord/CRoleUI.h"
 #include "UI/Lord/ChangeRoleNameUI.h"
 #include "UI/Lord/Prison/LordOfferSettingUI.h"
@@ -253,4 +257,20 @@ TEST_F(LordScreens, ASoulEatsNoMoreThanItsHighestLevelTakes)
     EXPECT_EQ(chosen, 6);
     EXPECT_FALSE(screen->isChosen(kTasty));
     screen->closeDirectly();
+}
+
+TEST_F(LordScreens, TheDetailsOfOneLordStayHis)
+{
+    enterSample();
+    const auto lookAt = [](uint64_t player, const char* name) {
+        tell(CMSG_SYN_OTHER_EXTRA_ATTRIBUTE{.data = {.playerId = player, .name = name, .serverId = 1}});
+        return showUniqueDialog<CRoleOther>();
+    };
+    Probe(lookAt(kBaron, "Baron")).click("m_pButtonDetail");
+    lookAt(kBaron + 1, "Pike")->closeDirectly();
+    Probe details(CRoleDetailOther::_getDialog());
+    EXPECT_NE(details.text("m_pTextInfo").find("Baron"), std::string::npos);
+    details.click("m_pBtnSend");
+    ASSERT_TRUE(ChatTwoPersonUI::_getDialog());
+    EXPECT_NE(Probe(ChatTwoPersonUI::_getDialog()).text("m_pTextChatText").find("Baron"), std::string::npos);
 }

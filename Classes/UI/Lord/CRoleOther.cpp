@@ -27,20 +27,20 @@ static OtherLord lord()
 {
     return OtherLord::now();
 }
-static bool isSelf()
+static bool isSelf(const OtherLord& lord)
 {
-    return GetMainPlayer()->isSelf(lord().playerId);
+    return GetMainPlayer()->isSelf(lord.playerId);
 }
 
-static bool canInvite()
+static bool canInvite(const OtherLord& lord)
 {
-    return !lord().leagueId && !isSelf() && leagues().may(LeagueRight::Invite) &&
-        !leagues().isInvited(lord().playerId);
+    return !lord.leagueId && !isSelf(lord) && leagues().may(LeagueRight::Invite) &&
+        !leagues().isInvited(lord.playerId);
 }
 
-static void showLeague()
+static void showLeague(const OtherLord& lord)
 {
-    leagues().requestOtherLeague(lord().leagueId, lord().serverId);
+    leagues().requestOtherLeague(lord.leagueId, lord.serverId);
 }
 
 // The page
@@ -53,8 +53,8 @@ void CRoleOther::bindController()
         "Text_RemoveFriend", "m_pTextSignatureTitle", "m_pBtnSetOfficial");
     if (const Node* signature = ui.find(Name<>("m_pPanelSignature")))
         m_signatureHeight = signature->getContentSize().h;
-    ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(); });
-    ui.click("m_pBtnLeague", [] { showLeague(); });
+    ui.click("m_pButtonDetail", [] { showUniqueDialog<CRoleDetailOther>(lord()); });
+    ui.click("m_pBtnLeague", [] { showLeague(lord()); });
     ui.click("m_pBtnSend", [] { writeTo(lord()); });
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
     ui.click("m_pBtnKick", [this] { onBtnKick(); });
@@ -93,7 +93,7 @@ void CRoleOther::bindController()
     listen(FriendsManager::singleton().friendsChanged, [this] { updateFriendStatus(); });
     follow(*this, [this] {
         const auto& war = CEmperorWarActivityManager::singleton();
-        ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor && !isSelf());
+        ui.show("m_pPanelOfficial", war.GetPlayerOfficialID() == war.kEmperor && !isSelf(lord()));
         updateInviteButton();
     });
 }
@@ -106,7 +106,7 @@ void CRoleOther::updateUI()
     ui.text("m_pTextPower", own, getFormatCount(lord().power));
     ui.text("m_pTextKill", own, getFormatCount(lord().kills));
     ui.allow("m_pBtnLeague", lord().leagueId);
-    ui.allow("m_pBtnSend", !isSelf());
+    ui.allow("m_pBtnSend", !isSelf(lord()));
     showLordExp(ui, lord().level, lord().exp);
     showTitle(ui, lord().title);
     updateFriendStatus();
@@ -132,14 +132,14 @@ void CRoleOther::updateInviteButton()
     const bool isOurs = lord().leagueId && lord().leagueId == leagues().getLeagueId();
     ui.show("m_pBtnInvite", !isOurs);
     ui.show("m_pBtnKick", isOurs);
-    ui.allow("m_pBtnInvite", canInvite());
+    ui.allow("m_pBtnInvite", canInvite(lord()));
     ui.allow("m_pBtnKick", member && leagues().mayKick(*member));
 }
 
 void CRoleOther::updateFriendStatus()
 {
     const int least = CGlobalConfig::singleton().GameFriend.level;
-    const bool isPossible = !isSelf() && lord().castleLevel >= least &&
+    const bool isPossible = !isSelf(lord()) && lord().castleLevel >= least &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >= least;
     const auto& friends = FriendsManager::singleton();
     const bool isFriend = friends.isMyFriend(lord().playerId);
@@ -198,14 +198,14 @@ void CRoleDetailOther::bindController()
     ui.localise(
         "m_pTextLoard", "m_pTextAlliance_Non", "m_pTextOffice_Non", "m_pTextAlliance", "m_pBtnLeagueTxt",
         "m_pBtnSendTxt", "m_pBtnInviteTxt");
-    ui.click("m_pBtnLeague", [] { showLeague(); });
-    ui.click("m_pBtnSend", [] { writeTo(lord()); });
-    ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
+    ui.click("m_pBtnLeague", [this] { showLeague(data); });
+    ui.click("m_pBtnSend", [this] { writeTo(data); });
+    ui.click("m_pBtnInvite", [this] { inviteToLeague(data.playerId, data.name); });
     Node *league = ui.find(Name<>("m_pBtnLeague")), *send = ui.find(Name<>("m_pBtnSend"));
     if (!league || !send) return;
     const float between = send->getPosition().x - league->getPosition().x;
     follow(*this, [=, this, isThird = true]() mutable {
-        const bool before = std::exchange(isThird, canInvite());
+        const bool before = std::exchange(isThird, canInvite(data));
         ui.show("m_pBtnInvite", isThird);
         if (isThird == before) return;
         for (Node* button : {league, send}) // without the third one they stand in the middle
@@ -213,27 +213,28 @@ void CRoleDetailOther::bindController()
     });
 }
 
-void CRoleDetailOther::updateUI()
+void CRoleDetailOther::initData(const OtherLord& lord)
 {
-    const bool isInLeague = lord().leagueId;
-    ui.text("m_pTextInfo", own, lord().name, lord().serverId);
+    data = lord;
+    const bool isInLeague = data.leagueId;
+    ui.text("m_pTextInfo", own, data.name, data.serverId);
     ui.showLong("m_pTextInfo");
-    showHead(ui, "m_pHerohead", lord().portrait);
-    ui.text("m_pTextHeroLv", own, lord().level);
-    ui.text("m_pTextPower", own, getFormatCount(lord().power));
-    ui.text("m_pTextKill", own, getFormatCount(lord().kills));
-    ui.text("m_pTextMainland", own, lord().serverId);
-    ui.text("m_pTextLanguage", own, languageName(uint32_t(lord().language)));
+    showHead(ui, "m_pHerohead", data.portrait);
+    ui.text("m_pTextHeroLv", own, data.level);
+    ui.text("m_pTextPower", own, getFormatCount(data.power));
+    ui.text("m_pTextKill", own, getFormatCount(data.kills));
+    ui.text("m_pTextMainland", own, data.serverId);
+    ui.text("m_pTextLanguage", own, languageName(uint32_t(data.language)));
     ui.allow("m_pBtnLeague", isInLeague);
-    ui.allow("m_pBtnSend", !isSelf());
+    ui.allow("m_pBtnSend", !isSelf(data));
     ui.show("m_pTextAlliance_Non", !isInLeague);
     ui.show("m_pTextAlliance_Name", isInLeague);
-    if (isInLeague) ui.text("m_pTextAlliance_Name", own, lord().leagueName);
+    if (isInLeague) ui.text("m_pTextAlliance_Name", own, data.leagueName);
     ui.show("m_pFlag", isInLeague);
-    if (isInLeague) LeagueFlagCell::create(lord().leagueFlag, ui.find(Name<>("m_pFlag")));
-    showOffice(ui, lord().dominion, lord().post);
+    if (isInLeague) LeagueFlagCell::create(data.leagueFlag, ui.find(Name<>("m_pFlag")));
+    showOffice(ui, data.dominion, data.post);
     m_deeds.clear();
-    m_deeds.add<COtherRoleAttrCell>(lord());
+    m_deeds.add<COtherRoleAttrCell>(data);
 }
 
 static const Opener s_other([](ScreenOpeners& openers) {

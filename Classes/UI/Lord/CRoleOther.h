@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Lord/OtherLord.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Lord/RoleFacts.h"
@@ -22,17 +23,16 @@ private:
     float m_signatureHeight = 0;
 };
 
-// The same lord in words and numbers.
-class CRoleDetailOther final : public UniqueDialog<CRoleDetailOther> {
+// One in words and numbers. It stays open below pages of others.
+class CRoleDetailOther final : public UniqueDialog<CRoleDetailOther, OtherLord> {
 public:
     CRoleDetailOther()
         : UniqueDialog({.layout = "ui/roles_other_detail.csb", .directClose = true, .bottomMargin = 0})
     {
     }
     void bindController() override;
-    void initData(const NoData&) override { updateUI(); }
+    void initData(const OtherLord& lord) override;
 
 private:
-    void updateUI();
     List m_deeds{ui, "m_pListView"};
 };
