@@ -173,7 +173,10 @@ TEST_F(LordEquip, TheTutorialOnlyPlaysAForge)
     EXPECT_TRUE(equipment.IsForging());
     run(1);
     EXPECT_TRUE(equipment.isFinished());
+    int taken = 0;
+    listen(equipment.pieceTaken, [&](int) { ++taken; });
     EXPECT_TRUE(equipment.tryGetEquip());
+    EXPECT_EQ(taken, 1) << "the smithy shows how it ends";
     EXPECT_FALSE(equipment.IsForging());
     EXPECT_EQ(server.sent(), "");
 }

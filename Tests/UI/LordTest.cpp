@@ -12,6 +12,8 @@
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentSuitListUI.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
+#include "UI/Store/CBuyResourceTypeCell.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 namespace {
 
@@ -78,6 +80,53 @@ TEST_F(Lord, APieceOnTheAnvilLeadsThere)
         if (Probe(cell).visible("m_pPanelMask0")) cell->click();
     run(1);
     EXPECT_TRUE(LordEquipForgeUI::_getDialog());
+}
+
+TEST_F(Lord, WhatIsMissingInSteelIsSoldForGold)
+{
+    GetMainPlayer()->setValue(kAttrSteel, 30);
+    Probe(showUniqueDialog<LordEquipForgeUI>({.config = 102})).click("m_pBtnAddRes");
+    ASSERT_TRUE(CIndependentShopListUI::_getDialog());
+    auto* crate =
+        Probe(CIndependentShopListUI::_getDialog()).cells<CBuyResourceTypeCell>("m_pListView").at(0);
+    EXPECT_EQ(Probe(crate).text("m_pTextName"), "Steel Crate");
+}
+
+TEST_F(Lord, ATappedPieceIsNotNewAnyMore)
+{
+    constexpr int kRing = 601, kNew = 50;
+    server.push(CMSG_LORD_NEW_EQUIP_SYN{.equips = {{kNew, kRing}}});
+    run(1);
+    Probe store(showUniqueDialog<LordEquipWarehouseUI>());
+    const auto ring = [&]() -> LordPieceCell* {
+        for (auto* cell : store.cells<LordPieceCell>("m_pLayerBaglist"))
+            if (cell->getTag() == kNew) return cell;
+        return nullptr;
+    };
+    ASSERT_TRUE(ring());
+    EXPECT_TRUE(Probe(ring()).visible("m_pImageTip"));
+    ring()->click();
+    EXPECT_FALSE(Probe(ring()).visible("m_pImageTip"));
+}
+
+TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)
+{
+    showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
+    auto* smithy = showUniqueDialog<LordEquipForgeUI>({.config = 102});
+    Probe(smithy).click("m_pBtnForge");
+    run(1);
+    ASSERT_TRUE(equipment.IsForging());
+    smithy->closeUI();
+    EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
+}
+
+TEST_F(Lord, AFinishedPieceComesBeforeTheScreenThatHeChose)
+{
+    openForge("LordEquipSuitUI");
+    ASSERT_TRUE(LordEquipForgeUI::_getDialog());
+    EXPECT_FALSE(LordEquipSuitUI::_getDialog());
+    LordEquipForgeUI::_getDialog()->closeUI();
+    EXPECT_TRUE(LordEquipSuitUI::_getDialog());
 }
 
 TEST_F(Lord, AWornPieceOnTheAnvilIsNotAtHand)

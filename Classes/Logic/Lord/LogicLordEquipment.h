@@ -19,7 +19,7 @@ public:
     using Row = Lord_equipXml::Cell;
 
     Signal<> piecesChanged, suitsChanged, forgeChanged;
-    Signal<int> pieceTaken; // from the anvil
+    Signal<int> pieceTaken; // from the anvil; 0: it was only played
     Signal<> suitPutOn, editedSuitChanged;
 
     void init();

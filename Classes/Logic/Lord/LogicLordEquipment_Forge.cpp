@@ -149,7 +149,11 @@ bool LogicLordEquipment::hasRoomToTake() const
 
 bool LogicLordEquipment::tryGetEquip()
 {
-    if (m_state.isForgePlayed) return onForge({.state = kFinished}), true;
+    if (m_state.isForgePlayed) {
+        pieceTaken(0);
+        onForge({.state = kFinished});
+        return true;
+    }
     if (!hasRoomToTake()) {
         showTip({.textId = "lord_equip_build_text33"});
         return false;

@@ -48,7 +48,7 @@ static BuildingAction::Run forgeOr(const char* screen) // a finished piece comes
 {
     return [screen](const CMainCityBuilding&) {
         if (LogicLordEquipment::singleton().isFinished())
-            openForge();
+            openForge(screen);
         else
             ScreenClasses::openOrTell(screen);
     };

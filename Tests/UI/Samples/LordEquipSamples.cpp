@@ -60,6 +60,7 @@ static const Samples s_lordEquip({
     {"awakening again", [] { return showUniqueDialog<LordEquipForgeUI_WakeUp>(9); }, {}, true},
     {"what awakening may bring", [] { return showUniqueDialog<LordEquipWakeUpAttrTip>(121); }},
     {"where materials come from", [] { return showUniqueDialog<LordEquipMatShop>(); }},
+    {"where steel comes from", [] { return showUniqueDialog<LordEquipMatShop>({.kind = SMatShop::Steel}); }},
     {"what a box may give", [] { return showUniqueDialog<LordEquipMatBoxInfoUI>(10671); }},
     {"lord experience", [] { return showUniqueDialog<CLordExpItemUI>(); }},
     {"lord level", [] { return showUniqueDialog<LordLevelUpUI>({.from = 12, .to = 14}); }},

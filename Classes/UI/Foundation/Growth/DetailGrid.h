@@ -18,7 +18,7 @@ public:
         ui.whenBound([this] { m_ui.reader.reserve(m_ui.find(m_panel), {700, 500}); });
     }
     DetailGrid(const DetailGrid&) = delete;
-    Signal<const Item*> chosen; // null: none
+    Signal<const Item*> chosen; // null: none. Cells are drawn afterwards, with what it has changed
 
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
     // Keeps the choice and the place. If the chosen one is gone, its details close: a second tap must not use another one.
@@ -39,8 +39,8 @@ public:
             const int neighbour = next != later.end() ? *next : m_items.empty() ? 0 : m_idOf(m_items.back());
             m_chosen = m_detail ? 0 : neighbour;
         }
-        rebuild();
         if (m_chosen != before) chosen(chosenItem());
+        rebuild();
     }
     void choose(int id) // 0: none
     {
@@ -48,9 +48,9 @@ public:
         const int next = closes || indexOf(id) == m_items.size() ? 0 : id;
         if (next == m_chosen) return;
         m_chosen = next;
+        chosen(chosenItem());
         rebuild();
         if (m_chosen) showChosen();
-        chosen(chosenItem());
     }
     const Item* chosenItem() const
     {

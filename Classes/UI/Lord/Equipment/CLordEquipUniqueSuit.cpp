@@ -75,7 +75,8 @@ void LordEquipUniqueSuit_WakeUp::bindController()
     m_pieces.showDetail(
         [this](const SLordThing& thing) { return LordEquipItemInfo::create(thing, m_pieces.column()); });
     listen(m_pieces.chosen, [this](const SLordThing* thing) {
-        if (!thing || (thing->id != SLordThing::kOnAnvil && !equipment().IsForging(thing->id))) return;
+        if (!thing) return;
+        if (thing->id != SLordThing::kOnAnvil) return equipment().SetEquipmentOld(thing->id);
         m_pieces.choose(0);
         openForge();
     });

@@ -16,6 +16,7 @@
 #include "UI/Lord/Equipment/LordEquipMatShop.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 #include "UI/Lord/Equipment/LordPieces.h"
+#include "UI/Store/CIndependentShopListUI.h"
 
 #include <numbers>
 
@@ -43,7 +44,11 @@ LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
         m_ui.click("m_pBtnTake", [this] {
             if (m_request->begin() && !equipment().tryGetEquip()) m_request->end();
         });
-        m_ui.click("m_pBtnAddRes", [] { LordEquipMatShop::open({.kind = SMatShop::Steel}); });
+        m_ui.click("m_pBtnAddRes", [this] {
+            constexpr int kShopSteel = 27;
+            CIndependentShopListUI::open(
+                {.shopType = kShopSteel, .attribute = kAttrSteel, .needed = m_recipe.steel});
+        });
         m_ui.click("m_pBtnMatSrc", [this] {
             if (m_recipe.row) LordEquipMatShop::open({.kind = SMatShop::Pieces, .type = m_recipe.row->type});
         });

@@ -3,9 +3,11 @@
 #include "Config/Text.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLogic.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
+#include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 
 void LordEquipForgeUI::bindController()
 {
@@ -29,6 +31,7 @@ void LordEquipForgeUI::bindController()
 
 void LordEquipForgeUI::initData(const SForge& forge)
 {
+    data = forge;
     const auto& running = equipment().GetLordEquipForgeInfo();
     const bool isForging = equipment().IsForging();
     int piece = isForging ? running.equipId : forge.piece,
@@ -44,6 +47,15 @@ void LordEquipForgeUI::initData(const SForge& forge)
     m_bench.answered();
     if (piece) m_pieces[config] = piece;
     choose(LogicLordEquipment::rowOf(config) ? config : LogicLordEquipment::GetFirstEquipByPart(1));
+}
+
+void LordEquipForgeUI::onClose()
+{
+    if (CGameLogic::singleton().IsDoReloading()) return;
+    const bool isAtWork = equipment().IsForging() && !LogicLordEquipment::isPlayed();
+    auto* choice = isAtWork ? LordEquipmentChangeUI::_getDialog() : nullptr;
+    if (choice) choice->closeUI(); // it led here
+    if (data.then) ScreenClasses::openOrTell(data.then);
 }
 
 void LordEquipForgeUI::choose(int config)
@@ -120,7 +132,10 @@ void LordEquipForgeReplaceUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pBtnChoose");
     ui.click("m_pBtnChoose", [this] { onReplace(); });
-    listen(m_pieces.chosen, [this](const SLordThing*) { updateInfo(); });
+    listen(m_pieces.chosen, [this](const SLordThing* thing) {
+        if (thing) equipment().SetEquipmentOld(thing->id);
+        updateInfo();
+    });
 }
 
 void LordEquipForgeReplaceUI::initData(const int& piece)

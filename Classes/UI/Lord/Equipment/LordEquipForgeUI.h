@@ -9,12 +9,14 @@
 struct SForge {
     int config = 0; // the step; 0: the first of all
     int piece = 0;  // what it is to be made from; 0: any that will do
+    const char* then = nullptr; // the screen that follows this one
 };
 class LordEquipForgeUI final : public UniqueDialog<LordEquipForgeUI, SForge>, IUserListener {
 public:
     LordEquipForgeUI() : UniqueDialog({.layout = "ui/lord_equip_forge.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const SForge& forge) override;
+    void onClose() override;
     void usePiece(int piece); // for the chosen step
 
 private:

@@ -103,6 +103,7 @@ void LordEquipForgeUI_WakeUp::refreshEquipsList()
 void LordEquipForgeUI_WakeUp::onClickEquip(int piece)
 {
     m_piece = piece;
+    equipment().SetEquipmentOld(piece);
     refreshEquipsList();
     update();
 }

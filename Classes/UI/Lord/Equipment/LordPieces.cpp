@@ -239,14 +239,14 @@ void askToUpgradePiece(int piece)
         {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [piece] { openForgeOf(piece); });
 }
 
-void openForge()
+void openForge(const char* then)
 {
     const auto& forge = equipment().GetLordEquipForgeInfo();
     const auto* row = LogicLordEquipment::rowOf(forge.configId);
     if (row && LogicLordEquipment::GetHonourForgeEquipID(forge.configId) == forge.configId)
         LordEquipForgeUI_WakeUp::open(forge.equipId);
     else
-        LordEquipForgeUI::open({.config = forge.configId, .piece = forge.equipId});
+        LordEquipForgeUI::open({.config = forge.configId, .piece = forge.equipId, .then = then});
 }
 
 void askToDestroy(int piece)
