@@ -1,7 +1,9 @@
 #include "Config/Dominion.h"
 #include "Engine/Widgets/CheckBox.h"
+#include "Logic/CMarqueeManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -14,16 +16,19 @@
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatPopMenuUI.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Dominion/CDominionPlaceCell.h"
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
 #include "UI/Friends/RankUI.h"
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/League/CLeagueGiftUI.h"
+#include "UI/League/CLeagueShopUI.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueDominionInfoUI.h"
 #include "UI/League/LeagueFlagChangeUI.h"
@@ -581,6 +586,72 @@ TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
     EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
     run(4);
     EXPECT_EQ(gifts().size(), 2u);
+}
+
+TEST_F(ScreenTest, GiftsOpenedOneAfterTheOtherOpenOnceEach)
+{
+    enterSample();
+    Probe ui(showUniqueDialog<CLeagueGiftUI>());
+    run(1);
+    const auto gifts = ui.cells<CLeagueGiftUICell>("m_pPanelList");
+    for (const size_t gift : {0, 1}) {
+        Probe(gifts.at(gift)).click("Button_Receive");
+        run(0.2f);
+    }
+    for (const size_t gift : {0, 1})
+        EXPECT_EQ(gifts[gift]->ui.find(Name<>("m_pNodeEff"))->getChildren().size(), 1u);
+}
+
+TEST_F(ScreenTest, WhatCostsMoreHonourThanHeHasIsRed)
+{
+    enterSample();
+    GetMainPlayer()->setValue(kAttrHonour, 1'499);
+    Probe ui(showUniqueDialog<CLeagueShopUI>());
+    const auto prices = [&] {
+        std::map<std::string, bool> isRed;
+        for (auto* offer : ui.cells<CLeagueShopUICell>("ListView_3")) {
+            auto* price = Probe(offer).cells<TaskTipAttributeCell>("m_pPanelPrice").at(0);
+            isRed[Probe(price).text("m_pTextItemmun")] =
+                price->ui.find(Name<TextHolder>("m_pTextItemmun"))->getTextStyle().color.g < 200;
+        }
+        return isRed;
+    };
+    EXPECT_FALSE(prices().at("800"));
+    EXPECT_TRUE(prices().at("1,500"));
+    GetMainPlayer()->setValue(kAttrHonour, 1'500);
+    run(1.1f);
+    EXPECT_FALSE(prices().at("1,500"));
+}
+
+TEST_F(LeagueScreens, WhoHasTakenADominionStandsInTheChat)
+{
+    std::vector<std::string> said;
+    listen(CMarqueeManager::singleton().saidToWorld, [&](const std::string& text) { said.push_back(text); });
+    hear(CMSG_DOMINION_CHANGE_HAND{
+        .details =
+            R"({"dominion_id":3,"attacker_league_name":"The Spoons","defender_league_name":"Forks"})"});
+    ASSERT_EQ(said.size(), 1u);
+    EXPECT_NE(said[0].find("The Spoons"), std::string::npos);
+}
+
+TEST_F(LeagueScreens, OnlyWhoGivesPostsSeesHowLongAFreeOneIsClosed)
+{
+    CDominionMemberManager::singleton();
+    hear(CMSG_SYNC_OWNER_DOMINION_ID{.dominionIds = {kFerryGate}});
+    hear(CMSG_SYNC_DOMINION_OFFICIAL_INFO{
+        .dominionId = kFerryGate,
+        .officials = {{.dominionPlaceId = 1, .coolDownEndTime = server.now() + 90}}});
+    const auto lineFor = [this](uint32_t rank) {
+        hear(CMSG_SYNC_LEAGUE_MEMBER_NEW{
+            .member = {.playerId = GetMainPlayer()->getQoxID(), .memberRank = rank}});
+        CDominionPlaceCell post;
+        EXPECT_TRUE(post.load());
+        const auto* place = CDominionPlaceConfig::singleton().getPlaceInfo(kFerryGate, 1);
+        CDominionPlaceCell::showPost(post.ui, kFerryGate, *place);
+        return Probe(&post).text("Text_10");
+    };
+    EXPECT_NE(lineFor(32), "");
+    EXPECT_EQ(lineFor(2), "");
 }
 
 TEST_F(LeagueScreens, NewsNameWhatThisEditionKnows)

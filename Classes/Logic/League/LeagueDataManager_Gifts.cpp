@@ -116,8 +116,7 @@ void LeagueDataManager::onDominionChanged(const CMSG_DOMINION_CHANGE_HAND& m)
     const std::string place = tr(dominion->TID);
     CMarqueeManager::singleton().pushNotice(
         {.text = defender.empty() ? tr("change_master_text1", attacker, place)
-                                  : tr("change_master_text2", attacker, place, defender),
-         .isChat = false});
+                                  : tr("change_master_text2", attacker, place, defender)});
 }
 
 // Gifts

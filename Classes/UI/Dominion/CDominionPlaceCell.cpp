@@ -49,7 +49,8 @@ void CDominionPlaceCell::showPost(Controls& ui, int dominion, const DominionPlac
 {
     const Holder holder = posts().getHolder(dominion, place);
     const bool isHeld = holder.playerId, isOurs = LeagueDataManager::singleton().isOwnedDominion(dominion),
-               mayGive = posts().mayGivePosts(dominion), waits = !isHeld && mustWait(dominion, place);
+               mayGive = posts().mayGivePosts(dominion),
+               waits = mayGive && !isHeld && mustWait(dominion, place);
     ui.localise("Text_appoint", "Text_dismiss");
     ui.text("Text_1", "guild_placeinfo_place", tr(place.TID));
     ui.image("Image_3", place.Icon);

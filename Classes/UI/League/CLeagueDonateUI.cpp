@@ -130,7 +130,9 @@ void CLeagueTechDonate::bindController()
     ui.click("m_pButtonNomal", [this] { onBtnNormal(); });
     ui.click("Button_1", [this] { onBtnCrit(); });
     ui.click("m_pBtnInfo", [this] { ScienceUpgradTipUI::open({data, true}); });
-    listen(techs().donated, [this](const std::vector<NumberValue>&) { ui.effect("m_pNodeEff", kHelped); });
+    listen(techs().donated, [this](const std::vector<NumberValue>&) {
+        IEffect::createFromID(kHelped, ui.find(Name<>("m_pNodeEff")), "animation0");
+    });
     listen(techs().techsChanged, [this] {
         if (techs().getStudyTechTime(data) <= 0) closeUI(); // it is finished
     });

@@ -38,7 +38,7 @@ void LeagueGiftRowUI::bindController()
 void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 {
     m_row = row;
-    m_isOpening = false;
+    m_isOpening = m_isOpened = false;
     ui.allow("Button_Receive", true);
 }
 
@@ -58,11 +58,13 @@ void LeagueGiftRowUI::open()
               : leagues().requestReceiveLeagueGift(m_row.gift.giftId);
 }
 
-bool LeagueGiftRowUI::isOpened() const
+bool LeagueGiftRowUI::hasJustOpened()
 {
-    if (!m_isOpening) return false;
-    if (m_row.box) return leagues().countOpenedBoxes() != m_openedBefore; // the same kind may wait again
-    return !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);
+    if (!m_isOpening || m_isOpened) return false;
+    m_isOpened = m_row.box
+        ? leagues().countOpenedBoxes() != m_openedBefore // the same kind may wait again
+        : !std::ranges::count(leagues().getGifts(), m_row.gift.giftId, &LEAGUE_GIFT_DATA::giftId);
+    return m_isOpened;
 }
 
 void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
@@ -237,7 +239,7 @@ void CLeagueGiftUI::onGiftsChanged()
     bool isOpening = false; // what else has changed may be told before the content
     m_list.forEachCell([&](LeagueGiftRowUI& cell, size_t) {
         isOpening |= cell.isOpening();
-        if (cell.isOpened()) opened.emplace_back(&cell);
+        if (cell.hasJustOpened()) opened.emplace_back(&cell);
     });
     if (!isOpening) return updatePanel();
     for (const auto& cell : opened)

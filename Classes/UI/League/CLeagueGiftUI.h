@@ -21,14 +21,14 @@ public:
     void awaitContent();
     const SLeagueGiftRow& row() const { return m_row; }
     bool isOpening() const { return m_isOpening; } // asked for
-    bool isOpened() const;                         // asked for, and the answer is here
+    bool hasJustOpened();                          // asked for, and the answer has come; true once
     virtual void playEff() = 0; // it has been opened; the list is drawn again when that is over
 
 protected:
     SLeagueGiftRow m_row;
 
 private:
-    bool m_isOpening = false;
+    bool m_isOpening = false, m_isOpened = false;
     int m_openedBefore = 0; // boxes
 };
 

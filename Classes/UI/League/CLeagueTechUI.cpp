@@ -16,7 +16,7 @@
 
 // The cells
 
-enum { kStudying = 7004, kStudied = 1035 }; // effects
+enum { kStudying = 7004, kStudied = 7005 }; // effects
 
 void CLeagueStudyCell::bindController()
 {
@@ -157,7 +157,7 @@ void CLeagueDonateDetailCell::update()
 {
     std::vector<BoxLook> looks;
     for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
-        looks.push_back({row->BoxType, row->EffectID});
+        looks.push_back({row->BoxType, row->EffectID, true});
     ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
     m_boxes.show(
         techs().getDailyRewards(), [this](int box) { onClickBox(box); }, looks);

@@ -173,7 +173,7 @@ void openLeagueRank(int type)
     ScreenClasses::openOrTell(
         "RankUI",
         SRankChoice{
-            type, tr(isWorld ? "rank_info_btn_worldleaguepower" : "rank_info_btn_leaguepower_local")});
+            type, tr(isWorld ? "rank_info_btn_leaguepower_global" : "rank_info_btn_leaguepower_local")});
 }
 
 static int findKingdom(uint64_t playerId, uint64_t leagueId)

@@ -210,18 +210,11 @@ void TaskUI::showBox(int id, float share)
     box->setAnchorPoint({0.5f, 0});
     box->setPosition({line.x + line.w * share, line.top() + 8});
     const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
-    showRewardBox(
-        ui.find(Name<>(numbered("m_pNodeEffect_%d", id))),
-        state == Box::Received    ? RewardStep::Taken
-            : state == Box::Ready ? RewardStep::Ready
-                                  : RewardStep::Locked,
-        {row->BoxType, row->EffectID});
-    ui.text(
-        numbered("m_pTextBox_%d", id),
-        state == Box::Received    ? "task_daily_item_target_got"
-            : state == Box::Ready ? "task_daily_item_target_reward"
-                                  : "task_daily_item_target",
-        row->Point);
+    const auto step = state == Box::Received ? RewardStep::Taken
+        : state == Box::Ready                ? RewardStep::Ready
+                                             : RewardStep::Locked;
+    showRewardBox(ui.find(Name<>(numbered("m_pNodeEffect_%d", id))), step, {row->BoxType, row->EffectID});
+    ui.text(numbered("m_pTextBox_%d", id), dailyMark(step), row->Point);
 }
 
 void TaskUI::onBoxClicked(int id)

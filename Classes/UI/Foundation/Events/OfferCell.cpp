@@ -6,6 +6,7 @@
 #include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
 
 static int64_t ownedOf(const RewardInfo& price)
 {
@@ -22,19 +23,24 @@ int SOffer::most() const
     return int(count);
 }
 
-static void showPrice(Node* holder, const Rewards& price) // and what the player has of it
+static void showPrice(Node* holder, const Rewards& price) // red: more than the player has
 {
     showRewards(holder, price, {.side = 88, .perLine = 2});
     if (!holder || holder->getChildren().size() != price.size()) return;
     for (size_t i = 0; i < price.size(); ++i) {
-        auto* item = dynamic_cast<ItemCellUI*>(&*holder->getChildren()[i]);
+        Node* cell = holder->getChildren()[i].get();
         const int64_t owned = ownedOf(price[i]), needed = price[i].count;
-        if (!item) continue;
-        TextInfo count = FilledText("event_progress", {FormateNumber(owned), FormateNumber(needed)}).get();
-        count.fontSize = 27, count.outlineSize = 0.1f;
+        TextInfo count = countOfReward(needed);
         count.color = owned < needed ? Color{255, 140, 120, 255} : Color{255, 255, 255, 255},
         count.hasColor = true;
-        item->setItemCount(count);
+        if (auto* item = dynamic_cast<ItemCellUI*>(cell)) {
+            count.text = tr("event_progress", FormateNumber(owned), FormateNumber(needed));
+            item->setItemCount(count);
+        } else if (
+            auto* resource = dynamic_cast<TaskTipAttributeCell*>(cell)) { // the screen says what he has
+            count.text = getFormatPrice(needed);
+            resource->ui.text("m_pTextItemmun", count);
+        }
     }
 }
 

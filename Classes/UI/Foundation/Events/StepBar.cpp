@@ -21,10 +21,18 @@ void showRewardBox(Node* holder, RewardStep::State state, BoxLook look)
     if (look.light > 0 && isNew) IEffect::adorn(look.light, holder);
 }
 
+const char* dailyMark(RewardStep::State state)
+{
+    return state == RewardStep::Taken ? "task_daily_item_target_got"
+        : state == RewardStep::Ready  ? "task_daily_item_target_reward"
+                                      : "task_daily_item_target";
+}
+
 void ActivityLoadingBarBoxCell::show(const RewardStep& step, BoxLook look)
 {
     static constexpr Name<> kBox{"m_pNodeEffect"};
-    ui.text("Text_1", "activity_act_acttarget", FormateNumber(step.mark));
+    ui.text(
+        "Text_1", look.isDaily ? dailyMark(step.state) : "activity_act_acttarget", FormateNumber(step.mark));
     showRewardBox(ui.find(kBox), step.state, look);
 }
 
@@ -41,9 +49,10 @@ void StepBar::show(
         const auto& boxes = holder->getChildren();
         Ref<ActivityLoadingBarBoxCell> box(
             i < boxes.size() ? dynamic_cast<ActivityLoadingBarBoxCell*>(boxes[i].get()) : nullptr);
-        if (!box && (box = makeCell<ActivityLoadingBarBoxCell>())) holder->addChild(box);
+        const BoxLook look = i < looks.size() ? looks[i] : BoxLook();
+        if (!box && (box = makeCell<ActivityLoadingBarBoxCell>(look.isDaily))) holder->addChild(box);
         if (!box) return;
-        box->show(all[i], i < looks.size() ? looks[i] : BoxLook());
+        box->show(all[i], look);
         const auto isBefore = [&](const RewardStep& step) {
             return step.mark < all[i].mark || (step.mark == all[i].mark && &step < &all[i]);
         };

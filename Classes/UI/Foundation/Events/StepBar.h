@@ -5,7 +5,9 @@
 struct BoxLook {
     int type = 0;  // of setRewardBoxEff
     int light = 0; // an effect on it; 0: none
+    bool isDaily = false; // the colour of its mark tells its state
 };
+const char* dailyMark(RewardStep::State state); // a text id
 
 // A box on the node: closed, ready to be opened, or empty. It opens before one's eyes.
 void showRewardBox(Node* holder, RewardStep::State state, BoxLook look);
@@ -13,7 +15,10 @@ void showRewardBox(Node* holder, RewardStep::State state, BoxLook look);
 // One on such a bar.
 class ActivityLoadingBarBoxCell final : public IBaseUIComponent {
 public:
-    ActivityLoadingBarBoxCell() : IBaseUIComponent("ui/event_1_box.csb") {}
+    explicit ActivityLoadingBarBoxCell(bool isDaily)
+        : IBaseUIComponent(isDaily ? "ui/alliance_technology_box_cell.csb" : "ui/event_1_box.csb")
+    {
+    }
     void show(const RewardStep& step, BoxLook look);
 };
 
