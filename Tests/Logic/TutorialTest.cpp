@@ -223,6 +223,19 @@ TEST_F(Tutorial, OneOfSeveralNewFarmsIsEnough)
     EXPECT_FALSE(tutorials.isInTutorial());
 }
 
+TEST_F(Tutorial, AnEventCountsForOneStep)
+{
+    s_stagedMs.clear();
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap'/><Step func='Stage' cond='CakeBurnt'/>"
+          "<Step func='Stage' cond='CakeBurnt'/></Tutorial>");
+    raise("CakeBurnt");
+    tapButton(0);
+    run(1);
+    EXPECT_FALSE(tutorials.isInTutorial());
+    EXPECT_EQ(s_stagedMs.size(), 1u);
+}
+
 TEST_F(Tutorial, AnEventCountsUntilATutorialHasBegunWithIt)
 {
     s_isThere[0] = true;

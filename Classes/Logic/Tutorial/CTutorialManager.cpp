@@ -160,10 +160,15 @@ bool CTutorialManager::canBegin(const ScriptStep& tutorial) const
         ScriptCondition::holdAll(tutorial.text("cond"), tutorial);
 }
 
+void CTutorialManager::forget(const std::string& condition)
+{
+    for (const auto& name : table::split(condition, ','))
+        m_state.happened.erase(name);
+}
+
 void CTutorialManager::begin(const ScriptStep& tutorial)
 {
-    for (const auto& name : table::split(tutorial.text("cond"), ','))
-        m_state.happened.erase(name);
+    forget(tutorial.text("cond"));
     m_state.running = tutorial;
     m_state.steps.start(*tutorial.element);
     began();

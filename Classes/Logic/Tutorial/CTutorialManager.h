@@ -41,6 +41,7 @@ public:
     void markPlotTaskDone(const std::vector<int>& ids); // tasks share the numbers of tutorials
 
     bool hasHappened(const std::string& event) const { return m_state.happened.contains(event); }
+    void forget(const std::string& condition); // its events: each counts once
     void await(const std::string& event); // a step waits for it, from now on
     bool hasCome() const { return !m_state.awaited; }
 

@@ -1,6 +1,7 @@
 #include "Logic/Tutorial/StepMachine.h"
 
 #include "Engine/Core/Log.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 
 static constexpr int64_t kPatienceMs = 1500; // screens need a moment to come
 
@@ -59,6 +60,7 @@ static bool mayRun(const ScriptStep& step) // a word that nobody knows holds not
 StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 {
     if (!m_hasBegun && !mayRun(step)) return StepState::Done;
+    if (!m_hasBegun) CTutorialManager::singleton().forget(step.text("cond"));
     const std::string name = step.text("func");
     if (const auto* goal = ScriptGoal::find(name)) return lookAt(*goal, step, nowMs);
     const auto* action = ScriptAction::find(name);
