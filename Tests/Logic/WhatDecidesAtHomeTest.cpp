@@ -37,7 +37,7 @@
 TEST_F(AtHome, AnAnswerPleasesAsMuchAsItsTableSays)
 {
     constexpr int kQuestion = 1;
-    const auto& wives = WifeDataManager::singleton();
+    auto& wives = WifeDataManager::singleton();
     for (const int choice : {1, 2, 3}) {
         const int wife = choice; // each is asked once
         const auto& row = *Wife_dialogueXml::singleton().getCellByKey(wife, kQuestion);

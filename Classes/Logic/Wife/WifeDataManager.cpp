@@ -59,6 +59,7 @@ int WifeDataManager::getDailyDialogID(int wife) const
     if (const auto* known = getWifeInfoByID(wife))
         for (const auto& offer : known->dailyDialogs)
             if (!std::ranges::count(known->answeredDialogIds, offer.dialogId) && offer.time > 0 &&
+                !(m_answered.isRunning() && offer.dialogId == m_question) &&
                 offer.time <= SSTimer::getServerTime() &&
                 Wife_dialogueXml::singleton().getCellByKey(wife, offer.dialogId))
                 return offer.dialogId;
@@ -241,8 +242,11 @@ void WifeDataManager::requestTouch(int wife, Touch place) const
     send(CMSG_WIFE_TOUCH_REQUEST{.wifeId = wife, .touchPart = place});
 }
 
-void WifeDataManager::requestAnswer(int wife, int question, int answer) const
+void WifeDataManager::requestAnswer(int wife, int question, int answer)
 {
+    m_answered.end();
+    m_answered.begin();
+    m_question = question;
     send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 
@@ -284,6 +288,7 @@ void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
 
 void WifeDataManager::onAnswered(const CMSG_WIFE_ANSWER_RETURN& m)
 {
+    m_answered.end();
     if (auto* known = lookUp(m_state.wives, m.wifeId)) {
         known->answeredDialogIds.push_back(m.dialogId);
         ++known->answeredDialogTotal;

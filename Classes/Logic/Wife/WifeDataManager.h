@@ -54,7 +54,7 @@ public:
     int getDailyDialogID(int wife) const; // the question that she asks now; 0: none
     int getDailyDialogNum() const;        // wives who ask one
     void requestTouch(int wife, Touch place) const;
-    void requestAnswer(int wife, int question, int answer) const;
+    void requestAnswer(int wife, int question, int answer);
     void requestSendGift(int wife, int item, int count) const;
     void requestRandomDialogue() const; // tomorrow's questions, when they are missing
 
@@ -224,7 +224,8 @@ private:
     Owed& owed();
     Owed::Count countResults(int wife) const;
     int m_huntWith = 0;
-    Pending m_asked{[this] { wifeChanged(0); }};
+    Pending m_asked{[this] { wifeChanged(0); }}, m_answered{[this] { wifeChanged(0); }};
+    int m_question = 0; // that he has answered
 };
 
 inline WifeDataManager& wives()

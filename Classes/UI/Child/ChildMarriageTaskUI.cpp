@@ -127,10 +127,15 @@ void ChildMarriageSucCheckUI::bindController()
         children().requestMarryTaskComplete(data);
         ui.await<CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN>("m_pBtnOk");
     });
-    listen(children().married, [this](uint64_t child) {
+    const auto congratulate = [this](uint64_t child) {
         if (child != data) return;
         showUniqueDialog<ChildMarriageCongratulationUI>(child);
         closeUI();
+    };
+    listen(children().married, congratulate);
+    listen(children().childChanged, [this, congratulate](uint64_t changed) { // all: the answer may be lost
+        const auto* child = children().getChild(data);
+        if (!changed && child && child->task.completionResult) congratulate(data);
     });
     schedule(
         "clock", [this](float) { updateWorldTime(); }, 1);

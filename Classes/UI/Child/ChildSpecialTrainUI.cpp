@@ -123,9 +123,10 @@ void ChildSpecialTrainResultUI::bindController()
     });
     listen(children().childChanged, [this](uint64_t id) {
         const auto* child = children().getChild(data);
-        if (id != data || !child || !child->trainingCandidates.empty()) return;
+        if ((id && id != data) || !child) return;
+        if (!child->trainingCandidates.empty()) return id ? void() : initData(data);
         if (m_selected && m_selected == int(child->secondTalent))
-            showUniqueDialog<ChildSpecialTrainSucPop>(id);
+            showUniqueDialog<ChildSpecialTrainSucPop>(data);
         closeUI();
     });
 }

@@ -173,14 +173,15 @@ void BlackKnightActivityScoreUI::refresh()
 
 void BlackKnightActivityScoreUI::showScores()
 {
+    const bool isDue = knights().GetStage() != Knights::Waiting;
     for (const auto whose : {Knights::League, Knights::Personal}) {
         const bool isLeague = whose == Knights::League;
         SWarScore score{
             .title = isLeague ? "lord_war_event_detail_league" : "lord_war_event_detail_individual",
             .score = {
                 isLeague ? "activity_220_ui_main_text23" : "activity_220_ui_main_text24",
-                getFormatCount(knights().getScore(whose))}};
-        if (!isLeague) score.place = {"activity_220_ui_waves_held", knights().getDefended()};
+                getFormatCount(isDue ? knights().getScore(whose) : 0)}};
+        if (!isLeague) score.place = {"activity_220_ui_waves_held", isDue ? knights().getDefended() : 0};
         if (isLeague && knights().isJoinedLate())
             score.score = FilledText::plain(""), score.place = "activity_220_ui_main_text22";
         for (const auto& source : knights().getSources(whose))

@@ -153,6 +153,12 @@ void WarKingActivityMainUI::updateCellSizeAndOrder()
     }
 }
 
+void WarKingActivityMainUI::jumpToCurStagePage()
+{
+    m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
+    initPageView();
+}
+
 void WarKingActivityMainUI::turn(int by)
 {
     if (PageView* pages = ui.find(Name<PageView>("m_pPageView")))

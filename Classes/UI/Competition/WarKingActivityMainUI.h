@@ -35,6 +35,7 @@ private:
     void refresh();
     void initPageView();
     void updateCellSizeAndOrder();
+    void jumpToCurStagePage();
     void turn(int by);
     void showStage(int stage);
     void updateTextActivityStage();
@@ -46,7 +47,7 @@ private:
         {{"m_pButton_1", "m_pTabButtonText01", "m_pImageBtn_1", "m_pListView_Info"},
          {"m_pButton_2", "m_pTabButtonText02", "m_pImageBtn_2", "m_pPanel_MarkReward"},
          {"m_pButton_3", "m_pTabButtonText03", "m_pImageBtn_3", "m_pPanel_RankReward"}},
-        [this](int) { initPageView(); }};
+        [this](int) { jumpToCurStagePage(); }};
     int m_stage = 1, m_firstPage = 1;  // shown; of the pages
     std::pair<EventPhase, int> m_seen; // how far the war was
 };

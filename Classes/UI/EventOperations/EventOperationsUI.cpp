@@ -43,7 +43,9 @@ void EventOperationsTabCell::refreshClock()
     constexpr float kEachSec = 4, kFadeSec = 0.3f;
     const auto round = hub().getRound(m_page);
     constexpr int64_t kSoonSec = 99 * kDaySec; // what ends in years needs no clock
-    const bool ticks = round.changesAt && round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
+    static constexpr int kDaily[] = {4, 13, 15, 17}; // only their day ends
+    const bool ticks = !std::ranges::count(kDaily, m_page) && round.changesAt &&
+        round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
     ui.show(kTime, ticks);
     stopActionByTag(kTurns);
     const auto fade = [this](bool toTime) { // one after the other: they stand in the same place
@@ -116,7 +118,8 @@ void EventOperationsUI::refreshTabs(int changed)
 {
     auto pages = hub().getPages();
     std::erase_if(pages, [](int page) { return !EventPages::all().count(page); });
-    if (std::ranges::is_permutation(pages, m_shown)) {
+    const bool isSame = std::ranges::is_permutation(pages, m_shown);
+    if (isSame) {
         if (auto* tab = findTab(changed)) tab->refresh();
     } else {
         m_shown = pages;
@@ -136,6 +139,7 @@ void EventOperationsUI::refreshTabs(int changed)
     }
     for (const int page : m_shown)
         if (auto* tab = findTab(page)) tab->setSelected(page == m_page.number());
+    if (!isSame) showTab();
 }
 
 void EventOperationsUI::switchPage(int page)

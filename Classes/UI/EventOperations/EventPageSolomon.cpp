@@ -205,7 +205,9 @@ void SolomonChooseBox::initData(const NoData&)
     if (const auto* rules = SolomonManager::getRules())
         for (const auto& [id, count] : rules->Reward)
             if (auto* cell = m_rewards.add<SolomonItemCell>(NumberValue{id, count}))
-                cell->setClickFunction([this, reward = NumberValue{id, count}](Widget&) { choose(reward); });
+                cell->setClickFunction([this, reward = NumberValue{id, count}](Widget&) {
+                    choose(reward.id == m_chosen.id ? NumberValue{} : reward);
+                });
     choose({});
 }
 

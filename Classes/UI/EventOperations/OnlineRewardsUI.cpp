@@ -24,8 +24,8 @@ void OnlineRewardsUI::initControls()
     askServer(*this, [] { vip().requestVipBoxInfo(); });
     m_tabs.choose(data);
     follow(*this, [this] {
-        showBadge(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
-        showBadge(ui, "m_pTextNum_2", vip().getTipNum());
+        showDot(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
+        showDot(ui, "m_pTextNum_2", vip().getTipNum());
     });
 }
 

@@ -197,6 +197,14 @@ void WifeMainViewUI::showGuide(bool visible)
         ui.gray(other, visible);
 }
 
+static int findLoveLevel(int wife) // from which she plays in the bedroom
+{
+    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
+        for (const auto* level : row->getDataArr())
+            if (level->Unlock_love) return level->Level;
+    return 0;
+}
+
 void WifeMainViewUI::refresh()
 {
     for (size_t i = 0; i < m_cells.size(); ++i)
@@ -208,6 +216,9 @@ void WifeMainViewUI::refresh()
     ui.text("m_pTextName", "family_name", tr(row->Name));
     ui.text("m_pTextLv", "wife_favor_lv_1", wives().getWifeImpressionID(m_wife));
     ui.percent("m_pLoadingBar", points, exp);
+    const int loveLevel = findLoveLevel(m_wife);
+    ui.text("m_pTextTip", own, loveLevel);
+    ui.show("m_pTextTip", known && !m_game && loveLevel > wives().getWifeImpressionID(m_wife));
     if (exp)
         ui.text("m_pTextNum", "family_points", points, exp);
     else
@@ -324,14 +335,6 @@ static bool isLesson() // in cards
 {
     constexpr int kCardScene = 5;
     return CGameLogic::singleton().isInTutorial() && wives().getWifeDemoScene() == kCardScene;
-}
-
-static int findLoveLevel(int wife) // from which she plays in the bedroom
-{
-    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
-        for (const auto* level : row->getDataArr())
-            if (level->Unlock_love) return level->Level;
-    return 0;
 }
 
 void WifeMainViewUI::onClickPlay()

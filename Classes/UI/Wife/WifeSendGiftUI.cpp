@@ -37,6 +37,15 @@ void WifeSendGiftUI::initData(const int& wife)
     refresh();
 }
 
+void WifeSendGiftUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    const ListView* list = m_items.view();
+    const bool isNumber = name.find_first_not_of("0123456789") == std::string::npos;
+    if (!list || !isNumber) return IUniqueDialog::getWidgetAsync(name, found);
+    const auto items = list->getItems();
+    found(items.empty() ? nullptr : items[0]); // any gift will do
+}
+
 void WifeSendGiftUI::refresh()
 {
     const auto& bag = ItemManager::singleton();

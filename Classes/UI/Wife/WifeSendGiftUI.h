@@ -10,6 +10,7 @@ public:
     WifeSendGiftUI() : UniqueDialog({.layout = "ui/wife_send_gift.csb", .level = 12, .fullScreen = false}) {}
     void bindController() override;
     void initData(const int& wife) override;
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
     void refresh();

@@ -162,7 +162,6 @@ void CBlackKnightActivityManager::onStartChanged(const CMSG_KNIGHT_ACTION_UPDATE
 
 int64_t CBlackKnightActivityManager::getScore(Whose whose) const
 {
-    if (GetStage() == Waiting) return 0;
     return whose == League ? m_state.detail.leagueScore : m_state.detail.personalScore;
 }
 

@@ -32,8 +32,8 @@ public:
     static bool mayChooseStart(); // he, for his league
 
     const Detail& GetActivityDetailData() const { return m_state.detail; }
-    int64_t getScore(Whose whose) const; // none between the rounds
-    int getDefended() const { return GetStage() == Waiting ? 0 : m_state.detail.defendCount; }
+    int64_t getScore(Whose whose) const; // between the rounds that of the last one
+    int getDefended() const { return m_state.detail.defendCount; }
     std::vector<NumberValue64> getSources(Whose whose) const; // of the score, by kind
     // what it earns, and what it has earned
     std::vector<int64_t> GetTargetMarkDetail(Whose whose, int kindOfScore) const;

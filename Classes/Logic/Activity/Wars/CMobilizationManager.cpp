@@ -347,7 +347,7 @@ CMobilizationManager::Zone CMobilizationManager::getZone(int rank) const
     const int grade = getGrade(), last = int(m_state.leagues.size()) - seasonRules()->DownLevel;
     const bool isHighest = grade >= int(seasonRules()->getDataArr().size());
     if (!isHighest && rank <= seasonRules()->UpLevel) return Zone::Rises;
-    return grade > 1 && last > 0 && rank > last && rank > seasonRules()->UpLevel ? Zone::Falls : Zone::Stays;
+    return grade > 1 && last && rank > last && rank > seasonRules()->UpLevel ? Zone::Falls : Zone::Stays;
 }
 
 // Rewards

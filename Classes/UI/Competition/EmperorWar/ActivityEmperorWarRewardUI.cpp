@@ -17,7 +17,6 @@ void ActivityEmperorWarRewardUI::bindController()
 void ActivityEmperorWarRewardUI::initControls()
 {
     m_tabs.choose(0);
-    m_rankings.choose(0);
     showScoreRewardPage();
     askServer(*this, [] { emperorWar().requestWorldBattleScoreData(); });
 }

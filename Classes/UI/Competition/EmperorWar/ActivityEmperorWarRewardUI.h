@@ -18,7 +18,10 @@ private:
     Tabs m_tabs{
         ui,
         {{"m_pTab_Btn_Reward_1", "m_pTab_Btn_title_1", "m_pTab_Btn_Highlight_1", "PanelScoreReward"},
-         {"m_pTab_Btn_Reward_2", "m_pTab_Btn_title_2", "m_pTab_Btn_Highlight_2", "PanelTeamReward"}}};
+         {"m_pTab_Btn_Reward_2", "m_pTab_Btn_title_2", "m_pTab_Btn_Highlight_2", "PanelTeamReward"}},
+        [this](int tab) {
+            if (tab == 1) m_rankings.choose(0);
+        }};
     Tabs m_rankings{
         ui,
         {{"m_pTab_Team_Rank_1_Reward", "m_pTextAct_title_1", "m_pCheckBox_1", ""},
