@@ -75,7 +75,7 @@ void AssetsDownloaderArab::onEvent(const SUpdateEvent& event)
         if (!std::exchange(m_isUpdating, true)) began();
         return progressed(std::min(100.f, event.percent * 0.86f + 14)); // the login has filled the rest
     case SUpdateEvent::Failed:
-        if (++m_failures < kAttempts && event.mayRepeat) return m_manager->downloadFailedAssets();
+        if (++m_failures < kAttempts) return m_manager->downloadFailedAssets();
         m_failures = 0;
         return failed();
     case SUpdateEvent::NewVersionFound:

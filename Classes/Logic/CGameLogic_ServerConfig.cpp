@@ -178,6 +178,7 @@ void CGameLogic::offerUpdate(int64_t bytes)
         .textId = "update_content",
         .values = {FormateNumber(bytes)},
         .blocks = true,
+        .hasCloseButton = false,
         .outsideTapCloses = false,
         .answered =
             [this](int event) {

@@ -13,8 +13,7 @@
 
 namespace fs = std::filesystem;
 
-static constexpr char kManifestId[] = "@manifest",
-                      kNotUnpacked[] = "cannot unpack: ", kWrongDigest[] = "wrong digest";
+static constexpr char kManifestId[] = "@manifest", kNotUnpacked[] = "cannot unpack: ";
 static constexpr int64_t kMostManifestBytes = 64 << 20, kMostAssetBytes = int64_t(1) << 40;
 static constexpr int64_t kMostUnannouncedBytes = 32 << 20; // of a file whose size the manifest does not tell
 
@@ -272,7 +271,6 @@ void UpdateManager::startUpdate_next()
     m_state = State::Updating;
     m_fetched.clear(), m_waiting.clear(), m_failed.clear();
     m_totalBytes = m_fetchedBytes = 0;
-    m_hasWrongFile = false;
     const bool resumes = exists(m_storage + "incoming");
     std::set<std::string> files; // several assets may have the same content
     for (const auto& [key, asset] : m_remote->assets) {
@@ -311,7 +309,7 @@ void UpdateManager::fetch(const std::string& key)
          .file = stagedFile(asset),
          .check = [digest = m_digest, asset,
                    folder = unpackedFolder(stagedFile(asset))](const std::string& path) -> std::string {
-             if (digest(path) != asset.md5) return kWrongDigest;
+             if (digest(path) != asset.md5) return "wrong digest";
              if (!asset.compressed) return "";
              const std::string problem = unpackArchive(path, folder);
              if (!problem.empty()) return kNotUnpacked + problem;
@@ -326,7 +324,6 @@ void UpdateManager::downloadFailedAssets()
 {
     if (m_state != State::Failed) return;
     m_state = State::Updating;
-    m_hasWrongFile = false;
     const auto failed = std::exchange(m_failed, {});
     if (failed.empty()) return updateSucceed(); // all is there but could not be installed
     m_waiting = failed;
@@ -375,7 +372,6 @@ void UpdateManager::onError(const Download& download, const std::string& why)
     m_failed.insert(download.id);
     setFetched(download.id, 0);
     const bool isUnpacking = why.compare(0, std::strlen(kNotUnpacked), kNotUnpacked) == 0;
-    m_hasWrongFile |= isUnpacking || why == kWrongDigest;
     tell({isUnpacking ? SUpdateEvent::NotUnpacked : SUpdateEvent::FileFailed, download.id, why});
 }
 
@@ -385,7 +381,7 @@ void UpdateManager::onIdle()
     if (m_state != State::Updating) return;
     if (m_failed.empty()) return updateSucceed();
     m_state = State::Failed;
-    tell({.code = SUpdateEvent::Failed, .mayRepeat = !m_hasWrongFile});
+    tell({SUpdateEvent::Failed});
 }
 
 // Installing

@@ -45,7 +45,6 @@ struct SUpdateEvent {
     std::string asset = {}; // its key
     std::string message = {};
     float percent = 0;
-    bool mayRepeat = true; // false: what came was wrong, and will hardly be right the next time
 };
 
 // Brings the files in a storage folder to another version. Everything new is fetched and checked in a folder of its own
@@ -124,7 +123,6 @@ private:
     std::map<std::string, int64_t> m_fetched; // bytes by the keys of this update
     int64_t m_totalBytes = 0, m_fetchedBytes = 0;
     std::set<std::string> m_waiting, m_failed;
-    bool m_hasWrongFile = false;
     std::vector<Connection> m_heard;
     Downloader m_downloader;
 };
