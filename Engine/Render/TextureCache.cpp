@@ -88,7 +88,7 @@ Ref<Texture> TextureCache::getSubstitute(const std::string& file)
     if (m_reported.insert(file).second) logLine("no picture: %s", file.c_str());
     const std::string other = m_substitute ? m_substitute(file) : "";
     if (other.empty() || other == file) return {};
-    if (auto texture = find(other)) return texture;
+    if (const auto known = m_textures.find(other); known != m_textures.end()) return known->second;
     return keep(other, read(other, kOnlySize));
 }
 
@@ -114,7 +114,7 @@ Ref<Texture> TextureCache::get(const std::string& name)
 {
     if (name.empty()) return {};
     const std::string file = fileOf(name);
-    if (auto texture = find(file)) return texture;
+    if (const auto known = m_textures.find(file); known != m_textures.end()) return known->second;
     if (auto texture = keep(file, read(file, kOnlySize))) return texture;
     return getSubstitute(file);
 }
@@ -137,8 +137,10 @@ void TextureCache::load(const std::string& name, std::function<void(Ref<Texture>
     auto& waiting = m_loading[file];
     waiting.push_back(std::move(loaded));
     if (waiting.size() > 1) return;
-    if (const auto texture = find(file)) { // held, or a purge could take it until then
-        MainThread::post([file, texture] { singleton().loaded(file, texture); });
+    if (const auto known = m_textures.find(file); known != m_textures.end()) {
+        MainThread::post([file, texture = known->second] { // held, or a purge could take it until then
+            singleton().loaded(file, texture);
+        });
         return;
     }
     if (!m_workers) m_workers = std::make_unique<Workers>();
@@ -146,8 +148,9 @@ void TextureCache::load(const std::string& name, std::function<void(Ref<Texture>
         [file, scale = View::singleton().getScale()] { return read(file, scale); },
         [file](Image& image) {
             TextureCache& cache = singleton();
-            auto texture = cache.find(file); // somebody may have needed it at once
-            if (!texture) texture = cache.keep(file, std::move(image));
+            const auto known = cache.m_textures.find(file); // somebody may have needed it at once
+            const auto texture =
+                known == cache.m_textures.end() ? cache.keep(file, std::move(image)) : known->second;
             if (texture) texture->getGlName(); // now, not in the frame that shows it with many others
             cache.loaded(file, texture ? texture : cache.getSubstitute(file));
         });
