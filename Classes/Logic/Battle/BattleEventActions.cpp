@@ -131,7 +131,7 @@ void BattleEventManager::moveView(const Args& args) // to an object, which needn
         const Vec2 cell = args.size() == 3 ? Vec2{float(args[1]), float(args[2])} : Vec2{};
         return m_battle.viewMoved(m_battle.scene.gridPosToMapPos(cell));
     }
-    if (const auto* unit = m_battle.objects.getBattleAttackableAgent(args[1]))
+    if (const auto* unit = m_battle.objects.getBattleAttackableAgent(newest(args[1])))
         m_battle.viewMoved(unit->getAgentPosition());
     else if (const auto place = m_places.find(args[1]); place != m_places.end())
         m_battle.viewMoved(place->second);
@@ -180,6 +180,7 @@ void BattleEventManager::createTroop(const Args& args)
     }
     auto* troop = BattleTroopAgent::add(m_battle, data, place);
     if (!troop) return;
+    if (newId) m_newest[newId] = data.objectId;
     troop->startAI();
     constexpr int kArrives = 61102;
     m_battle.effect(kArrives, place);
@@ -239,7 +240,7 @@ IBattleAttackableAgent* BattleEventManager::findObject(
         auto* unit = m_battle.objects.getBattleAttackableAgent(id);
         return fits(unit) ? unit : nullptr;
     };
-    if (object.type == Object::WithId) return get(object.id);
+    if (object.type == Object::WithId) return get(newest(object.id));
     if (object.type == Object::Trigger) return get(script.trigger);
     if (object.type == Object::FirstOwn) {
         for (int id = 1; id <= kOwnTroops; ++id)

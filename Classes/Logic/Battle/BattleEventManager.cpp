@@ -222,7 +222,7 @@ void BattleEventManager::begin(Watch& watch) const
     if (kind == kRises || kind == kSinks)
         for (const auto& [id, unit] : units)
             if (unit->isValid() &&
-                (type == Object::WithId ? id == watch.arg(2) : matches(unit->getFightData(), type)))
+                (type == Object::WithId ? id == newest(watch.arg(2)) : matches(unit->getFightData(), type)))
                 watch.before[id] = valueOf(m_battle, *unit, watch.arg(next));
 }
 
@@ -246,7 +246,8 @@ bool BattleEventManager::isDead(const Watch& watch, int& trigger) const
 {
     const int type = watch.arg(1);
     const auto isAlive = [&](int id) {
-        const auto* unit = m_battle.objects.getBattleAttackableAgent(id);
+        const auto* unit =
+            m_battle.objects.getBattleAttackableAgent(type == Object::WithId ? newest(id) : id);
         return !unit || unit->isAlive();
     };
     if (type == Object::Allies || type == Object::Defenders || type == Object::Own) {
@@ -262,7 +263,7 @@ bool BattleEventManager::isDead(const Watch& watch, int& trigger) const
     }
     const auto fallen = std::ranges::find_if_not(watch.units, isAlive);
     if (fallen == watch.units.end()) return false;
-    trigger = *fallen;
+    trigger = type == Object::WithId ? newest(*fallen) : *fallen;
     return true;
 }
 
@@ -273,8 +274,8 @@ bool BattleEventManager::isCrossed(const Watch& watch, int& trigger) const
     for (const Crossing& crossing : m_crossings) {
         if (crossing.enters != (watch.args[0] == kEnters) || crossing.area != area) continue;
         const auto& unit = *m_battle.objects.getBattleAttackableAgent(crossing.troop);
-        const bool fits =
-            type == Object::WithId ? crossing.troop == watch.arg(3) : matches(unit.getFightData(), type);
+        const bool fits = type == Object::WithId ? crossing.troop == newest(watch.arg(3))
+                                                 : matches(unit.getFightData(), type);
         if (!fits) continue;
         trigger = crossing.troop;
         return true;

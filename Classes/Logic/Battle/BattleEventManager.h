@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/LookUp.h"
 #include "Logic/Battle/BattleArea.h"
 #include "Logic/Battle/BattleDataManager.h"
 
@@ -107,6 +108,8 @@ private:
     std::vector<Watch> m_watches;
     std::vector<Script> m_scripts;
     std::map<int, SBattleMapEventArea> m_areas;
+    int newest(int number) const { return lookUp(m_newest, number, number); }
+    std::map<int, int> m_newest; // of the troops that a script has sent under a number
     std::map<int, Vec2> m_places;
     struct Crossing {
         int area, troop;

@@ -160,10 +160,12 @@ bool CTutorialManager::canBegin(const ScriptStep& tutorial) const
         ScriptCondition::holdAll(tutorial.text("cond"), tutorial);
 }
 
-void CTutorialManager::forget(const std::string& condition)
+std::set<std::string> CTutorialManager::forget(const std::string& condition)
 {
+    std::set<std::string> events;
     for (const auto& name : table::split(condition, ','))
-        m_state.happened.erase(name);
+        if (m_state.happened.erase(name)) events.insert(name);
+    return events;
 }
 
 void CTutorialManager::begin(const ScriptStep& tutorial)

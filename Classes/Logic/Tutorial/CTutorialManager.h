@@ -41,7 +41,12 @@ public:
     void markPlotTaskDone(const std::vector<int>& ids); // tasks share the numbers of tutorials
 
     bool hasHappened(const std::string& event) const { return m_state.happened.contains(event); }
-    void forget(const std::string& condition); // its events: each counts once
+    std::set<std::string> forget(
+        const std::string& condition); // its events that have happened: each counts once
+    void remember(const std::set<std::string>& events)
+    {
+        m_state.happened.insert(events.begin(), events.end());
+    }
     void await(const std::string& event); // a step waits for it, from now on
     bool hasCome() const { return !m_state.awaited; }
 

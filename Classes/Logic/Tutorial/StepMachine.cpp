@@ -59,8 +59,12 @@ static bool mayRun(const ScriptStep& step) // a word that nobody knows holds not
 
 StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 {
-    if (!m_hasBegun && !mayRun(step)) return StepState::Done;
-    if (!m_hasBegun) CTutorialManager::singleton().forget(step.text("cond"));
+    if (!m_hasBegun) {
+        auto& tutorials = CTutorialManager::singleton();
+        tutorials.remember(m_used[step.element]); // it is done again
+        if (!mayRun(step)) return StepState::Done;
+        m_used[step.element] = tutorials.forget(step.text("cond"));
+    }
     const std::string name = step.text("func");
     if (const auto* goal = ScriptGoal::find(name)) return lookAt(*goal, step, nowMs);
     const auto* action = ScriptAction::find(name);
@@ -79,7 +83,9 @@ StepState StepMachine::lookAt(const ScriptGoal& goal, const ScriptStep& step, in
     if (!m_inner) m_inner = std::make_shared<StepMachine>();
     if (m_place != place || !m_inner->isRunning()) {
         m_place = place;
+        auto used = std::move(m_inner->m_used);
         m_inner->start(*step.element, place);
+        m_inner->m_used = std::move(used);
     }
     const auto inner = m_inner; // its step may end the script
     inner->look(nowMs);

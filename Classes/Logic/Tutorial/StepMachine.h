@@ -26,6 +26,7 @@ private:
     void goTo(size_t step);
 
     std::vector<ScriptStep> m_steps;
+    std::map<const table::Element*, std::set<std::string>> m_used; // the events that a step has taken
     size_t m_at = 0;
     bool m_hasBegun = false;
     int64_t m_begunMs = 0, m_lostSinceMs = 0, m_lostMs = 0;
