@@ -3,6 +3,8 @@
 #include "Protocol/City/SoldierMsg.h"
 #include "Protocol/Map/MarchElements.h"
 
+#include <set>
+
 // The player's soldiers at home.
 struct Soldiers {
     std::map<int32_t, int64_t> own = {{1002, 1200}, {2002, 600}, {4003, 900}, {8001, 150}}; // by soldier
@@ -38,5 +40,7 @@ int64_t largestArmy(LocalServer& server);                            // that one
 void joinAsAward(LocalServer& server, int32_t hero); // for a beaten monster; pieces, if he is there
 bool hasHero(LocalServer& server, int32_t hero);
 void teach(LocalServer& server, int32_t hero, int64_t experience); // as far as the hall of heroes allows
-// For gold, until so many of each type are at home; he is told.
-void hire(LocalServer& server, const std::map<int32_t, int64_t>& room);
+// For gold, until heroes with so much room for each type of army are full, as `others` may be already; he is told.
+void hire(
+    LocalServer& server, const std::map<int32_t, int64_t>& room,
+    const std::map<int32_t, std::multiset<int64_t>>& others);

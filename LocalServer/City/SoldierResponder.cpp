@@ -203,7 +203,9 @@ static void countTrained(LocalServer& server, int32_t type, int64_t trained)
     server.reached(kTraining, type, int(trained));
 }
 
-void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
+void hire(
+    LocalServer& server, const std::map<int32_t, int64_t>& room,
+    const std::map<int32_t, std::multiset<int64_t>>& others)
 {
     auto& own = server.data<Soldiers>("Soldier").own;
     int64_t seconds = 0;
@@ -212,7 +214,9 @@ void hire(LocalServer& server, const std::map<int32_t, int64_t>& room)
     for (const auto& [type, count] : room) {
         const int32_t id = soldierOf(server, type);
         const auto* cell = SoldiersXml::singleton().getCellByKey(type, id);
-        const int64_t missing = count - own[id];
+        int64_t missing = count - own[id];
+        for (const int64_t led : lookUp(others, type, {}))
+            if (missing <= 0) missing += led; // a full one, who has his share of those at home
         if (!cell || missing <= 0) continue;
         own[id] += missing;
         seconds += secondsToTrain(server, *cell, missing);

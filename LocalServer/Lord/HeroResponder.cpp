@@ -330,10 +330,15 @@ static Responder hero([](LocalServer& server) {
     });
     server.on<CMSG_HERO_SOLDIER_RECRUIT_REQUEST>([&](auto& request) {
         std::map<int32_t, int64_t> room; // by army
-        for (const int32_t id : request.heroIds)
-            if (const HeroInfo* hero = lookUp(own.own, id))
-                room[armyTypeOf(uint32_t(id))] += troopsOf(server, *hero);
-        hire(server, room);
+        std::map<int32_t, std::multiset<int64_t>> others;
+        for (const auto& [id, hero] : own.own) {
+            const int32_t type = armyTypeOf(uint32_t(id));
+            if (std::ranges::count(request.heroIds, id))
+                room[type] += troopsOf(server, hero);
+            else if (!hero.away)
+                others[type].insert(troopsOf(server, hero));
+        }
+        hire(server, room, others);
     });
     const auto isWorn = [&](int32_t soul) {
         return std::ranges::any_of(

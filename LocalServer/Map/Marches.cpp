@@ -291,7 +291,7 @@ void Marches::tellIn(uint32_t map) const
 {
     for (const auto* all : {&m_ways, &m_own.fighting})
         for (const March& march : *all)
-            if (mapOf(m_server, march) == map) show(march);
+            if (march.target && mapOf(m_server, march) == map) show(march); // else its fight is over
 }
 
 static SMarchSyncInfo recordOf(LocalServer& server, const March& m)

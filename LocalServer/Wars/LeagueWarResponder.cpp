@@ -192,6 +192,10 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
     const auto waits = waitsOf(m.kind);
     const auto chosen = std::ranges::lower_bound(waits, rally.endSec - rally.startSec);
     const auto* enemy = residentOf(m.target); // null: it goes against no castle
+    const auto* fort = fortOf(server, m.target);
+    const std::string target = fort ? std::to_string(fort->territoryId) + ';' + std::to_string(fort->id) +
+            ';' + std::to_string(County::kGrapes.id)
+                                    : ';' + std::to_string(monsterOf(server, m));
     SLeagueBuildupBattleSyncInfo told{
         .battleKind = battleOf(m.kind),
         .battleId = m.id,
@@ -206,7 +210,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ";1;" +
             std::to_string(m.kind == kMarchRallyAfar ? serverNextDoor(server) : homeServer(server)) + ";0;" +
             std::to_string(enemy ? powerOf(server, uint64_t(enemy->id)) : 0) + ";;;;;" +
-            std::to_string(versionOf(m)) + ";;" + std::to_string(monsterOf(server, m)),
+            std::to_string(versionOf(m)) + ';' + target,
         .attackers = {
             {.playerId = server.playerId,
              .playerName = playerName(server),

@@ -4,7 +4,7 @@
 #include <initializer_list>
 #include <iterator>
 
-// What a march is for. 100 more: the same one on its way home. "Afar" is the kingdom next door.
+// What a march is for. Ways home have numbers from 100 on, see WaysHome.h. "Afar" is the kingdom next door.
 enum EMarchType : uint8_t {
     kMarchScout,
     kMarchGather,

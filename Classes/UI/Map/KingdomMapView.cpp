@@ -99,7 +99,8 @@ void KingdomMapView::init()
             dropModel(m_models.begin()->first);
         while (!m_marches.empty())
             dropMarch(m_marches.begin()->first);
-        m_falling.clear();
+        while (!m_falling.empty())
+            dropFallen(*m_falling.begin()->second.model);
     });
 }
 
@@ -441,15 +442,20 @@ void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)
     const auto dying = m_models.extract(object.id); // it is no object any more, only a picture that fades
     // The calls are the model's own: they end with it.
     const auto die = [this, model, how, id = object.id] {
-        m_falling.erase(id), m_fights.erase(id);
+        if (const auto fallen = m_falling.find(id); fallen != m_falling.end()) fallen->second.lies = true;
+        m_fights.erase(id);
         if (how == KingdomMap::Gone::Dies) sounds().PlayEffect(kDies);
-        model->playDeath([this, model] {
-            if (m_plates) m_plates->unhook(*model);
-            model->removeFromParent();
-        });
+        model->playDeath([this, model] { dropFallen(*model); });
     };
+    m_falling.insert_or_assign(object.id, Falling{object, model});
     if (fallSec <= 0) return die();
-    m_falling[object.id] = {object, model};
     model->scheduleOnce(
         "dies", [die](float) { die(); }, fallSec);
+}
+
+void KingdomMapView::dropFallen(MapBaseModel& model)
+{
+    if (m_plates) m_plates->unhook(model);
+    model.removeFromParent();
+    std::erase_if(m_falling, [&](const auto& each) { return each.second.model.get() == &model; });
 }

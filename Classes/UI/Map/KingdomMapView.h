@@ -86,6 +86,7 @@ private:
     void makeModel(const MapObject& object);
     void dropModel(int64_t id);
     void onObjectChanged(const MapObject& object);
+    void dropFallen(MapBaseModel& model);
     void onObjectGone(const MapObject& object, KingdomMap::Gone how);
     void checkMenu(const MapObject& changed);
     void onOwnCastleMoved();
@@ -143,8 +144,9 @@ private:
     struct Falling {
         MapObject object;
         Ref<MapBaseModel> model;
+        bool lies = false; // else it still stands
     };
-    std::map<int64_t, Falling> m_falling; // beaten, and still standing
+    std::map<int64_t, Falling> m_falling; // beaten
     std::map<int64_t, uint32_t> m_marchSounds;
     Vec2 m_centre, m_lastLooked, m_found{-1, -1}, m_toOpen{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes

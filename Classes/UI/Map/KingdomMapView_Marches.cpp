@@ -190,8 +190,9 @@ float KingdomMapView::findFallSec(const MapObject& beaten)
 const MapObject* KingdomMapView::findTarget(int x, int y) const
 {
     if (const MapObject* object = KingdomMap::singleton().getObject(x, y)) return object;
-    const auto falling = std::ranges::find_if(
-        m_falling, [&](const auto& each) { return each.second.object.tiles.contains(x, y); });
+    const auto falling = std::ranges::find_if(m_falling, [&](const auto& each) {
+        return !each.second.lies && each.second.object.tiles.contains(x, y);
+    });
     return falling == m_falling.end() ? nullptr : &falling->second.object;
 }
 

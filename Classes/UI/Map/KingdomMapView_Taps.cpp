@@ -43,12 +43,17 @@ void KingdomMapView::onClicked(Vec2 screen)
     const bool isCrossed = marching != m_marches.end() && !marching->second.hasArrived && hitKind &&
         hitKind->tapOrder == MapKindInfo::Rest;
     if (object && !isCrossed) return hitKind->tapped ? hitKind->tapped(*object) : void();
-    if (marching != m_marches.end()) return onShowMarchMenu(marching->second.model->getMarch());
-    for (const auto& [id, march] : m_marches)
-        if (march.line->isVisible() && march.line->covers(screen))
-            return onShowLineMenu(screen, march.model->getMarch());
     const Vec2 tile = MapGround::singleton().toTile(MapGround::singleton().screenToNode(screen));
-    openMenuAt(int(std::lround(tile.x)), int(std::lround(tile.y)));
+    const int x = int(std::lround(tile.x)), y = int(std::lround(tile.y));
+    const MapObject* there = map.getObject(x, y);
+    const bool isTown = there && (there->kind == MapKind::Castle || there->kind == MapKind::Dominion);
+    if (!isTown) { // where lines end
+        if (marching != m_marches.end()) return onShowMarchMenu(marching->second.model->getMarch());
+        for (const auto& [id, march] : m_marches)
+            if (march.line->isVisible() && march.line->covers(screen))
+                return onShowLineMenu(screen, march.model->getMarch());
+    }
+    openMenuAt(x, y);
 }
 
 void KingdomMapView::openMenuAt(int x, int y)

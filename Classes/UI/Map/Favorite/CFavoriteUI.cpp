@@ -60,8 +60,8 @@ void CFavoriteUI::refresh()
 {
     const int tab = m_tabs.current();
     const auto type = tab > 0 ? eFavoriteType(tab - 1) : kFavoriteAll;
-    favorites().setFavoriteType(type);
     const auto places = favorites().getFavoriteInfo(type);
+    if (type != kFavoriteAll || !places.empty()) favorites().setFavoriteType(type);
     m_places.fill<CFavoriteCellUI>(places);
     ui.show("m_pTextTip", places.empty());
 }
