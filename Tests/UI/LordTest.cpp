@@ -125,7 +125,7 @@ TEST_F(Lord, AFinishedPieceComesBeforeTheScreenThatHeChose)
     openForge("LordEquipSuitUI");
     ASSERT_TRUE(LordEquipForgeUI::_getDialog());
     EXPECT_FALSE(LordEquipSuitUI::_getDialog());
-    LordEquipForgeUI::_getDialog()->closeUI();
+    LordEquipForgeUI::_getDialog()->onKeyBackImplement();
     EXPECT_TRUE(LordEquipSuitUI::_getDialog());
 }
 

@@ -31,7 +31,6 @@ void CTrapManager::init()
 void CTrapManager::OnGameReloaded()
 {
     m_state = {};
-    onNotifyMessageChanged();
 }
 
 int CTrapManager::getTrapNum(int trap) const

@@ -10,6 +10,7 @@
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/Task/TaskCount.h"
 #include "Logic/Tip.h"
 #include "Protocol/Lord/HeroMsg.h"
@@ -42,8 +43,6 @@ void LogicNewSoldier::init()
 void LogicNewSoldier::OnGameReloaded()
 {
     m_state = {};
-    onNotifyMessageChanged();
-    NotifyProducSoldier::singleton().onNotifyMessageChanged();
 }
 
 // How many there are
@@ -410,7 +409,7 @@ INotifyMsgListioner::Notifications NotifyProducSoldier::getNotifications() const
         if (batch.endTime > now)
             all.push_back(
                 {.afterSec = batch.endTime - now,
-                 .values = {getFormatCount(batch.num), LogicNewSoldier::getSoldierTypeName(type)}});
+                 .values = {FormateNumber(batch.num), LogicNewSoldier::getSoldierTypeName(type)}});
     return all;
 }
 

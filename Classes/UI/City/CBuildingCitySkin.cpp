@@ -348,6 +348,8 @@ void CBuildingCitySkin::onButtonUseItem()
         question +=
             skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times) : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
-        .text = FilledText::plain(question), .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"};
+        .text = FilledText::plain(question),
+        .yesText = "mesbox_use_gold_check_btn",
+        .noText = "buygold_btn_no"};
     CMessageBoxMgr::singleton().showConfirm(param, [id] { skins().requestUseSkin(id); });
 }

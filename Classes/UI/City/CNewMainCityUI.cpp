@@ -271,7 +271,7 @@ float CNewMainCityUI::moveScrollViewToBuidling(int position, float seconds)
 
 void CNewMainCityUI::onBackGroundClick()
 {
-    if (!m_view.hasMoved()) closeMenu();
+    if (!m_view.hasMoved() && !CGameLogic::singleton().isInTutorial()) closeMenu();
 }
 
 void CNewMainCityUI::moveScrollViewTo(Vec2 offset, float seconds)
@@ -342,12 +342,8 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         HudCalls::makeRoomForRing(false);
     });
     if (!m_menu) return;
-    if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer")) // it lies over the building's own sign
-        beside->setClickFunction([this, position, close = beside->getClickFunction()](Widget& ground) {
-            Widget* sign = getSign(position);
-            if (sign && sign->isShown() && sign->hitTest(ground.getTouchEnd())) sign->click();
-            close(ground);
-        });
+    if (Widget* beside = m_menu->ui.reader.FindWidget("m_pBackLayer"))
+        beside->setTouchEnabled(false); // what is tapped there closes the ring, and answers at once
     m_menu->setCostFunction([position](CPopMenuInfoVec& ring) {
         const CMainCityBuilding* now = buildings().getBuilding(position);
         for (auto& button : ring)

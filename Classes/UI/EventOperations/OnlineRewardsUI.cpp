@@ -57,13 +57,10 @@ static const KindLook s_centre(
     [](auto&, BuildingLook& look) {
         constexpr int kSign = 20035;
         if (!signs().isOnlineRewardDue() && !vip().getTipNum()) return;
-        if (CGameLogic::singleton().isInTutorial())
-            look.idle(kSign); // which may lead to the ring
+        if (!signs().isOnlineRewardDue() || CGameLogic::singleton().isInTutorial())
+            look.idle(kSign); // the ring leads there
         else
-            look.collect(kSign, [] {
-                signs().isOnlineRewardDue() ? signs().sendOnlineRewardRequestWithNotice()
-                                            : OnlineRewardsUI::open(OnlineRewardsUI::kVipBoxes);
-            });
+            look.collect(kSign, [] { signs().sendOnlineRewardRequestWithNotice(); });
     },
     [](LookChanges& changes) {
         changes.follow(kEventCentre, signs().onlineChanged);

@@ -14,7 +14,7 @@ static const KindLook s_smithy(
         const auto& smithy = LogicLordEquipment::singleton();
         if (!smithy.IsForging()) return look.idle(kSignIdle);
         if (!smithy.isFinished())
-            look.job = smithy.job();
+            look.job = smithy.job(), look.jobIcon = "icons/anvil.png";
         else if (smithy.hasRoomToTake())
             look.collect(kSignFinished, [] { LogicLordEquipment::singleton().tryGetEquip(); });
         else

@@ -12,6 +12,7 @@
 void LordEquipForgeUI::bindController()
 {
     ui.text("m_pTextInfo", "armory_forge_title_2");
+    ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
     join(CUserManager::singleton(), this);
     listen(equipment().forgeChanged, [this] {
         m_bench.answered();
@@ -55,7 +56,13 @@ void LordEquipForgeUI::onClose()
     const bool isAtWork = equipment().IsForging() && !LogicLordEquipment::isPlayed();
     auto* choice = isAtWork ? LordEquipmentChangeUI::_getDialog() : nullptr;
     if (choice) choice->closeUI(); // it led here
-    if (data.then) ScreenClasses::openOrTell(data.then);
+}
+
+void LordEquipForgeUI::onKeyBackImplement()
+{
+    const char* then = data.then;
+    closeUI();
+    if (then) ScreenClasses::openOrTell(then);
 }
 
 void LordEquipForgeUI::choose(int config)

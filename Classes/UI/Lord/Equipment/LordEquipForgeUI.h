@@ -17,6 +17,7 @@ public:
     void bindController() override;
     void initData(const SForge& forge) override;
     void onClose() override;
+    void onKeyBackImplement() override;
     void usePiece(int piece); // for the chosen step
 
 private:

@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Text.h"
 #include "UI/Foundation/Layouts/CentreRow.h"
+#include "UI/Lord/Equipment/CLordEquipUniqueSuit.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 
@@ -10,7 +11,7 @@ void LordEquipmentChangeUI::bindController()
 {
     ui.localise(
         "m_pTextTitle", "m_pTextNoneItem", "m_pPutOn", "m_pPutOff", "m_pBtnResolve", "m_pBtnCheck",
-        "m_pBtnJumpToForge");
+        "m_pBtnJumpToForge", "m_pPanelCreateNewEquipTemp");
     ui.click("m_pPutOn", [this] { putOn(); });
     ui.click("m_pPutOff", [this] {
         if (equipment().isEditingSuit()) return equipment().requestSetSuitSlot(0, data.slot);
@@ -19,7 +20,11 @@ void LordEquipmentChangeUI::bindController()
     ui.click("m_pBtnResolve", [this] { askToDestroy(chosen()); });
     ui.click("m_pBtnUpgrade", [this] { askToUpgradePiece(chosen()); });
     ui.click("m_pBtnCheck", [this] { LordEquipmentInfoUI::open({.piece = chosen(), .slot = data.slot}); });
-    ui.click("m_pBtnJumpToForge", [this] { forge(); });
+    ui.click("m_pPanelCreateNewEquipTemp", [this] { forge(); });
+    ui.click("m_pBtnJumpToForge", [this] {
+        closeUI();
+        if (!needsSmithy()) showUniqueDialog<CLordEquipUniqueSuit>();
+    });
     listen(m_pieces.chosen, [this](const SLordThing* thing) {
         if (thing) equipment().SetEquipmentOld(thing->id);
         updateSelectInfo();
