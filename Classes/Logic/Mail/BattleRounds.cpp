@@ -83,7 +83,9 @@ static void markBestTroops(std::vector<RoundPlayer>& side)
     RoundItemInfo* best = nullptr;
     for (RoundPlayer& player : side)
         for (RoundItemInfo& item : player.items)
-            if (item.kind == RoundItemInfo::Army && item.kill > (best ? best->kill : 0)) best = &item;
+            if (!player.hasUnknownTroops() && item.kind == RoundItemInfo::Army &&
+                item.kill > (best ? best->kill : 0))
+                best = &item;
     if (best) best->isBest = true;
 }
 

@@ -48,7 +48,10 @@ private:
     {
         constexpr int kTower = 3;
         switch (item.kind) {
-        case RoundItemInfo::Army: return LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000);
+        case RoundItemInfo::Army: {
+            const auto* soldier = LogicNewSoldier::getSoldierConfigById(item.id);
+            return soldier ? soldier->IconSmall : LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000);
+        }
         case RoundItemInfo::Trap: {
             const auto* trap = CTrapConfigManager::singleton().getTrap(item.id);
             return trap ? trap->pitfall_icon : "icons/bomb.png";

@@ -116,6 +116,32 @@ public:
     List m_rows{ui, "m_pListViewAid"};
 };
 
+// A friend's heroes. There may be many friends: they are closed at first.
+class CMailSpySupporter final : public IBaseUIComponent {
+public:
+    CMailSpySupporter() : IBaseUIComponent("ui/mail_spy_supporter.csb") {}
+    void show(const std::string& name, const std::vector<SSpyHero>& heroes)
+    {
+        int64_t soldiers = 0;
+        for (const auto& [hero, copies] : heroes)
+            soldiers += int64_t(std::max(hero.army_amount, 0)) * copies;
+        ui.plain("m_pTextAid", name);
+        ui.plain("m_pTextAidassess", getFormatCount(soldiers));
+        const auto open = [this, heroes](bool isOpen) {
+            ui.show("m_pButton_Off", !isOpen);
+            ui.show("m_pButton_On", isOpen);
+            m_rows.fill<CMailSpyHeroCell>(isOpen ? heroes : std::vector<SSpyHero>());
+            growWith(*this, m_rows);
+        };
+        ui.click("m_pButton_Off", [open] { open(true); });
+        ui.click("m_pButton_On", [open] { open(false); });
+        open(false);
+    }
+
+private:
+    List m_rows{ui, "m_pListViewAid"};
+};
+
 std::string totalOf(const SpyReport::Troops& troops)
 {
     const char* id = troops.isExact ? "mail_spy_def_hero_title_value" : "mail_spy_def_hero_title_value2";
@@ -142,6 +168,11 @@ public:
     void addFact(const std::string& title, const std::string& value)
     {
         m_list.add<CMailTxtTitleCell>(title, value);
+        m_isEmpty = false;
+    }
+    void addSupporter(const std::string& name, const std::vector<SSpyHero>& heroes)
+    {
+        m_list.add<CMailSpySupporter>(name, heroes);
         m_isEmpty = false;
     }
     void addDefence(const SpyReport::Troops& troops);
@@ -284,8 +315,8 @@ void fillSpyPage(List& list, const SpyReport& r, const CMail& mail, const std::s
     if (r.support) page.addFact(tr("mail_spy_support_soldier_title"), totalOf(*r.support));
     for (const auto& supporter : r.supporter)
         if (!supporter.heros.empty())
-            page.addRows<CMailSpyHeroCell>(
-                tr("mail_spy_support_title", supporter.name, supporter.level), "", toRows(supporter.heros));
+            page.addSupporter(
+                tr("mail_spy_support_title", supporter.name, supporter.level), toRows(supporter.heros));
     if (r.detect_type == SpyReport::Invaders) {
         int troops = 0;
         const auto rows = invaderRows(r, troops);
