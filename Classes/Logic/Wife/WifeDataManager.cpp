@@ -59,7 +59,7 @@ int WifeDataManager::getDailyDialogID(int wife) const
     if (const auto* known = getWifeInfoByID(wife))
         for (const auto& offer : known->dailyDialogs)
             if (!std::ranges::count(known->answeredDialogIds, offer.dialogId) && offer.time > 0 &&
-                !(m_answered.isRunning() && offer.dialogId == m_question) &&
+                !(m_answered.isRunning() && m_questions.contains({wife, offer.dialogId})) &&
                 offer.time <= SSTimer::getServerTime() &&
                 Wife_dialogueXml::singleton().getCellByKey(wife, offer.dialogId))
                 return offer.dialogId;
@@ -244,9 +244,8 @@ void WifeDataManager::requestTouch(int wife, Touch place) const
 
 void WifeDataManager::requestAnswer(int wife, int question, int answer)
 {
-    m_answered.end();
-    m_answered.begin();
-    m_question = question;
+    if (m_answered.begin()) m_questions.clear();
+    m_questions.emplace(wife, question);
     send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 
@@ -288,7 +287,8 @@ void WifeDataManager::onTouched(const CMSG_WIFE_TOUCH_RETURN& m)
 
 void WifeDataManager::onAnswered(const CMSG_WIFE_ANSWER_RETURN& m)
 {
-    m_answered.end();
+    m_questions.erase({m.wifeId, m.dialogId});
+    if (m_questions.empty()) m_answered.end();
     if (auto* known = lookUp(m_state.wives, m.wifeId)) {
         known->answeredDialogIds.push_back(m.dialogId);
         ++known->answeredDialogTotal;

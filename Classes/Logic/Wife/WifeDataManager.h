@@ -41,7 +41,7 @@ public:
     void OnGameReloaded() override
     {
         m_state = {};
-        m_asked.end();
+        m_asked.end(), m_answered.end();
     }
     void onNewDay() override;
 
@@ -225,7 +225,7 @@ private:
     Owed::Count countResults(int wife) const;
     int m_huntWith = 0;
     Pending m_asked{[this] { wifeChanged(0); }}, m_answered{[this] { wifeChanged(0); }};
-    int m_question = 0; // that he has answered
+    std::set<std::pair<int, int>> m_questions; // by wife, that he has answered and not heard of yet
 };
 
 inline WifeDataManager& wives()

@@ -3,7 +3,6 @@
 #include "Config/Client.h"
 #include "Engine/Core/Random.h"
 #include "Logic/Child/ChildDataManager.h"
-#include "UI/Child/ChildBornUI.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -82,6 +81,5 @@ void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN
     m_request.end();
     if (m.result < std::size(kTips)) CSystemTip::showTid(kTips[m.result], m.name);
     if (m.result) return;
-    if (auto* born = ChildBornUI::_getDialog()) born->closeUI();
     closeUI();
 }

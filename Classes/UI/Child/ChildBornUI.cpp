@@ -39,6 +39,9 @@ void ChildBornUI::bindController()
 {
     ui.localise("m_pTextPowerTitle");
     ui.click("m_pBtnChangeName", [this] { showUniqueDialog<ChangeChildNameUI>(data); });
+    listen(children().renamed, [this](const CMSG_WIFE_CHILD_NAME_RETURN& m) {
+        if (m.childId == data && !m.result) closeUI(); // its first name was free
+    });
 }
 
 void ChildBornUI::initData(const uint64_t& id)

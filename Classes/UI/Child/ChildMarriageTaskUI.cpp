@@ -10,6 +10,7 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -127,15 +128,11 @@ void ChildMarriageSucCheckUI::bindController()
         children().requestMarryTaskComplete(data);
         ui.await<CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN>("m_pBtnOk");
     });
-    const auto congratulate = [this](uint64_t child) {
-        if (child != data) return;
-        showUniqueDialog<ChildMarriageCongratulationUI>(child);
-        closeUI();
-    };
-    listen(children().married, congratulate);
-    listen(children().childChanged, [this, congratulate](uint64_t changed) { // all: the answer may be lost
+    listen(children().childChanged, [this](uint64_t changed) {
         const auto* child = children().getChild(data);
-        if (!changed && child && child->task.completionResult) congratulate(data);
+        if (!child || child->task.completionResult != 1) return;
+        if (!changed) showUniqueDialog<ChildMarriageCongratulationUI>(data); // the answer was lost
+        closeUI();
     });
     schedule(
         "clock", [this](float) { updateWorldTime(); }, 1);
@@ -155,6 +152,11 @@ void ChildMarriageSucCheckUI::updateWorldTime()
 {
     ui.text("m_pTextMarryTime", own, FormateGmDate(SSTimer::getServerTime()));
 }
+
+static const Opener s_married([](ScreenOpeners& open) {
+    open.listen(
+        children().married, [](uint64_t child) { showUniqueDialog<ChildMarriageCongratulationUI>(child); });
+});
 
 void ChildMarriageCongratulationUI::bindController()
 {
