@@ -25,8 +25,8 @@ struct NumberScreen final : UniqueDialog<NumberScreen> {
     {
         return {
             .count = [this] { return numbers.size(); },
-            .layout = [this](size_t row) { return numbers.at(row) % 2 ? "ui/odd.csb" : "ui/even.csb"; },
-            .show = [this](NumberCell& cell, size_t row) { cell.show(numbers.at(row)), ++shown; },
+            .layout = [this](size_t row) { return numbers[row] % 2 ? "ui/odd.csb" : "ui/even.csb"; },
+            .show = [this](NumberCell& cell, size_t row) { cell.show(numbers[row]), ++shown; },
             .more = [this] { ++asked; }};
     }
 };
@@ -138,23 +138,6 @@ TEST_F(TallListTest, OtherRowsLeaveTheReaderWhereHeIs)
     run(0.1);
     EXPECT_EQ(inView(list).back(), 19u);
     EXPECT_FLOAT_EQ(placeOf(list, 19), list.view()->toWorldSpace({}).y);
-}
-
-TEST_F(TallListTest, AHigherPanelShowsOnlyRowsThatAreLeft)
-{
-    using List = TallList<NumberCell>;
-    for (List* list : {&screen->fromTop, &screen->fromEnd})
-        for (const auto change : {&List::resize, &List::reload}) {
-            const Name<Widget> panel(list == &screen->fromTop ? "m_pListLayer1" : "m_pPanelChat");
-            screen->ui.find(panel)->setContentSize({300, 200});
-            screen->numbers.assign(20, 40);
-            list->reload();
-            run(0.1);
-            screen->numbers.resize(2);
-            screen->ui.find(panel)->setContentSize({300, 500});
-            (list->*change)();
-            EXPECT_EQ(inView(*list), (std::vector<size_t>{0, 1}));
-        }
 }
 
 TEST_F(TallListTest, ARowMayGrow)

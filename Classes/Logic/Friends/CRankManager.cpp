@@ -4,6 +4,7 @@
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
 
@@ -59,7 +60,8 @@ SRankRow CRankManager::getOwnRow(int type) const
     row.id = player->getQoxID();
     row.iconId = int32_t(player->getValue(kAttrPortrait));
     row.name = player->getName();
-    if (leagues.isSelfInLeague()) row.leagueText = leagues.getShortName();
+    if (leagues.isSelfInLeague())
+        row.leagueText = getNameWithLeague(leagues.getShortName(), leagues.getLeague().leagueName);
     return row;
 }
 

@@ -175,7 +175,7 @@ static void awaitGoods()
 void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subscription)
 {
     const auto* gift = getSmallGiftConfig(packType, smallGiftId);
-    if (!gift || !getRound(packType).isRunning()) return;
+    if (!gift || !getRound(packType).isRunning() || !isUnlock(packType)) return;
     if (isSmallGiftInBuying(*gift)) return; // a second tap
     const int product = gift->productId;    // `gift` ends with the signals below
     if (const int price = isUseBindGold() && !subscription ? getBindGoldPrice(*gift) : 0) {

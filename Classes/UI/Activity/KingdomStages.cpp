@@ -89,15 +89,18 @@ void KingdomStages::bind()
     if (Node* holder = ui.find(Name<>("m_pPanelDomiant")))
         if (const auto kingdoms = makeCell<CActivitySkirmishCell>()) holder->addChild(kingdoms);
     listen(expedition().matchChanged, [this] {
-        expedition().getStage() == m_current ? updateStagePanel() : open();
+        const bool isSame =
+            expedition().getStage() == m_current && expedition().getMatchServerID() == m_match;
+        isSame ? updateStagePanel() : open();
     });
 }
 
 void KingdomStages::open()
 {
     const int stage = m_current = expedition().getStage(), last = expedition().getStageCount();
+    m_match = expedition().getMatchServerID();
     expedition().forgetStandings(); // those of the round before
-    if (stage) ui.text("Text_rank", "activity_rank_history_btn_2");
+    ui.text("Text_rank", stage ? Tid("activity_rank_history_btn_2") : own);
     show(stage ? std::min(stage, last) : expedition().getMatchServerID() ? last : std::min(1, last));
 }
 
@@ -115,6 +118,7 @@ void KingdomStages::show(int stage)
 
 void KingdomStages::updateStagePanel()
 {
+    ui.show("m_pPanelStage", expedition().getMatchServerID());
     const int current = expedition().getStage();
     const bool isOver = !current || m_shown < current;
     const int64_t left = m_shown == current ? expedition().getSecondsToNextStage() : 0;

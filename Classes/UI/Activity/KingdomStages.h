@@ -27,5 +27,5 @@ private:
     void show(int stage);
     void updateStagePanel();
     Controls& ui;
-    int m_shown = 1, m_current = 0; // m_current: the one that ran when it opened
+    int m_shown = 1, m_current = 0, m_match = 0; // m_current, m_match: when it opened
 };

@@ -41,8 +41,10 @@ void CLeagueBoard::initData(const SLeagueBoard& board)
     data = board.leagueId ? board : SLeagueBoard{own.leagueName, own.leagueId};
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
-    askServer(*this, [this] { chat().requestLeagueBoardAll(data.leagueId); });
-    m_lines.reload();
+    askServer(*this, [this] {
+        chat().requestLeagueBoardAll(data.leagueId);
+        m_lines.reload();
+    });
 }
 
 void CLeagueBoard::onClose()

@@ -123,7 +123,7 @@ void ChatMainUI::updateRedEnvelopeKingShow()
     const auto* gift = envelopes().getBaseInfoByGiftID(CONST_LUCKYGIFT_KING_ID);
     const bool isMeant = m_channel == eCC_World || m_channel == eCC_League;
     const bool canReceive = isMeant && envelopes().isKingGiftCanReceive();
-    const bool canShow = isMeant && !canReceive && envelopes().isKingGiftCanShow();
+    const bool canShow = !canReceive && envelopes().isKingGiftCanShow();
     ui.show("m_pPanelRedEnvelopeKing", canReceive);
     ui.show("m_pImageButtonKing", canShow);
     const Node* bar = ui.find(Name<>(canReceive ? "m_pPanelRedEnvelopeKing" : "m_pImageButtonKing"));

@@ -176,7 +176,7 @@ void CWorldTrendUI::bindController()
     ui.localise("m_pTextWorld_ForBattle", "m_pTextBattleMapForce");
     ui.show("Panel_LeagueBattle", map == 1);
     listen(trend().trendCame, [this] {
-        if (m_tabs.current() == World) showTrend();
+        if (m_tabs.current() == World && !CTutorialManager::singleton().isInTutorial()) showTrend();
     });
     listen(trend().forcesCame, [this](const CWorldTrendManager::Forces& forces) {
         if (m_tabs.current() == Forces) m_rows.fill<CBattleMapForceCell>(forces);
@@ -209,6 +209,7 @@ void CWorldTrendUI::showTab(int tab)
 
 void CWorldTrendUI::worldTrendRefreshData()
 {
+    if (CTutorialManager::singleton().isInTutorial()) return; // it has its own
     trend().sendMsgToRequstWorldTrendInfo();
     ui.await<CMSG_SYNC_ALL_DOMINION_BATTLE>("m_pLayerWorld");
 }

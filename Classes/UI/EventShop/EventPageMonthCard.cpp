@@ -48,7 +48,7 @@ static void showCard(Controls& ui, int card)
     ui.text(
         "m_pTextNoPrice", CGiftPackManager::singleton().isInBuying(card) ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoPrice", price.empty());
-    ui.allow("m_pButtonBuyPackage", !price.empty());
+    ui.allow("m_pButtonBuyPackage", !price.empty() && packs().isUnlock(card));
     const int64_t gold = gift ? int64_t(gift->baseGold) + gift->bonusGold : 0;
     ui.show("m_pTextGold", status == MonthCardManager::ForSale && gold);
     ui.text("m_pTextGold", "month_card_gold", getFormatCount(gold));

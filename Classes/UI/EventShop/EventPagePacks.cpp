@@ -16,6 +16,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Login/LoginServiceUI1.h"
 #include "UI/Store/CGiftPackDetailPage.h"
 
@@ -227,8 +228,10 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pTextSubscribe", canRenew);
     ui.show("m_pTextBuy", !canRenew);
-    ui.show("m_pTextInfo", canRenew && !isRunning);
-    ui.text("m_pTextInfo", "subscribe_Google_text1", price);
+    ui.show("m_pPanelInfo", canRenew); // how to end it, too
+    const TextInfo notice = FilledText("subscribe_Google_text1", price).get();
+    Text* label = ui.find(Name<Text>("m_pTextInfo"));
+    if (label && std::exchange(m_notice, notice.text) != notice.text) showWrapped(*label, notice);
     ui.allow(
         "m_pButtonCost", !price.empty() && packs().isUnlock(rule.ID) && !packs().isSmallGiftInBuying(*gift));
     if (!gift) return;

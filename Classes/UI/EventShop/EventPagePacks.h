@@ -43,4 +43,5 @@ private:
     void refreshUI();
     void showAgreement(const char* label, const char* key);
     List m_effects{ui, "m_pListView"};
+    std::string m_notice;
 };

@@ -237,10 +237,9 @@ static std::vector<FilterRow> levelRows()
 static int levelToSearch()
 {
     if (choices().level) return choices().level;
-    const auto& steps = rules().levelInterval;
-    const bool isBeginner = // the highest castles are few: whoever has one begins below them
-        steps.size() < 3 || CBuildingDataManager::singleton().getHighestLvl(kCastle) <= steps[1];
-    return isBeginner ? 1 : 2;
+    constexpr int kHighCastle = 21;
+    const bool isBeginner = CBuildingDataManager::singleton().getHighestLvl(kCastle) < kHighCastle;
+    return isBeginner || rules().levelInterval.size() < 3 ? 1 : 2;
 }
 
 void FriendAndHelpUI::updateFilters()

@@ -147,13 +147,17 @@ void SetHeroSoulCheckUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pText_1", "m_pText_2", "m_pTextCancel");
     ui.click("m_pBtnSoul_mosaic", [this] { changeSoul(); });
-    ui.click("m_pBtnSoul_change", [] {
+    ui.click("m_pBtnSoul_change", [this] {
+        const auto* kind = kindOf(souls().getHeroSoulInfo(data.chosen));
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "soul_inlay_note_new_2", .buttonText = "item_pop_btn_01"}, [] {
+            {.text = {"soul_inlay_note_new_2", kind ? tr(kind->NameId) : ""},
+             .buttonText = "item_pop_btn_01"},
+            [] {
                 if (_getDialog()) _getDialog()->changeSoul();
             });
     });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
+    listen(souls().embedded, [this] { closeUI(); }); // he has asked twice
 }
 
 void SetHeroSoulCheckUI::changeSoul()

@@ -141,7 +141,9 @@ void checkProtect(std::function<void()> action)
     if (!shield || !shield->secondsLeft()) return action();
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
-            .text = "map_city_defend_limit_note_2", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
+            .text = "map_city_defend_limit_note_2",
+            .yesText = "mesbox_use_gold_check_btn",
+            .noText = "buygold_btn_no"},
         [action] { action(); });
 }
 

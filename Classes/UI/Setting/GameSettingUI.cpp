@@ -22,7 +22,7 @@ void GameSettingUI::bindController()
     ui.plain("m_pTextTitle", tr("setting_info_btn_16"));
     listen(WifeDataManager::singleton().offsetTimeSet, [this] {
         showTip({.textId = "time_setting_success"});
-        updateTimeZone();
+        updateTimeZone(false); // for a day
     });
 }
 
@@ -57,15 +57,14 @@ void GameSettingUI::initControls()
         showParticles);
     m_rows.add<GameSettingTimeCell>(
         "setting_time_tongbu", "setting_time_tongbu_click", [this] { askForTimeZone(); });
-    updateTimeZone();
+    updateTimeZone(!WifeDataManager::singleton().getPlayGameLock());
 }
 
-void GameSettingUI::updateTimeZone()
+void GameSettingUI::updateTimeZone(bool mayChange)
 {
     if (const ListView* list = m_rows.view())
         for (Widget* item : list->getItems())
-            if (auto* cell = dynamic_cast<GameSettingTimeCell*>(item))
-                cell->setButtonEnable(!WifeDataManager::singleton().getPlayGameLock());
+            if (auto* cell = dynamic_cast<GameSettingTimeCell*>(item)) cell->setButtonEnable(mayChange);
 }
 
 int64_t secondsUntilNewSchedule(int64_t serverTime, int hoursEast)

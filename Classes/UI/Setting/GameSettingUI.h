@@ -18,7 +18,7 @@ public:
 
 private:
     void askForTimeZone();
-    void updateTimeZone();
+    void updateTimeZone(bool mayChange);
     List m_rows{ui, "m_pListViewAll"};
 };
 

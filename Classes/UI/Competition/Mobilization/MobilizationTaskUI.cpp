@@ -48,7 +48,8 @@ void MobilizationTaskCell::show(const MobilizationTaskSimple& task)
     else
         ui.text(
             "m_pTextName", "event_league_task_cell_name_1", name,
-            FormateTimeTrim(unsigned(row->Time), row->Time % 3600 ? 2 : 1));
+            FormateTimeTrim(
+                unsigned(row->Time), row->Time % (row->Time < kDaySec ? kHourSec : kDaySec) ? 2 : 1));
     ui.show("m_pTextName", isThere);
     ui.show("m_pTextDelete", !isThere);
     ui.show("m_pImageLock", !isThere);

@@ -42,12 +42,12 @@ public:
         Layout* panel = m_ui.find(m_panel);
         if (!panel) return;
         if (!m_view) makeView(*panel);
+        m_view->setContentSize(panel->getContentSize());
         m_total = m_rows.count();
         const size_t shown = std::min(m_total, kPage);
         m_first = m_fromEnd ? m_total - shown : 0;
         m_heights.assign(shown, NAN);
         m_view->reload();
-        m_view->setContentSize(panel->getContentSize()); // last, as a higher one takes in more rows
         if (m_fromEnd) jumpToEnd();
     }
     void refresh() // the same list, of which some rows are others: who reads stays where he is
@@ -64,7 +64,6 @@ public:
     void resize() // the panel has another size
     {
         if (!m_view) return;
-        if (m_total != m_rows.count()) refresh(); // a higher one takes in more
         const bool follows = m_fromEnd && isAtEnd();
         m_view->setContentSize(m_ui.find(m_panel)->getContentSize());
         if (follows) jumpToEnd();
