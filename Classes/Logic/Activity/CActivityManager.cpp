@@ -134,7 +134,7 @@ bool CActivityManager::Listed::isSoon() const
 bool CActivityManager::Listed::isOpen() const
 {
     const auto* owner = isSpecial ? nullptr : lookUp(singleton().m_state.owned, id);
-    return round.isRunning() || (owner && owner->isOpen && owner->isOpen());
+    return owner && owner->isOpen ? owner->isOpen() : round.isRunning();
 }
 
 std::vector<CActivityManager::Listed> CActivityManager::getListed() const

@@ -32,7 +32,7 @@ public:
         // By messages of its own; none: asked as for all others.
         std::function<void()> askDetail = {}, askHistory = {};
         std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
-        std::function<bool()> isOpen = {};             // something can be done before it runs
+        std::function<bool()> isOpen = {};             // something can be done; none: while it runs
         std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
         // its beginning also runs through the bar at the top, and is told while the game is closed

@@ -97,11 +97,12 @@ std::optional<CActivityManager::Week> CActivityManager::isWeeklyActivityActive(i
         if (now > end && weekBeginOf(now) != weekBeginOf(end)) week.begin += period;
     }
     week.end = week.begin + row->event_time;
-    for (const int event : row->ID_List) // where it is listed, this server has dates of its own
-        if (const auto round = getRound(unsigned(event));
-            (round.isRunning() && week.begin < round.end && round.begin < week.end) ||
-            (!round.number && now < round.begin))
-            week.begin = round.begin, week.end = round.end;
+    EventTimes::Round own; // where an event is listed, this server has dates of its own; the last one to end counts
+    for (const int event : row->ID_List)
+        if (const auto round = getRound(unsigned(event)); round.end > own.end &&
+            ((week.begin < round.end && round.begin < week.end) || (!round.number && now < round.begin)))
+            own = round;
+    if (own.end) week.begin = own.begin, week.end = own.end;
     const int64_t nearest = std::clamp(now, week.begin, week.end);
     if (weekBeginOf(nearest) != weekBeginOf(now)) return {};
     week.isNew = dayOf(week.begin) == dayOf(now) && !seenToday().contains(id);

@@ -68,7 +68,8 @@ void RushRankManager::requestRushRankDetailData(int kind) const
 void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
 {
     auto& list = CActivityManager::singleton();
-    for (const auto& [kind, race] : std::exchange(m_state.races, {}))
+    const auto before = std::exchange(m_state.races, {});
+    for (const auto& [kind, race] : before)
         if (const auto* row = rowOf(race.rushIndex)) list.deleteAction(unsigned(row->ActivityStaticId));
     for (const Race& race : m.actions) {
         const auto* row = rowOf(race.rushIndex);
@@ -77,6 +78,8 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
         if (!other || race.endTime < other->endTime)
             m_state.races[row->TypeID] = race; // the one that ends first
     }
+    for (const auto& [kind, race] : before)
+        if (getRound(kind).begin != roundOf(race).begin) m_state.rankings.erase(kind); // of another race
     for (const auto& [kind, race] : m_state.races)
         list.insertAction(
             {.activityId = uint32_t(rowOf(race.rushIndex)->ActivityStaticId),

@@ -4,6 +4,7 @@
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Activity/CommonExchangeManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "UI/Activity/ActivityUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/EventClock.h"
@@ -75,12 +76,13 @@ void ActivityRewardExchangeUICell::goToNeed() const
     constexpr int kTasks = 2; // a page
     switch (exchanges().getNeed(*offer).first) {
     case Need::None: return;
-    case Need::Vip: return ScreenClasses::openOrTell("CVipUI");
-    case Need::Castle:
-        TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade);
-        return;
     case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI", kTasks);
+    case Need::Vip: ScreenClasses::openOrTell("CVipUI"); break;
+    case Need::Castle:
+        if (!TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade)) return;
     }
+    if (auto* stall = Activity7DaysRewardExchangeUI::_getDialog()) stall->closeUI();
+    if (auto* list = ActivityUI::_getDialog()) list->closeUI();
 }
 
 void Activity7DaysRewardExchangeUI::bindController()

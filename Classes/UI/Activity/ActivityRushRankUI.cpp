@@ -36,15 +36,23 @@ void ActivityRushRankUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextRewardDesc", "m_pTextNoneRank");
     ui.click("m_pBtnHelp", [this] { showHelp(); });
     listen(races().changed, [this](int kind) {
-        if (kind == data) updateUI();
+        if (kind != data) return;
+        if (m_begin != races().getRound(data).begin) askForRanking();
+        updateUI();
     });
+}
+
+void ActivityRushRankUI::askForRanking() // of the race that is shown: each begins without points
+{
+    m_begin = races().getRound(data).begin;
+    races().requestRushRankDetailData(data);
 }
 
 void ActivityRushRankUI::initData(const int& kind)
 {
     data = kind;
     askServer(*this, [this] {
-        races().requestRushRankDetailData(data);
+        askForRanking();
         ui.await<CMSG_SYNC_RUSH_ACTION>("m_pPanelRankPage");
     });
     updateUI();

@@ -28,7 +28,9 @@ public:
 
 private:
     void updateUI();
+    void askForRanking();
     void showHelp() const;
+    int64_t m_begin = 0; // of the race that is shown
     List m_rewards{ui, "m_pListView_Reward"};
     LongList<ActivityRushRankUIRankCell, SRushPlace> m_places{ui, "m_pPanelListPanel"};
     Tabs m_tabs{

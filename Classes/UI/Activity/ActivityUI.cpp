@@ -93,8 +93,8 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
     ui.showLong("m_pTextActname");
     ui.showLong("m_pTextBrief");
     const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
-    const SClockTexts texts =
-        own.empty() ? SClockTexts{} : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
+    const SClockTexts texts = own.empty() ? SClockTexts{.over = "activity_list_time_3"}
+                                          : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
     showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
     const int tips = event.isSpecial ? 0 : events().getTipNum(event.id);
     ui.show("m_pImageActive", event.isOpen() && !tips);

@@ -23,7 +23,7 @@ void ActivityWeekCycleUI::refresh()
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(week().getActivityId())) {
         ui.text("m_pTitleLab", row->NameTid);
-        ui.image("m_pActivityImage", row->Image);
+        ui.image("m_pActivityImage", row->Icon);
     }
     std::vector<SEventTask> tasks;
     for (const auto& task : week().getTasks())

@@ -10,6 +10,7 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 #include <cmath>
@@ -112,7 +113,7 @@ void WarKingActivityMainUI::refresh()
         return;
     }
     showClock(ui, "m_pTextTime", round, {}, {.running = "war_trek_time"});
-    if (m_seen != before) m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
+    if (m_seen != before) m_stage = kingWar().getStage();
     m_tabs.current() < 0 ? m_tabs.choose(firstEventTab()) : initPageView();
 }
 
@@ -155,7 +156,7 @@ void WarKingActivityMainUI::updateCellSizeAndOrder()
 
 void WarKingActivityMainUI::jumpToCurStagePage()
 {
-    m_stage = std::min(kingWar().getStage(), kingWar().getStageCount());
+    m_stage = kingWar().getStage();
     initPageView();
 }
 
@@ -203,7 +204,7 @@ void WarKingActivityMainUI::updateUiInfo()
     ui.text("m_pTextStageRank", ::own, placeOf(m_stage ? own.rank : kingWar().getTotalRank()));
     ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));
     ui.text("m_pTextTotalRank", ::own, placeOf(kingWar().getTotalRank()));
-    ui.show("m_pBtnRank", !kingWar().isFirst());
+    showBarBelow(ui, "m_pListView_RankReward", "m_pBtnRank", !m_stage && !kingWar().isFirst());
     if (m_tabs.current() == 0) {
         fillEventDetails(m_info, data);
         const auto* list = m_info.view();

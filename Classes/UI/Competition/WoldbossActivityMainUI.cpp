@@ -81,7 +81,9 @@ void WoldbossActivityMainUI::refreshActivityTime()
     const auto& [stage, clock] = kStages[int(round.phase)];
     ui.text("m_pAtivityStageLab", stage);
     if (!round.changesAt) return ui.text("m_pAtivityTimeLab", clock);
-    ui.countdown("m_pAtivityTimeLab", clock, round.secondsLeft(), [this] {
+    constexpr int kServerSlackSec = 3; // it opens the gate a moment after the hour
+    const int slack = round.phase == EventPhase::Announced ? kServerSlackSec : 0;
+    ui.countdown("m_pAtivityTimeLab", clock, round.secondsLeft() + slack, [this] {
         boss().request_WORLD_BOSS_ACTION(); // another boss, or the final places
         refreshActivityTime();
     });

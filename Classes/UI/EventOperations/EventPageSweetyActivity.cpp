@@ -123,7 +123,7 @@ void EventPageSweetyActivity::refreshUI()
     const bool chooses = stage == Kitchen::Stage::Choose, eats = stage == Kitchen::Stage::Eat;
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     const bool isNew = isNewMeal();
-    if (!chooses) m_hasBegun = false; // before the next meal he reads it again
+    if (!chooses) m_hasBegun = eats; // who throws his plates away has read it; after the rest he reads it again
     ui.show("m_pPanelTextTip", isNew);
     ui.show("m_pTextUseTip", !isNew);
     ui.show("m_pNodeRedy", chooses && !m_plate && !isNew);

@@ -144,12 +144,14 @@ void SmallGame::addHearts(Node& air, Vec2 place)
 
 void SmallGame::leave()
 {
-    if (m_state != Playing) return closeGame();
+    if (m_state == Closed || m_state == Sent) return closeGame();
     m_question = CMessageBoxMgr::singleton().showConfirm(
         {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"},
         [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
             game->m_question = nullptr;
-            if (event == kBoxConfirmed && game->isPlaying()) game->end(), game->closeGame();
+            if (event != kBoxConfirmed) return;
+            if (game->isPlaying()) game->end();
+            game->closeGame();
         });
 }
 

@@ -18,7 +18,7 @@ public:
     }
     void bindController() override;
     void start(int wife);
-    void leave(); // asks first while the clock runs
+    void leave(); // asks first, unless it is over
     bool take(
         const SGameReward& reward); // the last one that is due ends the game; false: it is of another one
     void closeGame();

@@ -51,6 +51,8 @@ void WifeDateCell::show(int wife, int date)
     const bool isOpen = wives().isDateOpen(wife, date), isKnown = reached >= endings && endings > 0;
     ui.image("m_pImagePic", row->Background);
     ui.gray("m_pImagePic", !isOpen);
+    ui.show("m_pImgDes", isOpen);
+    ui.show("m_pTextDes", isOpen);
     ui.text("m_pTextDes", "wife_date_end_num", tr(row->Name), reached, endings);
     ui.show("m_pImgLock", !isOpen);
     ui.show("m_pTextUnlockTip", !isOpen);

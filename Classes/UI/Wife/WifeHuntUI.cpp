@@ -156,7 +156,7 @@ void WifeHuntRankUI::showList(const SRankList& list)
     for (const SRankRow& row : list.rows)
         rows.emplace_back(list.type, row);
     ui.show("m_pNullRankTip", rows.empty());
-    ui.show("m_pPanelRank");
+    ui.show("m_pPanelRank", !rows.empty());
     ui.text("m_pTextMyscore", own, getFormatCount(std::max<int64_t>(0, list.own.value)));
     const bool isCounted = list.own.rank >= 1 && list.own.rank <= kCounted;
     ui.text("m_pTextMyrank", own, isCounted ? std::to_string(list.own.rank) : tr("rank_list_myrank_no"));

@@ -182,6 +182,7 @@ void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
     CActivityManager::singleton().insertAction(
         info,
         {.round = [this] { return getRound(); },
+         .isOpen = [] { return false; }, // its page tells whether there is an exam
          .clock =
              [this] { return std::string(getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"); }});
     awaitHour();

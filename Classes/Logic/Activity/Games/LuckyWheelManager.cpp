@@ -163,7 +163,7 @@ LuckyWheelManager::Refusal LuckyWheelManager::whyNot(int wheel, int turns) const
 
 int LuckyWheelManager::getTipNum(int wheel) const
 {
-    return getBoxes(wheel).countReady() + (whyNot(wheel, 1) == Refusal::None);
+    return getBoxes(wheel).countReady() || whyNot(wheel, 1) == Refusal::None;
 }
 
 void LuckyWheelManager::requestLuckyWheelTurn(int wheel, int turns) const

@@ -96,7 +96,7 @@ KingdomExpeditionManager::Match KingdomExpeditionManager::getMatch() const
                   early = expeditionRules().matchbegintime;
     const int64_t passed = SSTimer::getServerTime() - event.firstRoundTime;
     if (!event.activityId) return {};
-    if (passed < 0) return {-passed < early, -passed};
+    if (passed < 0) return -passed > early ? Match{false, -passed - early} : Match{true, -passed};
     if (period <= 0) return {};
     const int64_t inRound = passed % period, left = period - inRound;
     if (inRound < event.roundDuration) return {true, event.roundDuration - inRound};

@@ -130,8 +130,9 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
         .tips = [this] { return int(canClaimReward()); },
         .round = [this] { return getRound(); },
         .isOpen =
-            [this] { // for who may sign his league up
+            [this] { // for who fights, and who may sign his league up
                 const Stage stage = GetOverlordActivityStage();
+                if (stage.stage == Stage::Battle) return LeagueDataManager::singleton().isSelfInLeague();
                 return stage.stage == Stage::SignUp && mayDecide() &&
                     stage.end - SSTimer::getServerTime() < 3 * kDaySec;
             },

@@ -27,7 +27,7 @@ void WarKingManager::onConfig(const CMSG_SYNC_WAR_KING_ACTION_ID& m)
     events().insertAction(
         m_state.event,
         CActivityManager::Owner{
-            .askDetail = [this] { requestStanding(std::min(getStage(), getStageCount())); },
+            .askDetail = [this] { requestStanding(getStage()); },
             .askHistory = [this] { requestRankRecord(); },
             .marks = [this](unsigned task) { return getMarks(task); }});
 }
@@ -44,14 +44,15 @@ int WarKingManager::getStage() const
 {
     const auto round = events().getRound(getActivityId());
     if (!round.isRunning() || !m_state.stageSec) return 0;
-    return int((SSTimer::getServerTime() - round.begin) / m_state.stageSec) + 1;
+    return std::min(int((SSTimer::getServerTime() - round.begin) / m_state.stageSec) + 1, getStageCount());
 }
 
 int64_t WarKingManager::getSecondsToNextStage() const
 {
     const auto round = events().getRound(getActivityId());
-    return std::max<int64_t>(
-        0, round.begin + int64_t(getStage()) * m_state.stageSec - SSTimer::getServerTime());
+    const int stage = getStage(); // the last one ends with the war
+    const int64_t end = stage < getStageCount() ? round.begin + int64_t(stage) * m_state.stageSec : round.end;
+    return std::max<int64_t>(0, end - SSTimer::getServerTime());
 }
 
 std::string WarKingManager::getStageName(int stage) const

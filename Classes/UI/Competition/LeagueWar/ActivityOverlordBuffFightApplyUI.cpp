@@ -68,10 +68,10 @@ void ActivityOverlordBuffFightApplyUI::showBuff()
 // Nobody goes to this war while heroes are out or soldiers in bed.
 void ActivityOverlordBuffFightApplyUI::showReadiness()
 {
-    if (!weatherWar().IsNowJoinBattlingStage()) return;
     const bool areHome = HeroQueueDataManager::singleton().isAllHeroAtHome(),
                areWell = soldiers().getAllInjureNum() <= 0;
     const bool isThere = weatherWar().IsInBattleScene();
+    if (!isThere && !weatherWar().IsNowJoinBattlingStage()) return;
     ui.show("m_pPanelReady", !isThere);
     ui.show("m_pTextTips", isThere);
     for (const auto& [number, isDone] : {std::pair{21, areHome}, std::pair{22, areWell}}) {

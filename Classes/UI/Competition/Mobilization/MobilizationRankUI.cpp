@@ -62,6 +62,12 @@ void MobilizationRankContributionCell::showForMine()
 
 // The screen
 
+static const League_eventXml::Cell* gradeOf() // null: the league has no place
+{
+    if (mobilization().getLeagues().empty()) return nullptr;
+    return League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
+}
+
 template <class Cell, class Item>
 static void showOwn(Controls& ui, Name<> panel, const Item* item)
 {
@@ -108,19 +114,18 @@ void MobilizationRankUI::askMembers()
 void MobilizationRankUI::showLeagues()
 {
     const auto& all = mobilization().getLeagues();
-    const auto* grade = League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
-    const bool hasPlace = !all.empty() && grade;
-    ui.show(
-        "m_pTextSegment", mobilization().getMobilizationStatus() != CMobilizationManager::Stage::Matching);
-    ui.text("m_pTextSegment", own, tr(hasPlace ? grade->LeagueName : "event_league_rank_segment_none"));
+    const auto* grade = gradeOf();
+    const bool isMatched = mobilization().getMobilizationStatus() != CMobilizationManager::Stage::Matching;
+    ui.show("m_pTextSegment", isMatched || !grade);
+    ui.text("m_pTextSegment", own, tr(grade ? grade->LeagueName : "event_league_rank_segment_none"));
     m_leagues.clear();
-    if (hasPlace) m_leagues.fill<MobilizationRankLeagueCell>(all);
+    if (grade) m_leagues.fill<MobilizationRankLeagueCell>(all);
     const auto& league = leagues().getLeague();
     const auto mine = std::ranges::find_if(all, [&](const auto& one) {
         return one.leagueName == league.leagueName && one.leagueShortName == league.shortName;
     });
     showOwn<MobilizationRankLeagueCell>(
-        ui, "m_pPanelMyLeague", hasPlace && mine != all.end() ? &*mine : nullptr);
+        ui, "m_pPanelMyLeague", grade && mine != all.end() ? &*mine : nullptr);
 }
 
 void MobilizationRankUI::showContributions()
