@@ -15,6 +15,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Mail/CMailUI.h"
+#include "UI/Soldier/SoldierCells.h"
 
 namespace {
 
@@ -76,10 +77,9 @@ public:
         ui.text(
             "m_pTextSoldierNum", own, getFormatCount(hero.army_amount),
             getFormatCount(std::max(hero.army_amount, hero.max_army_amount)));
-        const std::string kind = LogicNewSoldier::getSoldierTypeIconPath(hero.armyid / 1000);
-        ui.image("m_pImgSoldierType1", kind);
-        ui.show("m_pImageIcon", !known);
-        if (!known) ui.image("m_pImageIcon", kind);
+        if (!known) CSoldierImageCell::createCell(hero.armyid, ui.find(Name<>("m_pImageHero")));
+        ui.show("m_pImgSoldierType1", soldier);
+        if (soldier) ui.image("m_pImgSoldierType1", soldier->IconSmall);
     }
 };
 
@@ -223,8 +223,7 @@ std::vector<SSpyRow> soldierRows(const Counts& counts)
     std::vector<SSpyRow> rows;
     for (const auto& [id, count] : counts)
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
-            rows.push_back(
-                {LogicNewSoldier::getSoldierTypeIconPath(id / 1000), tr(row->Name), getFormatCount(count)});
+            rows.push_back({row->IconHalfBody, tr(row->Name), getFormatCount(count), row->LV});
     return rows;
 }
 
