@@ -105,6 +105,29 @@ TEST_F(MapModels, AnInvaderIsSeenWhereTheOneBeforeHimWas)
     }
 }
 
+TEST_F(MapModels, ACamelThatHasComeToItsPlaceMayBeDrivenAgain)
+{
+    constexpr int64_t kCamel = 77;
+    const auto isDriven = [] {
+        const MapObject* camel = KingdomMap::singleton().getObjects().find(kCamel);
+        return camel && camel->as<SCamelSyncInfoBase>()->camelState;
+    };
+    server.push(CMSG_CAMEL_SYNC{
+        .camels = {{.objectId = kCamel, .camelState = 1, .tileX = kTile, .tileY = kTile}},
+        .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+    view().focusPos({kTile, kTile});
+    run(1);
+    ASSERT_TRUE(isDriven());
+    SMarchSyncInfo march;
+    march.marchId = kMarch, march.marchType = kMarchCaravan, march.speed = 1000;
+    march.srcTileX = kTile + 1, march.destTileX = march.srcTileY = march.destTileY = kTile;
+    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+    run(0.5);
+    EXPECT_TRUE(isDriven());
+    run(2);
+    EXPECT_FALSE(isDriven());
+}
+
 TEST_F(MapModels, TroopsAreTappedBeforeTheFieldThatTheyCross)
 {
     constexpr int64_t kField = 77;

@@ -133,6 +133,15 @@ TEST_F(OpenMap, AScoutGoesToTheMiddleOfAPlaceInTheTimeThatWasShown)
     EXPECT_NE(time.find(FormateDateTime(unsigned(scout.job().totalSec))), std::string::npos) << time;
 }
 
+TEST_F(OpenMap, BehindTheEdgeIsNothingToAskFor)
+{
+    Vec2 asked;
+    server.once<CMSG_START_LOOK_OTHER_SERVER>([&](auto& m) { asked = {float(m.tileX), float(m.tileY)}; });
+    goToPlace({2, 5000, 600});
+    run(0.1);
+    EXPECT_EQ(asked, Vec2(KingdomMap::kSide - 1, 600));
+}
+
 TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)
 {
     EXPECT_FALSE(goToPlace({99, 600, 600}));
@@ -144,12 +153,12 @@ TEST_F(OpenMap, NoWayLeadsToAKingdomThatDoesNotExist)
     EXPECT_TRUE(CFindCoordinatesUI::_getDialog());
 }
 
-TEST_F(OpenMap, OnlyWhoFightsIsStillSeenWhenTheServerTakesAMarchAway)
+TEST_F(OpenMap, OnlyWhoHasSomethingToDoThereIsStillSeenWhenTheServerTakesAMarchAway)
 {
     const struct {
         EMarchType kind;
         bool stays;
-    } cases[] = {{kMarchGather, false}, {kMarchAttack, true}};
+    } cases[] = {{kMarchGather, false}, {kMarchAttack, true}, {kMarchPutUp, true}};
     int64_t id = 900;
     for (const auto& c : cases) {
         march(++id, c.kind);

@@ -86,6 +86,16 @@ void KingdomMapView::playMarchSound(int64_t id, bool plays)
     if (plays) m_marchSounds[id] = AudioManager::singleton().PlayEffect(kDrums);
 }
 
+static void rest(const MapObject& object) // a camel that has come to its place: anybody may drive it
+{
+    const auto* record = object.as<SCamelSyncInfoBase>();
+    if (!record) return;
+    SCamelSyncInfoBase camel = *record;
+    camel.camelState = 0;
+    KingdomMap& map = KingdomMap::singleton();
+    map.objectChanged(map.getObjects().put(*toMapObject(camel)));
+}
+
 void KingdomMapView::arrive(int64_t id)
 {
     March& march = m_marches[id];
@@ -97,6 +107,7 @@ void KingdomMapView::arrive(int64_t id)
     const MapObject* target =
         m_centre.distance(info.destination()) > kSeen ? nullptr : findTarget(info.destTileX, info.destTileY);
     if (target && MapRules::isFoughtOver(*target, info)) return fight(id, *target);
+    if (info.marchType == kMarchCaravan && target) rest(*target);
     if (info.marchType == kMarchPutUp) onPlacementEffect(info.destination(), MapPlacementModel::IsPutUp);
     if (info.marchType == kMarchTakeDown)
         onPlacementEffect(info.destination(), MapPlacementModel::IsTakenDown);
@@ -215,10 +226,10 @@ void KingdomMapView::onMarchGone(const ModelMarchInfo& march, bool atOnce)
 {
     const auto found = m_marches.find(march.marchId);
     if (found == m_marches.end()) return;
-    const bool fights =
-        isOneOf(march.marchType, {2, 3, 7, 10, 13, 16, 18, 22, 24, 26, 29, 32, 34, 38, 42, 43});
-    const bool isBusy = fights && (!found->second.hasArrived || found->second.fightsUntilMs);
-    if (atOnce || !isBusy) dropMarch(march.marchId); // else it arrives first, and fights
+    const bool acts =
+        isOneOf(march.marchType, {2, 3, 7, 10, 13, 16, 18, 22, 24, 26, 29, 30, 31, 32, 34, 38, 42, 43});
+    const bool isBusy = acts && (!found->second.hasArrived || found->second.fightsUntilMs);
+    if (atOnce || !isBusy) dropMarch(march.marchId); // else it arrives first, and is seen to do its work
 }
 
 void KingdomMapView::dropMarch(int64_t id)

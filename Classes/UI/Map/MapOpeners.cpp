@@ -90,11 +90,13 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
     const bool isInStory = !place.server && map.getNoviceMapSceneID(); // it seems to happen at home
     const int server = place.server ? place.server : GetMainPlayer()->getServerId();
     if ((!isInStory && !canSee(server)) || !goToMap()) return false;
+    const float last = KingdomMap::kSide - 1; // players write what they like
+    const Vec2 tile{std::clamp(place.tile.x, 0.f, last), std::clamp(place.tile.y, 0.f, last)};
     if (!isInStory && (server != map.getCurrentServer() || map.getNoviceMapSceneID()))
-        map.enableSync(server, place.tile);
+        map.enableSync(server, tile);
     KingdomMapView& view = KingdomMapView::singleton();
-    view.focusPos(place.tile);
-    if (arrival == Arrival::Taps) view.tap(int(place.tile.x), int(place.tile.y));
+    view.focusPos(tile);
+    if (arrival == Arrival::Taps) view.tap(int(tile.x), int(tile.y));
     return true;
 }
 

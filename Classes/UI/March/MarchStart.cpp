@@ -241,6 +241,7 @@ void startDominionRally(const MapObject& object)
     startBuildup(kMarchDominionRally, object, Wait::Dominion);
 }
 
+constexpr int kFort = 5;                // a kind of target
 enum class Caller { Anybody, Officer }; // whom the league lets call a rally
 static bool mayRally(int kind, int64_t target, Caller caller, bool tells)
 {
@@ -250,9 +251,12 @@ static bool mayRally(int kind, int64_t target, Caller caller, bool tells)
     };
     if (!MapFriends::isInLeague()) return refuse("war_tips_text1");
     if (!CBuildingDataManager::singleton().getHighestLvl(kWarHall)) return refuse("war_tips_text5");
-    if (caller == Caller::Officer && !MapFriends::isOfficer())
-        return refuse(map().getSelfMapType() == 2 ? "war_tips_text4" : "war_tips_text3");
-    return MapFriends::mayRally(kind, target, tells);
+    const auto hasRight = [&] {
+        return caller == Caller::Anybody || MapFriends::isOfficer() ||
+            refuse(map().getSelfMapType() == 2 ? "war_tips_text4" : "war_tips_text3");
+    };
+    const auto isInLimit = [&] { return MapFriends::mayRally(kind, target, tells); };
+    return kind == kFort ? isInLimit() && hasRight() : hasRight() && isInLimit();
 }
 
 bool mayRallyAgainstCastle(int64_t castle, bool tells)
@@ -268,7 +272,7 @@ bool mayRallyAgainstDominion(int dominion, bool tells)
 
 bool mayRallyAgainstFort(int64_t fort, bool tells)
 {
-    return mayRally(5, fort, Caller::Officer, tells);
+    return mayRally(kFort, fort, Caller::Officer, tells);
 }
 
 void driveCamel(const MapObject& object, int direction)

@@ -165,7 +165,8 @@ void onShowDominionMenu(const MapObject& object)
     const auto addNews = [&buttons, id = row->ID] { buttons.add(31, [id] { showNews(id); }); };
     if (isForCrown()) addNews();
     if (row->Lv == kKingsCity) addKingsCity(buttons);
-    if (MapFriends::isOwnLeague(dominion->occupierId))
+    const bool isShown = !isForCrown() && CGameLogic::singleton().isInTutorial(); // what one's own one offers
+    if (isShown || MapFriends::isOwnLeague(dominion->occupierId))
         addOwn(buttons, *row, isProtected);
     else if (!isProtected)
         addHostile(buttons, *row, object);

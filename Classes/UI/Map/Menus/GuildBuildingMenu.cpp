@@ -84,6 +84,12 @@ void help(const MapObject& object)
     attack(kMarchDefendFort, object);
 }
 
+ExpeditionGoal goalOf(const Building& b, const Row& row) // who builds a mine digs there afterwards
+{
+    if (row.building_type != kMine) return {};
+    return {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)};
+}
+
 void gatherThere(const MapObject& object, const Building& b, const Row& row)
 {
     if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < row.unlock_level) {
@@ -91,9 +97,7 @@ void gatherThere(const MapObject& object, const Building& b, const Row& row)
             {"guild_building_collect_lv_tip", row.unlock_level, tr(row.name)});
         return;
     }
-    march(
-        kMarchDefendFort, object,
-        {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)});
+    march(kMarchDefendFort, object, goalOf(b, row));
 }
 
 void openStore(int territory, int mode) // 1: to put something in, 0: to take it out
@@ -116,13 +120,18 @@ void tellWhatItIs(const Building& b, bool isOwn, int type)
         showUniqueDialog<CHelpUI>(icon->desc);
 }
 
-bool isOnTheWay(const MapObject& object) // some of the player's own troops
+bool isOnTheWay(const MapObject& object) // some of the player's own troops, or they wait for others
 {
-    return std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), [&](const auto& each) {
+    const KingdomMap& map = KingdomMap::singleton();
+    const auto waits = [&](const KingdomMap::Rally& rally) {
+        return rally.marchKind() == kMarchFortRally && object.tiles.contains(rally.targetX, rally.targetY);
+    };
+    const auto comes = [&](const auto& each) {
         const ModelMarchInfo& march = each.second;
         return !march.isGoingHome() && march.marchType != kMarchScout &&
             object.tiles.contains(march.destTileX, march.destTileY);
-    });
+    };
+    return std::ranges::any_of(map.getBuildups(), waits) || std::ranges::any_of(map.getOwnerMarches(), comes);
 }
 
 bool isWhole(const Building& b, const Row& row)
@@ -137,8 +146,9 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
     const bool isComing = isOnTheWay(object); // one army is enough
     if (isOwn && !isWhole(b, row) && (isOursAtWork || b.buildState == kUnderConstruction)) {
         if (isComing) return;
-        buttons.add(
-            b.buildState == kUnderConstruction ? 51 : 54, [object] { march(kMarchDefendFort, object); });
+        buttons.add(b.buildState == kUnderConstruction ? 51 : 54, [object, b, row] {
+            march(kMarchDefendFort, object, goalOf(b, row));
+        });
     } else if (row.building_type == kFort && isOursAtWork) {
         if (!isComing) buttons.add(isOwn ? 24 : 57, [object] { help(object); });
     } else if (row.building_type == kFort) {

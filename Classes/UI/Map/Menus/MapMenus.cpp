@@ -132,7 +132,9 @@ void onShowLineMenu(Vec2 screen, const ModelMarchInfo& march)
 static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player may put there
 {
     const int x = int(tile.x), y = int(tile.y);
-    buttons.add(2, [tile] { camp(tile); });
+    buttons.add(2, [tile] {
+        if (!CGameLogic::singleton().isInTutorial()) camp(tile);
+    });
     if (KingdomMap::singleton().getNoviceMapSceneID()) return;
     if (!PlaceUseItem::getItems().empty()) buttons.add(59, [tile] { showUniqueDialog<PlaceUseItem>(tile); });
     if (KingdomMap::singleton().getSelfMapType() || MapRules::checkBlackBlock(x, y)) return;

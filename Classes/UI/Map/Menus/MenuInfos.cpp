@@ -25,16 +25,14 @@ void MenuInfo_CoordOnly::setShare(const std::string& line)
     ui.click("m_pPanelShare", [line] { sharePlace(line); });
 }
 
-void MenuInfo_CoordOnly::setCoord(int x, int y, const std::string& name)
+void MenuInfo_CoordOnly::setCoord(int x, int y)
 {
     setShare(createFavoriteShare(x, y, KingdomMap::singleton().getCurrentServer()));
     ui.plain("m_pTextCoordinate", "X: " + std::to_string(x) + ", Y: " + std::to_string(y));
     const KingdomMap& map = KingdomMap::singleton();
     ui.show("m_pLayerBtn", !BattleMapVisit::getLookedAt());
     ui.click("m_pLayerBtn", [=, this, server = map.getCurrentServer()] {
-        const std::string shortName = name.size() > CFavoriteManager::kNameBytes ? "" : name;
-        showUniqueDialog<CFavoriteRefreshUI>(
-            {.x = x, .y = y, .serverId = server, .name = shortName, .share = m_share});
+        showUniqueDialog<CFavoriteRefreshUI>({.x = x, .y = y, .serverId = server, .share = m_share});
     });
 }
 

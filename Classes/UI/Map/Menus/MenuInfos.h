@@ -6,7 +6,7 @@
 class MenuInfo_CoordOnly : public IBaseUIComponent {
 public:
     explicit MenuInfo_CoordOnly(const char* layout = "ui/building_text_1.csb") : IBaseUIComponent(layout) {}
-    void setCoord(int x, int y, const std::string& favouriteName = {});
+    void setCoord(int x, int y);
     void setTitle(const std::string& name);
     void setShare(const std::string& line); // of the chat; empty: nobody is told
 
@@ -42,6 +42,6 @@ Ref<Info> makeInfo(const std::string& name, int x, int y)
     auto info = makeCell<Info>();
     if (!info) return info;
     info->setTitle(name);
-    info->setCoord(x, y, name);
+    info->setCoord(x, y);
     return info;
 }

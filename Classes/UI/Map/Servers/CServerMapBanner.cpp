@@ -75,8 +75,7 @@ void CServerMapBanner::initControls()
     m_rows.clear();
     for (size_t row = 0; row < rows; ++row)
         m_rows.add<CServerMapBannerCell>(int(row));
-    const SServerInfo* server = ownServer();
-    setBannerID(server ? server->bannerId : 0);
+    setBannerID(0); // he chooses
     ui.gray("m_pBtnGold", true);
 }
 

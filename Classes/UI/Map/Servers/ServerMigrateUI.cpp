@@ -14,6 +14,7 @@
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
@@ -192,10 +193,7 @@ void ServerMigrateUI::onBtnConfirm()
          .cost = int64_t(now.price) * now.missing(),
          .checkGold = true,
          .goldPrompt = true},
-        [now] {
-            MessageSubject::singleton().send(
-                CMSG_ITEM_SHOP_BUY_REQUEST{.shopId = now.shopId, .count = now.missing(), .callerFlag = 2});
-        });
+        [now] { shop().reqBuyShopItem(now.shopId, now.missing(), CItemShopManager::Then::Use); });
 }
 
 void onServerMigrate()
