@@ -65,4 +65,4 @@ void bringFromMine(LocalServer& server, const Stay& stay);                  // w
 bool paceDigging(LocalServer& server, Stay& stay);
 // The cart between the player's city and the league's storehouse.
 void exchangeGoods(LocalServer& server, const March& cart); // it is there
-void unloadGoods(LocalServer& server);                      // it is home again
+void unloadGoods(LocalServer& server, int64_t cart);        // it is home again

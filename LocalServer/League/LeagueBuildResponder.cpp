@@ -52,8 +52,12 @@ int64_t endOfBuilding(const LeagueFort& fort)
     return row ? fort.sinceSec + (int64_t(row->building_value_max) - fort.value) / kGrowth : 0;
 }
 
-struct Goods { // of the cart, by resource: what it carries, and what it is to bring
+struct Goods { // of a cart, by resource: what it carries, and what it is to bring
     std::map<int32_t, int64_t> load, wanted;
+};
+
+struct StoreCarts {
+    std::map<int64_t, Goods> goods; // by march
 };
 
 struct Digging { // the player's troops in the league's mine
@@ -235,7 +239,7 @@ static int64_t roomInStore(LocalServer& server) // today
 void exchangeGoods(LocalServer& server, const March& cart)
 {
     auto& all = server.data<LeagueForts>("LeagueForts");
-    auto& goods = server.data<Goods>("Goods");
+    Goods& goods = server.data<StoreCarts>("StoreCarts").goods[cart.id];
     const auto* fort = fortOf(server, cart.target);
     const auto* row = fort ? rowOf(*fort) : nullptr;
     if (!row || row->building_type != kStorehouse)
@@ -250,9 +254,11 @@ void exchangeGoods(LocalServer& server, const March& cart)
     tellStore(server);
 }
 
-void unloadGoods(LocalServer& server)
+void unloadGoods(LocalServer& server, int64_t cart)
 {
-    for (const auto& [resource, amount] : std::exchange(server.data<Goods>("Goods"), {}).load)
+    const auto goods = server.data<StoreCarts>("StoreCarts").goods.extract(cart);
+    if (!goods) return;
+    for (const auto& [resource, amount] : goods.mapped().load)
         server.earn(resource, amount);
 }
 
@@ -413,14 +419,18 @@ static Responder leagueBuildings([](LocalServer& server) {
         }
     });
     server.on<CMSG_STOREHOUSE_INFO_REQUEST>([&](auto&) { tellStore(server); });
-    auto& goods = server.data<Goods>("Goods");
-    // False: it is under way, or nothing is there.
-    const auto sendCart = [&](uint8_t kind, uint16_t x, uint16_t y) {
-        const auto& out = server.data<Travels>("Travels").marches;
+    auto& carts = server.data<StoreCarts>("StoreCarts").goods;
+    // Null: one is on its way there, or nothing is there.
+    const auto sendCart = [&](uint8_t kind, uint16_t x, uint16_t y) -> Goods* {
+        auto& travels = server.data<Travels>("Travels");
         const auto* store = fortAt(server, x, y);
-        if (!store || std::ranges::any_of(out, isStoreCart, &March::kind)) return false;
-        Marches(server).leave({.target = int64_t(store->id), .kind = kind, .toX = x, .toY = y});
-        return true;
+        const auto goesThere = [](const March& march) {
+            return isOneOf(march.kind, {kMarchStore, kMarchFetch});
+        };
+        if (!store || std::ranges::any_of(travels.marches, goesThere)) return nullptr;
+        const int64_t id = ++travels.lastMarch;
+        Marches(server).leave({.id = id, .target = int64_t(store->id), .kind = kind, .toX = x, .toY = y});
+        return &carts[id];
     };
     constexpr uint8_t kNotNow = 3;
     server.on<CMSG_STORE_RESOURCE_REQUEST>([&, sendCart](auto& request) {
@@ -431,19 +441,19 @@ static Responder leagueBuildings([](LocalServer& server) {
             sum += amount, hasAll = hasAll && amount > 0 && amount <= server.has(int(resource));
         if (hasAll && sum > roomInStore(server))
             return server.push(CMSG_STORE_RESOURCE_RETURN{.result = kFull});
-        const bool leaves = hasAll && sendCart(kMarchStore, request.posX, request.posY);
-        server.push(CMSG_STORE_RESOURCE_RETURN{.result = leaves ? kDone : kNotNow});
-        if (!leaves) return;
+        Goods* goods = hasAll ? sendCart(kMarchStore, request.posX, request.posY) : nullptr;
+        server.push(CMSG_STORE_RESOURCE_RETURN{.result = goods ? kDone : kNotNow});
+        if (!goods) return;
         for (const auto& [resource, amount] : request.resources) {
             server.earn(int(resource), -amount);
-            goods.load[int32_t(resource)] = amount;
+            goods->load[int32_t(resource)] = amount;
         }
     });
     server.on<CMSG_GET_LEAGUEBUILD_RESOURCE_REQUEST>([&, sendCart](auto& request) {
-        if (!sendCart(kMarchFetch, request.posX, request.posY))
-            return server.push(CMSG_STORE_RESOURCE_RETURN{.result = kNotNow});
+        Goods* goods = sendCart(kMarchFetch, request.posX, request.posY);
+        if (!goods) return server.push(CMSG_STORE_RESOURCE_RETURN{.result = kNotNow});
         for (const auto& [resource, amount] : request.resources)
-            goods.wanted[int32_t(resource)] = amount;
+            goods->wanted[int32_t(resource)] = amount;
     });
     server.on<CMSG_LEAGUE_BUILD_COLLECT_TIME_REQUEST>([&](auto& request) {
         const auto* fort = fortAt(server, request.posX, request.posY);

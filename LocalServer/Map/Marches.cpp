@@ -164,7 +164,7 @@ void Marches::comeHome(const March& m)
     costs.forget(m.id);
     for (const auto& troop : m.troops)
         muster(m_server, armyTypeOf(troop.heroId), troop.heroTroops);
-    if (isStoreCart(m.kind)) unloadGoods(m_server);
+    if (isStoreCart(m.kind)) unloadGoods(m_server, m.id);
     if (const auto cart = m_own.carts.extract(m.id)) // it was called back
         for (const auto& [resource, amount] : cart.mapped())
             m_server.earn(resource, amount);

@@ -101,9 +101,15 @@ TEST_F(LeagueAtHome, ACartBringsGoodsToTheStorehouseAndBackInItsTime)
     go();
     expect(-300, 300, "at home");
     send(put);
+    go();
+    send(fetch);
+    EXPECT_EQ(refusals, 2) << "the other one is on its way home";
+    go(), go();
+    expect(-600, 600, "both at home");
+    send(put);
     send(CMSG_LEAGUE_BUILDING_OPERAT_REQUEST{.operation = kTakeDown, .territoryId = kStorehouse});
     go(), go();
-    expect(-300, 300, "nobody there takes it");
+    expect(-600, 600, "nobody there takes it");
     send(CMSG_EXIT_LEAGUE{});
     enter();
     EXPECT_EQ(server.has(kIron), before) << "who leaves the league takes it along";

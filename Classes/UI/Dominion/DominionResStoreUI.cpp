@@ -54,7 +54,9 @@ void DominionResStoreUI::initData(const std::pair<int, int>& place)
     data = place;
     const auto* building = findStorehouse();
     if (!building) return closeUI();
-    const auto isUnderWay = [](const auto& march) { return isStoreCart(march.second.marchType); };
+    const auto isUnderWay = [](const auto& march) { // an empty one on its way home is no hindrance
+        return isOneOf(march.second.marchType, {kMarchStore, kMarchFetch});
+    };
     if (std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isUnderWay)) {
         CMessageBoxMgr::singleton().showTip("guild_building_warehouse_march_failed_tip");
         return closeUI();

@@ -96,17 +96,25 @@ void reinforceCastle(uint64_t player)
     });
 }
 
+static Vec2 castleOf(uint64_t player) // where the map shows it, else where the league knew it last
+{
+    const MapObject* object = KingdomMap::singleton().getObjects().find(int64_t(player));
+    if (const auto* castle = object ? object->as<SCastleSynInfoBase>() : nullptr)
+        return {float(castle->tileX), float(castle->tileY)};
+    const auto* member = LeagueDataManager::singleton().getMember(player);
+    return member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
+}
+
 static void chooseHelpers(uint64_t player, const Garrison& there)
 {
     const int free = there.heroMax - there.countHeroes();
-    const auto* member = LeagueDataManager::singleton().getMember(player);
-    const Vec2 tile = member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
+    const Vec2 tile = castleOf(player);
     const auto isHelp = [tile](const auto& march) {
         return march.second.marchType == kMarchReinforce && march.second.destination() == tile;
     };
     if (!there.ownArmies().empty() || std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
         return showTip({.textId = "msg_defother_overflow"});
-    if (free < 1) return void(CMessageBoxMgr::singleton().showTip("msg_mass_join_noplace"));
+    if (free < 1) return void(CMessageBoxMgr::singleton().showTip({"msg_mass_join_noplace", free}));
     showQueueUI(
         {.marchType = kMarchReinforce,
          .distance = KingdomMap::singleton().distanceFromMyCastle(tile),

@@ -25,8 +25,10 @@ void HeroMarchCell::show(const SMarchArmyInfo& army)
     ui.text("m_pTextPower", own, getFormatCount(getHeroMarchPower(army)));
 }
 
-void CBattleDetailHeroList::show(const std::vector<SMarchArmyInfo>& armies)
+void CBattleDetailHeroList::show(const std::vector<SMarchArmyInfo>& armies, bool attacks)
 {
+    ui.show("m_pImageBgAtk", attacks);
+    ui.show("m_pImageBgDef", !attacks);
     const auto shares = getArmyShares(armies);
     int number = 0;
     for (const int type : {1, 2, 4, 8}) // others have no place here

@@ -13,5 +13,5 @@ public:
 class CBattleDetailHeroList final : public IBaseUIComponent {
 public:
     CBattleDetailHeroList() : IBaseUIComponent("ui/hero_march_list_2.csb") {}
-    void show(const std::vector<SMarchArmyInfo>& armies);
+    void show(const std::vector<SMarchArmyInfo>& armies, bool attacks = false);
 };

@@ -242,6 +242,7 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
     m_heroes.clear();
     if (auto* row = m_heroes.add<CWatchTowerQueue>(MarchOnMe{key, *march})) row->setJumpEnable(false);
     const auto attackers = getShowInfo(*march);
+    const bool attacks = march->march_type != kMarchReinforce;
     if (isBuildUpMarch(march->march_type)) {
         size_t heroes = 0;
         for (const auto& attacker : attackers)
@@ -256,7 +257,8 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
         std::vector<SMarchArmyInfo> armies;
         for (const auto& hero : attacker.heros)
             armies.push_back({.heroId = uint32_t(hero.id), .soldierCount = uint32_t(hero.army_amount)});
-        if (CWatchTowerManager::isEffectEnabled(kShowsHeroes)) m_heroes.add<CBattleDetailHeroList>(armies);
+        if (CWatchTowerManager::isEffectEnabled(kShowsHeroes))
+            m_heroes.add<CBattleDetailHeroList>(armies, attacks);
         for (const auto& hero : attacker.heros)
             m_heroes.add<HeroCellTeamInfo>(hero);
     }

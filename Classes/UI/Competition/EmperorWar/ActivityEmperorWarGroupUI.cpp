@@ -132,7 +132,10 @@ void ActivityEmperorWarGroupUI::leaveGroup()
 
 static const HudButton s_group(
     "m_pChampionDetail",
-    [] { return KingdomMapView::singleton().isOpen() && emperorWar().IsInBattleScene(); },
+    [] {
+        return KingdomMapView::singleton().isOpen() &&
+            (emperorWar().IsInBattleScene() || emperorWar().IsInViewStatus());
+    },
     [] {
         const bool isInGroup = emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
         showUniqueDialog<ActivityEmperorWarGroupUI>(

@@ -164,7 +164,7 @@ void LeagueWarRallyListLogic::reload()
             player.isOwn() && player.queueId == m_speedUpQueue ? findOwnMarch(m_speedUpQueue) : 0;
         if (march) m_list.add<LeagueWarSpeedUpCell>(march);
         if (!state.isOpen || player.armies.empty()) continue;
-        m_list.add<CBattleDetailHeroList>(player.armies);
+        m_list.add<CBattleDetailHeroList>(player.armies, attackSide);
         for (const SMarchArmyInfo& army : player.armies)
             m_list.add<HeroMarchCell>(army);
     }
