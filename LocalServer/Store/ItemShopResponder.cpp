@@ -1,3 +1,4 @@
+#include "Config/Global.h"
 #include "Config/Shop.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Lord/ItemUse.h"
@@ -24,7 +25,9 @@ static Responder shop([](LocalServer& server) {
         const int32_t count = std::max(1, good->valueAmount) * request.count;
         if (!isPack) addItems(server, good->valueType, count);
         constexpr int kAtOnce = 1;
-        if (!isPack && request.callerFlag == kAtOnce) useItems(server, good->valueType, count);
+        const bool isTicket =
+            request.shopId == CGlobalConfig::singleton().ServerMigrate.ShopId; // he leaves later
+        if (!isPack && !isTicket && request.callerFlag == kAtOnce) useItems(server, good->valueType, count);
         server.push(CMSG_ITEM_SHOP_BUY_RETURN{.shopId = request.shopId, .count = count});
     });
 });

@@ -24,7 +24,7 @@ struct CMSG_SYN_ITEM_SHOP_INFO {
 struct CMSG_ITEM_SHOP_BUY_REQUEST {
     uint16_t length = 0, id = 1502;
     int32_t shopId = 0, count = 0;
-    uint8_t callerFlag = 0; // 0: it goes into the bag; 1: used at once; 2: for a migration
+    uint8_t callerFlag = 0; // 0: it goes into the bag; 1: used at once
 };
 struct CMSG_ITEM_SHOP_BUY_RETURN {
     uint16_t length = 0, id = 1503;
