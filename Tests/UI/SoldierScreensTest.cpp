@@ -1,4 +1,5 @@
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
@@ -7,9 +8,13 @@
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/SoldierMsg.h"
+#include "Protocol/Lord/HeroMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/City/CNewMainCityUI.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Hero/HeroDetailUI.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
@@ -63,6 +68,40 @@ TEST_F(SoldierScreens, WhoHasOrderedSomeMayOrderOthersAtOnce)
     };
     EXPECT_TRUE(canOrder("m_pButtonTable1"));
     EXPECT_FALSE(canOrder("m_pButtonTable0")) << "not the same twice";
+}
+
+TEST_F(SoldierScreens, TheWayToHisBarracksLeadsThereThoughTheyAreAtWork)
+{
+    auto* city = showUniqueDialog<NewCityMapUI>();
+    auto& buildings = CBuildingDataManager::singleton();
+    const int barracks = buildings.getHighestLvlBuidingIndex(kBarracks);
+    buildings.request(BuildingOperation::Upgrade, barracks);
+    run();
+    ASSERT_TRUE(buildings.getBuilding(barracks)->isBusy());
+    Probe screen(showUniqueDialog<CFariyProduceUI>(barracks));
+    screen.click("m_pButtonRight"); // a soldier that they don't know yet
+    screen.click("m_pButtonUpgrade");
+    run(0.5);
+    EXPECT_EQ(city->getMainCityUI()->getSelectedBuilding(), barracks);
+}
+
+TEST_F(SoldierScreens, AStarIsPaidForOnceHoweverOftenTheHeroIsTapped)
+{
+    constexpr int kPupil = 3, kPieces = 10403;
+    addItems(server, kPieces, 99);
+    run();
+    auto* screen = showUniqueDialog<HeroDetailUI>(kPupil);
+    screen->onLabelChanged(HeroDetailUI::kSkills);
+    Probe ui(screen);
+    int asked = 0;
+    for (int time = 0; time < 2; ++time) {
+        server.once<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&](auto&) { ++asked; }); // there is no answer yet
+        ui.click("m_pBtnUp");
+        run();
+        for (HeroInfoCell* cell : ui.cells<HeroInfoCell>("m_pListViewHero"))
+            if (cell->getHeroID() == kPupil) cell->click();
+    }
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(SoldierScreens, WhoIsChosenForHealingStaysSoWhenTroopsComeHome)

@@ -69,8 +69,8 @@ void HeroDetailUI::bindController()
     ui.localise(
         "m_pTextSoldierNumTitle", "m_pTextPowerTitle", "m_pTextLvUpBtn", "m_pTextToUp", "m_pTxtQualitySrc",
         "m_pTextTips", "m_pTextNextTitle");
-    ui.click("btn_left", [this] { choose(heroes().getLastHeroID(m_hero)); });
-    ui.click("btn_right", [this] { choose(heroes().getNextHeroID(m_hero)); });
+    ui.click("btn_left", [this] { greet(heroes().getLastHeroID(m_hero)); });
+    ui.click("btn_right", [this] { greet(heroes().getNextHeroID(m_hero)); });
     ui.click("m_pBtnUp", [this] { onClickBtnUp(); });
     ui.click("m_pBtnLvUp", [this] { onClickBtnLvUp(); });
     ui.click("btn_hero_des", [this] { HeroIntroductionUI::open(m_hero); });
@@ -101,9 +101,11 @@ void HeroDetailUI::initData(const int& given)
     m_heroes.clear();
     for (const int id : strongest)
         if (auto* cell = m_heroes.add<HeroInfoCell>(id))
-            cell->setClickFunction([this, id](Widget&) { choose(id); });
+            cell->setClickFunction([this, id](Widget&) {
+                if (id != m_hero) choose(id);
+            });
     if (m_tabs.current() < 0) m_tabs.choose(kLevel);
-    choose(given || strongest.empty() ? given : strongest[0]);
+    greet(given || strongest.empty() ? given : strongest[0]);
 }
 
 const ClientHeroInfo* HeroDetailUI::hero() const
@@ -116,9 +118,14 @@ void HeroDetailUI::choose(int id)
     m_hero = id;
     m_starUp.end();
     if (const auto* chosen = hero()) m_shownLevel = chosen->level, m_shownStar = chosen->star;
-    heroes().playHeroSound(m_hero);
     update();
     updateRow();
+}
+
+void HeroDetailUI::greet(int id)
+{
+    choose(id);
+    heroes().playHeroSound(id);
 }
 
 void HeroDetailUI::update()

@@ -37,6 +37,7 @@ public:
 private:
     const ClientHeroInfo* hero() const; // null: not chosen yet
     void choose(int hero);
+    void greet(int hero); // the same, and he speaks
     void update();
     void updateFigure(const ClientHeroInfo& hero);
     void updateHeroLvInfo(const ClientHeroInfo& hero);

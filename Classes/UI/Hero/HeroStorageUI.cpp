@@ -47,16 +47,17 @@ void HeroCell::setHeroID(int id)
     ui.text("m_pTextName", own, hero.getNameText());
     ui.image("m_pImageHero", hero.config.IconSmall);
     ui.image("m_pImgHero_photo", hero.quality().image);
-    ui.image("m_pImgSoldierType1", hero.getArmyTypeIcon());
+    const auto* soldier = LogicNewSoldier::getSoldierConfigById(HeroDataManager::getSoldierID(id));
+    ui.image("m_pImgSoldierType1", soldier ? soldier->IconSmall : hero.getArmyTypeIcon());
     ui.text("m_pTextLevel", own, hero.star);
     ui.text("m_pTextHero_lv", own, hero.level);
     ui.show("m_pTextHero_lv", isOwn);
     ui.show("m_pPanelSkillLv", isOwn);
     ui.show("m_pBtnNext", !isOwn);
-    ui.show("m_pImageTip", hero.isCanUpGrade() || hero.isReadiness());
+    ui.show("m_pImageTip", isOwn && hero.isCanUpGrade());
     ui.show("m_pLayerHeroActivity", isOwn);
     ui.show("m_pLayerPice", !isOwn);
-    ui.gray("m_pNodeHead", !isOwn && !hero.isReadiness());
+    ui.gray("m_pNodeHead", !isOwn);
     ui.text("m_pTextSkillBuf", own, getFormatCount(hero.getSoldierNumEx()));
     ui.text("m_pTextPower", own, getFormatCount(hero.power));
     for (int mark = 1; mark <= kStrengths; ++mark)

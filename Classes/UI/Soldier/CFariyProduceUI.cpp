@@ -6,8 +6,8 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Bag/UsedItemInBatches.h"
-#include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Soldier/CSoldierInfoUI.h"
@@ -40,10 +40,7 @@ void CFariyProduceUI::bindController()
     });
     ui.click("m_pButtonHelp", [this] { CSoldierInfoUI::open(soldier()); });
     ui.click("m_pButtonDismiss", [this] { dismissSoldier(soldier()); });
-    ui.click("m_pButtonUpgrade", [this] {
-        closeUI();
-        CNewBuildingDetail::open({.position = m_position});
-    });
+    ui.click("m_pButtonUpgrade", [this] { goToBuilding(m_position); });
     for (int tab = 0; tab < kTabs; ++tab)
         ui.click(numbered("m_pButtonTable%d", tab), [this, tab] { onChangeTable(tab); });
     m_costs.bindController();

@@ -43,7 +43,7 @@ void CSoldierInfoUI::initData(const int& id)
     ui.text("m_pTextName", own, tr(row->Name));
     ui.text("m_pTextDesc", own, tr(row->ArmInfo));
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);
-    ui.image("m_pImageType", LogicNewSoldier::getSoldierTypeIconPath(LogicNewSoldier::getSoldierType(id)));
+    ui.image("m_pImageType", LogicNewSoldier::getSoldierTypeIconPath(row->Icon_Type));
     const std::pair<const char*, double> values[] = {
         {"m_pTextAttack", row->ATK},  {"m_pTextDefend", row->DEF},       {"m_pTextHealth", row->HP},
         {"m_pTextLoad", row->Load},   {"m_pTextFood", row->OneConsumeC}, {"m_pTextSpeed", row->March_Speed},

@@ -49,11 +49,12 @@ static const Screen s_screens[] = {
 
 static bool goToHero(int label)
 {
-    if (HeroDataManager::singleton().getActiveHeroID().empty()) {
+    const auto& heroes = HeroDataManager::singleton().getActiveHeroID();
+    if (heroes.empty()) {
         CSystemTip::showTid("hero_none");
         return false;
     }
-    auto* screen = showUniqueDialog<HeroDetailUI>();
+    auto* screen = showUniqueDialog<HeroDetailUI>(heroes.front());
     if (screen) screen->onLabelChanged(HeroDetailUI::LabelType(label));
     return screen;
 }

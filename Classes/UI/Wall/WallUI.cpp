@@ -196,8 +196,9 @@ void WallUI::initControls()
 void WallUI::onPresetQueueInfoChanged()
 {
     for (int team = 1; team <= kTeams; ++team) {
-        ui.gray(numbered("m_pTeamBtn_%d", team), !HeroQueueDataManager::isQueueInfoValid(findQueue(team)));
-        ui.show(numbered("m_pImgBtnFlag_%d", team), team == m_team);
+        const bool isReady = HeroQueueDataManager::isQueueInfoValid(findQueue(team));
+        ui.gray(numbered("m_pTeamBtn_%d", team), !isReady);
+        ui.show(numbered("m_pImgBtnFlag_%d", team), isReady && team == m_team);
     }
 }
 
