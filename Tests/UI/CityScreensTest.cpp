@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "Config/City.h"
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Grants.h"
@@ -17,6 +18,7 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Render/EasySprite3D.h"
 #include "Tests/UI/Gallery.h"
@@ -352,6 +354,34 @@ TEST_F(CityScreens, ABonusThatIsOverTellsAgainWhatItDoes)
     run(20);
     EXPECT_EQ(countRunning(), 0);
     EXPECT_TRUE(detail.visible("m_pTextPrompt"));
+}
+
+TEST_F(CityScreens, EachBonusOfTheLeagueIsInSight)
+{
+    constexpr int kOfLeague = 21;
+    memoryFiles()[CCityPlusConfig::file] =
+        "<b><bonus PlusType='21' NameTid='w_plus_21' NoteTid='w_plus_21_n' "
+        "ItemId='10203,10204' ShopId='17,61'/></b>";
+    CCityPlusManager::singleton();
+    auto* screen = showUniqueDialog<CCityPlusDetail>(kOfLeague);
+    List running(screen->ui, "m_pListView_top");
+    std::vector<float> heights;
+    for (const size_t count : {1, 2, 1}) {
+        CMSG_LEAGUE_STATUS_RETURN bonuses;
+        for (const int item : {10203, 10204})
+            if (bonuses.buffs.size() < count)
+                bonuses.buffs.push_back(
+                    {.buffId = ItemConfig::singleton().getItemInofByID(item)->Value,
+                     .value = 60,
+                     .endTime = SSTimer::getServerTime() + 60});
+        server.push(bonuses);
+        run(0.2);
+        EXPECT_EQ(running.size(), count);
+        EXPECT_EQ(running.hidden().after, 0) << count;
+        heights.push_back(screen->ui.find(Name<Widget>("m_pPanelBox"))->getContentSize().h);
+    }
+    EXPECT_GT(heights[1], heights[0]);
+    EXPECT_EQ(heights[2], heights[0]);
 }
 
 TEST_F(CityScreens, TheHudLeavesWhileFieldsAreMoved)

@@ -392,7 +392,7 @@ const std::vector<BuildingFact>& factsOf(int kind)
           {"build_ui_info_army_num", shortly<&B::getEmbassyFunction, &EmbassyFunction::defend_count>, 3,
            nullptr, 0, moreGuests},
           {"build_ui_info_guildbuild_time", count<&B::getEmbassyFunction, &EmbassyFunction::donate_cd>, 0,
-           nullptr, 0, nullptr, BuildingFact::IfNew},
+           nullptr, 0, nullptr, BuildingFact::Never},
           {"build_ui_info_weight", count<&B::getEmbassyFunction, &EmbassyFunction::weight>, 0, nullptr, 0,
            more<10>},
           {"build_ui_info_tax", percent<&B::getEmbassyFunction, &EmbassyFunction::cess, 100>, 0, nullptr, 0,

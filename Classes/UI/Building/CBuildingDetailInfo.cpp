@@ -2,6 +2,7 @@
 
 #include "Config/Client.h"
 #include "Config/Grants.h"
+#include "Config/Image.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/CTrapManager.h"
@@ -97,6 +98,8 @@ void CBuildingDetailInfo::showTroops(int kind)
     ui.show("m_pLayer_Hide", kind == kHospital || kind == kFairy);
     const int64_t count = kind == kHospital ? soldiers.getAllInjureNum() : soldiers.getAllSoldierNum();
     ui.text("m_pTextnum", "build_info_army_num", getFormatCount(count));
+    const std::string wound = CImagePathConfig::singleton().getPath("wound");
+    if (kind == kHospital && !wound.empty()) ui.image("m_pimgarmyhide", wound);
 }
 
 void CBuildingDetailInfo::fillDetails(int kind, int level)

@@ -5,6 +5,7 @@
 #include "Config/City.h"
 #include "Config/Item.h"
 #include "Config/Shop.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
@@ -199,6 +200,13 @@ void CCityPlusDetail::addRunning(const CityPlus& bonus)
         rows.add<CCityPlusDetailTimeCell>(
             status, isStrongest ? std::string("city_plus_note_n1") : bonus.NoteTid, bonus.ShowValue != 0);
     }
+    constexpr float kRow = 146; // with the gap to the next one
+    ListView *shown = m_running.view(), *items = m_items.view();
+    const float more =
+        shown ? kRow * float(std::max<size_t>(1, running.size())) - shown->getContentSize().h : 0;
+    if (more == 0) return;
+    growInWindow(*shown, more);
+    if (items) items->forceLayout(); // it makes room where the screen ends
 }
 
 void CCityPlusDetail::initList()
