@@ -309,6 +309,39 @@ TEST_F(BattleTest, APatrolEndsAtItsPointHoweverFarTheTroopShoots)
     EXPECT_EQ(archers.getStatus(), eBTS_Guard);
 }
 
+TEST_F(BattleTest, APatrolToAnEnemyGoesAfterHimAlone)
+{
+    begin(1);
+    auto& own = addTroop(1, 1001, 100, {0, 0}, eBPT_Attacker);
+    auto& wanted = addTroop(11, 1001, 50, {900, 0}, eBPT_Defender);
+    addTroop(12, 1001, 50, {450, 150}, eBPT_Defender); // near the way
+    battle->objects.startAI();
+    fight(1);
+    own.patrolToAgent(wanted);
+    fightWhile([&] { return own.getStatus() != eBTS_Attack; });
+    EXPECT_EQ(own.getEnemyAgent(), &wanted);
+}
+
+TEST_F(BattleTest, WhoStrikesFasterIsSeenToDoSo)
+{
+    int strikes[2] = {};
+    for (const int faster : {0, 1}) {
+        begin(1);
+        auto& own = addTroop(1, 1001, 100'000, {0, 0}, eBPT_Attacker);
+        own.addSkillBonus({.what = eBA_AttackSpeed, .value = -5000 * faster});
+        auto& enemy = addTroop(11, 1001, 100'000, {200, 0}, eBPT_Defender);
+        const Connection listening = battle->shot.connect([&](const BattleSoldierAgent& soldier) {
+            if (&soldier.getTroop() == &own) ++strikes[faster];
+        });
+        battle->objects.startAI();
+        fight(1);
+        own.attackEnemy(enemy);
+        fight(20);
+    }
+    EXPECT_GT(strikes[0], 0);
+    EXPECT_GT(strikes[1] * 4, strikes[0] * 5);
+}
+
 TEST_F(BattleTest, OfSkillsThatAlwaysRaiseATroopTheLastCounts)
 {
     memoryFiles()["resource/xml/skillbuff.xml"] =

@@ -198,8 +198,25 @@ TEST_F(LogicBattleTest, APauseIsAsLongAsItsLastReason)
     EXPECT_FALSE(logic.attack(2));
     logic.updateCheckedTroop(1);
     EXPECT_FALSE(logic.attack(11));
+    logic.updateCheckedTroop(1);
+    battle.objects.getBattleAttackableAgent(1)->forceKillAgent();
+    EXPECT_FALSE(logic.attack(11)) << "by the fallen";
     logic.OnGameReloaded();
     EXPECT_FALSE(logic.getStage());
+}
+
+TEST_F(LogicBattleTest, WhenItHasEndedNobodyMovesAnyMore)
+{
+    bool isStill = false;
+    listen(logic.paused, [&] { isStill = true; });
+    listen(logic.resumed, [&] { isStill = false; });
+    logic.preparePEVBattle(1, 1);
+    run();
+    logic.requestQuitBattle();
+    EXPECT_TRUE(isStill);
+    logic.pause();
+    logic.resume(); // a story closes
+    EXPECT_TRUE(isStill);
 }
 
 TEST_F(LogicBattleTest, TheReportCountsEveryLossOnce)

@@ -8,12 +8,10 @@
 
 using behaviour::Status;
 
-BattleSoldierAgent::BattleSoldierAgent(
-    Battle& battle, const BattleTroopAgent& troop, int model, float coolingSec)
+BattleSoldierAgent::BattleSoldierAgent(Battle& battle, const BattleTroopAgent& troop, int model)
     : m_battle(battle),
       m_troop(troop),
-      m_model(model),
-      m_coolingSec(coolingSec)
+      m_model(model)
 {
 }
 
@@ -67,8 +65,9 @@ void BattleSoldierAgent::endAct()
     m_act.seconds = 0;
     if (m_eStatus == eBSS_Die_S2) m_eNextStatus = eBSS_Dead;
     if (m_eStatus != eBSS_Attack) return;
-    m_eAttackStatus = m_coolingSec > 0 ? eSAS_Cooling : eSAS_Ready;
-    if (m_coolingSec > 0) play("idle");
+    const bool cools = m_troop.getCoolingSec() > 0;
+    m_eAttackStatus = cools ? eSAS_Cooling : eSAS_Ready;
+    if (cools) play("idle");
 }
 
 Status BattleSoldierAgent::doIdle()
@@ -103,7 +102,7 @@ void BattleSoldierAgent::doAttack()
 Status BattleSoldierAgent::doCooling()
 {
     m_fAttackCoolingElapse += m_timeStep;
-    if (m_fAttackCoolingElapse < m_coolingSec) return Status::Running;
+    if (m_fAttackCoolingElapse < m_troop.getCoolingSec()) return Status::Running;
     m_eAttackStatus = eSAS_Ready;
     return Status::Success;
 }

@@ -6,7 +6,7 @@
 // One figure of a troop. It shows the fight and decides nothing: the troop counts hurts and takes figures away.
 class BattleSoldierAgent final : public IBattleHitAgent {
 public:
-    BattleSoldierAgent(Battle& battle, const BattleTroopAgent& troop, int model, float coolingSec);
+    BattleSoldierAgent(Battle& battle, const BattleTroopAgent& troop, int model);
     void step(float seconds);
     void changeStatus(EBattleSoldierStatus status) { m_eNextStatus = status; }
     void setCurHp(float hp) { m_fCurHp = hp; }
@@ -50,7 +50,7 @@ private:
     const BattleTroopAgent& m_troop;
     behaviour::Progress<BattleSoldierAgent> m_tree = battleSoldierTree();
     int m_model;
-    float m_coolingSec, m_fCurHp = 100, m_timeStep = 0, m_flySpeed = 0, m_actElapsed = 0;
+    float m_fCurHp = 100, m_timeStep = 0, m_flySpeed = 0, m_actElapsed = 0;
     Vec2 m_position, m_heading{1, 0};
     Act m_act;
 };

@@ -187,9 +187,14 @@ void BattleTroopAgent::gotoAgentPos(IBattleAttackableAgent& target, bool engage)
 {
     m_patrols = false;
     if (!obey(target.getAgentPosition(), eBTS_MarchRun)) return;
+    aimAt(target);
+    m_engages = engage;
+}
+
+void BattleTroopAgent::aimAt(IBattleAttackableAgent& target) // if it is an enemy
+{
     const bool isEnemy = target.isAttacker() != isAttacker() && !target.isHidden();
     setEnemyAgent(isEnemy ? &target : nullptr);
-    m_engages = engage;
 }
 
 void BattleTroopAgent::patrolToPos(Vec2 point)
@@ -211,10 +216,13 @@ void BattleTroopAgent::patrolToAgent(const IBattleAttackableAgent& target)
 
 void BattleTroopAgent::resumePatrol() // it ends where there is no way, or at the end of the way
 {
-    const auto* target = m_battle.objects.getBattleAttackableAgent(m_patrolObject);
-    if (target && target->isValid()) m_patrolPlace = target->getAgentPosition();
+    auto* target = m_battle.objects.getBattleAttackableAgent(m_patrolObject);
+    const bool isThere = target && target->isValid();
+    if (isThere) m_patrolPlace = target->getAgentPosition();
     m_patrols = march(m_patrolPlace, eBTS_MarchRun);
-    if (m_patrols) setEnemyAgent(nullptr), m_engages = true;
+    if (!m_patrols) return;
+    isThere ? aimAt(*target) : setEnemyAgent(nullptr);
+    m_engages = true;
 }
 
 void BattleTroopAgent::attackEnemy(IBattleAttackableAgent& target)

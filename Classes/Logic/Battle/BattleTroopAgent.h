@@ -49,6 +49,7 @@ public:
     }
     IBattleHitAgent* findHitAgent() override; // the soldier whom the fewest attack
     IBattleHitAgent* findEnemyHitAgent() const { return getEnemy() ? getEnemy()->findHitAgent() : nullptr; }
+    float getCoolingSec() const { return raised(m_motion.attackCooldownTime, eBA_AttackSpeed); }
     void startAI() override { m_started = true; }
     void notifyBeenAttack(IBattleAttackableAgent& attacker) override;
 
@@ -86,6 +87,7 @@ private:
     bool obey(Vec2 to, EBattleTroopStatus status);
     void strike();
     void loseSoldiers();
+    void aimAt(IBattleAttackableAgent& target);
     void resumePatrol();
     void gainAnger();
     float getGuardRange() const { return raised(m_motion.guardRange, eBA_GuardRange); }

@@ -30,8 +30,7 @@ void BattleTroopAgent::loadSoldiers()
         for (const Vec2 place : findPlaces(row.layoutCsb, width)) {
             Slot& slot = slots.emplace_back();
             slot.offset = {place.x - depth, place.y};
-            slot.soldier = std::make_unique<BattleSoldierAgent>(
-                m_battle, *this, m_start.model, m_motion.attackCooldownTime);
+            slot.soldier = std::make_unique<BattleSoldierAgent>(m_battle, *this, m_start.model);
         }
         depth += width;
     }

@@ -181,11 +181,11 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
 
 void LogicBattle::letTimePass(float seconds)
 {
-    if (m_state.state != State::Fighting || m_state.pauses) return;
+    if (m_state.state != State::Fighting || isPaused()) return;
     constexpr int kMostSteps = 5; // in a frame
     auto& battle = m_state.stage->battle;
     m_state.owedSec = std::min(m_state.owedSec + seconds, kMostSteps * ::Battle::kStepSec);
-    while (m_state.owedSec >= ::Battle::kStepSec && m_state.state == State::Fighting && !m_state.pauses) {
+    while (m_state.owedSec >= ::Battle::kStepSec && m_state.state == State::Fighting && !isPaused()) {
         m_state.owedSec -= ::Battle::kStepSec;
         battle.step();
         constexpr float kAfterVictorySec = 1;
@@ -203,7 +203,7 @@ void LogicBattle::pause()
 
 void LogicBattle::resume()
 {
-    if (m_state.pauses > 0 && --m_state.pauses == 0) resumed();
+    if (m_state.pauses > 0 && --m_state.pauses == 0 && m_state.state == State::Fighting) resumed();
 }
 
 void LogicBattle::pauseForLesson()
@@ -240,19 +240,27 @@ void LogicBattle::updateCheckedTroop(int troop)
     if (m_state.checked) selectionChanged(eBPT_Attacker, m_state.checked, true);
 }
 
+int LogicBattle::getCheckedTroop() const
+{
+    if (!m_state.stage || !m_state.checked) return 0;
+    const auto* troop = m_state.stage->battle.objects.getBattleAttackableAgent(m_state.checked);
+    return troop && troop->isValid() ? m_state.checked : 0;
+}
+
 void LogicBattle::orderTo(Vec2 place)
 {
-    if (m_state.state == State::Fighting && m_state.checked)
-        m_state.stage->battle.order({.troop = m_state.checked, .place = place});
+    if (const int troop = getCheckedTroop(); troop && m_state.state == State::Fighting)
+        m_state.stage->battle.order({.troop = troop, .place = place});
 }
 
 bool LogicBattle::attack(int target)
 {
-    if (m_state.state != State::Fighting || !m_state.checked) return false;
+    const int troop = getCheckedTroop();
+    if (m_state.state != State::Fighting || !troop) return false;
     auto& battle = m_state.stage->battle;
     const auto* unit = battle.objects.getBattleAttackableAgent(target);
     if (!unit || unit->isAttacker() || !unit->isValid() || unit->isHidden()) return false;
-    battle.order({.troop = m_state.checked, .target = target});
+    battle.order({.troop = troop, .target = target});
     selectionChanged(eBPT_Defender, target, true);
     return true;
 }

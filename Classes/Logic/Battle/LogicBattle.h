@@ -66,7 +66,7 @@ public:
 
     // The player's hand
     void updateCheckedTroop(int troop); // the chosen one again: none
-    int getCheckedTroop() const { return m_state.checked; }
+    int getCheckedTroop() const;        // 0: none, or he has fallen
     void orderTo(Vec2 place); // the chosen troop
     bool attack(int target);  // false: none is chosen, or it is no enemy
 

@@ -12,6 +12,7 @@ void LogicBattle::requestQuitBattle()
 {
     if (m_state.state != State::Fighting) return;
     m_state.state = State::Reporting;
+    paused(); // for good
     const auto& battle = m_state.stage->battle;
     Files::singleton().write(
         "last_battle.txt", packBattle(m_state.setup, battle.getOrders(), battle.getSteps()));

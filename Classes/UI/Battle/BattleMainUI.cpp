@@ -37,8 +37,10 @@ void BattleMainUI::bindController()
         stage->battle.order({.automatic = on ? 1 : -1});
         showAutomatic(on);
     });
-    listen("GuidePVE_mice_begin", [this] { setUseMiceGuideVisible(true); });
-    listen("GuidePVE_mice_end", [this] { setUseMiceGuideVisible(false); });
+    listen("GuidePVE_mice_end", [this] {
+        setUseMiceGuideVisible(false);
+        m_isMiceUsed = true;
+    });
     listen(logic().selectionChanged, [this](int side, int troop, bool checked) {
         if (side == eBPT_Attacker) setTroopChecked(troop, checked);
     });
@@ -253,6 +255,7 @@ void BattleMainUI::stopAsking()
 void BattleMainUI::setUseMiceGuideVisible(bool visible)
 {
     m_isGuided = visible;
+    if (visible) m_isMiceUsed = false;
     ui.show("m_pMiceGuideRoot", visible);
     Node* root = ui.find(Name<>("m_pMiceGuideRoot"));
     if (visible && root && root->getChildren().empty()) IEffect::createFromID(kEffectFinger, root);

@@ -55,6 +55,7 @@ public:
     void askToLeave();
     void setUseMiceGuideVisible(bool visible); // a finger where the tutorial wants a strategy
     bool isMiceGuideVisible() const { return m_isGuided; }
+    bool isMiceUsed() const { return m_isMiceUsed; } // where it points
 
 private:
     const Undisturbed m_undisturbed;
@@ -77,5 +78,5 @@ private:
     int m_shownHp[2] = {-1, -1}; // tenths of a percent
     float m_drawerHidden = 0;    // so much of it lies beyond the edge
     float m_heroesMoved = 0;     // to the middle
-    bool m_isDrawerOpen = true, m_isGuided = false;
+    bool m_isDrawerOpen = true, m_isGuided = false, m_isMiceUsed = false;
 };

@@ -6,7 +6,7 @@
 
 static const ScriptGoal s_strategy("PveMiceUse", [](auto&) { // one is dragged to where the finger points
     const auto* hud = BattleMainUI::_getDialog();
-    return hud && hud->isMiceGuideVisible() ? "ToPull" : nullptr;
+    return hud && !hud->isMiceUsed() ? "ToPull" : nullptr;
 });
 
 static const ScriptAction s_actions[] = {

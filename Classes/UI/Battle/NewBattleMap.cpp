@@ -199,7 +199,7 @@ void NewBattleMap::onClicked(Vec2 screen)
 {
     LogicBattle& logic = LogicBattle::singleton();
     const StageBattle* stage = logic.getStage();
-    if (!stage || !m_view || logic.isPaused()) return;
+    if (!stage || !m_view || logic.getState() != LogicBattle::State::Fighting) return;
     if (const int id = m_view->findUnit(screen)) {
         const auto& unit = *stage->battle.objects.getBattleAttackableAgent(id);
         const auto& data = unit.getFightData();
