@@ -98,7 +98,7 @@ static Responder joining([](LocalServer& server) {
     });
     server.on<CMSG_READ_LEAGUE_INVITE>([](auto&) {});
     server.on<CMSG_CREATE_LEAGUE>([&server](auto& request) {
-        enum { kNoGold = 51, kNameTaken = 53, kCastleTooLow = 55 };
+        enum { kFounded = 1, kNoGold = 51, kNameTaken = 53, kCastleTooLow = 55 };
         if (ownLeague(server).id) return; // he has tapped twice
         const auto& rules = LeagueConfigManager::singleton();
         const int error = castleOf(server) < rules.level ? kCastleTooLow
@@ -124,5 +124,6 @@ static Responder joining([](LocalServer& server) {
             .posts = {},
             .energy = 0};
         tellLeague(server);
+        server.push(CMSG_LEAGUE_ERROR{.errorCode = kFounded});
     });
 });

@@ -11,6 +11,7 @@
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "Logic/League/LeagueSearchManager.h"
+#include "Logic/Tip.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Map/BuildupMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
@@ -250,6 +251,22 @@ TEST_F(League, ACallToTheWorldIsPaidOnceWhileItsAnswerIsAwaited)
     league.requestBroadcast();
     run();
     EXPECT_EQ(calls, 2);
+}
+
+TEST_F(League, OnlyWhoHasCalledHearsThatTheWorldReadsIt)
+{
+    enter();
+    std::string tips;
+    const Connection listening =
+        Tips::singleton().shown.connect([&](const STip& tip) { tips += tip.textId + ' '; });
+    server.push(CMSG_LEAGUE_ERROR{.errorCode = 1}); // the league was founded
+    run();
+    EXPECT_EQ(tips, "");
+    server.once<CMSG_REQUEST_BROADCAST_INVITE>(
+        [this](auto&) { server.push(CMSG_LEAGUE_ERROR{.errorCode = 1}); });
+    league.requestBroadcast();
+    run();
+    EXPECT_EQ(tips, "guild_invite_called ");
 }
 
 TEST_F(League, ARefusedDeclarationDoesNotStandAndCanBeSentAgain)

@@ -44,12 +44,13 @@ void ForceMemberPage::updateData()
 
 void ForceMemberPage::autoRefreshData() // asks once when the time has come; the answer brings the next time
 {
-    const int64_t left = emperorWar().GetLastForcePowerNextUpdateTime() - SSTimer::getServerTime();
-    if (left > 0)
+    if (const int64_t next = emperorWar().GetLastForcePowerNextUpdateTime()) {
+        const int64_t left = std::max<int64_t>(1, next - SSTimer::getServerTime()); // or the server is late
         return ui.countdown("m_pTextTip", "champion_war_event_force_page_tip_1", left, [] {
             emperorWar().requestWorldBattleScoreData();
             emperorWar().requestWorldBattleForceMember();
         });
+    }
     constexpr int kUsualSec = 10;
     const auto rows = World_champion_eventXml::singleton().getDataArr();
     const int every = rows.size() ? (*rows.begin())->ForceLeaderRefreshTime : kUsualSec;
