@@ -90,7 +90,31 @@ TEST_F(BagScreen, ASecondTapUsesNothingMore)
     }
     EXPECT_EQ(server.sent(), "CMSG_ITEM_USE 10202 1");
     hold(0);
+    run(2); // until it is seen to be used
     EXPECT_TRUE(details().empty()) << "of the next one";
+}
+
+TEST_F(BagScreen, AnItemIsSeenToTheEndOfItsUse)
+{
+    constexpr int kBees = 10202, kShovels = 10203;
+    IGameLogicListener& items = ItemManager::singleton();
+    server.push(CMSG_ITEM_INFO{.items = {{{kBees, 1}, {kShovels, 5}}}});
+    run(0.1);
+    Probe bag(showUniqueDialog<CBagItemShopAllUI>(CBagItemShopAllUI::kBag));
+    const auto shown = [&] {
+        size_t count = 0;
+        for (const Widget* cell : bag.cells<BagItemCell>("m_pLayerBaglist"))
+            count += cell->isVisible();
+        return count;
+    };
+    ASSERT_EQ(shown(), 2u);
+    server.push(CMSG_ITEM_ADD_SOLDIER_SUC{.itemId = kBees});
+    server.push(CMSG_ITEM_INFO{.items = {{{kBees, 0}, {kShovels, 5}}}});
+    run(0.1);
+    items.onLogicUpdate(1);
+    EXPECT_EQ(shown(), 2u);
+    run(2);
+    EXPECT_EQ(shown(), 1u);
 }
 
 TEST_F(BagScreen, TheChosenItemStaysThroughALostConnection)

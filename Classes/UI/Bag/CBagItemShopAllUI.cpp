@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
+#include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -27,12 +28,22 @@ static constexpr int kLocked = 8168;                     // an effect
 static constexpr Name<> kLockEffect{"m_pNodeTabBtn3LockEff"};
 using Lock = CBuildingDataManager::Lock;
 
+static constexpr Name<ImageView> kIcon{"m_pImgItem"};
+
+void BagItemCell::fly()
+{
+    if (Node* icon = ui.find(kIcon))
+        icon->runAction(act::sequence(act::delay(0.1f), act::hide(), act::delay(1.3f), act::show()));
+}
+
 void BagItemCell::show(int id)
 {
     const auto* row = ItemConfig::singleton().getItemInofByID(id);
     if (!row) return;
+    if (Node* icon = ui.find(kIcon)) icon->stopAllActions();
+    ui.show(kIcon);
     ui.image("m_pImageEffect", row->qualityBg);
-    ui.image("m_pImgItem", row->IconFile);
+    ui.image(kIcon, row->IconFile);
     ui.text("m_pTextItem_Num", own, getFormatCount(ItemManager::singleton().getItemCount(id)));
 }
 
@@ -111,7 +122,7 @@ void CBagItemShopAllUI::bindController()
         return Ref<Widget>(detail);
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        if (m_tabs.current() == kBag) updateBag();
+        if (m_tabs.current() == kBag && !m_isUseShown) updateBag();
     });
     listen(ItemManager::singleton().itemUsed, [this](int item) { showItemUseEffect(item); });
     listen(CChatBubbleManager::singleton().bubbleUnlocked, [](const ChatBubbleInfo& bubble) {
@@ -200,9 +211,14 @@ void CBagItemShopAllUI::showItemUseEffect(int item)
 {
     constexpr int kUsed = 1009;
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
-    const auto* cell = m_tabs.current() == kBag ? m_items.cellOf(item) : nullptr;
-    auto* effect = cell && row ? IEffect::createFromID(kUsed, this) : nullptr;
+    auto* cell = m_tabs.current() == kBag ? m_items.cellOf(item) : nullptr;
+    auto* effect = !cell || !row ? nullptr : IEffect::createFromID(kUsed, this, nullptr, [this] {
+        m_isUseShown = false;
+        if (m_tabs.current() == kBag) updateBag();
+    });
     if (!effect) return;
+    m_isUseShown = true;
+    cell->fly();
     effect->ui.image("m_pImageItemIcon", row->IconFile);
     effect->setPosition(middleIn(*this, *cell));
 }

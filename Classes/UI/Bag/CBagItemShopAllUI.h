@@ -11,6 +11,7 @@ class BagItemCell final : public CellTemplate {
 public:
     BagItemCell() : CellTemplate("ui/bag_item_cell.csb") {}
     void show(int item);
+    void fly(); // its picture, as an effect: the cell is without it so long
     void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
 };
 
@@ -49,7 +50,7 @@ private:
     void showKind(int kind);
     void updateBag();
     void updateShop();
-    void showItemUseEffect(int item); // over its cell
+    void showItemUseEffect(int item); // over its cell; until its end the bag stays as it was
     void updateLock();                // of the camel's goods: they need their building
     void openLock();
 
@@ -70,4 +71,5 @@ private:
          {"m_pTabButton_4", "m_pTextItemTitle4", "m_pImageTabBtn_4", ""}},
         [this](int tab) { showTab(tab); }};
     Size m_goodsSize; // below the row of kinds
+    bool m_isUseShown = false;
 };
