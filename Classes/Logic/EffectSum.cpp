@@ -31,6 +31,14 @@ void EffectSum::add(const EffectSum& other)
     }
 }
 
+std::vector<EffectSum::Line> EffectSum::values() const
+{
+    auto all = lines();
+    for (Line& line : all)
+        line.change = 0;
+    return all;
+}
+
 std::vector<EffectSum::Line> EffectSum::difference(const EffectSum& worn) const
 {
     EffectSum rest = *this;
@@ -44,7 +52,7 @@ std::vector<EffectSum::Line> EffectSum::changes(const EffectSum& worn) const
 {
     auto changed = difference(worn);
     std::erase_if(changed, [](const Line& line) { return !line.change; });
-    return changed.empty() ? lines() : changed;
+    return changed.empty() ? values() : changed;
 }
 
 std::vector<EffectSum::Line> EffectSum::compare(const EffectSum& worn) const

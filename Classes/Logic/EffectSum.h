@@ -20,7 +20,8 @@ public:
         int change = 0;          // against another sum: above 0 is better
         int type = 0;            // of the effect
     };
-    std::vector<Line> lines() const { return compare({}); }
+    std::vector<Line> lines() const { return compare({}); } // each is a gain or a loss
+    std::vector<Line> values() const;                       // none is: a thing that one has
     // These values, and how they differ from the others.
     std::vector<Line> compare(const EffectSum& worn) const;
     std::vector<Line> difference(const EffectSum& worn) const; // what is won and lost: "-10 %"

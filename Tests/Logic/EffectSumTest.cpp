@@ -43,4 +43,5 @@ TEST_F(Effects, ADifferenceTellsWhatIsWonAndLost)
     EXPECT_EQ(sum({1}).difference(sum({2}))[0].change, -1000);
     EXPECT_EQ(show(sum({1, 3}).changes(sum({1}))), "Effect_2_0_0 +20; ");
     EXPECT_EQ(show(sum({1, 3}).changes(sum({1, 3}))), show(sum({1, 3}).lines()));
+    EXPECT_EQ(sum({1, 3}).changes(sum({1, 3}))[0].change, 0) << "it has the same";
 }

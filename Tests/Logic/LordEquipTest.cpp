@@ -142,6 +142,18 @@ TEST_F(LordEquip, NothingIsNeededThatTheAnvilHasNoRoomToShow)
     EXPECT_EQ(equipment.getRecipe(3).materials.size(), 5u);
 }
 
+TEST_F(LordEquip, AStepMayTakeNothingButThePieceBelowIt)
+{
+    memoryFiles()[Lord_equipXml::file] =
+        "<r><Piece id='1' equip_lv='1'/><Piece id='2' equip_lv='2' consume_equip='1'/></r>";
+    Lord_equipXml::singleton().OnGameReloaded();
+    server.push(CMSG_LORD_EQUIP_SYN{.stored = {{3, 1}}});
+    run();
+    using enum LogicLordEquipment::Obstacle;
+    EXPECT_EQ(equipment.whyNotForge(equipment.getRecipe(1)), Unknown);
+    EXPECT_EQ(equipment.whyNotForge(equipment.getRecipe(2)), None);
+}
+
 TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
 {
     server.push(CMSG_LORD_EQUIP_SYN{.stored = {{3, kBestHat}, {4, kOtherAwakeHat}}});

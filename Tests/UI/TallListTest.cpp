@@ -140,6 +140,21 @@ TEST_F(TallListTest, OtherRowsLeaveTheReaderWhereHeIs)
     EXPECT_FLOAT_EQ(placeOf(list, 19), list.view()->toWorldSpace({}).y);
 }
 
+TEST_F(TallListTest, ARowBelowTheViewComesIntoIt)
+{
+    fill(100);
+    auto& list = screen->fromTop;
+    list.reload();
+    run(0.1);
+    const float bottom = list.view()->toWorldSpace({}).y;
+    list.bringIntoView(3); // it is there
+    run(0.1);
+    EXPECT_EQ(inView(list).front(), 0u);
+    list.bringIntoView(15);
+    run(0.1);
+    EXPECT_FLOAT_EQ(placeOf(list, 15), bottom);
+}
+
 TEST_F(TallListTest, ARowMayGrow)
 {
     fill(5);

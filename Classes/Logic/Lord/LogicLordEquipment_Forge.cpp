@@ -96,7 +96,8 @@ LogicLordEquipment::Recipe LogicLordEquipment::getRecipe(int config, int piece) 
 
 LogicLordEquipment::Obstacle LogicLordEquipment::whyNotForge(const Recipe& recipe) const
 {
-    if (!recipe.row || recipe.materials.empty()) return Obstacle::Unknown;
+    const bool hasSource = !recipe.materials.empty() || (recipe.needsPiece && !recipe.isAwakening);
+    if (!recipe.row || !hasSource) return Obstacle::Unknown;
     if (IsForging()) return Obstacle::Busy;
     const auto isThere = [](const auto& material) {
         return ItemManager::singleton().getItemCount(int(material.id)) >= int(material.count);

@@ -12,6 +12,7 @@
 #include "UI/Lord/CLordSkillUseUI.h"
 
 #include <cmath>
+#include <ranges>
 
 void CLordSkillCell::show(int id)
 {
@@ -70,6 +71,21 @@ void CLordSkillUI::updateSkillNum()
     ui.show("m_pEffectNode", skills().getTipNum() > 0);
 }
 
+// Those that the row below names first stand first, so that no lines cross.
+static void orderBranches(std::map<int, std::vector<int>>& rows)
+{
+    std::vector<int> named;
+    for (auto& [depth, row] : std::views::reverse(rows)) {
+        std::ranges::stable_sort(
+            row, {}, [&](int id) { return std::ranges::find(named, id) - named.begin(); });
+        named.clear();
+        for (const int id : row)
+            if (const auto* first = LogicLordSkill::rowOf(id)->getCellByKey(1))
+                for (const auto& needed : first->Previous)
+                    named.push_back(needed.skillId);
+    }
+}
+
 // A row below the deepest of the skills that each one needs.
 void CLordSkillUI::loadSkillItem()
 {
@@ -95,6 +111,7 @@ void CLordSkillUI::loadSkillItem()
     std::map<int, std::vector<int>> rows;
     for (const auto* head : shown)
         rows[depths[head->ID]].push_back(head->ID);
+    orderBranches(rows);
     ListView* list = m_list.view();
     if (!list || rows.empty()) return;
     auto tree = make<Widget>();

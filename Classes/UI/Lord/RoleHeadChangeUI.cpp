@@ -249,6 +249,8 @@ void RoleHeadChangeUI::choose(int id)
 {
     m_chosen = id == m_chosen ? kNone : id;
     updateUI();
+    const auto details = std::ranges::find(m_rows, RoleHeadRow::Detail, &RoleHeadRow::kind);
+    if (details != m_rows.end()) m_list.bringIntoView(size_t(details - m_rows.begin()));
 }
 
 std::string RoleHeadChangeUI::layoutOf(RoleHeadRow::Kind kind) const

@@ -4,7 +4,10 @@ void EffectLineCell::show(const EffectSum::Line& line, int row)
 {
     ui.show("m_pImageBg", row % 2 == 0);
     ui.text("m_pTextName", own, line.name);
-    ui.text("m_pTextValue", line.change < 0 ? "effect_value_less" : "effect_value_more", line.value);
+    const char* style = line.change < 0 ? "effect_value_less"
+        : line.change > 0               ? "effect_value_more"
+                                        : "effect_value_same";
+    ui.text("m_pTextValue", style, line.value);
 }
 
 void fitToWidth(const List& list)

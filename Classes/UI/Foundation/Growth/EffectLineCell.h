@@ -3,7 +3,7 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Lists/List.h"
 
-// What something gives: "March speed   +5 %". Less than now is red. m_effects.fill<EffectLineCell>(sum.lines());
+// What something gives: "March speed   +5 %". More than now is green, less is red. m_effects.fill<EffectLineCell>(sum.lines());
 class EffectLineCell final : public IBaseUIComponent {
 public:
     EffectLineCell() : IBaseUIComponent("ui/effect_line.csb") {}

@@ -109,6 +109,12 @@ public:
         const float y = m_view->getContentSize().h - m_view->getRowOffset(row).y - heightOf(row);
         m_view->setOffset({0, std::clamp(y, m_view->getMinOffset().y, m_view->getMaxOffset().y)});
     }
+    void bringIntoView(size_t row) // of such a list: its lower edge, if that lies below the view
+    {
+        if (!m_view || m_fromEnd || row >= m_heights.size()) return;
+        const float y = std::min(-m_view->getRowOffset(row).y, m_view->getMaxOffset().y);
+        if (m_view->getOffset().y < y) m_view->setOffset({0, y});
+    }
     void forEachCell(const std::function<void(Cell&, size_t row)>& function) // of those in view
     {
         for (size_t i = 0; m_view && i < m_heights.size(); ++i)

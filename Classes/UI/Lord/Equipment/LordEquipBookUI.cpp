@@ -297,6 +297,7 @@ void LordEquipSuitBookUI::calAttribute()
     auto lines = bonusOf(data, quality).lines();
     while (isAny && lines.empty() && quality > 0) // simple suits have no better pieces
         lines = bonusOf(data, --quality).lines();
+    ui.image("m_pArrowImg", m_isBonusShown ? "theme/arrow_down.png" : "theme/arrow_right.png");
     if (!m_isBonusShown) lines.clear();
     m_bonus.fill<EffectLineCell>(lines);
     fitToWidth(m_bonus);

@@ -20,7 +20,7 @@ Ref<Widget> LordEquipItemInfo::create(const SLordThing& thing, int column)
 void LordEquipItemInfo::bindController()
 {
     ui.localise("m_pBtnCheck", "m_pBtnPutOn", "m_pBtnPutOff", "m_pBtnResolve", "m_pBtnMerge");
-    ui.click("m_pBtnUpgrade", [this] { askToUpgradePiece(m_thing.id); });
+    ui.click("m_pBtnUpgrade", [this] { upgradePiece(m_thing.id); });
     ui.click("m_pBtnCheck", [this] { LordEquipmentInfoUI::open({.piece = m_thing.id}); });
     ui.click("m_pBtnPutOn", [this] { onPutOn(); });
     ui.click("m_pBtnPutOff", [this] {
@@ -57,12 +57,12 @@ void LordEquipItemInfo::showPieceInfo()
     const bool isWorn = equipment().FindUseEquipment(piece);
     const int worn = isWorn ? 0 : equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
     const EffectSum own = equipment().effectsOf(piece);
-    showEffects(m_effects, worn ? own.changes(equipment().effectsOf(worn)) : own.lines());
+    showEffects(m_effects, worn ? own.changes(equipment().effectsOf(worn)) : own.values());
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     ui.show("m_pBtnPutOn", !isWorn);
     ui.show("m_pBtnPutOff", isWorn);
     ui.allow("m_pBtnResolve", !isWorn);
-    ui.text("m_pBtnUpgrade", upgradeTitle(piece));
+    showUpgrade(ui, "m_pBtnUpgrade", piece);
 }
 
 void LordEquipItemInfo::showItemInfo()
@@ -72,7 +72,7 @@ void LordEquipItemInfo::showItemInfo()
     const bool isGem = m_thing.kind == SLordThing::Gem;
     showName(ui, "m_pTxtItemName", tr(row->NameID), row->Quality);
     ui.show("m_pDescListView", isGem);
-    if (isGem) showEffects(m_effects, effectsOfGem(m_thing.id).lines());
+    if (isGem) showEffects(m_effects, effectsOfGem(m_thing.id).values());
     ui.show("m_pTxtDescribe", !isGem);
     if (Text* text = ui.find(Name<Text>("m_pTxtDescribe")); text && !isGem)
         showText(*text, ItemManager::getItemDes(m_thing.id));

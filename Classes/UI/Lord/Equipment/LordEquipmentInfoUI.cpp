@@ -53,16 +53,12 @@ void LordEquipmentInfoUI::updateUI()
         "m_pNeedLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red",
         row->lv);
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(data.piece)));
-    showEffects(m_effects, equipment().effectsOf(data.piece).lines());
+    showEffects(m_effects, equipment().effectsOf(data.piece).values());
     m_sockets.fill<GemSocketInfoCell>(socketsOf(data.piece));
     ui.show("m_pPutOff", isInUse());
     ui.show("m_pPutOn", !isInUse());
     ui.allow("m_pDestroy", !equipment().FindUseEquipment(data.piece));
-    using enum LogicLordEquipment::Upgrade;
-    const bool isLast = equipment().getEquipUpgradeStatus(data.piece) == Forge &&
-        !LogicLordEquipment::GetNextForgeEquipID(row->id);
-    ui.allow("m_pUpgrade", !isLast);
-    ui.text("m_pUpgrade", isLast ? "armory_forge_tips_1" : upgradeTitle(data.piece));
+    showUpgrade(ui, "m_pUpgrade", data.piece);
 }
 
 void LordEquipmentInfoUI::onPutOn()
@@ -108,6 +104,6 @@ void LordEquipmentInfoOtherUI::initData(const LordEquipInfo& piece)
     EffectSum effects = effectsOfKind(piece.configId);
     for (const int gem : piece.gems)
         if (const auto* gemRow = Lord_gemXml::singleton().getCellByKey(gem)) effects.addAll(gemRow->effects);
-    showEffects(m_effects, effects.lines());
+    showEffects(m_effects, effects.values());
     m_gems.fill<OtherGemCell>(piece.gems);
 }

@@ -121,7 +121,7 @@ void LordEquipmentSuitInfoUI::showEquipment()
     ui.plain("m_pEquimemtName", suit->name);
     m_isChanged = equipment().IsEditSuitInfoHasChange();
     ui.allow("m_pEquimentSave", m_isChanged);
-    showEffects(m_effects, sum.lines());
+    showEffects(m_effects, sum.values());
 }
 
 void LordEquipmentSuitInfoUI::onSlot(int slot)

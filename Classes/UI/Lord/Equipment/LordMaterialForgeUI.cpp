@@ -81,7 +81,7 @@ void LordMaterialForgeUI::update()
     ui.show("m_pTxtDescribe", !isGem);
     if (Text* text = ui.find(Name<Text>("m_pTxtDescribe")); text && !isGem)
         showText(*text, ItemManager::getItemDes(item));
-    showEffects(m_effects, effectsOfGem(item).lines());
+    showEffects(m_effects, effectsOfGem(item).values());
 
     const ItemCount from = LogicLordEquipment::madeFrom(item);
     ui.show("m_pPanelMaterial0", from.id);

@@ -206,6 +206,15 @@ const char* upgradeTitle(int piece)
                                : "lord_equip_build_btn20";
 }
 
+void showUpgrade(Controls& ui, Name<Button> button, int piece)
+{
+    const auto* found = equipment().FindEquipment(piece);
+    const bool isLast = found && !equipment().isEquipEnableWakeUp(piece) &&
+        !LogicLordEquipment::GetNextForgeEquipID(found->configId);
+    ui.allow(button, !isLast);
+    ui.text(button, isLast ? "armory_forge_tips_1" : upgradeTitle(piece));
+}
+
 bool needsSmithy()
 {
     constexpr int kBuild = 5; // a way of tasks: to a free place for it
@@ -219,11 +228,11 @@ static void openForgeOf(int piece)
 {
     const bool awakes = equipment().isEquipEnableWakeUp(piece);
     const auto* found = equipment().FindEquipment(piece);
-    const int next = found ? LogicLordEquipment::GetNextForgeEquipID(found->configId) : 0;
-    if (!awakes && !next) return CSystemTip::showTid("armory_forge_tips_1");
+    if (!awakes && !found) return;
     if (auto* info = LordEquipmentInfoUI::_getDialog()) info->closeUI(); // it would cover the smithy
     if (awakes) return LordEquipForgeUI_WakeUp::open(piece);
-    LordEquipForgeUI::open({.config = next, .piece = piece});
+    const int next = LogicLordEquipment::GetNextForgeEquipID(found->configId);
+    LordEquipForgeUI::open({.config = next ? next : found->configId, .piece = piece});
 }
 
 void upgradePiece(int piece)

@@ -27,6 +27,8 @@ EffectSum effectsOfKind(int config);
 EffectSum effectsOfGem(int gem);
 
 const char* upgradeTitle(int piece); // forge, awaken, awaken again
+void showUpgrade(
+    Controls& ui, Name<Button> button, int piece); // what comes next; off: it is the best there is
 void upgradePiece(int piece);        // on the right anvil
 void askToUpgradePiece(int piece);   // one that the lord may be wearing
 void openForge(const char* then = nullptr); // for the piece that lies there; a screen may follow
