@@ -52,6 +52,17 @@ TEST_F(League, ARankHoldsTheRightsOfTheTable)
         EXPECT_EQ(LeagueDataManager::getRankNumber(rank), number) << rank;
 }
 
+TEST_F(League, WhatItsPageDoesNotTellStays)
+{
+    enter();
+    server.push(
+        CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = ELeagueAttrType::ProtectPermission, .numberValue = 1});
+    server.push(CMSG_SYNC_OWNER_LEAGUE_INFO{.league = {.leagueId = league.getLeagueId(), .power = 7}});
+    run();
+    EXPECT_EQ(league.getLeague().power, 7u);
+    EXPECT_EQ(league.getLeague().protectPermission, 1);
+}
+
 TEST_F(League, ARankMayHaveANameOfItsOwn)
 {
     enter();

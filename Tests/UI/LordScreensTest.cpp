@@ -9,7 +9,8 @@
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/Directories.h"
+#include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -25,6 +26,8 @@
 #include "UI/Lord/Prison/PrisonDialogs.h"
 #include "UI/Lord/RoleFacts.h"
 #include "UI/Lord/RoleHeadChangeUI.h"
+
+#include <fstream>
 
 namespace {
 
@@ -139,6 +142,23 @@ TEST_F(LordScreens, NewPointsForSkillsShowOnTheirOpenTree)
     server.earn(kAttrLordLevel, 1);
     run();
     EXPECT_NE(Probe(tree).text("m_pSkillPoint"), before);
+}
+
+TEST_F(LordScreens, ASkillStandsAboveTheOneThatNamesItFirst)
+{
+    useSample(kEnglish);
+    std::ifstream file(kSampleDir + "resource/" + Lord_skillXml::file);
+    std::string table{std::istreambuf_iterator<char>(file), {}};
+    const std::string needed = "10,1;11,1"; // each needs one of 2 and 3
+    ASSERT_NE(table.find(needed), table.npos);
+    memoryFiles()[Lord_skillXml::file] = table.replace(table.find(needed), needed.size(), "11,1;10,1");
+    std::map<int, float> x;
+    const auto cells = Probe(showUniqueDialog<CLordSkillUI>()).cells<CLordSkillCell>("m_pListView");
+    ASSERT_EQ(cells.size(), 6u);
+    for (size_t i = 0; const int skill : {1, 2, 3, 10, 11, 12})
+        x[skill] = cells[i++]->getPosition().x;
+    EXPECT_LT(x[11], x[10]);
+    EXPECT_LT(x[3], x[2]);
 }
 
 TEST_F(LordScreens, NobodyPaysForTheNameThatHeHas)

@@ -56,7 +56,10 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
 
 void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
 {
-    m_state.league = m.league;
+    const SLeagueInfo before = std::exchange(m_state.league, m.league);
+    m_state.league.protectPermission = before.protectPermission; // these don't come with it
+    m_state.league.attrValue19 = before.attrValue19;
+    m_state.league.attrValue20 = before.attrValue20;
     m_state.undo.clear();
     attributeChanged(0);
     infoSynced();

@@ -40,7 +40,10 @@ void LeagueDominionInfoCell::commonInit(const DominionInfoEx& dominion)
     if (!row) return;
     m_place = placeOf(*row);
     ui.image("m_pImgBuild", row->Icon);
-    ui.text("m_pTextName", "guild_dominion_name", tr(row->TID), dominion.level);
+    const bool isKings = dominion.dominionId == CDominionMemberManager::kingsCity(); // it has no level
+    ui.text(
+        "m_pTextName", isKings ? "guild_dominioninfo_city3" : "guild_dominion_name", tr(row->TID),
+        dominion.level);
     ui.text("m_pTextCoordinate", "guild_dominion_place", row->x, row->y);
 }
 

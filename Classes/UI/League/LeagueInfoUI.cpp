@@ -39,6 +39,8 @@ void LeagueInfoUI::bindController()
     listen(leagues().attributeChanged, [this](int) {
         if (leagues().getLeagueId() == data.leagueId) initData(leagues().getLeague());
     });
+    listen(leagues().ownerInfoCame, [this] { showRequirements(); });
+    listen(leagues().left, [this] { showRequirements(); });
 }
 
 void LeagueInfoUI::initData(const SLeagueInfo& league)
@@ -88,11 +90,23 @@ void LeagueInfoUI::showRequirements()
     ui.show("m_pTextLevelNum", needsLevel);
     ui.show("m_pTextBattlePower", needsPower);
     ui.show("m_pTextPowerNum", needsPower);
+    placePower(needsLevel);
     ui.text(
         "m_pTextLevelNum", isHighEnough(data) ? "guild_need_met" : "guild_need_unmet", data.joinLevelLimit);
     ui.text(
         "m_pTextPowerNum", isStrongEnough(data) ? "guild_need_met" : "guild_need_unmet",
         getFormatCount(int64_t(data.joinPowerLimit)));
+}
+
+void LeagueInfoUI::placePower(bool isBehindLevel) // else it has the level's place
+{
+    const Node* level = ui.find(Name<>("m_pTextCastleLevel"));
+    Node *power = ui.find(Name<>("m_pTextBattlePower")), *number = ui.find(Name<>("m_pTextPowerNum"));
+    if (!level || !power || !number) return;
+    const float way = isBehindLevel ? 0 : level->getPosition().x - power->getPosition().x + m_powerMoved;
+    const Vec2 step{way - std::exchange(m_powerMoved, way), 0};
+    power->setPosition(power->getPosition() + step);
+    number->setPosition(number->getPosition() + step);
 }
 
 void LeagueInfoUI::onClickApply()
@@ -188,6 +202,7 @@ void LeagueInfoUI::onClickTranslate()
 void LeagueApplyUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextApply", "m_pTextCancel", "m_pTextinfo", "m_pTextDes");
+    listen(leagues().ownerInfoCame, [this] { closeUI(); });
     if (TextField* field = ui.input("m_pTextFieldEdit")) limitBytes(*field, kMaxText, [this] { showLeft(); });
     ui.click("m_pButtonCancel", [this] { closeUI(); });
     ui.click("m_pButtonApply", [this] {

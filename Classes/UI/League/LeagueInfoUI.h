@@ -11,6 +11,7 @@ public:
 
 private:
     void showRequirements();
+    void placePower(bool isBehindLevel);
     void showAdvisers();
     void onClickApply();
     void writeToLeader();
@@ -20,6 +21,7 @@ private:
     void onClickTranslate();
     std::string m_translation; // of what the league says; empty: not asked for
     bool m_isTranslated = false;
+    float m_powerMoved = 0; // from its place in the layout
 };
 
 // A few words to a league that chooses whom it takes.
