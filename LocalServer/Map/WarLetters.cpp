@@ -247,7 +247,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
 namespace {
 struct Siege {
     int type, troopsType, target; // of the letter, of its details; a row of its table
-    std::string name = {};        // its text id, unless it is a place
+    std::string name = {};        // a text id, or of the league that holds the place
 };
 } // namespace
 
@@ -264,7 +264,7 @@ static Siege siegeOf(LocalServer& server, const March& m)
     }
     case kMarchFortRallyAttack: {
         const auto* fort = fortOf(server, m.target);
-        return {9, 109, fort ? fort->territoryId : 0};
+        return {9, 109, fort ? fort->territoryId : 0, County::kGrapes.name};
     }
     case kMarchHolyMonster: return against(23, 112, DominiondefendXml::singleton().getCellByIndex(0));
     default: return against(11, 104, invaderOfWeek(server));

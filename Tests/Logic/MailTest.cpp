@@ -348,7 +348,26 @@ TEST_F(MailTest, ADominionIsNamedWithALeagueOnlyInAFightWithComputers)
     };
     const int own = GetMainPlayer()->getServerId();
     EXPECT_EQ(target(1), tr("ui_mail_battle_obj_def", own, name));
-    EXPECT_EQ(target(1'000'000), tr("ui_mail_battle_obj_def", own, getNameWithLeague("SPN", name)));
+    EXPECT_EQ(target(1'000'000), "ui_mail_battle_obj_pve_def " + getNameWithLeague("SPN", name));
+}
+
+TEST_F(MailTest, WhoIsNoPlayerHasNoKingdom)
+{
+    const int own = GetMainPlayer()->getServerId();
+    const struct {
+        int type;
+        std::string line;
+    } cases[] = {
+        {1, tr("ui_mail_battle_obj_def", own, "Wolf")}, {2, tr("ui_mail_battle_obj_attack", own, "Fox")},
+        {8, "ui_mail_battle_obj_attack_npc()"},         {11, "ui_mail_battle_obj_pve_def Wolf"},
+        {17, "ui_mail_battle_obj_pve_def Wolf"},        {19, "ui_mail_battle_obj_pve_def Wolf"},
+        {21, "ui_mail_battle_obj_pve_def Wolf"},        {23, "mail_type_22_23(Wolf)"},
+    };
+    for (const auto& c : cases) {
+        const BattleReport report{
+            .type = c.type, .attack_side = {.name = "Fox"}, .defend_side = {.name = "Wolf"}};
+        EXPECT_EQ(getBattleTarget(report, getBattleSides(report)), c.line) << c.type;
+    }
 }
 
 TEST_F(MailTest, WhoFellAtOnceLearnsNothingOfTheOthers)

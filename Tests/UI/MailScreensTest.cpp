@@ -6,6 +6,7 @@
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Mail/CMailAllUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
+#include "UI/Mail/CMailFavoriteUI.h"
 #include "UI/Mail/MailActions.h"
 
 namespace {
@@ -42,6 +43,29 @@ TEST_F(MailScreens, WhoLooksAtAnEmptyListStaysThereWhenMailComes)
     mails.addNotice("A title", "Some words.");
     EXPECT_TRUE(Probe(screen).visible("m_pListLayer2"));
     EXPECT_FALSE(Probe(screen).visible("m_pListLayer1"));
+}
+
+TEST_F(MailScreens, WithoutKeptMailsTheirPageIsLeft)
+{
+    for (const int type : {kMailSystem, kMailBattle}) {
+        const MailPtr mail = mails().getMailGroup(type).front();
+        mails().favoriteMail(mail, true);
+        run(1);
+        ASSERT_EQ(mails().getFavoriteMailCount(), 1);
+        auto* screen = showUniqueDialog<CMailFavoriteUI>();
+        for (const char* list : {"m_pListLayer1", "m_pListLayer2"}) {
+            Probe(screen).cells(list).at(0)->click();
+            run();
+        }
+        mails().favoriteMail(mail, false);
+        run(1);
+        if (auto* report = CMailBattleDetailUI::_getDialog())
+            report->closeUI();
+        else
+            screen->onKeyBackImplement();
+        run(1);
+        EXPECT_FALSE(CMailFavoriteUI::_getDialog()) << type;
+    }
 }
 
 TEST_F(MailScreens, WhoIsBlockedLeavesTheTalks)

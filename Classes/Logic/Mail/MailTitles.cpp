@@ -103,15 +103,28 @@ std::string getSpyTitle(const SpyReport& r, const std::string& sharer)
 std::string getBattleTarget(const BattleReport& r, const SBattleSides& sides)
 {
     SBattleSide other = r.isAttack() ? sides.defender : sides.attacker;
-    if (r.isAttack() && sides.isPlace && getBattleFoe(r) == BattleFoe::Dominion) {
-        constexpr uint32_t kComputers = 1'000'000; // their servers have numbers from here on
-        const bool isByComputer = std::max(r.attack_side.server_id, r.defend_side.server_id) >= kComputers;
-        other.league = isByComputer ? r.defend_side.leguage : "";
+    const auto ofNoKingdom = [&](const std::string& name) {
+        return r.isAttack() ? tr("ui_mail_battle_obj_pve_def") + ' ' + name
+                            : tr("ui_mail_battle_obj_attack_npc", name);
+    };
+    switch (getBattleFoe(r)) {
+    case BattleFoe::Guardian: return tr("mail_type_22_23", other.name);
+    case BattleFoe::Invader:
+    case BattleFoe::LeagueBoss:
+    case BattleFoe::Stage:
+    case BattleFoe::Village:
+    case BattleFoe::Knight: return ofNoKingdom(other.name);
+    default: break;
     }
-    const int own = GetMainPlayer()->getServerId();
+    if (r.type == 5 || r.type == 6 || r.type == 25) { // for a dominion
+        constexpr uint32_t kComputers = 1'000'000;    // their servers have numbers from here on
+        const bool isByComputer = std::max(r.attack_side.server_id, r.defend_side.server_id) >= kComputers;
+        if (r.isAttack() && sides.isPlace) other.league = isByComputer ? r.defend_side.leguage : "";
+        if (isByComputer) return ofNoKingdom(other.getFullName());
+    }
     const bool isAcross =
         r.type == 27 || r.type == 28 || r.type == 29 || r.type == 30 || r.type == 35 || r.type == 36;
-    const int server = isAcross && other.server ? other.server : own;
+    const int server = isAcross && other.server ? other.server : GetMainPlayer()->getServerId();
     return tr(
         r.isAttack() ? "ui_mail_battle_obj_def" : "ui_mail_battle_obj_attack", server, other.getFullName());
 }

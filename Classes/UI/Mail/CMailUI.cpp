@@ -78,7 +78,7 @@ CMailUI::CMailUI(IUniqueDialog& screen, E_MAIL_SHOW_TYPE show)
           m_ui,
           {.mails = [this] { return mailsOf(m_mail ? m_mail->info.type : 0); },
            .show = [this](const MailPtr& mail) { showMail(mail); },
-           .deleted = [this] { back(); }})
+           .deleted = [this] { m_screen.onKeyBackImplement(); }})
 {
     m_ui.whenBound([this] { bind(); });
 }
@@ -208,9 +208,9 @@ bool CMailUI::back()
     switch (m_page) {
     case Page::Detail:
         if (m_show == E_MAIL_SHOW_TYPE::Shared) return false;
-        if (findRows(m_type).empty()) return showKinds(), true;
-        return showMails(m_type), true;
-    case Page::Mails: return showKinds(), true;
+        if (!findRows(m_type).empty()) return showMails(m_type), true;
+        [[fallthrough]];
+    case Page::Mails: showKinds(); return !m_kindRows.empty();
     default: return false;
     }
 }
@@ -230,7 +230,7 @@ void CMailUI::reload()
     if (m_page == Page::Kinds) return showKinds();
     const Rows rows = findRows(m_type);
     if (rows == m_mailRows) return refresh(); // others came
-    if (rows.empty()) return showKinds();
+    if (rows.empty()) return m_screen.onKeyBackImplement();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
     turnTo(Page::Mails);

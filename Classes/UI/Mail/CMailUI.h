@@ -17,7 +17,7 @@ public:
     void showKinds();
     void showMails(int type);
     void showMail(const MailPtr& mail);
-    bool back(); // false: this was the first page
+    bool back(); // false: this was the first page, or nothing is left before it
 
     // For the cells.
     void open(const SMailRow& row); // what a tap on it does
