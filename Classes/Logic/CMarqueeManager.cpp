@@ -1,6 +1,5 @@
 #include "Logic/CMarqueeManager.h"
 
-#include "Base/Markup.h"
 #include "Base/SSTimer.h"
 #include "Config/Client.h"
 #include "Logic/CGameLogic.h"
@@ -11,7 +10,7 @@ void CMarqueeManager::pushNotice(const SNotice& notice)
     const bool isQuiet = m_closedSec && sinceClosed >= 0 &&
         sinceClosed < CClientGlobalConfig::singleton().MarqueeUIHideTime.time;
     if (notice.scrolls && !isQuiet && !CGameLogic::singleton().isInTutorial()) scrolled(notice);
-    if (notice.isChat) saidToWorld(unescapeMarkup(notice.text));
+    if (notice.isChat) saidToWorld(notice.text);
 }
 
 void CMarqueeManager::closeMarqueeUI()

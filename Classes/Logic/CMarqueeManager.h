@@ -18,7 +18,7 @@ struct SNotice {
 class CMarqueeManager final : public Single<CMarqueeManager> {
 public:
     Signal<const SNotice&> scrolled;
-    Signal<const std::string&> saidToWorld;
+    Signal<const std::string&> saidToWorld; // with markup
 
     void pushNotice(const SNotice& notice);
     void closeMarqueeUI(); // the player has closed the bar, and has his peace for a while

@@ -177,6 +177,26 @@ TEST_F(Chat, OnlyTheNewestConversationsAreListed)
     EXPECT_EQ(talk(7), "none");
 }
 
+TEST_F(Chat, ThePartnerIsWhomHeTalkedToLast)
+{
+    EXPECT_FALSE(chat.getLastPersonInfo());
+    for (const uint64_t partner : {7, 8}) {
+        hear({line(partner, "a", eCC_Personal, partner)});
+        run(1);
+    }
+    EXPECT_EQ(chat.getLastPersonInfo()->un64PlayerId, 8u);
+    chat.setPersonalId(7);
+    chat.setPersonalId(0);
+    EXPECT_EQ(chat.getLastPersonInfo()->un64PlayerId, 7u);
+}
+
+TEST_F(Chat, NewsThatNobodySaysComeOnce)
+{
+    for (int i = 0; i < 2; ++i)
+        hear({line(3, "news", eCC_World, 0)});
+    EXPECT_EQ(world(), "news ");
+}
+
 TEST_F(Chat, WhoNeverAnsweredKeepsHisNameAfterALogin)
 {
     chat.addContactInfo({.un64PlayerId = 8, .nServerId = 2, .strPlayerName = "Bo", .nHead = 3});

@@ -1,5 +1,6 @@
 #include "Engine/App/View.h"
 #include "Engine/Widgets/TextField.h"
+#include "Logic/CMarqueeManager.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/PlayerUser.h"
@@ -82,6 +83,41 @@ TEST_F(ChatScreens, NewsHaveTheMarkupOfTheirTextButNotOfNames)
     EXPECT_EQ(
         Probe(cellOf(news).get()).text("m_pTextInput"),
         "[color #2f7fb5]To [color #d03030][[ul]Mill[color #503820]! [[now");
+}
+
+TEST_F(ChatScreens, ANoticeOfTheGameHasItsMarkup)
+{
+    const auto& lines = chat().getHistoryByChannel(eCC_World);
+    CMarqueeManager::singleton().pushNotice({.text = "[color #ff3030]Sale[color #ffffff] begins [[now]"});
+    CMarqueeManager::singleton().pushNotice({.text = "Sale ends [[now]"});
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(getRealString(lines[0]), "Sale begins [now]");
+    EXPECT_EQ(
+        Probe(cellOf(lines[0]).get()).text("m_pTextInput"),
+        "[color #ff3030]Sale[color #503820] begins [[now]");
+    EXPECT_EQ(Probe(cellOf(lines[1]).get()).text("m_pTextInput"), "Sale ends [now]");
+}
+
+TEST_F(ChatScreens, NewsThatNobodySaysAreRead)
+{
+    ChatHistory news = line(1, "");
+    news.un64SenderId = 0;
+    news.strExtend = R"({"type":7,"name":"Mill"})";
+    EXPECT_NE(Probe(cellOf(news).get()).text("m_pTextInput").find("Mill"), std::string::npos);
+}
+
+TEST_F(ChatScreens, WhoFollowsNewsLeavesTheChatButAReportLiesOverIt)
+{
+    for (const bool isReport : {true, false}) {
+        auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
+        ChatHistory news = line(isReport ? 1 : 2, "");
+        news.strExtend = isReport ? R"({"type":4,"mail_type":22,"mail_id":77,"battle_report_type":1})"
+                                  : R"({"type":2,"leagueId":9,"name":"Spoons"})";
+        hear(news);
+        Probe(Probe(screen).cells<ChatCell_Global>("m_pPanelChat").back()).click("m_pImageBg");
+        run(1);
+        EXPECT_EQ(ChatMainUI::_getDialog() != nullptr, isReport);
+    }
 }
 
 TEST_F(ChatScreens, NewsOfABrokenKindAreAKindWordAndNoCrash)

@@ -250,13 +250,9 @@ void ChatManager::take(ChatHistory line, bool isNew)
     }
 }
 
-static bool isFromServer(const ChatHistory& line)
-{
-    return line.un64SenderId && line.un64SenderId != kSystemSender;
-}
-
 void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
 {
+    const auto isFromServer = [](const ChatHistory& one) { return one.un64Id < kSystemLines; };
     const auto last = std::find_if(lines.rbegin(), lines.rend(), isFromServer);
     if (isFromServer(line) && last != lines.rend() && last->eChannel == line.eChannel &&
         last->un64Id >= line.un64Id)
@@ -343,14 +339,14 @@ void ChatManager::addContactInfo(const ContactInfo& contact)
     m_state.contacts.try_emplace(contact.un64PlayerId, contact);
 }
 
-void ChatManager::addMsgToGlobalChat(const std::string& text)
+void ChatManager::addMsgToGlobalChat(const std::string& markup)
 {
     takeLine(
         m_state.world,
         {.un64Id = ++m_systemLine,
          .un64SenderId = kSystemSender,
          .eChannel = getWorldChannel(),
-         .strContent = text,
+         .strContent = markup,
          .tSendTime = SSTimer::getServerTime(),
          .strName = tr("tid_chat_main_system"),
          .cHead = kSystemHead,
@@ -397,6 +393,19 @@ void ChatManager::recordWorldNewsIdForMainUI()
 void ChatManager::recordLeagueNewsIdForMainUI()
 {
     storeReadTime(kLeagueRead);
+}
+
+void ChatManager::setPersonalId(uint64_t partnerId)
+{
+    m_state.reading = partnerId;
+    if (partnerId) m_state.lastRead = partnerId;
+}
+
+const ContactInfo* ChatManager::getLastPersonInfo() const
+{
+    if (const ContactInfo* contact = getContactInfo(m_state.lastRead)) return contact;
+    const auto newest = getPersonalSummary();
+    return newest.empty() ? nullptr : getContactInfo(getFindId(*newest[0]));
 }
 
 void ChatManager::setContactInfoRead(uint64_t partnerId)

@@ -46,7 +46,7 @@ public:
     int getMainUIUnReadLeagueChat() const;
     void recordWorldNewsIdForMainUI(); // he has read all of them
     void recordLeagueNewsIdForMainUI();
-    void addMsgToGlobalChat(const std::string& text); // the game says it, only here
+    void addMsgToGlobalChat(const std::string& markup); // the game says it, only here
 
     // Private conversations
     const Lines* getHistoryByPlayerId(uint64_t partnerId) const { return lookUp(m_state.talks, partnerId); }
@@ -59,7 +59,8 @@ public:
     void setContactInfoRead(uint64_t partnerId);
     int getPersonalChatUnReadNum() const; // conversations with something new
     // 0: the player reads no conversation.
-    void setPersonalId(uint64_t partnerId) { m_state.reading = partnerId; }
+    void setPersonalId(uint64_t partnerId);
+    const ContactInfo* getLastPersonInfo() const; // with whom he talked last; null: nobody yet
     // Each conversation's last line, the newest first; no more than the game lists.
     std::vector<const ChatHistory*> getPersonalSummary() const;
     void deleteContact(uint64_t partnerId);
@@ -152,7 +153,7 @@ private:
         std::map<uint32_t, Sent> sent;                // not confirmed yet
         bool isEntering = false;                      // until then nobody knows whom he wants to hear
         std::vector<std::function<void()>> heldBack;
-        uint64_t reading = 0;
+        uint64_t reading = 0, lastRead = 0; // partners
         std::set<uint64_t> originals; // lines that he reads untranslated, although he could
         struct Board {
             uint64_t league = 0; // 0: it is closed
@@ -161,7 +162,8 @@ private:
         } board;
     } m_state;
     uint32_t m_sendNumber = 0; // survives a reload, as the cool-down does: numbers never repeat
-    uint64_t m_systemLine = uint64_t(1) << 63; // the game's own lines; no server counts that far
+    static constexpr uint64_t kSystemLines = uint64_t(1) << 63; // no server counts that far
+    uint64_t m_systemLine = kSystemLines;
     int64_t m_lastSendSec = -kCoolDownSec;
 };
 

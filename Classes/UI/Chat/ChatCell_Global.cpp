@@ -12,12 +12,13 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/PlayerDisplay.h"
-#include "UI/Chat/ChatCell_Personal.h"
+#include "UI/Chat/ChatMainUI.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Mail/CMailAllUI.h"
 #include "UI/Map/MapWays.h"
 
 static bool isOwn(const ChatHistory& line)
@@ -27,7 +28,7 @@ static bool isOwn(const ChatHistory& line)
 
 static bool isNotice(const ChatHistory& line) // what happened, between the lines
 {
-    return line.un64SenderId == 0;
+    return line.un64SenderId == 0 && line.strExtend.empty();
 }
 
 std::string getpath(const ChatHistory& line)
@@ -63,9 +64,7 @@ void ChatCell_Global::bindController()
         }
     ui.click("m_pBtnTranslate", [this] { ChatManager::singleton().switchTranslation(m_line); });
     ui.click("m_pImageIcon", [this] { popMenu(); });
-    ui.click("m_pImageBg", [this] {
-        if (m_function.action) m_function.action();
-    });
+    ui.click("m_pImageBg", [this] { follow(); });
     constexpr float kHeldSec = 2;
     const auto held = [this](float) {
         if (!m_function.action) popMenu(); // else it leads somewhere
@@ -153,15 +152,26 @@ void ChatCell_Global::showFace(const EmojiConfigInfo& emoji)
     fit({96, 44});
 }
 
+static constexpr const char *kLink = "[color #2f7fb5]", *kText = "[color #503820]";
+
+static std::string inBubble(std::string markup) // written for a dark ground, where plain words are white
+{
+    for (const std::string_view white : {"[color #ffffff]", "[color #FFFFFF]", "[color white]"})
+        for (size_t at = 0; (at = markup.find(white)) != markup.npos;)
+            markup.replace(at, white.size(), kText);
+    return markup;
+}
+
 std::string ChatCell_Global::toMarkup(const std::string& typed)
 {
-    static constexpr const char *kLink = "[color #2f7fb5]", *kText = "[color #503820]";
     const std::string& told = m_function.text.text;
-    const std::string markup =
-        BBRichText::isRichText(told) ? told : escapeMarkup(told.empty() ? typed : toPlainText(told));
+    const std::string words = told.empty() ? typed : toPlainText(told);
+    const bool isRich = BBRichText::isRichText(told);
+    const std::string markup = isRich ? inBubble(told) : escapeMarkup(words);
     if (m_function.action && !isCard()) return kLink + markup;
+    const bool isNews = isRich || (!told.empty() && m_function.type != ChatFunction::None);
     TypedPlace place;
-    if (m_function.action || !told.empty() || !modifyString(typed, place)) return markup;
+    if (m_function.action || isNews || !modifyString(words, place)) return markup;
     m_function.action = [=] { goToPlace({place.server, place.x, place.y}, Arrival::Taps); };
     return escapeMarkup(place.before) + kLink + escapeMarkup(place.link) + kText + escapeMarkup(place.after);
 }
@@ -223,6 +233,16 @@ void ChatCell_Global::fit(Size content)
     putBeside(*bubble, isOwn(m_line) ? getContentSize().w - m_side : m_side, isOwn(m_line));
     if (Node* translate = ui.find(Name<>("m_pPanelTranslate")))
         putBeside(*translate, m_side + width + 4, false);
+}
+
+void ChatCell_Global::follow()
+{
+    const ChatFunctionText function = m_function; // the line may go
+    if (!function.action) return;
+    function.action();
+    if (function.type == ChatFunction::Mail || function.type == ChatFunction::RedEnvelope) return;
+    if (auto* chat = ChatMainUI::_getDialog()) chat->closeUI();
+    if (auto* mails = CMailAllUI::_getDialog()) mails->closeUI();
 }
 
 void ChatCell_Global::popMenu()

@@ -20,6 +20,7 @@ private:
     void showFace(const struct EmojiConfigInfo& emoji);
     void showNotice();
     void fit(Size content);
+    void follow(); // where it leads
     void popMenu();
 
     ChatHistory m_line;

@@ -264,6 +264,7 @@ ChatFunctionText Reader::read()
 
 ChatFunctionText createFunctionFromJson(const ChatHistory& line)
 {
+    if (line.un64SenderId == kSystemSender) return {.text = {line.strContent}};
     return line.strExtend.empty() ? ChatFunctionText() : Reader(line).read();
 }
 

@@ -5,7 +5,7 @@
 
 // What a line shows that carries more than words, and what a tap on it does.
 struct ChatFunctionText {
-    ChatFunction type = ChatFunction::None;
+    ChatFunction type = ChatFunction::None; // and yet a text: the game itself says it
     TextInfo text;                  // with markup; empty: the line's own words
     std::function<void()> action{}; // none: it only tells
 };

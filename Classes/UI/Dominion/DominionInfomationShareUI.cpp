@@ -15,14 +15,10 @@
 static std::vector<SShareTarget> findTargets()
 {
     std::vector<SShareTarget> targets;
-    auto& chat = ChatManager::singleton();
-    if (const auto talks = chat.getPersonalSummary(); !talks.empty()) {
-        const uint64_t partner = ChatManager::getFindId(*talks[0]);
-        if (const ContactInfo* contact = chat.getContactInfo(partner))
-            targets.push_back(
-                {MyEnumShareType::Person, eCC_Personal, partner, contact->nServerId, 0,
-                 contact->strPlayerName});
-    }
+    if (const ContactInfo* contact = ChatManager::singleton().getLastPersonInfo())
+        targets.push_back(
+            {MyEnumShareType::Person, eCC_Personal, contact->un64PlayerId, contact->nServerId, 0,
+             contact->strPlayerName});
     const int map = KingdomMap::singleton().getSelfMapType();
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     if (map != 2 && isInLeague) targets.push_back({MyEnumShareType::League, eCC_League});

@@ -45,7 +45,11 @@ GroupChatChooseMemberUI::GroupChatChooseMemberUI()
           ui,
           {{"m_pLayer_One", "m_pTextOne", "m_pImage_One_Select", ""},
            {"m_pLayer_Two", "m_pTextTwo", "m_pImage_Two_Select", ""}},
-          [this](int) {
+          [this](int page) {
+              if (page == kLeague && !LeagueDataManager::singleton().isSelfInLeague()) {
+                  CSystemTip::showTid("rank_list_myrank_over1");
+                  return m_tabs.choose(kFriends);
+              }
               update();
               m_list.showRow(0);
           })
