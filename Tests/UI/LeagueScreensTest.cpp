@@ -20,6 +20,7 @@
 #include "UI/Dominion/DominionBuildingVewUI.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
+#include "UI/Empire/EmpireBattle.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
@@ -258,6 +259,39 @@ TEST_F(LeagueScreens, WhoHelpsAFriendSeesWhereTheEnemyComesFrom)
     EXPECT_NE(ui.text("m_pTextTargetCoord").find("610"), std::string::npos) << ui.text("m_pTextTargetCoord");
     ui.click("m_pTextTargetCoord");
     EXPECT_LT(KingdomMapView::singleton().getCenterPos().distance({610, 640}), 1);
+}
+
+TEST_F(LeagueScreens, ARallyThatHasSetOffIsNotLate)
+{
+    const auto self = int64_t(GetMainPlayer()->getQoxID());
+    for (const int gathersSec : {300, -300}) {
+        const auto now = int32_t(server.now());
+        hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+        hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+            .buildupBattles = {
+                {.battleId = 601,
+                 .gatherEndTime = uint32_t(now + gathersSec),
+                 .attackTime = uint32_t(now + 600),
+                 .rallyText = "SPN;SRG;1;1;0;0;0;0;0;0;1",
+                 .attackers = {{.playerId = self}},
+                 .defenders = {{.playerId = 2001}}}}});
+        Probe ui(showUniqueDialog<LeagueWarRallyJoinUI>(601));
+        hear(CMSG_RESPONSE_BUILDUP_BATTLE_MOVE_TIME{
+            .battleId = 601, .arriveTimes = {{self, now + 600}}, .startTimes = {now}, .extraValues = {1}});
+        Probe row(ui.cells<LeagueWarRallyTimedCell>("m_pListViewAll").at(0));
+        EXPECT_EQ(row.visible("m_pBarLeftTimeRed"), gathersSec > 0);
+        LeagueWarRallyJoinUI::_getDialog()->closeUI();
+    }
+}
+
+TEST_F(LeagueScreens, NobodySaysThatTheThroneIsFreeBeforeItIsKnown)
+{
+    server.on<CMSG_QUERY_KING_INFO_REQUEST>([](auto&) {});
+    Probe ui(showUniqueDialog<EmpireBattle>());
+    run(2);
+    EXPECT_FALSE(ui.visible("nd_nothing"));
+    hear(CMSG_QUERY_KING_INFO_RETURN{});
+    EXPECT_TRUE(ui.visible("nd_nothing"));
 }
 
 TEST_F(LeagueScreens, WhoLeavesAFriendTakesHisTroopsAlongWhateverIsStillUnknown)

@@ -151,6 +151,7 @@ void CEmpireBattleManager::onHistory(const CMSG_QUERY_DOMINION_ACTION_HISTORY_RE
 void CEmpireBattleManager::onKingInfo(const CMSG_QUERY_KING_INFO_RETURN& m)
 {
     m_state.king = m;
+    m_state.isKingTold = true;
     kingCame();
 }
 

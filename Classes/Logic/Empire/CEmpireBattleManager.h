@@ -44,6 +44,7 @@ public:
     void requestIntegralData() const { send(CMSG_QUERY_DOMINION_ACTION_INTEGRAL_REQUEST{}); }
     void queryDominionDefendNum(const std::vector<int>& dominions) const;
     const King& getKing() const { return m_state.king; }
+    bool isKingTold() const { return m_state.isKingTold; } // else nobody knows whether there is one
     bool isKing() const;                                                                 // the player
     const History& getHistory() const { return m_state.history; }                        // the latest first
     const std::vector<Integral_Data>& getIntegrals() const { return m_state.integrals; } // the best first
@@ -64,6 +65,7 @@ private:
     void announceOpening();
     struct State {
         King king;
+        bool isKingTold = false;
         uint64_t kingPlayer = 0;
         History history, historyPages; // those that came before the last page
         std::vector<Integral_Data> integrals;

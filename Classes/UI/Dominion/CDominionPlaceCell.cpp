@@ -45,6 +45,11 @@ static void dismiss(int dominion, const DominionPlace& place)
         [dominion, player = holder.playerId] { posts().dismissPlayer(dominion, player); });
 }
 
+static bool areHoldersTold(int dominion) // else a post without one need not be free
+{
+    return LeagueDataManager::singleton().isOwnedDominion(dominion) || posts().getCurDominionID() == dominion;
+}
+
 void CDominionPlaceCell::showPost(Controls& ui, int dominion, const DominionPlace& place)
 {
     const Holder holder = posts().getHolder(dominion, place);
@@ -57,6 +62,7 @@ void CDominionPlaceCell::showPost(Controls& ui, int dominion, const DominionPlac
     ui.show("m_pImageHeroicon", isHeld);
     if (isHeld) showHead(ui, "m_pImageHeroicon", holder.headId);
     ui.text("Text_4", isHeld ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer", holder.name);
+    ui.show("Text_4", areHoldersTold(dominion));
     if (waits)
         ui.countdown(
             "Text_10", "guild_placeinfo_wait",
@@ -99,6 +105,7 @@ void CDominionOfficeDetailUI::refresh()
     ui.text("m_pTextTitle", own, tr(place->TID));
     ui.image("m_pImagePlace", place->Icon);
     ui.text("Text_4", holder.playerId ? "guild_placeinfo_playname" : "guild_placeinfo_noplayer", holder.name);
+    ui.show("Text_4", areHoldersTold(data.first));
     EffectSum effects;
     effects.addAll(place->EffectID);
     refill<EffectLineCell>(m_effects, effects.lines());
@@ -174,6 +181,7 @@ void CDominionMembersUI::refresh()
     const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(data);
     if (m_header) m_header->showInfo(data);
     ui.text("m_pTextNumber", own, posts().countOfficials(data), places ? places->size() : 0);
+    ui.show("m_pTextNumber", areHoldersTold(data));
     std::vector<std::pair<int, DominionPlace>> all;
     if (places)
         for (const auto& [id, place] : *places)

@@ -19,6 +19,7 @@ void DominionInfoUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextDetails_title", "m_pTextTips", "m_pBtnMember", "m_pBtnMessage");
     ui.click("m_btn_help_info", [this] { onBtnHelpInfo(); });
+    ui.click("m_pBtnHelpInfo", [] { callHelpUI("dominion_detail_reward_text"); });
     ui.click("m_pBtnMember", [this] {
         if (data == CDominionMemberManager::kingsCity())
             CDominionMemberManager::singleton().requestKingsCity();

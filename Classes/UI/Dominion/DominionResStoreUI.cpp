@@ -76,7 +76,10 @@ void DominionResStoreUI::initData(const std::pair<int, int>& place)
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
     updateData();
-    askServer(*this, [x = building->posX, y = building->posY] { forts().requestStorage(x, y); });
+    askServer(*this, [this, x = building->posX, y = building->posY] {
+        forts().requestStorage(x, y);
+        ui.await<CMSG_STOREHOUSE_INFO_RETURN>("m_pListView");
+    });
 }
 
 DominionResStoreUI::Limits DominionResStoreUI::getLimits()

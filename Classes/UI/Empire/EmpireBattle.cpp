@@ -53,14 +53,18 @@ static ThronePages::Source sourceOf(std::function<void()> askKing, std::function
 ThronePages::Source ThronePages::ofPlayer()
 {
     using Wars = CEmpireBattleManager;
-    return sourceOf<Wars>(
+    Source source = sourceOf<Wars>(
         [] { Wars::singleton().requestKingInfo(); }, [] { Wars::singleton().requestActionHistory(); });
+    source.isKingTold = [] { return Wars::singleton().isKingTold(); };
+    return source;
 }
 
 ThronePages::Source ThronePages::ofOther()
 {
     using Wars = COtherEmpireBattleManager; // his king's answer has opened the screen
-    return sourceOf<Wars>([] {}, [] { Wars::singleton().queryHistoryInfo(); });
+    Source source = sourceOf<Wars>([] {}, [] { Wars::singleton().queryHistoryInfo(); });
+    source.isKingTold = [] { return true; };
+    return source;
 }
 
 void ThronePages::bindController()
@@ -83,7 +87,7 @@ void ThronePages::showKing()
     const auto& king = m_source.king();
     const bool isKing = !king.kingName.empty();
     ui.show("nd_king", isKing);
-    ui.show("nd_nothing", !isKing);
+    ui.show("nd_nothing", !isKing && m_source.isKingTold());
     ui.text(
         "m_pTextNothing",
         m_source.isFighting() ? "ui_empire_battle_nothing_fight" : "ui_empire_battle_nothing");

@@ -17,7 +17,7 @@ public:
     struct Source {
         std::function<const CEmpireBattleManager::King&()> king;
         std::function<const CEmpireBattleManager::History&()> history;
-        std::function<bool()> isFighting;
+        std::function<bool()> isKingTold, isFighting;
         std::function<int64_t()> secondsToNextOpen;
         std::function<void()> askKing, askHistory;
     };

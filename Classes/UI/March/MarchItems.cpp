@@ -120,6 +120,12 @@ static MarchShop speedUpShopOf(const ModelMarchInfo& march)
     return isRally ? kRallySpeedUpItems : kSpeedUpItems;
 }
 
+std::vector<MarchItem> getSpeedUpItems(int64_t id)
+{
+    const ModelMarchInfo* march = map().getMarch(id);
+    return march ? getMarchItems(id, speedUpShopOf(*march)) : std::vector<MarchItem>();
+}
+
 void CMarchSpeedUpUI::bindController()
 {
     ui.localise("Text_6", "m_pBtnGiftShop");
@@ -219,9 +225,8 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
 
 void MarchSpeedupShutcutUI::refresh()
 {
-    const ModelMarchInfo* march = map().getMarch(data.id);
-    if (!march) return closeUI();
-    const auto items = getMarchItems(data.id, speedUpShopOf(*march));
+    if (!map().getMarch(data.id)) return closeUI();
+    const auto items = getSpeedUpItems(data.id);
     refill<MarchSpeedupItemCell>(m_items, items);
     showPrices(std::ranges::any_of(items, [](const MarchItem& item) { return ownedOf(item) < 1; }));
 }

@@ -18,6 +18,7 @@ struct MarchItem {
 };
 // What he has, and what his castle may buy.
 std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop);
+std::vector<MarchItem> getSpeedUpItems(int64_t march); // of the shop for its kind
 
 // One of them in a row.
 class CMarchSpeedUpItemUI final : public IBaseUIComponent {

@@ -151,10 +151,12 @@ void LeagueWarRallyJoinUI::showTarget(const Rally& rally)
     ui.showLong("m_pTextTargetName");
     ui.image("m_pImgPlayerFace", shown.picture);
     ui.plain("m_pTextTargetCoord", nameOfPlace(shown.kingdom, shown.tile));
+    const bool isPlace = rally.isMonster() || rally.isTerritory();
     ui.text("m_pTextTargetHeroNum", own, FormateNumber(heroes), FormateNumber(most));
     ui.show("m_pTextTargetHeroNum", most > 0);
-    ui.text("m_pTextTargetMarchNum", own, (m_attacks ? rally.defenders : rally.attackers).size());
-    ui.show("m_pTextTargetMarchNum", most > 0);
+    ui.text(
+        "m_pTextTargetMarchNum", own, isPlace ? 1 : (m_attacks ? rally.defenders : rally.attackers).size());
+    ui.show("m_pTextTargetMarchNum", isPlace || most > 0);
     ui.show("m_pTextTargetPower", other.power > 0);
     ui.text("m_pTextTargetPower", own, FormateNumber(other.power));
 }
@@ -205,7 +207,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     ui.show("m_pButtonDefout", !m_attacks && isThere && (!leads || rally.isDominionBattle()));
     m_list.attackSide = m_attacks;
     m_list.canRemove = leads;
-    m_list.arriveLimit = m_attacks ? rally.gatherEndTime : rally.arriveTime;
+    m_list.arriveLimit = !m_attacks ? rally.arriveTime : gathers ? rally.gatherEndTime : 0;
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
 }
 

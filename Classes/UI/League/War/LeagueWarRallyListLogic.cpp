@@ -78,7 +78,7 @@ void LeagueWarRallyPlayerCell::showWay(const PlayerInfo& player, int64_t arriveL
 void LeagueWarSpeedUpCell::show(int64_t march)
 {
     constexpr size_t kShown = 2;
-    auto items = getMarchItems(march, kSpeedUpItems);
+    auto items = getSpeedUpItems(march);
     if (items.size() > kShown) items.resize(kShown);
     m_items.fill<MarchSpeedupItemCell>(items);
     for (size_t i = 0; i < kShown; ++i) {
@@ -148,14 +148,16 @@ void LeagueWarRallyListLogic::reload()
     const float hidden = view->getInnerSize().h + view->getOffset().y; // stays as it is
     const bool wasEmpty = !m_list.size();
     m_list.clear();
+    std::map<int64_t, int> rows; // so far, by player
     for (const PlayerInfo& player : m_players) {
+        const RowKey key(player.playerId, rows[player.playerId]++);
         const LeagueWarRallyPlayerCell::State state{
-            m_leader && uint64_t(player.playerId) == m_leader, m_opened.contains(player.playerId), attackSide,
-            canRemove, arriveLimit};
+            m_leader && uint64_t(player.playerId) == m_leader, m_opened.contains(key), attackSide, canRemove,
+            arriveLimit};
         auto* cell = player.isOnWay() ? m_list.add<LeagueWarRallyTimedCell>(player, state)
                                       : m_list.add<LeagueWarRallyPlayerCell>(player, state);
         if (!cell) continue;
-        cell->ui.click("m_pPanelFrame", [this, id = player.playerId] { toggle(id); });
+        cell->ui.click("m_pPanelFrame", [this, key] { toggle(key); });
         cell->ui.click("m_pButtonSpeedup", [this, queue = player.queueId] { toggleSpeedUp(queue); });
         cell->ui.click("m_pButtonDel", [this, player] {
             if (removeCallback) removeCallback(player);
@@ -177,9 +179,9 @@ void LeagueWarRallyListLogic::reload()
     if (!wasEmpty) view->setOffset({0, hidden - view->getInnerSize().h});
 }
 
-void LeagueWarRallyListLogic::toggle(int64_t player)
+void LeagueWarRallyListLogic::toggle(const RowKey& row)
 {
-    if (!m_opened.erase(player)) m_opened.insert(player);
+    if (!m_opened.erase(row)) m_opened.insert(row);
     reload();
 }
 

@@ -56,13 +56,14 @@ public:
     bool attackSide = false, canRemove = false;
 
 private:
+    using RowKey = std::pair<int64_t, int>; // a player may have several armies: which of his rows
     void reload();
-    void toggle(int64_t player);
+    void toggle(const RowKey& row);
     void toggleSpeedUp(int queue);
     List m_list;
     std::vector<PlayerInfo> m_players;
     uint64_t m_leader = 0;
-    std::set<int64_t> m_opened; // players
+    std::set<RowKey> m_opened;
     int m_speedUpQueue = 0;     // of the own march whose items are shown
     DelayCallerPtr m_arrival;   // of the next one
 };
