@@ -1,14 +1,17 @@
 #include "Engine/App/View.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CSpineModel.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 #include "UI/Tutorial/ScreenWords.h"
+#include "UI/Tutorial/StoryScreens.h"
 
 namespace {
 class TwoButtons final : public UniqueDialog<TwoButtons> {
@@ -44,6 +47,26 @@ protected:
     CTutorialUI* focus = nullptr;
 };
 } // namespace
+
+TEST_F(ScreenTest, AStorysPicturesGoWithItUnlessTheNextOneNeedsThem)
+{
+    useSample(kEnglish);
+    memoryFiles()["xml/tutorial.xml"] =
+        "<all><ManualTutorial id='1'><Step func='ShowChapterAnimationUI' effId='9101'/></ManualTutorial>"
+        "<ManualTutorial id='2'><Step func='Halt'/></ManualTutorial></all>";
+    auto& tutorials = CTutorialManager::singleton();
+    ScreenOpeners::singleton();
+    tutorials.onComplete();
+    tutorials.RunManualStep(1);
+    run(0.1);
+    EXPECT_TRUE(ChapterAnimationUI::_getDialog());
+    tutorials.RunManualStep(2);
+    run(1);
+    EXPECT_TRUE(ChapterAnimationUI::_getDialog());
+    tutorials.RunManualStep(1);
+    run(1);
+    EXPECT_FALSE(ChapterAnimationUI::_getDialog());
+}
 
 TEST_F(TutorialFocus, OnlyTheControlInTheRingCanBeTapped)
 {

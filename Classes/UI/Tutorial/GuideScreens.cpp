@@ -160,7 +160,11 @@ static const ScriptAction s_guideActions[] = {
      }},
 };
 
-static const Opener s_guideSkipped([](ScreenOpeners& open) {
+static const Opener s_guideEnds([](ScreenOpeners& open) {
+    open.listen(CTutorialManager::singleton().ended, [] {
+        closeWithStory(CGuideChoiceUI::_getDialog());
+        closeWithStory(ChapterOpenningUI::_getDialog());
+    });
     open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = CGuideChoiceUI::_getDialog()) screen->closeDirectly();
         if (auto* screen = ChapterOpenningUI::_getDialog()) screen->closeDirectly();

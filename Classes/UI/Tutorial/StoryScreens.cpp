@@ -40,6 +40,15 @@ Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale)
                                   : CSpineModel::createModel(name + ".json", name + ".atlas", scale);
 }
 
+void closeWithStory(IUniqueDialog* screen)
+{
+    constexpr float kNextBeginsSec = 0.2f;
+    const auto close = [screen](float) {
+        if (!CTutorialManager::singleton().isInTutorial()) screen->closeDirectly();
+    };
+    if (screen) screen->scheduleOnce("story", close, kNextBeginsSec);
+}
+
 // A chapter
 
 void ChapterAnimationUI::bindController()
@@ -150,7 +159,9 @@ static const ScriptAction s_storyActions[] = {
      }},
 };
 
-static const Opener s_storySkipped([](ScreenOpeners& open) {
+static const Opener s_storyEnds([](ScreenOpeners& open) {
+    open.listen(
+        CTutorialManager::singleton().ended, [] { closeWithStory(ChapterAnimationUI::_getDialog()); });
     open.listen(CTutorialManager::singleton().skipped, [](bool) {
         if (auto* screen = ChapterAnimationUI::_getDialog()) screen->closeDirectly();
     });

@@ -7,6 +7,7 @@ class IEffect;
 
 void showStoryTexts(Controls& ui, const ScriptStep& step);             // of its `SetText` children
 Ref<CSpineModel> makeSkeletonOf(const std::string& file, float scale); // null: somebody's picture
+void closeWithStory(IUniqueDialog* screen); // of a tutorial that is over, unless the next one goes on with it
 
 // A chapter is told in moving pictures: one effect, whose scenes a script plays one after the other.
 struct SChapterAnimation {
@@ -19,7 +20,7 @@ public:
     ChapterAnimationUI()
         : UniqueDialog(
               {.layout = "ui/plot_animation.csb",
-               .level = 32,
+               .level = 29, // people talk over it, and the player can skip it
                .directClose = true,
                .autoClosable = false,
                .fullScreen = false})
