@@ -71,6 +71,16 @@ TEST_F(FriendsTest, AGiftThatWasRefusedCanBeSentAgain)
     EXPECT_EQ(friends.getSendGiftCount(), int(friends.getNumOfFriends()));
 }
 
+TEST_F(FriendsTest, AGiftOnItsWayKeepsNoOtherFriendWaiting)
+{
+    friends.requestFriendList();
+    run();
+    for (size_t i = 0; i < 2; ++i)
+        EXPECT_TRUE(friends.requestSendGift(friends.getFriends().at(i).playerId)) << i;
+    run();
+    EXPECT_EQ(friends.getSendGiftCount(), 2);
+}
+
 TEST_F(FriendsTest, OthersRefuseHaveNoRoomAndGo)
 {
     friends.requestApplyForMakeFriend(uint64_t(County::kGrumbold.id), "");

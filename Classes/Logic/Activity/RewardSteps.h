@@ -10,6 +10,7 @@ struct RewardStep {
     enum State { Locked, Ready, Taken } state = Locked;
     int64_t mark = 0; // what has to be reached
     std::vector<NumberValue> rewards;
+    bool isMailed = false; // nobody has to open it
 };
 
 // Bits by the rows' ids, from 1, as bits by their places.
@@ -39,7 +40,7 @@ public:
     template <class Items> // of a table or a message: an id and how many
     void add(int64_t mark, const Items& items)
     {
-        RewardStep& step = m_steps.emplace_back(RewardStep{.mark = mark});
+        RewardStep& step = m_steps.emplace_back(RewardStep{.mark = mark, .isMailed = m_taken == kByMail});
         for (const auto& [id, count] : items)
             step.rewards.push_back({int32_t(id), int32_t(count)});
         const bool isTaken = m_steps.size() <= 64 && m_taken >> (m_steps.size() - 1) & 1;

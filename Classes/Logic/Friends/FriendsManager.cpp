@@ -97,18 +97,14 @@ void FriendsManager::forgetSearch()
     onSearchResult({});
 }
 
-bool FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
+void FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
-    if (isFriendReachMax()) {
-        showTip({.textId = "friend_text_shangxian_nojia1"});
-        return false;
-    }
-    if (!isOpen() || isMyFriend(id)) return false;
+    if (isFriendReachMax()) return showTip({.textId = "friend_text_shangxian_nojia1"});
+    if (!isOpen() || isMyFriend(id)) return;
     send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
     showTip({.textId = "friend_text_addfriend_fasong"});
     setApplied(id, true);
     friendsChanged();
-    return true;
 }
 
 void FriendsManager::requestDeleteFriend(uint64_t id) const
@@ -138,8 +134,9 @@ bool FriendsManager::requestSendGift(uint64_t id)
         showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});
         return false;
     }
-    if (!isOpen() || !m_state.gift.begin()) return false;
-    return send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id});
+    if (!isOpen()) return false;
+    Pending& gift = m_state.gifts.try_emplace(id, [this] { giftsChanged(); }).first->second;
+    return gift.begin() && send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id});
 }
 
 void FriendsManager::requestFriendGiftCount() const
@@ -276,7 +273,10 @@ void FriendsManager::onWasRefused(const CMSG_FRIEND_REJECTED_RETURN& m)
 void FriendsManager::onGiftSent(const CMSG_FRIEND_SEND_GIFT_RETURN& m)
 {
     enum { kSent, kBusy, kSenderLimit, kReceiverLimit, kFailed };
-    m_state.gift.end();
+    if (m.playerId)
+        m_state.gifts.erase(m.playerId);
+    else
+        m_state.gifts.clear();
     switch (m.result) {
     case kSenderLimit:
         showTip({.textId = "friend_text_30_box1", .values = {std::to_string(friendRules().send)}});

@@ -33,6 +33,11 @@ public:
 
     int getSendGiftCount() const { return m_state.giftsSent; }
     bool isGifted(uint64_t id) const { return m_state.gifted.contains(id); } // today
+    bool isGiftAsked(uint64_t id) const                                      // and not answered
+    {
+        const auto* gift = lookUp(m_state.gifts, id);
+        return gift && gift->isRunning();
+    }
     bool isSendGifReachMax() const;
     bool isCanSendGiftToFriend() const; // to anybody
 
@@ -41,8 +46,7 @@ public:
     bool requestSearchFriend(const std::string& name); // false: too soon after the last one, and he was told
     void requestSearchFriend(int language, int levelChoice);
     void forgetSearch(); // for nobody
-    // false: there are enough friends
-    bool requestApplyForMakeFriend(uint64_t id, const std::string& message);
+    void requestApplyForMakeFriend(uint64_t id, const std::string& message);
     void requestDeleteFriend(uint64_t id) const;
     bool requestAcceptApplication(uint64_t id); // 0: all of them; false: there are enough friends
     void requestRefuseApplication(uint64_t id); // 0: all of them
@@ -74,7 +78,7 @@ private:
         Found found;
         int applyCount = 0, giftsSent = 0;
         std::set<uint64_t> applied, gifted;
-        Pending gift;
+        std::map<uint64_t, Pending> gifts; // on their way, by friend
     } m_state;
     std::string m_lastName;      // that was searched for
     int64_t m_lastSearchSec = 0; // survives a reload

@@ -52,8 +52,7 @@ void FriendPartnerCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_friend.playerId, m_friend.serverId); });
     ui.click("m_pBtnSendGift", [this] {
-        const auto lost = [this] { ui.allow("m_pBtnSendGift", !friends().isGifted(m_friend.playerId)); };
-        if (friends().requestSendGift(m_friend.playerId)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
+        if (friends().requestSendGift(m_friend.playerId)) ui.allow("m_pBtnSendGift", false);
     });
 }
 
@@ -74,7 +73,7 @@ void FriendPartnerCell::show(const SFriendRow& row)
     if (isBest) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(row.place));
     ui.text("m_pBitmapFontLabel", "rank_list_rank", row.place);
     ui.show("m_pBitmapFontLabel", !isBest);
-    ui.allow("m_pBtnSendGift", !m_friend.giftSent);
+    ui.allow("m_pBtnSendGift", !m_friend.giftSent && !friends().isGiftAsked(m_friend.playerId));
 }
 
 // Somebody who might become one

@@ -16,9 +16,8 @@ void FriendRequestUI::bindController()
     if (TextField* field = ui.input(kRequest)) limitBytes(*field, kMostRequestBytes, [this] { showLeft(); });
     ui.click("m_pBtnApply", [this] {
         const TextField* field = ui.find(kRequest);
-        if (FriendsManager::singleton().requestApplyForMakeFriend(
-                data.playerId, field ? field->getText() : ""))
-            closeUI();
+        FriendsManager::singleton().requestApplyForMakeFriend(data.playerId, field ? field->getText() : "");
+        closeUI();
     });
 }
 

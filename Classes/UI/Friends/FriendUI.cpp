@@ -139,11 +139,17 @@ void FriendUI::showScore()
     ui.text("m_pScore", own, invites().getScore());
     ui.text("m_pInviteFriendCount", own, invites().getInviteNum(), rules ? rules->InviteNum : 0);
     const RewardSteps boxes = invites().getBoxes();
-    m_boxes.show(boxes, [boxes](int box) {
+    std::vector<BoxLook> looks;
+    for (size_t i = 0; i < boxes.all().size(); ++i)
+        looks.push_back({rules->getCellByIndex(unsigned(i))->BoxType});
+    const auto tapped = [boxes, rules](int box) {
         const RewardStep& step = boxes.all()[size_t(box)];
         if (step.state == RewardStep::Ready) return invites().RequestInviteScoreReward(box + 1);
-        ActivityMarkBoxPreviewUI::open({.step = step, .reached = boxes.reached()});
-    });
+        const auto* row = rules->getCellByIndex(unsigned(box));
+        ActivityMarkBoxPreviewUI::open(
+            {.step = step, .reached = boxes.reached(), .name = row->BoxName, .look = row->BoxType});
+    };
+    m_boxes.show(boxes, tapped, looks);
 }
 
 void FriendUI::showGold()

@@ -88,6 +88,7 @@ void GuildContributionRankUI::bindController()
         FilterUI::toggle(
             *anchor, {{0, tr(kKinds[0])}, {1, tr(kKinds[1])}, {2, tr(kKinds[2])}}, m_kind,
             [this](int kind) {
+                if (m_kind == kind) return; // what is open stays so
                 m_kind = SContribution::Kind(kind);
                 refresh();
             },
@@ -99,6 +100,7 @@ void GuildContributionRankUI::bindController()
         FilterUI::toggle(
             *anchor, {{0, tr(kTimes[0])}, {1, tr(kTimes[1])}}, m_thisWeek,
             [this](int thisWeek) {
+                if (m_thisWeek == thisWeek) return;
                 m_thisWeek = thisWeek;
                 refresh();
             },

@@ -117,7 +117,9 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     const int done = std::min(task.count, m_config->Count);
     ui.text("m_pTextScore", own, done * m_config->Point, m_config->Count * m_config->Point);
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
-    ui.show("m_pTextProgress", m_config->Count > 1);
+    ui.show("m_pImageStar", !isLocked);
+    ui.show("m_pTextScore", !isLocked);
+    ui.show("m_pTextProgress", !isLocked && m_config->Count > 1);
     const bool isOpen = !isDone && !isLocked, isPack = m_config->Type == kBuyPack;
     ui.show("m_pButtonGo", isOpen && !isPack && (m_config->SkipType || m_config->GuideID));
     ui.show("m_pButtonCost", isOpen && isPack);

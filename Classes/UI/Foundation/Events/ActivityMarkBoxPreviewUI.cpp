@@ -32,7 +32,7 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
                                                                  : "event_box_missing";
     ui.text(
         "m_pTextProgress", text, getFormatCount(box.step.mark - box.reached), getFormatCount(box.step.mark));
-    if (box.step.state == RewardStep::Taken && !box.take) // nobody has opened it
+    if (box.step.state == RewardStep::Taken && box.step.isMailed)
         ui.text("m_pTextProgress", "event_box_mailed", getFormatCount(box.step.mark));
     ui.show("m_pBtnGet", isReady && box.take);
     showRewards(

@@ -5,7 +5,7 @@
 struct SMarkBox {
     RewardStep step;
     int64_t reached = 0;
-    std::function<void()> take = {};         // none: the server sends it by mail
+    std::function<void()> take = {};         // none: it can't be taken here
     std::string whyNot = {};                 // a text id: it is reached, but not for this player
     std::vector<NumberValue> resources = {}; // beside the step's items
     std::string name = {};                   // a text id of its own
