@@ -27,6 +27,7 @@
 #include "UI/EventShop/EventPageWeeklyPass.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -199,6 +200,21 @@ TEST_F(GiftShop, TheCamelSaysFromWhichCastleOnAPackIsSold)
     Probe pack(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0));
     EXPECT_EQ(pack.text("m_pTextLock"), "Castle 2");
     EXPECT_FALSE(pack.visible("m_pPanelBought"));
+}
+
+TEST_F(GiftShop, TheCamelShowsAPackByItsItemWhichOpensIt)
+{
+    constexpr int kWheat = 10321;
+    DragonShopManager::singleton();
+    server.push(
+        CMSG_SYS_CAMEL_SHOP_INFO{.shops = {{1, {{.shopId = 3011, .goodsKind = DragonShopManager::kPack}}}}});
+    run();
+    Probe pack(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0));
+    EXPECT_FALSE(pack.visible("m_pTextCount"));
+    auto* item = pack.cells<ItemCellUI>("m_pImageItem").at(0);
+    EXPECT_EQ(item->getItemID(), kWheat);
+    Probe(item).click("m_pLayerBaglistback");
+    EXPECT_TRUE(CGiftPackPopUI::_getDialog());
 }
 
 TEST_F(GiftShop, OtherGoodsAreOnlyCalledFreeWhileThereAreSome)

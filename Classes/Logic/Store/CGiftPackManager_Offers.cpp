@@ -64,13 +64,6 @@ bool CGiftPackManager::isTriggerPackageValid(int packType) const
     return getRound(packType).isRunning() && getOfferRound(packType).isRunning() && isOfferLeft(packType);
 }
 
-std::vector<int> CGiftPackManager::getTriggerPackage() const
-{
-    auto types = getAllInfo();
-    std::erase_if(types, [this](int type) { return !isTriggerPackageValid(type) || !isListed(type); });
-    return types;
-}
-
 void CGiftPackManager::onMsgSynTriggerGiftInfo(const CMSG_SYNC_TRIGGER_GIFT_INFO& m)
 {
     for (const auto& offer : m.triggers)

@@ -97,6 +97,24 @@ bool CGiftPackManager::isListed(int packType) const
         MonthCardManager::singleton().getMonthCardStatus(packType) == MonthCardManager::ForSale;
 }
 
+static void sortForShelf(const CGiftPackManager& packs, std::vector<int>& types)
+{
+    const auto rank = [&packs](int type) {
+        return std::tuple(
+            type != CGiftPackManager::getDailyRewardPackage(), !packs.isPackageNew(type),
+            !packs.isPromoted(type));
+    };
+    std::ranges::stable_sort(types, {}, rank);
+}
+
+std::vector<int> CGiftPackManager::getTriggerPackage() const
+{
+    auto types = getAllInfo();
+    std::erase_if(types, [this](int type) { return !isTriggerPackageValid(type) || !isListed(type); });
+    sortForShelf(*this, types);
+    return types;
+}
+
 std::vector<int> CGiftPackManager::getMallPackage(int showType) const
 {
     auto types = getAllInfo();
@@ -104,10 +122,7 @@ std::vector<int> CGiftPackManager::getMallPackage(int showType) const
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
         return !isListed(type) || !row->Shop || (showType && row->ShowType != showType);
     });
-    const auto rank = [this](int type) {
-        return std::tuple(type != getDailyRewardPackage(), !isPackageNew(type), !isPromoted(type));
-    };
-    std::ranges::stable_sort(types, {}, rank);
+    sortForShelf(*this, types);
     return types;
 }
 
@@ -152,7 +167,7 @@ int CGiftPackManager::getFirstPopPackage() const
 bool CGiftPackManager::isPackageNew(int packType) const
 {
     const auto* pack = getInfo(packType);
-    if (!pack || !pack->startTime || seenPacks().contains(packType)) return false;
+    if (!pack || !pack->startTime) return false;
     const auto round = getRound(packType);
     const int newSec = CClientGlobalConfig::singleton().PackageTip.time;
     return round.isRunning() && SSTimer::getServerTime() - round.begin <= newSec;

@@ -4,11 +4,18 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/TaskDataManager.h"
 
 static constexpr MonthCardManager::Page kPages[] = {
     MonthCardManager::Cards, MonthCardManager::Gift, MonthCardManager::SmallCards};
+
+static EventTimes::Round firstWeek() // of the player
+{
+    const int64_t begin = GetMainPlayer()->getRegiesterTime();
+    return EventTimes{.begin = begin, .end = begin + 7 * kDaySec + 1}.now();
+}
 
 void MonthCardManager::init()
 {
@@ -24,9 +31,10 @@ void MonthCardManager::init()
         EventOperationsManager::singleton().add(
             page,
             {.round =
-                 [this, page] {
-                     return EventTimes::Round{
-                         getCards(page).empty() ? EventPhase::Hidden : EventPhase::Running};
+                 [=, this] {
+                     if (getCards(page).empty()) return EventTimes::Round();
+                     return page == Cards && !hasBought() ? firstWeek()
+                                                          : EventTimes::Round{EventPhase::Running};
                  },
              .tips = [this, page] { return getTipNum(page); },
              .leads =

@@ -35,6 +35,7 @@ void CDailySmallGiftCell::show(int packType)
     const bool isForSale = packs().isOnSale(packType);
     ui.show("m_pPanelDiscount", row->OffPercent > 0 && isForSale);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
+    ui.text("m_pTextBuyLimit", own, isForSale ? 0 : 1, 1);
     ui.show("m_pPanelGot", !isForSale);
     ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, packType);

@@ -121,14 +121,18 @@ static SOffer packOffer(const CamelShop& entry)
     const auto* gift =
         sold ? sold : CPackageShopConfig::singleton().getSmallGiftConfigBySmallId(unsigned(entry.shopId));
     if (!gift) return {.left = 0};
-    Rewards goods = rewardsOf(*gift);
-    goods.resize(std::min<size_t>(goods.size(), 1)); // the window shows them all
+    const SOffer look = offerOf(gift->shopId, 0); // what stands for all that the window shows
+    Rewards goods = look.goods.empty() ? rewardsOf(*gift) : look.goods;
+    goods.resize(std::min<size_t>(goods.size(), 1));
     const auto [price, boundGold] = priceOf(gift);
     const FilledText lock = sold ? FilledText() : lockOfPack(entry.shopId);
     return {
         .price = boundGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
         .left = (sold || lock) && !entry.bought ? 1 : 0,
+        .isSingle = true,
+        .discount = look.discount,
+        .flag = look.flag,
         .lock = lock,
         .buy = [type, id = entry.shopId](int) { CGiftPackPopUI::open({.pack = type, .smallGift = id}); },
         .money = price.empty() && !boundGold ? tr("package_noprice") : price};

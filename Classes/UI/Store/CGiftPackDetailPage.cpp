@@ -70,7 +70,7 @@ static bool isForSale(int packType, int smallGift)
 
 bool CGiftPackDetailPage::initData(int packType, int smallGift)
 {
-    if (packType != std::exchange(m_packType, packType)) m_isNew = packs().isPackageNew(packType);
+    m_packType = packType;
     m_smallGift = smallGift;
     if (!isForSale(packType, smallGift) && !m_keepsBought) return false;
     refeshUI();
@@ -108,7 +108,9 @@ void CGiftPackDetailPage::refeshUI()
     ui.show("m_pPanelLimit", isRestrictionPackage(m_packType, *gift));
     ui.text("m_pTextLimit", isFree ? "package_free_1" : "package_limit");
     showPackContents(m_rewards, m_packType, *gift);
-    showInSlots(ui, "m_pPanelItem_%d", 6, rewardsOf(*gift));
+    Rewards items = rewardsOf(*gift); // the gold stands above them
+    std::erase_if(items, [](const auto& reward) { return reward.type != RewardInfo::Item; });
+    showInSlots(ui, "m_pPanelItem_%d", 6, items);
     const auto round = packs().getRound(m_packType);
     ui.show("m_pPanelTime", round.changesAt);
     showClock(ui, "m_pTextTime", round, [this] {
@@ -129,8 +131,9 @@ void CGiftPackDetailPage::refeshUI()
 
 void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
 {
-    ui.show("m_pImageNew", m_isNew);
-    ui.show("m_pImageHot", packs().isPromoted(m_packType) && !m_isNew);
+    const bool isNew = packs().isPackageNew(m_packType);
+    ui.show("m_pImageNew", isNew);
+    ui.show("m_pImageHot", packs().isPromoted(m_packType) && !isNew);
     constexpr int kSparkle = 8190;
     const bool isOffer = CGiftPackManager::isTriggerPackage(m_packType);
     ui.show("m_pPanelMystery", isOffer);

@@ -24,7 +24,6 @@ private:
     void updateRequireLv(const GiftPackConfigInfo& row);
     void setBought(bool isBought);
     int m_packType = 0, m_smallGift = 0;
-    bool m_isNew = false; // also after he has seen it here
     bool m_keepsBought = false;
     List m_rewards{ui, "m_pListViewAll"};
 };

@@ -3,6 +3,7 @@
 #include "App/OpenUrl.h"
 #include "Config/Shop.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/AccRebateManager.h"
@@ -90,6 +91,7 @@ static bool isInBuying(int page) // its last pack may be; the page stays until t
 static bool isFilled(int page)
 {
     if (!EventPages::all().count(page)) return false;
+    if (page == LogicLuckyStore::kPage && LogicLuckyStore::singleton().isComplete()) return false;
     if (page == CGiftPackManager::kSurprisePage)
         return !packs().getMallPackageByPageType(page).empty() || isInBuying(page);
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||

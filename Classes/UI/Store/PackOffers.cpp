@@ -44,7 +44,7 @@ private:
         const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
         if (const int offer = isInCity ? std::exchange(m_offer, 0) : 0) {
             const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(offer));
-            if (row && row->Android && packs.getFirstGiftPack(offer))
+            if (row && row->Android && packs.isTriggerPackageValid(offer) && packs.getFirstGiftPack(offer))
                 CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
             return;
         }

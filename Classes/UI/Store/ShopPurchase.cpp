@@ -89,5 +89,8 @@ SOffer offerOf(const ItemShopInfo& good, int bought)
 SOffer offerOf(int id, int bought)
 {
     const auto* good = shop().getItemShopInfoByShopId(id);
-    return good ? offerOf(*good, bought) : SOffer{.left = 0};
+    if (!good) return {.left = 0};
+    SOffer offer = offerOf(*good, bought);
+    offer.isSingle = true;
+    return offer;
 }

@@ -15,6 +15,6 @@ void buyShopItem(const SPurchase& purchase);
 std::string balanceOf(int attribute); // what he has to pay with, short enough for a corner
 void getMedals();                     // of the stages: where they come from
 
-// A good as the shelf of another shop has it, at its price in the item shop. One that was bought is out.
+// A good as the shelf of another shop has it, at its price in the item shop.
 SOffer offerOf(const ItemShopInfo& good, int bought = 0);
-SOffer offerOf(int good, int bought);
+SOffer offerOf(int good, int bought); // there is one: when it was bought it is out

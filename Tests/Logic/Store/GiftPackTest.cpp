@@ -236,6 +236,7 @@ TEST_F(GiftPack, APackThatComesBackIsNewAgain)
     packs.readPackage(kOnAndOff);
     run(50);
     EXPECT_EQ(packs.getMallTipNum({kOnAndOff}), 0);
+    EXPECT_TRUE(packs.isPackageNew(kOnAndOff)); // for its first hours, seen or not
     run(150);
     EXPECT_TRUE(packs.getRound(kOnAndOff).isRunning());
     EXPECT_EQ(packs.getMallTipNum({kOnAndOff}), 1);

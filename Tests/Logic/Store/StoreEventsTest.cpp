@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
 #include "Logic/Store/DragonShopManager.h"
@@ -43,6 +44,26 @@ TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
     EXPECT_EQ(cards.getLeftDays(312), 2);
     EXPECT_EQ(tell(0, 3, kDaySec), MonthCardManager::NotForSale); // all its days are paid
     EXPECT_EQ(tell(0, 1, -1), MonthCardManager::NotForSale);
+}
+
+TEST_F(World, MonthCardsAreOfferedInTheFirstWeekAndPaidToTheirEnd)
+{
+    memoryFiles()["xml/month_card.xml"] =
+        R"(<cards><Card ID="312" Days="30" DailyReward="7,5;8,1" gifttype="1"/></cards>)";
+    MonthCardManager::singleton();
+    server.push(CMSG_GIFTPACK_INFO{
+        .categories = {{.packTypeId = 312, .smallGifts = {{.smallGiftId = 11, .productId = 11}}}}});
+    run();
+    const auto isSeen = [&](int64_t ageSec) {
+        GetMainPlayer()->setRegiesterTime(server.now() - ageSec);
+        return hub().getRound(MonthCardManager::Cards).isSeen();
+    };
+    EXPECT_TRUE(isSeen(0));
+    EXPECT_TRUE(isSeen(7 * kDaySec));
+    EXPECT_FALSE(isSeen(7 * kDaySec + 1));
+    server.push(CMSG_MONTH_CARD_INFO{.cards = {{.cardId = 312, .endTime = server.now() + 9 * kDaySec}}});
+    run();
+    EXPECT_TRUE(isSeen(21 * kDaySec));
 }
 
 TEST_F(World, TheBoxesOfAGroupAreForItsBuyers)

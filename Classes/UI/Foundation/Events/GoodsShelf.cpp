@@ -10,6 +10,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -26,11 +27,12 @@ void GoodsCell::show(const SOffer& offer)
     m_offer = offer;
     const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
     showRewards(ui.find(Name<>("m_pImageItem")), offer.goods, {.side = 108, .perLine = 1});
+    bindPicture();
     ui.gray("m_pImageItem", isOut || isLocked);
     ui.show("m_pPanelBought", isOut);
     ui.show("m_pPanelLock", isLocked && !isOut);
     ui.text("m_pTextLock", offer.lock.get());
-    ui.show("m_pTextCount", offer.left > 0 && !isLocked);
+    ui.show("m_pTextCount", offer.left > 0 && !offer.isSingle && !isLocked);
     ui.text("m_pTextCount", offer.limit ? "offer_left_of" : "offer_left", offer.left, offer.limit);
     ui.show("m_pPanelValue", offer.discount && !isOut && !isLocked);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
@@ -47,6 +49,23 @@ void GoodsCell::show(const SOffer& offer)
     ui.image("m_pImageCost", lookOf(price).icon);
     const bool isShort = GetMainPlayer()->getValue(price.id) < price.count;
     ui.text("m_pTextCost", costText("event_cost", FormateNumber(price.count, true), isShort));
+}
+
+void GoodsCell::bindPicture()
+{
+    const Node* picture = ui.find(Name<>("m_pImageItem"));
+    if (!picture) return;
+    ItemCellUI::Clicked clicked;
+    if (!m_offer.money.empty()) // a pack: its window tells what else is in it
+        clicked = [this](int, int) {
+            if (m_offer.left == 0) return CSystemTip::showTid("dragonshop_msg1");
+            if (!m_offer.lock) buy();
+        };
+    for (const auto& child : picture->getChildren())
+        if (auto* item = dynamic_cast<ItemCellUI*>(child.get())) {
+            item->setClickedFun(clicked);
+            item->setClickEnabled(true); // without a function it tells what the good is
+        }
 }
 
 static bool isRoomFor(const RewardInfo& good) // souls have a bag of their own

@@ -10,6 +10,7 @@ public:
     void show(const SOffer& offer);
 
 private:
+    void bindPicture();
     void buy() const;
     SOffer m_offer;
 };

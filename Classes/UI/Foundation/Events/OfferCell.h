@@ -8,6 +8,7 @@ struct SOffer {
     Rewards price = {}, goods = {}; // of one
     int left = -1;                  // as often as that; below 0: without limit
     int limit = 0;                  // of that, in all; 0: it isn't told
+    bool isSingle = false;          // there is but one of it: nothing to count
     int discount = 0, flag = 0;     // in percent, already taken off; and its level
     FilledText lock = {};           // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
