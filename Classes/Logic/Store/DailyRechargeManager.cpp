@@ -80,6 +80,7 @@ RechargeDays DailyRechargeManager::getDays(int type) const
     const bool isRunning = getRound(type).isRunning();
     const int today = getCurDay(type);
     RechargeDays days;
+    bool isEarned = false; // the day before
     for (int day = 1; day <= kDays; ++day) {
         const auto config = getRewardConfig(type, day);
         const auto* look =
@@ -96,6 +97,8 @@ RechargeDays DailyRechargeManager::getDays(int type) const
             shown.state = RechargeDay::Ready;
         else
             shown.state = day == today ? RechargeDay::Open : RechargeDay::Missed;
+        shown.isNext = isRunning && isEarned && shown.state == RechargeDay::Later;
+        isEarned = shown.state == RechargeDay::Ready || shown.state == RechargeDay::Taken;
     }
     return days;
 }

@@ -15,6 +15,7 @@ struct RechargeDay {
         Ready,  // to be taken
         Taken,
     } state = Later;
+    bool isNext = false; // it comes after one that is earned: its box is not locked
     int64_t points = 0, needed = 0;
     std::vector<NumberValue> rewards = {};
     std::string box = {}, openBox = {}; // pictures; empty: the usual ones

@@ -26,7 +26,7 @@ void TimePicker::fill(int first, int last, int chosen, std::function<void()> cha
         auto page = ui.copy<IBaseUIComponent>("Panel_Item");
         if (!page) return;
         page->setVisible(true);
-        page->ui.text("m_pTextVal", m_text, numbered("%02d", value));
+        page->ui.text("m_pTextVal", m_text, (value < 10 ? "0" : "") + std::to_string(value));
         pages->addPage(page);
     }
     pages->jumpToPage(std::clamp(chosen, first, last) - first);

@@ -113,6 +113,8 @@ void EventPageFlipCardActivity::refreshUI()
     showClock(ui, "m_pTextTime", round, {});
     const bool isTurning = m_state == State::Turning;
     ui.show("m_pPanelTextTip", m_state == State::Start);
+    ui.show("m_pNodePuke", m_state != State::Start);
+    ui.show("m_pImageBg1", m_state != State::Start);
     ui.show("m_pBtnDo", m_state == State::Start || m_state == State::Shown);
     ui.allow("m_pBtnDo", round.isRunning());
     ui.text(

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -164,9 +165,11 @@ void EventPageSweetyActivity::showPlates()
         }
         ui.text(numbered("m_pText_tray_num%d", plate), "sweety_plate", plate, Kitchen::getRoom(plate));
         ui.show(numbered("m_pTextAdd_%d", plate), dishes.empty());
-        showRewards(
-            ui.find(Name<>(numbered("m_pNodeItems_%d", plate))), dishes,
-            {.side = 74, .gap = 6, .perLine = 4, .centred = true});
+        Node* food = ui.find(Name<>(numbered("m_pNodeItems_%d", plate)));
+        showRewards(food, dishes, {.side = 74, .gap = 6, .perLine = 4, .centred = true});
+        if (!food) continue;
+        for (const auto& child : food->getChildren()) // a tap on them opens the plate
+            if (auto* dish = dynamic_cast<ItemCellUI*>(child.get())) dish->setClickEnabled(false);
     }
     const bool isReady = kitchen().isReadyToCooking();
     ui.text("m_pTextUseTip", isReady ? "active_cook_004" : "active_cook_001");

@@ -31,7 +31,7 @@ public:
         ui.image("m_pImgBox", !box.empty() ? box : isTaken ? "icons/chest_open.png" : "icons/chest.png");
         ui.gray("m_pImgBox", what.state == RechargeDay::Missed);
         ui.show("m_pImgBgLight", isReady);
-        ui.show("m_pImgLock", what.state == RechargeDay::Later);
+        ui.show("m_pImgLock", what.state == RechargeDay::Later && !what.isNext);
         ui.show("m_pImgRight", isTaken);
     }
     void setSelected(bool selected) { ui.show("m_pImgSelect", selected); }

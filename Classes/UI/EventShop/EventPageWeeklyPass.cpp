@@ -59,7 +59,9 @@ void EventPageWeeklyPass::bindController()
 {
     ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax", "m_pTextNoprice1");
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
-    ui.click("m_pBtnSource", [this] { EventPageWeeklyPassSourceUI::open(pass()); });
+    ui.click("m_pBtnSource", [this] {
+        if (passes().checkActivityEnable(pass())) EventPageWeeklyPassSourceUI::open(pass());
+    });
     ui.click("m_pBtnHelp", [this] {
         const auto* row = rowOf(pass());
         const std::string given = row ? itemName(*row) : "";
@@ -146,7 +148,7 @@ void EventPageWeeklyPass::refreshUI()
     ui.text("m_pTxtItemCount", items ? "event_times" : "event_times_none", getFormatCount(items));
     ui.image("m_pImgActivityItem", row->ItemIcon);
     // Who taps it all the same is told why nothing happens.
-    if (Widget* give = ui.find(kGive)) give->setBright(!isTop && passes().getRound(pass()).isRunning());
+    if (Widget* give = ui.find(kGive)) give->setBright(items && !isTop && passes().getRound(pass()).isRunning());
 
     const int next = passes().getNextUnlock(pass());
     ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);

@@ -39,5 +39,5 @@ void CVipShopUI::refreshUI()
         offer.buy = [id = good.ID](int count) { vipShop().requestBuy(id, count); };
         goods.push_back(std::move(offer));
     }
-    fillShelves(m_shelves, toShelves(goods));
+    fillShelves<NamedGoodsShelf>(m_shelves, toShelves(goods));
 }

@@ -37,10 +37,10 @@ void showMobilizationHead(Controls& ui)
             CActivityIconConfig::singleton().getActivityCfgInfo(mobilization().getMobilizationActionID()))
         ui.text("m_pTextTitle", own, tr(row->NameTid));
     const MobilizationStage stage = mobilization().getMobilizationStatus();
-    const char* clock = stage == MobilizationStage::Open                    ? "event_league_time_1"
-        : stage == MobilizationStage::Matching                              ? "event_league_time_3"
-        : stage == MobilizationStage::Rewards && mobilization().hasJoined() ? "event_league_time_4"
-                                                                            : "event_league_time_2";
+    const char* clock = stage == MobilizationStage::Open ? "event_league_time_1"
+        : stage == MobilizationStage::Matching           ? "event_league_time_3"
+        : mobilization().isRewardNeedGet()               ? "event_league_time_4"
+                                                         : "event_league_time_2";
     ui.countdown("m_pTextTime", clock, mobilization().getStageEnd() - SSTimer::getServerTime(), {});
     showBadge(ui, "m_pTextTipNum", mobilization().isRewardNeedGet());
 }

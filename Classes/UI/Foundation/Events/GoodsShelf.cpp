@@ -25,6 +25,7 @@ void GoodsCell::bindController()
 void GoodsCell::show(const SOffer& offer)
 {
     m_offer = offer;
+    ui.plain("m_pTextName", offer.goods.empty() ? "" : lookOf(offer.goods[0]).name);
     const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
     showRewards(ui.find(Name<>("m_pImageItem")), offer.goods, {.side = 108, .perLine = 1});
     bindPicture();
@@ -116,7 +117,8 @@ void GoodsCell::buy() const
 
 static constexpr size_t kPlaces = 4;
 
-void GoodsShelf::show(const SShelf& shelf)
+template <class Cell>
+void ShelfOf<Cell>::show(const SShelf& shelf)
 {
     for (size_t i = 0; i < kPlaces; ++i) {
         Node* place = ui.find(Name<>(numbered("m_pPanel_%d", int(i) + 1)));
@@ -124,11 +126,13 @@ void GoodsShelf::show(const SShelf& shelf)
         place->setVisible(i < shelf.goods.size());
         if (!place->isVisible()) return;
         if (place->getChildren().empty())
-            if (const auto cell = makeCell<GoodsCell>()) place->addChild(cell);
+            if (const auto cell = makeCell<Cell>()) place->addChild(cell);
         for (const auto& child : place->getChildren())
             if (auto* cell = dynamic_cast<GoodsCell*>(child.get())) cell->show(shelf.goods[i]);
     }
 }
+template class ShelfOf<GoodsCell>;
+template class ShelfOf<NamedGoodsCell>;
 
 void showKeeper(Controls& ui, const char* picture)
 {
@@ -144,13 +148,4 @@ std::vector<SShelf> toShelves(const std::vector<SOffer>& goods)
         shelves.back().goods.push_back(goods[i]);
     }
     return shelves;
-}
-
-void fillShelves(List& list, const std::vector<SShelf>& shelves)
-{
-    Refill rows(list);
-    for (const SShelf& shelf : shelves) {
-        if (!shelf.name.empty()) rows.add<GoodsShelfName>(shelf.name);
-        rows.add<GoodsShelf>(shelf);
-    }
 }
