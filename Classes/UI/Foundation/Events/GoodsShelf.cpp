@@ -8,6 +8,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
