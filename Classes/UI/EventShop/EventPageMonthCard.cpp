@@ -77,7 +77,8 @@ void CMonthCardCell::show(int card)
     const bool ends = monthCards().getMonthCardStatus(card) == MonthCardManager::ForSale && sale.changesAt;
     ui.show("m_pTextTime", ends);
     if (ends) showClock(ui, "m_pTextTime", sale, {}, {.running = "event_clock_ends"});
-    ui.click("m_pButtonBuyPackage", [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
+    for (const char* control : {"m_pButtonBuyPackage", "m_pPanelTouch"})
+        ui.click(control, [card] { CGiftPackPopUI::open({card, PackLook::Card}); });
     ui.click("m_pBtnTip", [card] {
         std::string goods;
         for (const RewardInfo& good : toRewards(MonthCardManager::rowOf(card)->DailyReward))

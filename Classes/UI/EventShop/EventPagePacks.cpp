@@ -120,12 +120,14 @@ void EventPageGroupBuyPrivilege::refreshUI()
 {
     const int pack = GroupBuyPrivilegeManager::getGroupBuyGiftPackID();
     showPack(ui, pack);
+    if (const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack)))
+        ui.text("m_pTextDiscount", "pdd_pack_value_num", row->OffPercent);
     showClock(ui, "m_pTextActivityTime", group().getRound(), {});
     showRewards(ui.find(Name<>("m_pPanelItemParent")), rewardsOfPack(pack), {.side = 100, .centred = true});
     const int left = group().getLeftToday();
     ui.text("m_pTextDayLeftTimes", "groupbuy_left", left, GroupBuyPrivilegeManager::getDailyBuyConfigTimes());
-    const bool waits = !left && group().getRound().isRunning();
-    ui.show("m_pTextDayLeftTimes", !waits);
+    const bool isRunning = group().getRound().isRunning(), waits = !left && isRunning;
+    ui.show("m_pTextDayLeftTimes", left && isRunning);
     ui.show("m_pTextDayRefreshTime", waits);
     if (waits) ui.countdown("m_pTextDayRefreshTime", own, TaskDataManager::singleton().getDailyLeft(), {});
     if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);

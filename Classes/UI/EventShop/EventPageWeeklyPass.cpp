@@ -87,8 +87,7 @@ void EventPageWeeklyPass::bindController()
     });
     listen(passes().donated, [this](auto& what) { onDonateItem(what); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
-    if (!passes().getUserInfo(pass()).level)
-        passes().requestActivityInfo(pass()); // its time was unknown at first
+    passes().requestActivityInfo(pass());
     refreshUI();
     follow(*this, [this] { showPrices(); }); // the player may buy gold meanwhile
     // In the next frame, when the page has its size.
@@ -137,7 +136,10 @@ void EventPageWeeklyPass::refreshUI()
     const auto* row = rowOf(pass());
     if (!row) return;
     const auto own = passes().getUserInfo(pass());
-    showClock(ui, "m_pTxtTime", passes().getRound(pass()), [this] { refreshUI(); });
+    showClock(ui, "m_pTxtTime", passes().getRound(pass()), [this] {
+        passes().requestActivityInfo(pass()); // the levels were those of the last time
+        refreshUI();
+    });
     ui.text("m_pTxtLv", "pass_level", own.level);
     const bool isTop = own.level >= row->LevelCap;
     ui.text("m_pTxtExp", "event_progress", own.exp, own.levelExp);

@@ -1,5 +1,6 @@
 #include "UI/Science/EventPageScienceGrow.h"
 
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
@@ -75,7 +76,9 @@ void EventPageScienceGrow::bindController()
     });
     listen(growth().rewardsTaken, [this](bool) { updateRewardList(); });
     listen(growth().packageBought, [this] { updateRewardList(); });
-    listen(CScienceManager::singleton().changed, [this] { updateRewardList(); });
+    listen(EventOperationsManager::singleton().pageChanged, [this](int page) {
+        if (page == ScienceGrowManager::kPage) updateRewardList(); // another stage, or a higher level
+    });
     updateRewardList();
     // In the next frame, when the page has its size.
     scheduleOnce(

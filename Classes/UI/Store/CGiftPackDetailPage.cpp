@@ -9,6 +9,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/CRechargeFullManager.h"
+#include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
@@ -64,6 +65,9 @@ static const GiftPackConfig* giftOf(int packType, int smallGift)
 static bool isForSale(int packType, int smallGift)
 {
     if (packType == CGiftPackManager::getDailyRewardPackage()) return !packs().isDailyReceived();
+    const auto& cards = MonthCardManager::singleton();
+    if (MonthCardManager::rowOf(packType) && cards.getMonthCardStatus(packType) != MonthCardManager::ForSale)
+        return false; // it runs
     const auto* gift = giftOf(packType, smallGift);
     return gift && packs().getRound(packType).isRunning() && !packs().isSmallGiftInBuying(*gift);
 }
