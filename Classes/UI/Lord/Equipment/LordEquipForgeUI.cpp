@@ -166,7 +166,7 @@ void LordEquipForgeReplaceUI::updateInfo()
     if (!row) return;
     showName(ui, "m_pTxtEquipName", tr(row->Tid), row->quality);
     ui.text("m_pTxtEquipLv", "armory_forge_lv", row->lv);
-    showEffects(m_effects, equipment().effectsOf(thing->id).lines());
+    showEffects(m_effects, equipment().effectsOf(thing->id).values());
 }
 
 void LordEquipForgeReplaceUI::onReplace()

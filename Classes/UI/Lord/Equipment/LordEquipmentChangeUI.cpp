@@ -85,7 +85,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     const EffectSum now = equipment().effectsOf(piece);
     showEffects(
         m_effects,
-        piece == data.worn || !data.worn ? now.lines() : now.changes(equipment().effectsOf(data.worn)));
+        piece == data.worn || !data.worn ? now.values() : now.changes(equipment().effectsOf(data.worn)));
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     constexpr float kBetween = 8;
     const bool isWorn = equipment().FindUseEquipment(piece);
@@ -95,7 +95,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     ui.gray("m_pPutOn", !LogicLordEquipment::isWearable(*row));
     ui.show("m_pBtnResolve", !isWorn);
     centreRow(ui, {"m_pBtnResolve", "m_pBtnCheck", "m_pBtnUpgrade", "m_pPutOff", "m_pPutOn"}, kBetween);
-    ui.text("m_pBtnUpgrade", upgradeTitle(piece));
+    showUpgrade(ui, "m_pBtnUpgrade", piece);
 }
 
 void LordEquipmentChangeUI::putOn()
