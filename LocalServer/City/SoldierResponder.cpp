@@ -274,7 +274,7 @@ static Responder soldier([](LocalServer& server) {
         cheapen(server, all.costs, kCheaperHealing);
         return all;
     };
-    const auto collect = [&, soldierOf, cellOf](int32_t type) {
+    const auto collect = [&, soldierOf](int32_t type) {
         int64_t& count = own.own[soldierOf(type)];
         const int32_t trained = own.training[type].count;
         count += trained;
