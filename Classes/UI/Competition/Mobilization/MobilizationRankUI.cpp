@@ -62,12 +62,6 @@ void MobilizationRankContributionCell::showForMine()
 
 // The screen
 
-static const League_eventXml::Cell* gradeOf() // null: the league has no place
-{
-    if (mobilization().getLeagues().empty()) return nullptr;
-    return League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
-}
-
 template <class Cell, class Item>
 static void showOwn(Controls& ui, Name<> panel, const Item* item)
 {
@@ -114,7 +108,8 @@ void MobilizationRankUI::askMembers()
 void MobilizationRankUI::showLeagues()
 {
     const auto& all = mobilization().getLeagues();
-    const auto* grade = gradeOf();
+    const auto* grade = // null: the league has no place
+        all.empty() ? nullptr : League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
     const bool isMatched = mobilization().getMobilizationStatus() != CMobilizationManager::Stage::Matching;
     ui.show("m_pTextSegment", isMatched || !grade);
     ui.text("m_pTextSegment", own, tr(grade ? grade->LeagueName : "event_league_rank_segment_none"));
