@@ -30,6 +30,11 @@ void CPopWindowManager::openNextWindow()
     next.mapped()();
 }
 
+void CPopWindowManager::openWhenFree()
+{
+    if (!m_state.isOneOpen && !UIManager::singleton().findScreen("CBulletinUI")) openNextWindow();
+}
+
 void CPopWindowManager::onCloseWindow()
 {
     m_state.isOneOpen = false;
@@ -57,8 +62,7 @@ void CPopWindowManager::onComplete()
     m_state.isLoaded = true;
     m_state.loadedInTutorial = CGameLogic::singleton().isInTutorial();
     if (m_state.loadedInTutorial) return removeLoginPopWindows();
-    const bool isBulletinOpen = UIManager::singleton().findScreen("CBulletinUI"); // it asks when it closes
-    if (!isBulletinOpen) openNextWindow();
+    openWhenFree();
 }
 
 MADE_HERE(CPopWindowManager);

@@ -32,7 +32,7 @@ public:
     void removeLoginPopWindows();
     void removeAllObserver() { m_state.windows.clear(); }
     void openNextWindow();
-    bool isOneOpen() const { return m_state.isOneOpen; }
+    void openWhenFree(); // at once, unless another window is open that asks for the next one
     void onCloseWindow();
 
     void regObserverByEvent(E_EVENT_POP event, Open open); // once, when it happens

@@ -57,7 +57,7 @@ static const Opener s_login([](ScreenOpeners& open) {
     open.listen(CGameLoad::singleton().oldPlayerPagesDue, [](const auto& pages) {
         auto& windows = CPopWindowManager::singleton();
         windows.regObserver(kPopOldPlayer, [pages] { showUniqueDialog<OldPlayerReturnUI>(pages); });
-        if (!windows.isOneOpen()) windows.openNextWindow();
+        windows.openWhenFree();
     });
     CLoadingManager::singleton(); // hears of the waiting first, and opens the spinner
     open.listen(AuthManager::singleton().waitingBegan, [](int) { raiseSpinner(); });
