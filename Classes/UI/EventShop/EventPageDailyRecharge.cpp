@@ -116,10 +116,8 @@ void RechargeDaysView::refreshUI()
     }
     if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
     const bool isKnown = m_day && size_t(m_day) <= days.size();
-    const bool stays = isKnown && (m_wasTaken || days[size_t(m_day) - 1].state != RechargeDay::Taken);
-    const bool isHis = stays && m_wasTaken; // he looks at one that he has had
+    const bool stays = isKnown && !(m_event.movesOn && days[size_t(m_day) - 1].state == RechargeDay::Taken);
     choose(stays ? m_day : first ? first : next ? next : days.empty() ? 0 : last);
-    m_wasTaken = isHis;
 }
 
 void RechargeDaysView::choose(int day)
@@ -130,7 +128,6 @@ void RechargeDaysView::choose(int day)
             if (auto* cell = dynamic_cast<RechargeBoxCell*>(item)) cell->setSelected(cell->number == day);
     const RechargeDays days = m_event.days();
     if (day < 1 || size_t(day) > days.size()) return;
-    m_wasTaken = days[size_t(day) - 1].state == RechargeDay::Taken;
     showDay(days[size_t(day) - 1]);
     if (m_event.chosen) m_event.chosen(m_ui, day);
 }
@@ -234,7 +231,8 @@ static SRechargeEvent noviceEvent()
         .days = [] { return CNoviceRechargeManager::getDays(); },
         .take = [&manager](int day) { manager.requestReceiveRewardByID(day); },
         .chosen = showNoviceDay,
-        .packs = kPacks};
+        .packs = kPacks,
+        .movesOn = true};
 }
 
 NoviceRechargeUI::NoviceRechargeUI()

@@ -18,6 +18,7 @@ struct SRechargeEvent {
     std::string text = {};                         // a layout below the goods
     void (*chosen)(Controls& ui, int day) = {};    // what its layout shows besides
     int packs = 0;                                 // a group of them, the first of which the shop shows
+    bool movesOn = false;                          // to the next day, when a box has been taken
 };
 
 // The boxes in a row, and what the chosen day asks and gives.
@@ -25,7 +26,7 @@ class RechargeDaysView {
 public:
     RechargeDaysView(Controls& ui, SRechargeEvent event);
     RechargeDaysView(const RechargeDaysView&) = delete;
-    // At first, and when a box has been taken, the first day on which there is something to do is chosen.
+    // At first, the first day on which there is something to do is chosen.
     void refreshUI();
 
 private:
@@ -36,7 +37,6 @@ private:
     const SRechargeEvent m_event;
     List m_boxes, m_rewards;
     int m_day = 0;
-    bool m_wasTaken = false; // its box, when the player chose it
 };
 
 class EventPageDailyRecharge final : public IBaseUIComponent {
