@@ -255,13 +255,15 @@ void CBuildingFortressManager::onCMSG_CPART_BUILD_EVENT_RETURN(const CMSG_CPART_
 
 void CBuildingFortressManager::onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BUILD_TAX_RETURN& m)
 {
-    HoldIncome came;
+    SRewards came{.inDialog = true};
     for (const auto& [id, amount] : m.resources)
-        came.resources[id] += amount;
+        came.rewards.push_back({SRewards::Attribute, id, amount});
     for (const auto& [id, amount] : m.items)
-        came.items[id] += amount;
-    tellGains(came.items, came.resources);
-    if (!came.resources.empty() || !came.items.empty()) incomeCame();
+        came.rewards.push_back({SRewards::Item, id, amount});
+    if (!came.rewards.empty()) {
+        ItemManager::singleton().rewardsCame(came);
+        incomeCame();
+    }
     changed();
 }
 
