@@ -28,7 +28,8 @@ public:
 
     // The round
     unsigned getMobilizationActionID() const { return m_state.event.activityId; } // 0: there is none
-    Stage getMobilizationStatus() const;
+    EventTimes::Round getRound() const;
+    Stage getMobilizationStatus() const; // before and after a round there is more than one
     int64_t getStageEnd() const; // server time; 0: never
     bool isOpen() const { return getMobilizationStatus() == Stage::Open; }
     void requestMobilizationActionTaskInfo() const; // `infoCame` follows, if the player has a league
@@ -89,7 +90,6 @@ private:
     void onMsgMobilizationGetReward(const CMSG_MOBILIZATION_GET_REWARD_RETURN& m);
     void onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN& m);
     void onLeaveLeague();
-    EventTimes::Round getRound() const;
     void awaitStage();
     bool mayWork() const; // else the player is told
     void setOwnTask(int task, int64_t progress, int64_t endTime);

@@ -31,17 +31,12 @@ void bindMobilizationButtons(Controls& ui)
     ui.click("m_pButtonReward", [] { showUniqueDialog<MobilizationRewardUI>(); });
 }
 
-void showMobilizationHead(Controls& ui)
+void showMobilizationHead(Controls& ui, Tid clock, int64_t end)
 {
     if (const auto* row =
             CActivityIconConfig::singleton().getActivityCfgInfo(mobilization().getMobilizationActionID()))
         ui.text("m_pTextTitle", own, tr(row->NameTid));
-    const MobilizationStage stage = mobilization().getMobilizationStatus();
-    const char* clock = stage == MobilizationStage::Open ? "event_league_time_1"
-        : stage == MobilizationStage::Matching           ? "event_league_time_3"
-        : mobilization().isRewardNeedGet()               ? "event_league_time_4"
-                                                         : "event_league_time_2";
-    ui.countdown("m_pTextTime", clock, mobilization().getStageEnd() - SSTimer::getServerTime(), {});
+    ui.countdown("m_pTextTime", clock, end - SSTimer::getServerTime(), {});
     showBadge(ui, "m_pTextTipNum", mobilization().isRewardNeedGet());
 }
 
@@ -78,19 +73,25 @@ void MobilizationEnterUI::updateUI()
 {
     const auto* season = League_eventXml::singleton().getHeadByIndex(0);
     if (!season) return closeUI();
-    showMobilizationHead(ui);
+    const MobilizationStage stage = mobilization().getMobilizationStatus();
+    const bool isOpen = stage == MobilizationStage::Open, isMatching = stage == MobilizationStage::Matching;
+    showMobilizationHead(
+        ui,
+        isOpen           ? "event_league_time_1"
+            : isMatching ? "event_league_time_3"
+                         : "event_league_time_2",
+        mobilization().getStageEnd());
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(unsigned(season->ActivityId))) {
         ui.image("m_pImageActivity", row->Image);
         ui.text("m_pTextBrief", row->BriefTid);
         ui.text("m_pTextIntroduce", row->HelpTid);
     }
-    const MobilizationStage stage = mobilization().getMobilizationStatus();
-    const bool isOpen = stage == MobilizationStage::Open;
+    const bool isFirst = !mobilization().getRound().number;
     ui.text(
         "m_pStageTxt",
-        isOpen                                     ? "event_league_stage_1"
-            : stage == MobilizationStage::Matching ? "event_league_stage_3"
-                                                   : "event_league_stage_2");
+        isOpen                       ? "event_league_stage_1"
+            : isMatching && !isFirst ? "event_league_stage_3"
+                                     : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
     ui.show("Text_Condition", !isOpen);
     refill<MobilizationConditionCell>(m_conditions, std::vector<int>(isOpen ? 0 : 1, season->NeedMemberNum));

@@ -24,4 +24,5 @@ private:
 // What this page and that of the tasks share.
 void openMobilization();                    // the one that suits the league
 void bindMobilizationButtons(Controls& ui); // rules, places and rewards
-void showMobilizationHead(Controls& ui);    // its name, the clock of the stage, the red dot of the rewards
+// Its name, a clock, the red dot of the rewards
+void showMobilizationHead(Controls& ui, Tid clock, int64_t end);

@@ -98,9 +98,17 @@ void MobilizationRankUI::initControls()
     });
 }
 
+static const League_eventXml::Cell* getPlace() // of his league; null: it has none
+{
+    return mobilization().getLeagues().empty()
+        ? nullptr
+        : League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
+}
+
 void MobilizationRankUI::askMembers()
 {
     if (!leagues().isSelfInLeague()) return ui.text("m_pTextContribution", "daily_tasks_limit_no_guild");
+    if (!getPlace()) return ui.text("m_pTextContribution", own, 0);
     mobilization().requestMobilizationContributeInfo();
     ui.await<CMSG_MOBILIZATION_CONTRIBUTE_INFO_RETURN>("m_pListViewContribution");
 }
@@ -108,8 +116,7 @@ void MobilizationRankUI::askMembers()
 void MobilizationRankUI::showLeagues()
 {
     const auto& all = mobilization().getLeagues();
-    const auto* grade = // null: the league has no place
-        all.empty() ? nullptr : League_eventXml::singleton().getCellByKey(1, mobilization().getGrade());
+    const auto* grade = getPlace();
     const bool isMatched = mobilization().getMobilizationStatus() != CMobilizationManager::Stage::Matching;
     ui.show("m_pTextSegment", isMatched || !grade);
     ui.text("m_pTextSegment", own, tr(grade ? grade->LeagueName : "event_league_rank_segment_none"));
@@ -121,6 +128,7 @@ void MobilizationRankUI::showLeagues()
     });
     showOwn<MobilizationRankLeagueCell>(
         ui, "m_pPanelMyLeague", grade && mine != all.end() ? &*mine : nullptr);
+    if (m_tabs.current() && !m_members.size()) askMembers(); // chosen before the places came
 }
 
 void MobilizationRankUI::showContributions()

@@ -121,7 +121,9 @@ void MobilizationTaskUI::bindController()
     listen(mobilization().tasksChanged, [this] { updateTasksList(); });
     listen(mobilization().ownTaskChanged, [this] { updateMyTask(); });
     follow(*this, [this] {
-        showMobilizationHead(ui);
+        const auto round = mobilization().getRound();
+        showMobilizationHead(
+            ui, round.isRunning() ? "event_league_time_1" : "event_league_time_2", round.changesAt);
         updateRemainingTimes();
         updateInfo();
     });
