@@ -109,7 +109,7 @@ TEST_F(Family, ADateGoesOnWhenTheServerHasSwallowedAQuestion)
     Heard heard(talk);
     talk.begin();
     const auto goOn = [&](int choice) {
-        choice ? talk.answer(choice) : talk.goOn();
+        choice ? void(talk.answer(choice)) : talk.goOn();
         run();
     };
     for (const int choice : {0, 1}) {

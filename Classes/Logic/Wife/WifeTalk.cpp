@@ -60,12 +60,13 @@ void WifeTalk::goOn()
     show(m_line + 1, 0);
 }
 
-void WifeTalk::answer(int choice)
+bool WifeTalk::answer(int choice)
 {
     const Line* now = lineOf(m_line);
-    if (!now || now->type != kChoice || m_patience.isRunning()) return;
+    if (!now || now->type != kChoice || m_patience.isRunning()) return false;
     m_isLost |= m_isWaiting;
     ask(choice);
+    return true;
 }
 
 void WifeTalk::askAgain()

@@ -19,7 +19,7 @@ public:
 
     void begin(); // says the first line
     void goOn();  // while an answer is awaited nothing; when it stays away, the same question
-    void answer(int choice);
+    bool answer(int choice);
     void askAgain(); // the connection is back
     void leave();    // for good
     bool isWaiting() const { return m_isWaiting; }

@@ -144,8 +144,10 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
     m_answers.clear();
     for (int choice = 1; const auto* text : {&line.Choice1, &line.Choice2}) {
         if (auto* cell = m_answers.add<ChatChoiceCell>(*text))
-            cell->setClickFunction([this, choice](Widget&) {
-                m_talk->answer(choice);
+            cell->setClickFunction([this, choice](Widget& chosen) {
+                if (!m_talk->answer(choice)) return;
+                for (Widget* answer : m_answers.view()->getItems())
+                    static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
                 ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
             });
         ++choice;

@@ -27,6 +27,7 @@ class ChatChoiceCell final : public CellTemplate {
 public:
     ChatChoiceCell() : CellTemplate("ui/wife_quest_cell.csb") {}
     void show(const std::string& textId) { ui.text("m_pTextAnswer", textId); }
+    void setChosen(bool chosen) { ui.show("m_pPanelSelect", chosen); }
 };
 
 struct SWifeDate {
