@@ -36,7 +36,19 @@ void EventOperationsPageWeb::addPage()
     web->setLoadFunction([this](WebView&, const std::string& address) { return isFollowed(address); });
     panel->addChild(web);
     m_web = web.get();
+    requestPage();
+}
+
+void EventOperationsPageWeb::requestPage()
+{
     AuthManager::singleton().requestSSOToken("vk2_activity"); // the page's address comes with it
+}
+
+void EventOperationsPageWeb::setVisible(bool visible)
+{
+    const bool isBack = visible && !isVisible();
+    IBaseUIComponent::setVisible(visible);
+    if (isBack && m_web) requestPage(); // the news may be others, and its token is used up
 }
 
 bool EventOperationsPageWeb::isFollowed(const std::string& address)
