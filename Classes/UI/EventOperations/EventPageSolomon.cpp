@@ -67,7 +67,9 @@ void EventPageSolomon::refreshUI()
         ui.show(numbered("m_pImgPlace%d", i), i <= rules->Value);
         ui.show(numbered("m_pImgProgress%d", i), i <= std::min(laps, rules->Value));
     }
-    ui.text("m_pTxtProgress", "event_progress", laps, rules->Value);
+    TextInfo progress = FilledText("event_progress", laps, rules->Value).get();
+    if (laps >= rules->Value) progress.color = {255, 0, 0, 255}, progress.hasColor = true; // a box waits
+    ui.text("m_pTxtProgress", progress);
     ui.show("m_pNdBoxEffect", solomon().canTakeReward());
 }
 
