@@ -99,10 +99,10 @@ EventTimes::Round CActivityManager::getRound(unsigned id) const
         .now();
 }
 
-std::string CActivityManager::getClockText(unsigned id) const
+CActivityManager::Clock CActivityManager::getClock(unsigned id) const
 {
     const auto* owner = lookUp(m_state.owned, id);
-    return owner && owner->clock ? owner->clock() : "";
+    return owner && owner->clock ? owner->clock() : Clock();
 }
 
 std::string CActivityManager::getName(unsigned id) const

@@ -26,6 +26,10 @@ public:
     void OnGameReloaded() override;
     void onNewDay() override;
 
+    struct Clock {
+        std::string text; // none: the usual one
+        int64_t end = 0;  // 0: with the round's phase
+    };
     // Of managers that own an event. Their entries stay when the general list comes.
     struct Owner {
         std::function<int()> tips = {}; // its red dot
@@ -33,7 +37,7 @@ public:
         std::function<void()> askDetail = {}, askHistory = {};
         std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
         std::function<bool()> isOpen = {};             // something can be done; none: while it runs
-        std::function<std::string()> clock = {}; // the text of its clock in this stage; none: the usual one
+        std::function<Clock()> clock = {};             // that of its stage; none: the round's
         std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
         // its beginning also runs through the bar at the top, and is told while the game is closed
         bool isGreat = false;
@@ -61,7 +65,7 @@ public:
     std::vector<Listed> getListed() const; // as the player sees them
     const SActionInfo* getActionInfoByActionID(unsigned id) const { return lookUp(m_state.actions, id); }
     EventTimes::Round getRound(unsigned id) const;
-    std::string getClockText(unsigned id) const; // "": the usual one
+    Clock getClock(unsigned id) const;
     std::string getName(unsigned id) const;
     std::string getNameValue(unsigned id) const; // what differs in it from time to time
     std::string getImage(unsigned id) const;

@@ -113,10 +113,11 @@ void CEmperorWarActivityManager::onConfig(const CMSG_SYNC_WORLD_BATTLE_ACTION_CO
             CActivityManager::Owner{
                 .tips = [this] { return int(IsRegisterAndNotJoinForce()); },
                 .round = [this] { return getRound(); },
-                .clock =
-                    [this] {
-                        return "champion_war_event_score_stage" + std::to_string(GetActivityStage().stage);
-                    },
+                .clock = [this]() -> CActivityManager::Clock {
+                    const int stage = GetActivityStage().stage;
+                    if (stage == Stage::Cooling) return {}; // it begins later
+                    return {"champion_war_event_stage" + std::to_string(stage - 1)};
+                },
                 .isGreat = true});
         requestWorldBattleSignupCondition();
     }

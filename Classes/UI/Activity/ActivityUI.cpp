@@ -92,13 +92,21 @@ void ActivityInfoCellUI::show(const CActivityManager::Listed& event)
     keepShape(ui.find(Name<ImageView>("m_pImagePic")));
     ui.showLong("m_pTextActname");
     ui.showLong("m_pTextBrief");
-    const std::string own = event.isSpecial ? "" : events().getClockText(event.id);
-    const SClockTexts texts = own.empty() ? SClockTexts{.over = "activity_list_time_3"}
-                                          : SClockTexts{own.c_str(), own.c_str(), own.c_str()};
-    showClock(ui, "m_pTextTimetxt", event.round, {}, texts); // at its end the whole list changes
+    showTime();
     const int tips = event.isSpecial ? 0 : events().getTipNum(event.id);
     ui.show("m_pImageActive", event.isOpen() && !tips);
     showBadge(ui, "m_pTextBubble", tips);
+}
+
+void ActivityInfoCellUI::showTime()
+{
+    const auto clock = m_event.isSpecial ? CActivityManager::Clock() : events().getClock(m_event.id);
+    const char* text = clock.text.c_str();
+    const SClockTexts texts = *text ? SClockTexts{text, text, text} : SClockTexts{.over = "activity_list_time_3"};
+    if (!clock.end) return showClock(ui, "m_pTextTimetxt", m_event.round, {}, texts); // then the list changes
+    auto stage = m_event.round;
+    stage.changesAt = clock.end;
+    showClock(ui, "m_pTextTimetxt", stage, [this] { showTime(); }, texts);
 }
 
 void ActivityInfoCellUI::showHelp() const

@@ -12,6 +12,7 @@ public:
     void show(const CActivityManager::Listed& event);
 
 private:
+    void showTime();
     void showHelp() const;
     CActivityManager::Listed m_event;
 };

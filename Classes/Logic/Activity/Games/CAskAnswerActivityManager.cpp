@@ -183,8 +183,9 @@ void CAskAnswerActivityManager::onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m)
         info,
         {.round = [this] { return getRound(); },
          .isOpen = [] { return false; }, // its page tells whether there is an exam
-         .clock =
-             [this] { return std::string(getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"); }});
+         .clock = [this]() -> CActivityManager::Clock {
+             return {getDay() < 0 ? "Sage_list_time_text2" : "Sage_list_time_text"};
+         }});
     awaitHour();
     changed();
 }

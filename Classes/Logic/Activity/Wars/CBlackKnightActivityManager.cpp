@@ -54,7 +54,13 @@ void CBlackKnightActivityManager::onConfig(const CMSG_SYNC_KNIGHT_ACTION_CONFIG&
         .pauseSec = pause,
         .beforeSec = pause};
     CActivityManager::singleton().insertAction(
-        {.activityId = getId()}, {.round = [this] { return getRound(); }});
+        {.activityId = getId()},
+        {.round = [this] { return getRound(); },
+         .clock = [this]() -> CActivityManager::Clock {
+             if (!getRound().isRunning()) return {};
+             if (GetStage() == Settlement) return {"activity_list_time_2", getNextBegin()};
+             return {"activity_list_time_1", getSettlement()};
+         }});
     awaitStage();
 }
 

@@ -61,7 +61,16 @@ void CMobilizationManager::onMsgSyncMobilizationAction(const CMSG_SYNC_MOBILIZAT
     events().insertAction(
         m_state.event,
         CActivityManager::Owner{
-            .tips = [this] { return int(isRewardNeedGet()); }, .round = [this] { return getRound(); }});
+            .tips = [this] { return int(isRewardNeedGet()); },
+            .round = [this] { return getRound(); },
+            .clock = [this]() -> CActivityManager::Clock {
+                const Stage stage = getMobilizationStatus();
+                return {
+                    stage == Stage::Open           ? "champion_war_event_stage3"
+                        : stage == Stage::Matching ? "champion_war_event_stage2"
+                                                   : "champion_war_event_stage1",
+                    getStageEnd()};
+            }});
     awaitStage();
     requestMobilizationActionTaskInfo();
 }

@@ -106,7 +106,11 @@ void HolyActivityManager::list()
          .firstRoundTime = round.begin,
          .endTime = round.end,
          .endNoticeMinutes = {0, 5}},
-        {.tips = [this] { return getTipNum(); }, .round = shown});
+        {.tips = [this] { return getTipNum(); },
+         .round = shown,
+         .clock = [this]() -> CActivityManager::Clock {
+             return {getRound().isRunning() ? "activity_list_holy_1" : "activity_list_holy_2"};
+         }});
 }
 
 void HolyActivityManager::onInfo(const CMSG_SYNC_HOLY_PLACE_ACTION_INFO& m)

@@ -136,11 +136,12 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
                 return stage.stage == Stage::SignUp && mayDecide() &&
                     stage.end - SSTimer::getServerTime() < 3 * kDaySec;
             },
-        .clock = [this]() -> std::string {
+        .clock = [this]() -> CActivityManager::Clock {
             const int stage = GetOverlordActivityStage().stage;
-            return stage == Stage::Battle  ? "lord_war_event_stage4"
-                : stage == Stage::Matching ? "lord_war_event_stage3"
-                                           : "lord_war_event_stage1";
+            return {
+                stage == Stage::Battle         ? "lord_war_event_stage4"
+                    : stage == Stage::Matching ? "lord_war_event_stage3"
+                                               : "lord_war_event_stage1"};
         }};
     if (kind == WithBuff) {
         owner.nameValue = [this] { return getBuffWarName(); };
