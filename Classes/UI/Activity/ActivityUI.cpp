@@ -102,11 +102,13 @@ void ActivityInfoCellUI::showTime()
 {
     const auto clock = m_event.isSpecial ? CActivityManager::Clock() : events().getClock(m_event.id);
     const char* text = clock.text.c_str();
-    const SClockTexts texts = *text ? SClockTexts{text, text, text} : SClockTexts{.over = "activity_list_time_3"};
+    const SClockTexts texts =
+        *text ? SClockTexts{text, text, text} : SClockTexts{.over = "activity_list_time_3"};
     if (!clock.end) return showClock(ui, "m_pTextTimetxt", m_event.round, {}, texts); // then the list changes
     auto stage = m_event.round;
     stage.changesAt = clock.end;
-    showClock(ui, "m_pTextTimetxt", stage, [this] { showTime(); }, texts);
+    showClock(
+        ui, "m_pTextTimetxt", stage, [this] { showTime(); }, texts);
 }
 
 void ActivityInfoCellUI::showHelp() const
