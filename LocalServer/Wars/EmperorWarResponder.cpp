@@ -53,6 +53,17 @@ struct EmperorWar {
     std::vector<SWorldBattleRankInfo> lastGroups, lastFighters; // the places of the battle that is over
 };
 
+// Where his castle stands meanwhile
+std::pair<uint16_t, uint16_t> campOf(const EmperorWar& war, int64_t fighter)
+{
+    if (fighter == County::kGrumbold.id) return {624, 618};
+    const auto group = war.groups.find(war.group);
+    if (group == war.groups.end()) return {};
+    const auto& members = group->second.members;
+    const auto place = std::ranges::find(members, fighter, &Fighter::id) - members.begin();
+    return {uint16_t(634 + 6 * place), 632};
+}
+
 int64_t markOf(int kind, int step) // in points
 {
     const auto* row = World_champion_event_scoreXml::singleton().getCellByKey(kind, step);
@@ -168,7 +179,11 @@ public:
         constexpr uint16_t kAll = 63;
         CMSG_SYNC_FORCE_POWER_INFO_RETURN answer{
             .syncMask = kAll, .nextUpdateTime = uint64_t(endOfTurn(m_server, 600))};
-        for (const auto& one : membersOf(m_own.group))
+        const auto& home = m_server.data<Travels>("Travels");
+        for (const auto& one : membersOf(m_own.group)) {
+            const bool isOwn = int64_t(one.playerId) == m_server.playerId;
+            const auto [x, y] =
+                isOwn ? std::pair(home.castleX, home.castleY) : campOf(m_own, int64_t(one.playerId));
             answer.members.push_back(
                 {.playerId = one.playerId,
                  .serverId = one.serverId,
@@ -176,7 +191,9 @@ public:
                  .power = one.power,
                  .headId = uint8_t(one.headId),
                  .authority = one.authority,
-                 .warStateA = uint16_t(one.power > 15'000)});
+                 .warStateA = x,
+                 .warStateB = y});
+        }
         m_server.push(answer);
     }
     void join(uint64_t id) const
@@ -353,11 +370,17 @@ private:
 bool tellEmperorMap(LocalServer& server, uint32_t viewed)
 {
     if (viewed != kBattleServer) return false;
-    CMSG_CASTLE_SYNC castles{.castles = {residentsCastle(County::kGrumbold)}, .serverId = kBattleServer};
-    castles.castles[0].tileX = 624, castles.castles[0].tileY = 618;
+    auto& own = server.data<EmperorWar>("EmperorWarFront");
+    CMSG_CASTLE_SYNC castles{.serverId = kBattleServer};
+    const auto group = own.groups.find(own.group);
+    const auto comrades = group == own.groups.end() ? std::vector<Fighter>() : group->second.members;
+    for (const auto* one : County::kAll) {
+        if (one != &County::kGrumbold && !std::ranges::count(comrades, one->id, &Fighter::id)) continue;
+        castles.castles.push_back(residentsCastle(*one));
+        std::tie(castles.castles.back().tileX, castles.castles.back().tileY) = campOf(own, one->id);
+    }
     if (mapOfCastle(server) == kBattleServer) castles.castles.push_back(ownCastle(server));
     server.push(castles);
-    auto& own = server.data<EmperorWar>("EmperorWarFront");
     CMSG_DOMINION_SYNC cities{.serverId = kBattleServer};
     for (const auto& [id, city] : CDominionConfig::singleton().getAllConfig(kOnBattleMap)) {
         const uint64_t holder = std::ranges::count(own.cities, id) ? own.group : 0;

@@ -3,6 +3,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 
 #include <bit>
