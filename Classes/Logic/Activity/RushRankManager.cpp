@@ -65,6 +65,12 @@ void RushRankManager::requestRushRankDetailData(int kind) const
         send(CMSG_QUERY_RUSH_ACTION{.rushIndex = race->rushIndex});
 }
 
+static int64_t seenUntil(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo& race)
+{
+    const auto* row = rowOf(race.rushIndex);
+    return race.endTime + (row ? row->ShowTimeEnd : 0);
+}
+
 void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
 {
     auto& list = CActivityManager::singleton();
@@ -73,10 +79,9 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
         if (const auto* row = rowOf(race.rushIndex)) list.deleteAction(unsigned(row->ActivityStaticId));
     for (const Race& race : m.actions) {
         const auto* row = rowOf(race.rushIndex);
-        if (!row || race.endTime + row->ShowTimeEnd <= SSTimer::getServerTime()) continue;
+        if (!row || seenUntil(race) <= SSTimer::getServerTime()) continue;
         const Race* other = lookUp(m_state.races, row->TypeID);
-        if (!other || race.endTime < other->endTime)
-            m_state.races[row->TypeID] = race; // the one that ends first
+        if (!other || seenUntil(race) < seenUntil(*other)) m_state.races[row->TypeID] = race;
     }
     for (const auto& [kind, race] : before)
         if (getRound(kind).begin != roundOf(race).begin) m_state.rankings.erase(kind); // of another race

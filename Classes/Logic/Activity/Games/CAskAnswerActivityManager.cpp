@@ -94,8 +94,9 @@ CAskAnswerActivityManager::Status CAskAnswerActivityManager::getStatus() const
     if (isLocked(day)) return Status::Locked;
     const int64_t lastHour = getDayEnd() - kHourSec;
     const bool isOfToday = exam.examStartTime > getDayEnd() - kDaySec;
-    if (!exam.examStartTime || !isOfToday)
+    if (!exam.examStartTime) // the first one takes its time
         return SSTimer::getServerTime() < lastHour ? Status::CanStart : Status::TooLate;
+    if (!isOfToday) return Status::CanStart;
     if (exam.examState == kRunning) return Status::Running;
     if (exam.examState != kFinished) return Status::CanStart;
     return exam.examFlags >> day & 1 ? Status::Passed : Status::Failed;
