@@ -182,10 +182,7 @@ static Responder packs([](LocalServer& server) {
 static Responder pointMall([](LocalServer& server) {
     constexpr int kStall = 634;
     auto& own = eventsOf(server);
-    onNewRound(server, kStall, [&] {
-        for (auto& [good, count] : own.mall)
-            count = 0; // the game keeps what it isn't told anew
-    });
+    onNewRound(server, kStall, [&] { own.mall.clear(); });
     const auto tell = [&] {
         const EventPeriod period = periodOf(server, kStall);
         CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN answer{.beginTime = period.begin, .endTime = period.end};

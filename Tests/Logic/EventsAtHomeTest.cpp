@@ -248,7 +248,7 @@ TEST_F(AtHome, AStallThatComesAgainHasAllItsGoods)
 {
     auto& stall = PointMallManager::singleton();
     const auto left = [&] {
-        run(1);
+        run(2); // a server tells much at once
         return stall.getShopInfo().at(0).left;
     };
     server.obey("/event 634 now");

@@ -63,6 +63,7 @@ void PointMallManager::requestBuyItem(int good, int count) const
 
 void PointMallManager::onInfo(const CMSG_REWARD_POINT_SHOP_ITEM_INFO_RETURN& m)
 {
+    m_state.bought.clear(); // what isn't told was bought in another event
     for (const auto& [good, count] : m.boughtCounts)
         m_state.bought[good] = std::max(0, count);
     m_state.begin = m.beginTime;
