@@ -34,7 +34,9 @@ void EventLuckyStore::refreshUI()
     m_card.show(!isSeen);
     ui.show("m_pTextMask", !isSeen);
     ui.show("m_pImageChatBg", isSeen);
-    ui.text("m_pTextChat", "lucky_store_rank", luckyStore().getLuckyRank());
+    char rank[16];
+    std::snprintf(rank, sizeof rank, "%.2f", luckyStore().getLuckyRank());
+    ui.text("m_pTextChat", "lucky_store_rank", rank);
     const auto* offer = luckyStore().getOffer();
     if (!offer) return;
     ui.text("m_pFontLabelSellOff", "lucky_store_less", 100 - offer->luck_rebate_client);
