@@ -6,6 +6,8 @@
 #include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Activity/Gifts/LogicSevenDayGift.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CGameLoad.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -36,6 +38,7 @@
 #include "UI/Store/CBuyPackageTypeCell.h"
 #include "UI/Store/CDragonShopUIAll.h"
 #include "UI/Store/CGiftBuySuccess.h"
+#include "UI/Store/CGiftPackCastleUI.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CGiftPackUIPage.h"
@@ -288,6 +291,45 @@ TEST_F(GiftShop, TheWindowOfAnOfferGoesWithIt)
     run(3);
     EXPECT_FALSE(CGiftPackPopUI::_getDialog());
     EXPECT_FALSE(CGiftPackTriggerUI::_getDialog());
+}
+
+TEST_F(GiftShop, APackThatIsNotSoldSaysSo)
+{
+    server.push(CMSG_GIFTPACK_INFO{});
+    run();
+    Probe(showUniqueDialog<BuyWorkerTime>()).click("m_pBtnBuy");
+    EXPECT_FALSE(CGiftPackPopUI::_getDialog());
+    ASSERT_TRUE(CSystemTip::_getDialog());
+    EXPECT_EQ(Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"), tr("pack_not_sold"));
+}
+
+TEST_F(GiftShop, CastlePacksThatAreAheadNameTheirCastle)
+{
+    server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = 3}}});
+    run();
+    Probe shop(showUniqueDialog<CGiftPackCastleUI>(0));
+    EXPECT_EQ(shop.text("m_pTextEmpty"), tr("castle_packs_from", 8));
+}
+
+TEST_F(ScreenTest, ThePackThatGreetsThePlayerWaitsForItsPrice)
+{
+    enterSample();
+    ScreenOpeners::singleton();
+    CGameLogic::singleton().analyzeServerConfig(
+        "<root><Update><giftpackFlag>1</giftpackFlag></Update></root>");
+    CGameLoad::singleton().cityDue();
+    CGameLoad::singleton().mainUIDue();
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    auto& windows = CPopWindowManager::singleton();
+    EXPECT_TRUE(windows.isQueued(kPopGiftPack));
+    while (windows.isQueued(kPopGiftPack))
+        windows.openNextWindow();
+    UIManager::singleton().closeAllAutoCloseDialog();
+    run(3);
+    EXPECT_FALSE(CGiftPackPopUI::_getDialog());
+    CProductManager::singleton().onProductLst("3011;0.99;EUR/");
+    run(3);
+    EXPECT_TRUE(CGiftPackPopUI::_getDialog());
 }
 
 TEST_F(GiftShop, ABuilderWhoIsBoughtForGoodIsNotOfferedForGold)

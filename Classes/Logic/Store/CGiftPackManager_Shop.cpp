@@ -9,6 +9,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
 
 // Packs that the player has seen, of this account.
@@ -140,12 +141,21 @@ int CGiftPackManager::getMainRecommendGiftPack() const
 {
     int best = 0, bestRank = 0;
     for (const int type : getAllInfo()) {
+        if (!isListed(type)) continue; // it leads to a list
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        if (!row || !row->Android || !row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type)))
-            continue;
+        if (!row->MainuiRecommend || !(row->Shop || isTriggerPackageValid(type))) continue;
         if (!best || row->MainuiRecommend < bestRank) best = type, bestRank = row->MainuiRecommend;
     }
     return best;
+}
+
+static bool canBePaid(const CGiftPackManager& packs, int packType)
+{
+    const auto* gift = packs.getFirstGiftPack(packType);
+    return packType == CGiftPackManager::getDailyRewardPackage() ||
+        (gift &&
+         (CProductManager::singleton().getItem(gift->productId) ||
+          (packs.isUseBindGold() && CGiftPackManager::getBindGoldPrice(*gift))));
 }
 
 int CGiftPackManager::getFirstPopPackage() const
@@ -154,12 +164,11 @@ int CGiftPackManager::getFirstPopPackage() const
     const auto types = getAllInfo();
     if (std::ranges::count(types, configured)) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(configured));
-        return row && row->Android ? configured : 0; // no shelf has it
+        return row && row->Android && canBePaid(*this, configured) ? configured : 0;
     }
     const auto other = std::ranges::find_if(types, [this](int type) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
-        return row && row->Android && isCastleHigh(row->ShopCastle_lv) &&
-            (row->Shop || isTriggerPackageValid(type));
+        return isListed(type) && (row->Shop || isTriggerPackageValid(type)) && canBePaid(*this, type);
     });
     return other == types.end() ? 0 : *other;
 }

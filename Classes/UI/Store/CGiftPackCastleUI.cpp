@@ -12,6 +12,11 @@ static int levelOf(int packType)
     return row ? row->Castle_lv : 0;
 }
 
+static std::vector<int> castlePacks()
+{
+    return packs().getCastlePackageTypeIDVector(true); // higher castles have theirs to look forward to
+}
+
 void CGiftShopCastleTabCell::show(int packType, bool isChosen)
 {
     const bool isBought = !packs().getFirstGiftPack(packType) && !packs().isInBuying(packType);
@@ -35,6 +40,8 @@ void CGiftPackCastleUI::initData(const int& packType)
     m_packs = packs().getCastlePackageTypeIDVector(false);
     std::ranges::sort(m_packs, {}, [](int type) { return std::pair(levelOf(type), type); });
     ui.show("m_pTextEmpty", m_packs.empty());
+    if (const auto ahead = castlePacks(); m_packs.empty() && !ahead.empty())
+        ui.text("m_pTextEmpty", "castle_packs_from", levelOf(std::ranges::min(ahead, {}, levelOf)));
     if (m_packs.empty()) return;
     choose(std::ranges::count(m_packs, packType) ? packType : m_packs.front());
     m_tabs.scrollBy(-float(m_packs.size()));
@@ -66,11 +73,6 @@ void CGiftPackCastleUI::updateTabs()
 
 // The HUD's ways to the shop
 
-static std::vector<int> castlePacks()
-{
-    return packs().getCastlePackageTypeIDVector(true); // higher castles have theirs to look forward to
-}
-
 static const HudButton s_gifts(
     "m_pPanelGiftPack", [] { return !castlePacks().empty(); }, [] { CGiftPackCastleUI::open(0); });
 static const HudBadge s_castlePacks("m_pTextPackageTip", [] { return int(castlePacks().size()); });
@@ -83,8 +85,8 @@ static const HudButton s_recommended(
     "m_pLayerBtn_Newbie", [] { return packs().getMainRecommendGiftPack() > 0; },
     [] {
         const int pack = packs().getMainRecommendGiftPack();
-        CGiftPackManager::isTriggerPackage(pack) ? CGiftPackTriggerUI::open(pack)
-                                                 : CGiftPackNewUI::open({.pack = pack});
+        packs().isTriggerPackageValid(pack) ? CGiftPackTriggerUI::open(pack)
+                                            : CGiftPackNewUI::open({.pack = pack});
     });
 static const HudLook s_recommendedLook("m_pImageNewbie", "m_pText_newbie_title", [] {
     return lookOfPack(packs().getMainRecommendGiftPack());

@@ -1,12 +1,12 @@
 #include "UI/Store/CGiftPackPopUI.h"
 
-#include "Logic/CGameLoad.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Store/CGiftPackUIPage.h"
 
@@ -43,7 +43,10 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
         if (Node* close = ui.find(kClose))
             close->setPosition({close->getPosition().x, m_page->getContentSize().h - kBelowTop});
     }
-    if (m_page && !m_page->initData(offer.pack, offer.smallGift)) return closeUI(); // it is gone meanwhile
+    if (m_page && !m_page->initData(offer.pack, offer.smallGift)) {
+        CSystemTip::showTid("pack_not_sold");
+        return closeUI();
+    }
     CGiftPackManager::singleton().readPackage(offer.pack);
 }
 
@@ -61,22 +64,8 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId, const std
         [sold] { CGiftPackPopPageViewUI::open({.packIds = sold}); });
 }
 
-static void greetWithPack()
-{
-    const auto& packs = CGiftPackManager::singleton();
-    const int type = packs.getFirstPopPackage();
-    const bool hasPrice = !priceOf(packs.getFirstGiftPack(type)).text.empty();
-    if (type && hasPrice) return CGiftPackPopUI::open({type});
-    CPopWindowManager::singleton().onCloseWindow(); // the next one
-}
-
 static const Opener s_packs([](ScreenOpeners& open) {
-    auto& packs = CGiftPackManager::singleton();
-    open.listen(CGameLoad::singleton().cityDue, [] {
-        if (CGameLogic::singleton().getServerSwitch("giftpackFlag"))
-            CPopWindowManager::singleton().regObserver(kPopGiftPack, greetWithPack);
-    });
-    open.listen(packs.freePackCame, [](const GiftPackConfig& gift) {
+    open.listen(packs().freePackCame, [](const GiftPackConfig& gift) {
         RewardEffect::singleton().showNewReward(rewardsOf(gift));
     });
 });

@@ -1,9 +1,11 @@
 #include "App/AuthManager.h"
+#include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Logic/Activity/CActivityManager.h"
+#include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
 #include "Logic/Store/CGiftPackManager.h"
@@ -11,6 +13,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/HttpServer.h"
 #include "Tests/World.h"
 
@@ -278,6 +281,35 @@ TEST_F(GiftPack, TheFreePackIsTakenOnceADay)
     server.push(CMSG_TIME_REFRESH{.refreshType = 1});
     run();
     EXPECT_FALSE(packs.isDailyReceived());
+}
+
+TEST_F(GiftPack, TheFreePackGreetsThePlayerThenOneThatHasAPrice)
+{
+    constexpr int kFree = 1000;
+    CGiftPackConfig::singleton().rows[kFree] = CGiftPackConfig::singleton().rows[kPack];
+    EXPECT_EQ(packs.getFirstPopPackage(), kFree);
+    server.push(CMSG_GIFTPACK_FREE_INFO{.received = 1});
+    run();
+    EXPECT_EQ(packs.getFirstPopPackage(), kPack);
+    store.onProductLst("8;0.99;EUR/");
+    EXPECT_EQ(packs.getFirstPopPackage(), 0);
+}
+
+TEST_F(GiftPack, TheMainScreenPraisesWhatAListHas)
+{
+    memoryFiles()[CClientBuildingConfigManager::file] =
+        "<r><item build_Type='1'><info level='1'/></item></r>";
+    auto& row = CGiftPackConfig::singleton().rows[kPack];
+    row.MainuiRecommend = 1, row.ShopCastle_lv = 5, row.Shop = false;
+    CBuildingDataManager::singleton();
+    server.push(CMSG_ADD_TRIGGER_GIFT_INFO{.trigger = {.triggerId = 1, .triggerTime = server.now()}});
+    for (const int16_t castle : {int16_t(4), int16_t(5)}) {
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = kCastle, .level = castle}}});
+        run();
+        EXPECT_TRUE(packs.isTriggerPackageValid(kPack));
+        EXPECT_EQ(packs.getMainRecommendGiftPack() > 0, !packs.getTriggerPackage().empty());
+        EXPECT_EQ(packs.getMainRecommendGiftPack(), castle < 5 ? 0 : kPack);
+    }
 }
 
 TEST_F(GiftPack, WhoeverHearsNothingMayAskForTheFreePackAgain)
