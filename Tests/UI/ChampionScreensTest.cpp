@@ -2,11 +2,13 @@
 #include "Logic/Activity/Games/WishMasterManager.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
+#include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Activity/Activity7DaysRewardExchangeUI.h"
 #include "UI/Competition/ActivityWishMasterUI.h"
+#include "UI/Competition/BlackKnightActivityScreens.h"
 #include "UI/Competition/CSecretBossUI.h"
 #include "UI/Competition/Championship/ChampionshipUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
@@ -45,6 +47,52 @@ TEST_F(ChampionScreens, ARewardWithoutAnAnswerCanBeAskedForAgain)
     tapFirst();
     run(1);
     EXPECT_EQ(countSent("CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST"), 2);
+}
+
+TEST_F(ChampionScreens, TheBossesListAndTheOwnLineWriteDamageAlike)
+{
+    auto* screen = showUniqueDialog<WoldbossActivityMainUI>();
+    run(1);
+    server.push(CMSG_WORLD_BOSS_ACTION_RETURN{
+        .myRank = 0,
+        .myScore = 12'345'678'901,
+        .bossId = 2,
+        .bossHp = 1,
+        .rankList = {{1, 0, 12'345'678'901, "Merrit", "SPN"}, {2, -1, 5, "Old Pike", ""}}});
+    run();
+    const auto places = Probe(screen).cells("m_pRankListView");
+    ASSERT_EQ(places.size(), 2u);
+    EXPECT_EQ(Probe(places[0]).text("m_pTextAtknum"), "12.3B");
+    EXPECT_EQ(Probe(screen).text("m_pSelfRankKillLab"), "12.3B");
+    EXPECT_EQ(Probe(places[1]).text("m_pTextRanknum"), tr("rank_list_myrank_over2"));
+}
+
+TEST_F(ChampionScreens, EachListOfTheBestAgainstTheKnightsBeginsAtItsTop)
+{
+    auto* screen = showUniqueDialog<BlackKnightActivityRankUI>();
+    run(1);
+    CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN leagues;
+    CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN players;
+    for (int rank = 0; rank < 50; ++rank) {
+        leagues.ranks.push_back({.id = 9000 + rank, .rank = rank, .name = "League"});
+        players.ranks.push_back({.id = 9000 + rank, .rank = rank, .name = "Player"});
+    }
+    server.push(leagues);
+    server.push(players);
+    run();
+    const auto first = [&] { return Probe(Probe(screen).cells<RankCell>("m_pPanelRanks")[0]); };
+    auto* panel = screen->ui.find(Name<>("m_pPanelRanks"));
+    auto* table = dynamic_cast<TableView*>(panel->getChildren()[0].get());
+    ASSERT_TRUE(table);
+    table->setOffset({0, 0}); // the last
+    run();
+    EXPECT_FALSE(first().visible("m_pImageRanknum"));
+    Probe(screen).click("m_pTabBtnPerson");
+    run();
+    EXPECT_TRUE(first().visible("m_pImageRanknum"));
+    const auto own = Probe(screen).cells<RankCell>("m_pMyPersonInfoNode");
+    ASSERT_EQ(own.size(), 1u);
+    EXPECT_EQ(Probe(own[0]).text("m_pTextRanknum"), tr("rank_list_myrank_over2"));
 }
 
 TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)

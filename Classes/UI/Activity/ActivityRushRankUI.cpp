@@ -2,6 +2,7 @@
 
 #include "Base/Format.h"
 #include "Logic/Activity/RushRankManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -21,14 +22,16 @@ void ActivityRushRankUIRankCell::show(const SRushPlace& place)
     ui.show("m_pImageRanknum", hasMedal);
     if (hasMedal) ui.image("m_pImageRanknum", "events/medal_" + std::to_string(place.rank) + ".png");
     ui.show("m_pTextRanknum", !hasMedal);
-    ui.plain("m_pTextRanknum", place.rank > 0 ? std::to_string(place.rank) : "-");
+    ui.plain("m_pTextRanknum", place.rank > 0 ? std::to_string(place.rank) : tr("rank_list_myrank_over2"));
     ui.image("m_pImageBg", place.isOwn ? "theme/cell_selected" : "theme/cell");
     if (place.tag.empty())
         ui.text("m_pTextLeagueOrLordName", "rush_event_rank_tag4_value", place.name);
     else
         ui.text("m_pTextLeagueOrLordName", "rush_event_rank_league", place.tag, place.name);
     ui.showLong("m_pTextLeagueOrLordName");
-    ui.text("m_pTextAtknum", "rush_event_points", getFormatCount(place.points));
+    ui.text(
+        "m_pTextAtknum", "rush_event_points",
+        place.isShort ? FormateNumber(place.points) : getFormatCount(place.points));
 }
 
 void ActivityRushRankUI::bindController()

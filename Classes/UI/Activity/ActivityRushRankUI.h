@@ -9,6 +9,7 @@ struct SRushPlace {
     int64_t points = 0;
     std::string name, tag; // of a league
     bool isOwn = false;
+    bool isShort = false; // points such as 1.2M
 };
 
 // A place of the race.

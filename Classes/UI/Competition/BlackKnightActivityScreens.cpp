@@ -81,6 +81,8 @@ void BlackKnightActivityRankUI::showRanks()
     holder->removeAllChildren();
     if (const auto cell = makeCell<RankCell>(RankCell::ECellType::Own)) {
         cell->show({kind, own});
+        if (!own.rank)
+            cell->ui.text("m_pTextRanknum", "rank_list_myrank_over2"); // in a round, unlike in the kingdom
         holder->addChild(cell);
     }
 }

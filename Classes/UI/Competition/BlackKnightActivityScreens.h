@@ -22,7 +22,10 @@ private:
         ui,
         {{"m_pTabBtnGuild", "m_pTextAct_title_1_t2", "m_pImageBtn_1_t2", ""},
          {"m_pTabBtnPerson", "m_pTextAct_title_2_t2", "m_pImageBtn_2_t2", ""}},
-        [this](int) { showRanks(); }};
+        [this](int) {
+            m_rows.fill({}); // the other list begins at its top
+            showRanks();
+        }};
 };
 
 // What one gets for the waves that are held, for the league's place and for one's own.

@@ -15,6 +15,7 @@
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -114,7 +115,8 @@ void WoldbossActivityMainUI::showPlaces()
             .points = place.score,
             .name = place.playerName,
             .tag = place.leagueShortName,
-            .isOwn = place.rank >= 0 && place.rank == standing.myRank});
+            .isOwn = place.rank >= 0 && place.rank == standing.myRank,
+            .isShort = true});
     const std::string tag = LeagueDataManager::singleton().getShortName(), name = GetMainPlayer()->getName();
     if (standing.myRank < 0)
         ui.text("m_pSelfRankLvLab", "rank_list_myrank_over2");
@@ -140,6 +142,8 @@ void WoldbossActivityMainUI::updateRecoverTimePanel()
         "m_pAtkTimesLab", own, boss().getAttackLeftTimes(), CWorldBossActivityManager::getAttackMaxTimes());
     ui.show("m_pRecoveTimeLab", isHighEnough && waitSec);
     if (waitSec) ui.countdown("m_pRecoveTimeLab", own, waitSec, {});
+    constexpr float kBetween = 10;
+    centreRow(ui, {"m_pAtkTimesLab", "m_pRecoveTimeLab"}, kBetween);
 }
 
 // Rewards

@@ -42,7 +42,7 @@ static void goTo(const Championship_taskXml::Cell& row)
 {
     constexpr int kCards = 26; // a page of the event hub
     if (needsLeague(row))
-        ScreenClasses::openOrTell("LeagueJoinSearchUI");
+        ScreenClasses::openOrTell("League");
     else if (needsCard(row))
         ScreenClasses::openOrTell("EventOperationsUI", kCards);
     else if (!TaskRoute::go(targetOf(row), row.GuideID))
