@@ -117,7 +117,7 @@ void EventOperationsLuckyWheel::refreshUI()
     const auto boxes = wheels().getBoxes(m_wheel);
     const auto* next = boxes.next();
     const int64_t aim = next ? next->mark : boxes.all().empty() ? boxes.reached() : boxes.all().back().mark;
-    ui.text("m_pTextLuckValue", "event_progress", std::min(boxes.reached(), aim), aim);
+    ui.text("m_pTextLuckValue", "event_progress", boxes.reached(), aim);
     ui.percent("m_pLoadingBar", boxes.reached(), aim);
     ui.show("m_pPanelEffectNode", boxes.countReady());
     const auto type = wheels().getTurnType(m_wheel);
@@ -131,11 +131,10 @@ void EventOperationsLuckyWheel::refreshUI()
 
 void EventOperationsLuckyWheel::refreshCost(int turns, Name<Text> label, Name<Widget> button)
 {
-    using Refusal = LuckyWheelManager::Refusal;
-    const auto refusal = wheels().whyNot(m_wheel, turns);
-    const int cost = wheels().getCost(m_wheel, turns).value;
-    ui.text(label, costText("event_cost", cost, refusal == Refusal::NoTokens));
-    ui.allow(button, refusal != Refusal::NotRunning);
+    const NumberValue cost = wheels().getCost(m_wheel, turns);
+    const bool isShort = ItemManager::singleton().getItemCount(cost.id) < cost.value;
+    ui.text(label, costText("event_cost", cost.value, isShort));
+    ui.allow(button, wheels().getRound(m_wheel).isRunning());
 }
 
 void EventOperationsLuckyWheel::turn(int turns)

@@ -11,6 +11,7 @@
 class EventPageSolomon final : public IBaseUIComponent {
 public:
     EventPageSolomon() : IBaseUIComponent("ui/event_operations_solomon.csb") {}
+    ~EventPageSolomon() override { AudioManager::singleton().StopEffect(m_sound); } // he held the die
     void bindController() override;
 
 private:
