@@ -1,7 +1,9 @@
 #include "Config/Text.h"
+#include "Logic/Activity/AnniversaryManager.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/Activity/Games/LogicLuckyStore.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
@@ -25,6 +27,7 @@
 #include "UI/Activity/ActivitySpecialDetailUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
+#include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
@@ -325,13 +328,13 @@ TEST_F(EventPhases, PlatesAreLaidInTheirOrder)
     page.click("m_pBtnDo"); // he has read what it is about
     page.click("panel_add_4");
     const int room = SweetyActivityManager::getRoom(1);
-    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, room)) << "the first one that is empty";
+    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 1, 0, room)) << "the first one that is empty";
     for (int dish = 0; dish < room; ++dish)
         Probe(page.cells<EventPageSweetyActivityItem>("m_pListView_items").at(size_t(dish)))
             .click("m_pImageSelect");
     page.click("m_pBtnDo");
     run(1);
-    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 0, SweetyActivityManager::getRoom(2)));
+    EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 2, 0, SweetyActivityManager::getRoom(2)));
 }
 
 TEST_F(EventPhases, AfterANewLoginTheCardsLieAsTheServerHasThem)
@@ -419,6 +422,43 @@ TEST_F(EventPhases, ATabThatWasCutOffIsWholeOnceItIsTapped)
     Probe(tabs[cut]).click("m_pTabButton");
     run(0.5);
     EXPECT_LE(rightOf(cut), width + 0.5f);
+}
+
+TEST_F(EventPhases, ATabShowsItsNameOrItsTime)
+{
+    constexpr int kWheel = 33;
+    move(1, "now");
+    Probe hub(showUniqueDialog<EventOperationsUI>(kWheel));
+    run(0.1);
+    const auto tabs = hub.cells<EventOperationsTabCell>("m_pListViewTab");
+    const auto tab = std::ranges::find(tabs, kWheel, &EventOperationsTabCell::page);
+    ASSERT_NE(tab, tabs.end());
+    for (const float moment : {0.1f, 0.2f, 0.4f}) { // while they change places
+        (*tab)->refresh();
+        run(4 + moment);
+        (*tab)->refresh();
+        run(1);
+        EXPECT_EQ((*tab)->ui.find(Name<>("m_pTextName"))->getOpacity(), 255) << moment;
+        EXPECT_EQ((*tab)->ui.find(Name<>("m_pTextTime"))->getOpacity(), 0) << moment;
+    }
+}
+
+TEST_F(EventPhases, TheTabOfThePictureCountsToTheLastGift)
+{
+    for (const auto& [when, phase] : {std::pair("now", EventPhase::Running), {"after", EventPhase::Over}}) {
+        move(646, when);
+        EXPECT_EQ(hub().getRound(AnniversaryManager::kPage).phase, phase);
+    }
+}
+
+TEST_F(EventPhases, TheNextScratchCardMayBeLate)
+{
+    server.push(CMSG_SYNC_LUCKY_SHOP_INFO{.resetTime = server.now() + 1, .luckyValue = 1, .itemsId = 1});
+    run(3);
+    Probe hub(showUniqueDialog<EventOperationsUI>(LogicLuckyStore::kPage));
+    run();
+    Probe page(hub.cells<EventLuckyStore>("m_pPanelContent").at(0));
+    EXPECT_EQ(page.text("m_pTextTime"), tr("lucky_store_due"));
 }
 
 TEST_F(EventPhases, AVipBoxIsSeenToOpen)

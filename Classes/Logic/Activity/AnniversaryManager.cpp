@@ -27,17 +27,6 @@ EventTimes::Round AnniversaryManager::getRound() const
     if (!first) return {};
     return EventTimes{
         .begin = m_state.beginTime,
-        .end = m_state.donateEndTime + first->Overtime,
-        .beforeSec = first->ShowTime}
-        .now();
-}
-
-EventTimes::Round AnniversaryManager::getDonateRound() const
-{
-    const Picture* first = getPicture(1);
-    if (!first) return {};
-    return EventTimes{
-        .begin = m_state.beginTime,
         .end = m_state.donateEndTime,
         .beforeSec = first->ShowTime,
         .afterSec = first->Overtime}
@@ -106,7 +95,7 @@ int AnniversaryManager::getTipNum() const
 {
     const auto boxes = getBoxes();
     const auto taken = std::ranges::count(boxes.all(), RewardStep::Taken, &RewardStep::state);
-    return getDonateRound().isRunning() ? int(boxes.all().size()) - int(taken) : 0;
+    return getRound().isRunning() ? int(boxes.all().size()) - int(taken) : 0;
 }
 
 bool AnniversaryManager::isEnableShare(int photo) const
@@ -133,7 +122,7 @@ int AnniversaryManager::getUsefulGifts() const
 
 void AnniversaryManager::requestDonate(int count) const
 {
-    if (!getDonateRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
+    if (!getRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
     if (count > getUsefulGifts()) return showTip({.textId = "nothing_paid"});
     send(CMSG_ANNIVERSARY_DONATE_REQUEST{.donateCount = count});
 }
@@ -150,7 +139,9 @@ void AnniversaryManager::requestReceiveDonateReward(int box) const
 
 void AnniversaryManager::requestShareSuccess(int photo) const
 {
-    if (!getRound().isRunning()) return showTip({.textId = "anniversary_donate_event_over"});
+    const auto phase = getRound().phase;
+    if (phase != EventPhase::Running && phase != EventPhase::Over)
+        return showTip({.textId = "anniversary_donate_event_over"});
     send(CMSG_ANNIVERSARY_SHARE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(photo))});
 }
 

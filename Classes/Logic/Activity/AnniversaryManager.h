@@ -17,8 +17,7 @@ public:
     void OnGameReloaded() override { m_state = {}; }
     void onNewDay() override;
 
-    EventTimes::Round getRound() const;       // of the whole event
-    EventTimes::Round getDonateRound() const; // of the giving
+    EventTimes::Round getRound() const; // of the giving; over: there is time left to take and to share
     int getPhotoNum() const;
     int getCurrentPhotoID() const; // from 1; 0: nothing is known yet
     static const Picture* getPicture(int photo)

@@ -29,7 +29,10 @@ void EventLuckyStore::open()
 
 void EventLuckyStore::refreshUI()
 {
-    showClock(ui, "m_pTextTime", luckyStore().getRound(), [] {}, {.running = "lucky_store_next"});
+    const auto round = luckyStore().getRound();
+    showClock(
+        ui, "m_pTextTime", round, [] {},
+        {.running = round.changesAt ? "lucky_store_next" : "lucky_store_due"});
     const bool isSeen = luckyStore().isOpen() || luckyStore().isComplete();
     m_card.show(!isSeen);
     ui.show("m_pTextMask", !isSeen);

@@ -67,7 +67,7 @@ void EventOperationsPageAnniversary::bindController()
 
 void EventOperationsPageAnniversary::refreshUI()
 {
-    const auto round = party().getDonateRound();
+    const auto round = party().getRound();
     showClock(
         ui, "m_pTextTime", round, [this] { refreshUI(); }, {.over = "anniversary_donate_activity_time_over"});
     ui.allow("m_pButtonDonate", round.isRunning() && party().getUsefulGifts());

@@ -9,6 +9,7 @@
 #include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/Notices/CWebUI.h"
 #include "UI/Foundation/Texts/TextStyles.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -51,6 +52,8 @@ void EventOperationsTabCell::refreshClock()
     stopActionByTag(kTurns);
     const auto fade = [this](bool toTime) { // one after the other: they stand in the same place
         Text *comes = ui.find(toTime ? kTime : kName), *goes = ui.find(toTime ? kName : kTime);
+        for (Text* label : {comes, goes}) // the tab may be drawn again while they change places
+            if (label) label->stopAllActions();
         if (goes) goes->runAction(act::fadeTo(kFadeSec, 0));
         if (comes) comes->runAction(act::sequence(act::delay(kFadeSec), act::fadeTo(kFadeSec, 255)));
     };

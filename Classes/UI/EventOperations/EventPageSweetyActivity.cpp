@@ -194,7 +194,7 @@ void EventPageSweetyActivity::showMenu()
             {m_plate, dish, std::ranges::count(m_chosen, dish) > 0, false, [this, dish] { choose(dish); }});
     fill(menu);
     const int room = Kitchen::getRoom(m_plate);
-    ui.text("m_pTextUseTip", "sweety_choose", int(m_chosen.size()), room);
+    ui.text("m_pTextUseTip", "sweety_choose", m_plate, int(m_chosen.size()), room);
     ui.text("m_pTextBtnDo", m_isLaid ? "active_cook_015" : "active_cook_006");
     ui.allow("m_pBtnDo", int(m_chosen.size()) == room && kitchen().getRound().isRunning());
 }
