@@ -87,7 +87,7 @@ int LogicWeeklyPass::getOpenGears(int pass) const
     case 2: return flags & 2 ? 6 : 4;
     case 3: return 4 | (flags & 1 ? 2 : 0) | (flags & 2 ? 1 : 0);
     case 4: return 4 | (flags & 2 ? 2 : 0) | (flags & 4 ? 1 : 0);
-    default: return 0;
+    default: return 4;
     }
 }
 
@@ -99,6 +99,14 @@ int LogicWeeklyPass::getUnlock(int pass, size_t gear) const
     const bool isKnown = row && row->OpenGear >= 1 && row->OpenGear <= 4 && gear < std::size(kGears);
     const int way = isKnown ? kWays[row->OpenGear - 1][gear] : kNothing;
     return way >= 0 && size_t(way) >= row->Package.size() ? kNothing : way; // nobody sells it
+}
+
+bool LogicWeeklyPass::isOffered(int pass, int way) const
+{
+    if (way == kNothing || !getRound(pass).isRunning()) return false; // what is paid now brings nothing
+    for (size_t gear = 1; gear < std::size(kGears); ++gear)
+        if (getUnlock(pass, gear) == way) return !(getOpenGears(pass) & kGears[gear]);
+    return false;
 }
 
 bool LogicWeeklyPass::isAllOpen(int pass) const

@@ -32,6 +32,7 @@ public:
     // How a gear is opened: with gold, or with that pack of the table. The second paid one follows the first.
     static constexpr int kGold = -1, kNothing = -2;
     int getUnlock(int pass, size_t gear) const;
+    bool isOffered(int pass, int way) const; // the gear that it opens is locked yet
     bool isAllOpen(int pass) const;    // no gear is locked
     int getNextUnlock(int pass) const; // kNothing: all are open
     static bool isWeeklyPassPackage(int packType);

@@ -48,6 +48,19 @@ static void showGold(Controls& ui, const Weekly_passXml::Cell& row) // what an u
     ui.text("m_pTxtGold1", costText("event_cost", getFormatCount(row.Gold), isShort));
 }
 
+static const GiftPackConfig* packOf(const Weekly_passXml::Cell& row, int way) // null: it isn't sold
+{
+    if (way < 0 || size_t(way) >= row.Package.size()) return nullptr;
+    const auto& [pack, smallGift] = row.Package[size_t(way)];
+    return packs().getSmallGiftConfig(pack, smallGift);
+}
+
+static constexpr int kWays[] = {LogicWeeklyPass::kGold, 0, 1}; // to open a gear, each with its button
+static const char* buttonOf(int way)
+{
+    return way == LogicWeeklyPass::kGold ? "m_pBtnGoldUnlock1" : numbered("m_pBtnMoneyUnlock%d", way + 1);
+}
+
 static constexpr Name<Widget> kGive{"m_pBtnUse"};
 
 int EventPageWeeklyPass::pass() const
@@ -57,7 +70,7 @@ int EventPageWeeklyPass::pass() const
 
 void EventPageWeeklyPass::bindController()
 {
-    ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax", "m_pTextNoprice1");
+    ui.localise("m_pTextUnLock1", "Text_2", "m_pTxtExpMax");
     ui.click("m_pBtnTakeAll", [this] { passes().requestReward(pass(), 0); });
     ui.click("m_pBtnSource", [this] {
         if (passes().checkActivityEnable(pass())) EventPageWeeklyPassSourceUI::open(pass());
@@ -67,8 +80,8 @@ void EventPageWeeklyPass::bindController()
         const std::string given = row ? itemName(*row) : "";
         if (row) CHelpUI::open({"weekly_pass_help", given, given});
     });
-    for (const char* button : {"m_pBtnGoldUnlock1", "m_pBtnMoneyUnlock1"})
-        ui.click(button, [this] { offerUnlock(passes().getNextUnlock(pass())); });
+    for (const int way : kWays)
+        ui.click(buttonOf(way), [this, way] { offerUnlock(way); });
     if (const auto* row = rowOf(pass())) {
         const float each = 1.f / float(std::max(1, row->Frequency)); // while the button is held
         if (row->Frequency)
@@ -76,11 +89,6 @@ void EventPageWeeklyPass::bindController()
                 ui.find(kGive), [this](float) { donate(); }, each, each);
         else
             ui.click("m_pBtnUse", [this] { donate(); });
-        ui.image("m_pImgActivityBg", row->Image);
-        ui.text("Text_1", row->BtnTid);
-        ui.text("m_pTxtHead1", row->GearTid1);
-        ui.text("m_pTxtHead2", row->GearTid2);
-        ui.text("m_pTxtHead3", row->GearTid3);
     }
     listen(passes().changed, [this](int changed) {
         if (changed == pass()) refreshUI();
@@ -89,10 +97,7 @@ void EventPageWeeklyPass::bindController()
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
     passes().requestActivityInfo(pass());
     refreshUI();
-    follow(*this, [this] { showPrices(); }); // the player may buy gold meanwhile
-    // In the next frame, when the page has its size.
-    scheduleOnce(
-        "toTake", [this](float) { showFirstToTake(); }, 0);
+    follow(*this, [this] { showUnlocks(); }); // the player may buy gold meanwhile
 }
 
 void EventPageWeeklyPass::offerUnlock(int way) const
@@ -103,21 +108,38 @@ void EventPageWeeklyPass::offerUnlock(int way) const
     CSystemTip::showTid("weekly_pass_text_unlock_tips", tr(row->GearTid2));
 }
 
-void EventPageWeeklyPass::showPrices()
+static void showGearPrice(Controls& ui, int number, const GiftPackConfig* gift)
+{
+    const bool isInBuying = gift && packs().isSmallGiftInBuying(*gift);
+    const auto [price, boundGold] = priceOf(isInBuying ? nullptr : gift);
+    const char* instead = numbered("m_pTextNoprice%d", number);
+    ui.plain(numbered("m_pTxtMoney%d", number), price);
+    ui.text(instead, isInBuying ? Tid("package_in_buying") : own);
+    ui.show(instead, price.empty());
+    ui.show(numbered("m_pLayoutBindGold%d", number), boundGold);
+}
+
+void EventPageWeeklyPass::showUnlocks()
 {
     const auto* row = rowOf(pass());
     if (!row) return;
     showGold(ui, *row);
-    const int way = passes().getNextUnlock(pass());
-    if (way < 0 || size_t(way) >= row->Package.size()) return;
-    const auto& [pack, smallGift] = row->Package[size_t(way)];
-    const auto [price, boundGold] = priceOf(packs().getSmallGiftConfig(pack, smallGift));
-    ui.plain("m_pTxtMoney1", price);
-    ui.show("m_pTextNoprice1", price.empty());
-    ui.show("m_pLayoutBindGold1", boundGold);
+    for (const int way : kWays) {
+        const bool isSecond = passes().getUnlock(pass(), 1) == way; // else the third gear, on the right
+        Node* button = ui.find(Name<>(buttonOf(way)));
+        const Node* place = ui.find(Name<>(isSecond ? "m_pBtnGoldUnlock1" : "m_pBtnMoneyUnlock2"));
+        if (!button || !place) continue;
+        button->setVisible(passes().isOffered(pass(), way));
+        if (!button->isVisible()) continue;
+        button->setPosition({place->getPosition().x, button->getPosition().y});
+        if (way == LogicWeeklyPass::kGold) continue;
+        showGearPrice(ui, way + 1, packOf(*row, way));
+        ui.text(
+            numbered("m_pTextUnLock%d", way + 2), "pass_open", tr(isSecond ? row->GearTid2 : row->GearTid3));
+    }
 }
 
-void EventPageWeeklyPass::showFirstToTake()
+size_t EventPageWeeklyPass::findFirstToTake() const
 {
     const auto levels = LogicWeeklyPass::getLevels(pass());
     const int reached = passes().getUserInfo(pass()).level;
@@ -125,10 +147,15 @@ void EventPageWeeklyPass::showFirstToTake()
         return level->Level <= reached && !describe(*level).isReady();
     };
     const auto first = std::ranges::find_if_not(levels, isDone);
+    return first == levels.end() ? 0 : size_t(first - levels.begin());
+}
+
+void EventPageWeeklyPass::goToFirstToTake()
+{
     ListView* list = m_levels.view();
-    if (!list || levels.size() < 2 || first == levels.end()) return;
+    if (!list || list->getItems().size() < 2 || !m_toTake) return;
     list->forceLayout();
-    list->scrollToPercentY(float(first - levels.begin()) * 100 / float(levels.size() - 1));
+    list->scrollToPercentY(float(*m_toTake) * 100 / float(list->getItems().size() - 1));
 }
 
 void EventPageWeeklyPass::refreshUI()
@@ -140,6 +167,11 @@ void EventPageWeeklyPass::refreshUI()
         passes().requestActivityInfo(pass()); // the levels were those of the last time
         refreshUI();
     });
+    ui.image("m_pImgActivityBg", row->Image);
+    ui.text("Text_1", row->BtnTid);
+    ui.text("m_pTxtHead1", row->GearTid1);
+    ui.text("m_pTxtHead2", row->GearTid2);
+    ui.text("m_pTxtHead3", row->GearTid3);
     ui.text("m_pTxtLv", "pass_level", own.level);
     const bool isTop = own.level >= row->LevelCap;
     ui.text("m_pTxtExp", "event_progress", own.exp, own.levelExp);
@@ -152,11 +184,7 @@ void EventPageWeeklyPass::refreshUI()
     // Who taps it all the same is told why nothing happens.
     if (Widget* give = ui.find(kGive)) give->setBright(items && !isTop && passes().getRound(pass()).isRunning());
 
-    const int next = passes().getNextUnlock(pass());
-    ui.show("m_pBtnGoldUnlock1", next == LogicWeeklyPass::kGold);
-    ui.show("m_pBtnMoneyUnlock1", next >= 0);
-    const bool isSecond = next == passes().getUnlock(pass(), 1);
-    ui.text("m_pTextUnLock2", "pass_open", tr(isSecond ? row->GearTid2 : row->GearTid3));
+    showUnlocks();
     ui.show("m_pBtnTakeAll", passes().isAllOpen(pass())); // the answer counts for all of a level
     ui.allow("m_pBtnTakeAll", passes().countReady(pass()));
     refreshLevels();
@@ -190,6 +218,14 @@ void EventPageWeeklyPass::refreshLevels()
     }
     m_levels.fill<EventPageWeeklyPassRewardCell>(shown);
     showNext(next || reached >= levels.size() ? next : levels[reached]);
+
+    const size_t first = findFirstToTake();
+    if (m_toTake == first) return;
+    constexpr float kSeenSec = 1;                   // what was taken
+    const float delaySec = m_toTake ? kSeenSec : 0; // at first only until the page has its size
+    m_toTake = first;
+    scheduleOnce(
+        "toTake", [this](float) { goToFirstToTake(); }, delaySec);
 }
 
 void EventPageWeeklyPass::showNext(const Weekly_pass_rewardXml::Cell* level)
@@ -280,11 +316,24 @@ void EventPageWeeklyPassRewardPreviewUI::bindController()
         if (passes().getNextUnlock(data.pass) != data.way) return closeUI();
         ui.allow("m_pBtnGoldUnlock1", true); // nobody answered
     };
-    follow(*this, [this] {
-        if (const auto* row = rowOf(data.pass)) showGold(ui, *row);
+    follow(*this, [this] { showPrice(); });
+    listen(packs().changed, [this] {
+        const auto* row = rowOf(data.pass);
+        const auto* gift = row ? packOf(*row, data.way) : nullptr;
+        if (gift && packs().isSmallGiftInBuying(*gift)) closeUI();
     });
     listen(passes().changed, closeWhenDone);                                // it is open
     listen(EventOperationsManager::singleton().pageChanged, closeWhenDone); // its time is over
+}
+
+void EventPageWeeklyPassRewardPreviewUI::showPrice()
+{
+    const auto* row = rowOf(data.pass);
+    if (!row) return;
+    showGold(ui, *row);
+    if (data.way < 0 || size_t(data.way) >= row->Package.size()) return;
+    const auto& [pack, smallGift] = row->Package[size_t(data.way)];
+    showPackPrice(ui, pack, smallGift);
 }
 
 Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
@@ -314,11 +363,8 @@ void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
     showRewards(ui.find(kNow), now, {.side = 100, .centred = true});
     const bool isGold = unlock.way == LogicWeeklyPass::kGold;
     ui.show("m_pBtnGoldUnlock1", isGold);
-    showGold(ui, *row);
     ui.show("m_pButtonCost", !isGold);
-    if (isGold || size_t(unlock.way) >= row->Package.size()) return;
-    const auto& [pack, smallGift] = row->Package[size_t(unlock.way)];
-    showPackPrice(ui, pack, smallGift);
+    showPrice();
 }
 
 void EventPageWeeklyPassRewardPreviewUI::onGoldUnlock()

@@ -24,15 +24,17 @@ private:
     void refreshUI();
     void refreshLevels();
     void showNext(const Weekly_pass_rewardXml::Cell* level); // below the list
-    void showPrices();
+    void showUnlocks();                                      // their buttons
     void offerUnlock(int way) const;
-    void showFirstToTake();
+    size_t findFirstToTake() const; // or to reach
+    void goToFirstToTake();
     void donate();
     void pointAtSource(); // of what he has none to give
     void onDonateItem(const LogicWeeklyPass::Donated& what);
     SPassLevel describe(const Weekly_pass_rewardXml::Cell& level) const;
     const int m_page;
     std::optional<Vec2> m_gainPlace; // from which it rises
+    std::optional<size_t> m_toTake;  // the row that the list went to
     Ref<Node> m_hint;
     List m_levels{ui, "m_pListView"};
 };
@@ -55,6 +57,7 @@ public:
 
 private:
     void onGoldUnlock();
+    void showPrice();
     Rewards rewardsUpTo(int level) const;
 };
 

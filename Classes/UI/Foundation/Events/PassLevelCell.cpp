@@ -39,6 +39,6 @@ void PassLevelCell::show(const SPassLevel& level)
         ui.show(numbered("m_pImgLight%d", i + 1), isReady);
         ui.show(numbered("m_pImgSelect%d", i + 1), row.isTaken);
         ui.show(numbered("m_pLayoutMask%d", i + 1), !row.isOpen);
-        ui.show(numbered("m_pPanelLock%d", i + 1), !row.isOpen);
+        ui.show(numbered("m_pPanelLock%d", i + 1), !row.isOpen && !level.isAhead);
     }
 }
