@@ -13,6 +13,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/DragonShopManager.h"
+#include "Logic/Store/GroupBuyPrivilegeManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Events/ChampionshipMsg.h"
@@ -26,9 +27,12 @@
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventOperations/EventSevenDayGift.h"
 #include "UI/EventShop/EventPageMonthCard.h"
+#include "UI/EventShop/EventPagePacks.h"
 #include "UI/EventShop/EventPageWeeklyPass.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/GoodsShelf.h"
+#include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -190,6 +194,7 @@ TEST_F(GiftShop, WhatIsShownIsBought)
         ASSERT_EQ(calls.size(), 1u) << c.name;
         EXPECT_EQ(calls[0].arguments.at(0), JavaValue(int64_t(c.product))) << c.name;
     }
+    EXPECT_FALSE(EventPageWeeklyPassRewardPreviewUI::_getDialog()) << "it has no more to ask";
 }
 
 TEST_F(GiftShop, TheCamelSaysFromWhichCastleOnAPackIsSold)
@@ -228,7 +233,8 @@ TEST_F(GiftShop, OtherGoodsAreOnlyCalledFreeWhileThereAreSome)
         server.push(CMSG_SYS_CAMEL_SHOP_INFO{.refreshCount = asked});
         run();
         Probe page(Probe(showUniqueDialog<CDragonShopUIAll>()).cells("m_pPanelShop").at(0));
-        EXPECT_EQ(page.visible("m_pTextButtonFree"), asked < most);
+        const char* text = asked < most ? "dragon_shop_free" : "dragon_shop_tomorrow";
+        EXPECT_EQ(page.text("m_pTextButtonFree"), tr(text));
         EXPECT_FALSE(page.visible("m_pTextRefreshCost"));
     }
 }
@@ -242,9 +248,14 @@ TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
     run();
     Probe(Probe(showUniqueDialog<CDragonShopUIAll>()).cells<GoodsCell>("m_pPanelShop").at(0))
         .click("m_pButtonBuy");
-    const std::string question =
-        Probe(CUIDialogManager::getUIByName("messagebox_ok")).text("m_pTextshuoming");
+    Probe box(CUIDialogManager::getUIByName("messagebox_ok"));
+    const std::string question = box.text("m_pTextshuoming");
     EXPECT_NE(question.find("It stays for 7"), question.npos) << question;
+    server.sent();
+    box.click("m_pButtonConfirm");
+    EXPECT_EQ(server.sent(), "CMSG_CAMEL_SHOP_BUY_REQUEST 1 0 0");
+    auto* good = Probe(CDragonShopUIAll::_getDialog()).cells<GoodsCell>("m_pPanelShop").at(0);
+    EXPECT_FALSE(good->ui.find(Name<Widget>("m_pButtonBuy"))->isEnabled()) << "until the answer";
 }
 
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
@@ -519,6 +530,42 @@ TEST_F(GiftShop, WhoCanGiveThePassNothingIsToldWhy)
     tapAt(kHighest);
     ASSERT_TRUE(CSystemTip::_getDialog());
     EXPECT_EQ(Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"), tr("weekly_pass_lv_max_tips"));
+}
+
+TEST_F(GiftShop, EachLockedGearOfAPassHasItsButton)
+{
+    LogicWeeklyPass::singleton();
+    const auto now = uint64_t(server.now());
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+    run();
+    const auto page = makeCell<EventPageWeeklyPass>(36);
+    ASSERT_TRUE(page);
+    UIManager::singleton().getMainLayer()->addChild(page);
+    Probe pass(page.get());
+    constexpr int kGold = 1, kPack = 2;
+    for (const int open : {0, kGold, kPack, kGold | kPack}) {
+        server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_GIFT_ID{.actionId = 1, .unlockFlags = open});
+        run();
+        EXPECT_EQ(pass.visible("m_pBtnGoldUnlock1"), !(open & kGold)) << open;
+        EXPECT_EQ(pass.visible("m_pBtnMoneyUnlock1"), !(open & kPack)) << open;
+        EXPECT_EQ(pass.visible("m_pBtnTakeAll"), open == (kGold | kPack)) << open;
+        EXPECT_FALSE(Probe(pass.cells<EventPageWeeklyPassRewardCell>("m_pLayoutPreview").at(0))
+                         .visible("m_pPanelLock3"))
+            << "there each item tells what it is";
+    }
+}
+
+TEST_F(GiftShop, ABoxSaysWhatFillsIt)
+{
+    GroupBuyPrivilegeManager::singleton();
+    server.push(CMSG_SYNC_GROUP_GIFT_ACTION_INFO{
+        .beginTime = server.now() - 10, .endTime = server.now() + 3600, .serverBuyTimes = 99});
+    run();
+    const auto page = makeCell<EventPageGroupBuyPrivilege>();
+    ASSERT_TRUE(page);
+    UIManager::singleton().getMainLayer()->addChild(page);
+    Probe(Probe(page.get()).cells<ActivityLoadingBarBoxCell>("m_pPanelBoxContainer").at(0)).click("Image_6");
+    EXPECT_EQ(Probe(ActivityMarkBoxPreviewUI::_getDialog()).text("m_pTextProgress"), "1 pack to go");
 }
 
 TEST_F(GiftShop, TheGearsOfAPassOpenOneAfterTheOther)

@@ -42,8 +42,9 @@ void EventOperationsPageAccumulation::refreshUI()
     const auto boxes = savings().getBoxes(m_type);
     const char* worth = unitOf(m_type);
     ui.text("m_pTextScore", worth, getFormatCount(boxes.reached()));
-    m_steps.show(boxes, [boxes](int box) {
-        ActivityMarkBoxPreviewUI::open({.step = boxes.all()[size_t(box)], .reached = boxes.reached()});
+    m_steps.show(boxes, [boxes, worth](int box) {
+        ActivityMarkBoxPreviewUI::open(
+            {.step = boxes.all()[size_t(box)], .reached = boxes.reached(), .unit = worth});
     });
     const auto caption = [worth](const RewardStep& box, int) -> FilledText {
         return {worth, getFormatCount(box.mark)};

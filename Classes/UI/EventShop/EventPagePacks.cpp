@@ -163,7 +163,8 @@ void EventPageGroupBuyPrivilege::showBox(int box) const
         .reached = boxes.reached(),
         .take = canTake ? std::function<void()>([box] { group().requestOpenExtraBoxByID(box); }) : nullptr,
         .whyNot = canTake ? "" : "pdd_nopay_nogain",
-        .look = lookOfBox(box)});
+        .look = lookOfBox(box),
+        .unit = "groupbuy_packs"});
 }
 
 // The one that goes on
@@ -230,8 +231,10 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pTextSubscribe", canRenew);
     ui.show("m_pTextBuy", !canRenew);
-    ui.show("m_pPanelInfo", canRenew); // how to end it, too
-    const TextInfo notice = FilledText("subscribe_Google_text1", price).get();
+    ui.show("m_pPanelInfo", canRenew || renews); // how to end it, too
+    const auto* monthly = packs().getSmallGiftConfig(rule.ID, rule.SubscriptionID);
+    const std::string money = monthly ? CProductManager::singleton().getPriceText(monthly->productId) : "";
+    const TextInfo notice = FilledText("subscribe_Google_text1", money).get();
     Text* label = ui.find(Name<Text>("m_pTextInfo"));
     if (label && std::exchange(m_notice, notice.text) != notice.text) showWrapped(*label, notice);
     ui.allow(

@@ -13,6 +13,7 @@
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Store/CGiftPackNewUI.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/ShopPurchase.h"
@@ -30,7 +31,6 @@ DrawnShop::DrawnShop(Controls& ui, SDrawnShop shop)
     listen(packs().changed, [this] { refreshUI(); });
     join(CUserManager::singleton(), this);
     ui.whenBound([this] {
-        m_ui.localise("m_pTextButtonFree");
         m_ui.click("m_pButtonRefresh", [this] { onClickButtonRefresh(); });
         showKeeper(m_ui, m_shop.keeper);
         m_shop.request();
@@ -55,7 +55,8 @@ void DrawnShop::refreshUI()
 void DrawnShop::updateRefreshButton()
 {
     const int cost = m_shop.cost();
-    m_ui.show("m_pTextButtonFree", cost == 0);
+    m_ui.show("m_pTextButtonFree", cost <= 0);
+    m_ui.text("m_pTextButtonFree", cost < 0 ? Tid("dragon_shop_tomorrow") : own);
     m_ui.show("m_pImageGold", cost > 0);
     m_ui.show("m_pTextRefreshCost", cost > 0);
     const bool isShort = GetMainPlayer()->getValue(m_shop.currency) < cost;
@@ -126,16 +127,24 @@ static SOffer packOffer(const CamelShop& entry)
     goods.resize(std::min<size_t>(goods.size(), 1));
     const auto [price, boundGold] = priceOf(gift);
     const FilledText lock = sold ? FilledText() : lockOfPack(entry.shopId);
+    const bool isInBuying = sold && packs.isSmallGiftInBuying(*sold);
+    const bool isForGold = boundGold && !isInBuying;
     return {
-        .price = boundGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
+        .price = isForGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
         .left = (sold || lock) && !entry.bought ? 1 : 0,
         .isSingle = true,
         .discount = look.discount,
         .flag = look.flag,
         .lock = lock,
-        .buy = [type, id = entry.shopId](int) { CGiftPackPopUI::open({.pack = type, .smallGift = id}); },
-        .money = price.empty() && !boundGold ? tr("package_noprice") : price};
+        .buy =
+            [type, id = entry.shopId, isInBuying](int) {
+                if (isInBuying) return CSystemTip::showTid("package_in_buying");
+                CGiftPackPopUI::open({.pack = type, .smallGift = id});
+            },
+        .money = isInBuying ? tr("package_in_buying")
+            : price.empty() ? tr("package_noprice")
+                            : price};
 }
 
 static std::vector<SShelf> camelShelves()
@@ -211,6 +220,7 @@ static std::vector<SShelf> stageShelves()
             offer.lock = {"goods_stage", lock.chapter, lock.section};
         else if (lock.chapter)
             offer.lock = "goods_closed";
+        if (offer.lock || entry.bought) offer.discount = 0;
         offer.buy = [place, good = entry.shopId](int) { stageShop().requestBuyItemByIndex(place, good); };
         goods.push_back(std::move(offer));
         ++place;

@@ -10,6 +10,7 @@ struct SMarkBox {
     std::vector<NumberValue> resources = {}; // beside the step's items
     std::string name = {};                   // a text id of its own
     int look = 0;                            // of setRewardBoxEff
+    const char* unit = "activity_points";    // a text: so much of what fills it
 };
 
 // What a box holds, and how far the player is from it.

@@ -9,6 +9,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -36,10 +37,11 @@ void GoodsCell::show(const SOffer& offer)
     ui.text("m_pTextLock", offer.lock.get());
     ui.show("m_pTextCount", offer.left > 0 && !offer.isSingle && !isLocked);
     ui.text("m_pTextCount", offer.limit ? "offer_left_of" : "offer_left", offer.left, offer.limit);
-    ui.show("m_pPanelValue", offer.discount && !isOut && !isLocked);
+    ui.show("m_pPanelValue", offer.discount);
     ui.text("m_pTextDiscount", "package_discount", offer.discount);
     if (offer.discount)
         ui.image("Image_Flag", CClientGlobalConfig::singleton().getDragonShopDiscountImage(offer.flag));
+    ui.gray("Image_Flag", isOut);
     ui.show("m_pButtonBuy", !isOut);
     ui.allow("m_pButtonBuy", !isLocked); // the price can be read
     const bool isForMoney = !offer.money.empty() && offer.price.empty();
@@ -98,13 +100,17 @@ static void confirm(const SOffer& offer, int count)
     CMessageBoxMgr::singleton().showConfirm(question, [buy = offer.buy, count] { buy(count); });
 }
 
-void GoodsCell::buy() const
+void GoodsCell::buy()
 {
     if (!m_offer.money.empty() || m_offer.price.empty()) return m_offer.buy(1);
     if (!m_offer.goods.empty() && !isRoomFor(m_offer.goods[0])) return;
     if (m_offer.most() > 0) {
-        SOffer asked = m_offer;
-        asked.buy = [offer = m_offer](int count) { confirm(offer, count); };
+        SOffer asked = m_offer, agreed = m_offer;
+        agreed.buy = [this, alive = std::weak_ptr<int>(m_alive), buy = m_offer.buy](int count) {
+            if (!alive.expired()) offUntilAnswered(*this, "m_pButtonBuy");
+            buy(count);
+        };
+        asked.buy = [agreed](int count) { confirm(agreed, count); };
         if (asked.most() == 1) return asked.buy(1); // no choice, and it asks anyway
         return (void) showUniqueDialog<ActivityRewardExchangeNumBoxUI>(asked);
     }
