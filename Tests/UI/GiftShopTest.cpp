@@ -280,6 +280,26 @@ TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
     }
 }
 
+TEST_F(GiftShop, InAListNoOtherPackComesUnderTheFinger)
+{
+    CGiftPackConfig::singleton().rows[304].Page.push_back(CGiftPackManager::kWelfarePacks);
+    const auto page = makeCell<GiftPackPageWelfare>();
+    UIManager::singleton().getMainLayer()->addChild(page);
+    const auto shown = [&] { return Probe(page.get()).cells<CGiftShopPackageCell>("m_pListViewWelfare"); };
+    ASSERT_EQ(shown().size(), 2u);
+    Probe(shown()[0]).click("m_pButtonCost");
+    run(1);
+    ASSERT_EQ(shown().size(), 2u);
+    EXPECT_EQ(Probe(shown()[0]).text("m_pTextNoprice"), "On its way");
+
+    constexpr int kFoodCard = 314;
+    const auto card = makeCell<CBuyPackageWeekCardCell>();
+    UIManager::singleton().getMainLayer()->addChild(card);
+    packs().buySmallGiftPack(kFoodCard, packs().getFirstGiftPack(kFoodCard)->smallGiftId);
+    card->show(kFoodCard);
+    EXPECT_EQ(Probe(card.get()).text("m_pTextNoprice"), "On its way");
+}
+
 TEST_F(GiftShop, SellsTheSevenGiftsThatTheEventHubPaysOut)
 {
     LogicSevenDayGift::singleton();
@@ -402,6 +422,21 @@ TEST_F(GiftShop, TheVipPageShowsTheNextLevelFirst)
         EXPECT_EQ(Probe(screen).visible("m_pBtnVipBuy"), level < 6);
         screen->closeDirectly();
     }
+}
+
+TEST_F(GiftShop, TheVipPageStaysUntilTheLevelIsAnother)
+{
+    GetMainPlayer()->setValue(kAttrVipLevel, 3);
+    auto* screen = showUniqueDialog<CVipUI>();
+    auto* pages = screen->ui.find(Name<PageView>("m_pPageView"));
+    pages->jumpToPage(0);
+    IUserListener& listener = *screen;
+    listener.onMainPlayerAttrChange(kAttrAll); // after a lost connection
+    EXPECT_EQ(pages->getCurrentPage(), 0);
+    GetMainPlayer()->setValue(kAttrVipLevel, 4);
+    listener.onMainPlayerAttrChange(kAttrAll);
+    EXPECT_EQ(pages->getCurrentPage() + 1, 5);
+    screen->closeDirectly();
 }
 
 TEST_F(GiftShop, TheVipPageCountsTheDayThatBeginsMeanwhile)

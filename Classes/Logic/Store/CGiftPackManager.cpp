@@ -191,7 +191,7 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
                  if (event != Questions::kConfirmed ||
                      !CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
                      return;
-                 buying().begin(product);
+                 buying().begin(product, CLoadingManager::kPatienceMs / 1000); // a refusal isn't told
                  awaitGoods();
              }});
         return;

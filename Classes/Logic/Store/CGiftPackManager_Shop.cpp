@@ -79,7 +79,7 @@ std::vector<int> CGiftPackManager::getAllInfo() const
 
 std::vector<int> CGiftPackManager::getPackagesOfPage(int page) const
 {
-    auto types = getAllInfo();
+    auto types = page > 0 ? getAllInfo() : std::vector<int>(); // a pack of page 0 has none
     std::erase_if(types, [page](int type) {
         const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(type));
         return !row || !row->Android || !std::ranges::count(row->Page, page);

@@ -33,9 +33,9 @@ void PendingPurchases::load(uint64_t account)
     awaitEnd();
 }
 
-void PendingPurchases::begin(int productId)
+void PendingPurchases::begin(int productId, int64_t waitSec)
 {
-    m_until[productId] = now() + holdSec();
+    m_until[productId] = now() + (waitSec ? waitSec : holdSec());
     save();
     awaitEnd();
 }

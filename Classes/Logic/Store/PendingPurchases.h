@@ -12,7 +12,7 @@ class PendingPurchases {
 public:
     Signal<> changed;
     void load(uint64_t account); // those of that account, unless they are here
-    void begin(int productId);
+    void begin(int productId, int64_t waitSec = 0); // 0: as long as a store may take
     bool isPaid(int productId); // so the goods get their time from now on; false: they were faster
     void end(int productId);
     bool has(int productId) const;

@@ -5,6 +5,7 @@
 #include "Config/Xml/EventHub.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/EventOperationsManager.h"
+#include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/Notices/CWebUI.h"
@@ -32,7 +33,7 @@ void EventOperationsTabCell::refresh()
 {
     ui.image("m_pImageIcon", hub().getIcon(m_page));
     ui.text("m_pTextName", hub().getTitle(m_page));
-    ui.show("m_pImageNewNd", hub().isNew(m_page));
+    showNewMark(ui, "m_pImageNewNd", hub().isNew(m_page));
     showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));
     refreshClock();
 }

@@ -39,7 +39,10 @@ void CDailySmallGiftCell::show(int packType)
     ui.show("m_pPanelGot", !isForSale);
     ui.show("m_pButtonCost", isForSale);
     showPackPrice(ui, packType);
-    ui.click("m_pButtonCost", [packType] { CGiftPackPopUI::open({packType}); });
+    for (const char* control : {"m_pButtonCost", "m_pPanelTouch"})
+        ui.click(control, [packType] {
+            if (packs().isOnSale(packType)) CGiftPackPopUI::open({packType});
+        });
     const auto round = packs().getRound(packType);
     ui.show("m_pTextTime", round.changesAt && isForSale);
     showClock(ui, "m_pTextTime", round, {});

@@ -3,7 +3,6 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -148,7 +147,7 @@ void CMarchSpeedUpUI::refresh()
     Refill items(m_items);
     const MarchShop shop = speedUpShopOf(*march);
     if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shop))
-        for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
+        for (const int pack : packsInList(page))
             items.add<CBuyPackageTypeCell>(pack);
     for (const MarchItem& item : getMarchItems(data, shop))
         items.add<CMarchSpeedUpItemUI>(item);

@@ -14,6 +14,14 @@ static const GiftPackConfigInfo* rowOf(int packType)
     return CGiftPackConfig::singleton().getInfo(unsigned(packType));
 }
 
+std::vector<int> packsInList(int page)
+{
+    std::vector<unsigned> ids;
+    CGiftPackConfig::singleton().getPackagesIDByPageID(page, ids);
+    std::erase_if(ids, [](unsigned id) { return !packs().isOnSale(int(id)); });
+    return {ids.begin(), ids.end()};
+}
+
 void CBuyPackageTypeCell::showPack(int packType, const std::function<void()>& tapped)
 {
     const auto* gift = giftOf(packType);
@@ -65,8 +73,10 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.image("m_pImgRes", rowOf(card)->Icon);
     ui.text("m_pTextName", rowOf(card)->Tid);
     ui.text("m_pTextNote", row->DescTid, getFormatCount(row->TotalRewardNum));
-    ui.localise("m_pTextNoprice", "m_pTextUnclaim", "m_pTextClaimed");
+    ui.localise("m_pTextUnclaim", "m_pTextClaimed");
     const auto [price, boundGold] = priceOf(gift);
+    const bool isInBuying = packs().isInBuying(card);
+    ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.plain("m_pTextPrice", price);
     ui.show("m_pImageDiamond", boundGold);
     ui.show("m_pLayoutState1", status == MonthCardManager::ForSale);
@@ -74,7 +84,7 @@ void CBuyPackageWeekCardCell::show(int card)
     ui.show("m_pLayoutState2", status != MonthCardManager::ForSale);
     ui.show("m_pTextUnclaim", status == MonthCardManager::Ready);
     ui.show("m_pTextClaimed", status == MonthCardManager::Taken);
-    ui.allow("m_pButtonSure", status != MonthCardManager::Taken && !cards.isAsked());
+    ui.allow("m_pButtonSure", status != MonthCardManager::Taken && !isInBuying && !cards.isAsked());
     ui.click("m_pButtonSure", [this, card, status] {
         if (status == MonthCardManager::ForSale) return CGiftPackPopUI::open({card, PackLook::Card});
         if (MonthCardManager::singleton().requestReceiveReward(card)) ui.allow("m_pButtonSure", false);

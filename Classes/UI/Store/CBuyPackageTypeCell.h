@@ -11,6 +11,10 @@ protected:
     void showPack(int packType, const std::function<void()>& tapped);
 };
 
+// Those of a page of packs, in its order. One that is being bought stays until the goods have come: no other one comes
+// under the finger.
+std::vector<int> packsInList(int page);
+
 // In the gift shop it tells its gold, and a tap buys it.
 class CGiftShopPackageCell final : public CBuyPackageTypeCell {
 public:

@@ -4,7 +4,6 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CItemShopManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
@@ -49,7 +48,7 @@ void fillWithHelp(List& list, int shopType, int64_t missing, int card)
     if (card) rows.add<CBuyPackageWeekCardCell>(card);
     const auto& shop = CItemShopManager::singleton();
     if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shopType))
-        for (const int pack : CGiftPackManager::singleton().getPackagesOfPage(page))
+        for (const int pack : packsInList(page))
             rows.add<CBuyPackageTypeCell>(pack);
     for (const auto& good : shop.getItemShopInfoToUse(shopType))
         rows.add<CBuyResourceTypeCell>(SShopUse{good, {}, missing});

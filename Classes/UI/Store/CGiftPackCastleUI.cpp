@@ -3,6 +3,7 @@
 #include "Config/Shop.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "UI/Foundation/Lists/PagePoints.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/CityAlerts.h"
 
@@ -25,12 +26,14 @@ void CGiftShopCastleTabCell::show(int packType, bool isChosen)
     ui.text(
         "m_pTextName", isChosen ? "package_castle_tab_text_selected" : "package_castle_tab_text",
         levelOf(packType));
-    ui.show("m_pImageNew", packs().isPackageNew(packType));
+    ui.show("m_pImageNew", packs().isPackageNew(packType) || packs().isPromoted(packType));
 }
 
 void CGiftPackCastleUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextEmpty");
+    ui.click("m_pButtonLeft", [this] { turn(-1); });
+    ui.click("m_pButtonRight", [this] { turn(1); });
     listen(packs().changed, [this] { updateTabs(); });
     if (!CProductManager::singleton().isPriceInfoSuc()) CSystemTip::showTid("msg_package_noprice");
 }
@@ -42,10 +45,21 @@ void CGiftPackCastleUI::initData(const int& packType)
     ui.show("m_pTextEmpty", m_packs.empty());
     if (const auto ahead = castlePacks(); m_packs.empty() && !ahead.empty())
         ui.text("m_pTextEmpty", "castle_packs_from", levelOf(std::ranges::min(ahead, {}, levelOf)));
-    if (m_packs.empty()) return;
+    if (m_packs.empty()) return showPagePoints(ui, 0, 0);
     choose(std::ranges::count(m_packs, packType) ? packType : m_packs.front());
+    showChosenTab();
+}
+
+void CGiftPackCastleUI::showChosenTab()
+{
     m_tabs.scrollBy(-float(m_packs.size()));
     m_tabs.scrollBy(float(std::ranges::find(m_packs, data) - m_packs.begin()) - 1); // with its neighbour
+}
+
+void CGiftPackCastleUI::turn(int by)
+{
+    choose(*(std::ranges::find(m_packs, data) + by)); // there are arrows only to a neighbour
+    showChosenTab();
 }
 
 void CGiftPackCastleUI::choose(int packType)
@@ -61,6 +75,11 @@ void CGiftPackCastleUI::choose(int packType)
     if (m_page) m_page->initData(packType);
     packs().readPackage(packType);
     updateTabs();
+    const auto page = int(std::ranges::find(m_packs, packType) - m_packs.begin()),
+               pages = int(m_packs.size());
+    ui.show("m_pButtonLeft", page > 0);
+    ui.show("m_pButtonRight", page + 1 < pages);
+    showPagePoints(ui, page, pages);
 }
 
 void CGiftPackCastleUI::updateTabs()

@@ -20,6 +20,8 @@ public:
 
 private:
     void choose(int packType);
+    void turn(int by);
+    void showChosenTab();
     void updateTabs();
     PaymentSwitch m_payment{ui};
     List m_tabs{ui, "m_pListViewTab"};

@@ -13,6 +13,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
 
@@ -29,7 +30,7 @@ static const char* layoutOf(PackLook look)
     return nullptr;
 }
 
-CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layoutOf(look)) {}
+CGiftPackDetailPage::CGiftPackDetailPage(PackLook look) : IBaseUIComponent(layoutOf(look)), m_look(look) {}
 
 void CGiftPackDetailPage::bindController()
 {
@@ -106,8 +107,6 @@ void CGiftPackDetailPage::refeshUI()
     if (!gift || !row) return;
     ui.text("m_pTextTitle", row->Tid);
     ui.image("m_pImageIcon", row->Icon);
-    ui.show("m_pPanelDiscount", row->OffPercent > 0);
-    ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
     const bool isFree = m_packType == CGiftPackManager::getDailyRewardPackage();
     ui.show("m_pPanelLimit", isRestrictionPackage(m_packType, *gift));
     ui.text("m_pTextLimit", isFree ? "package_free_1" : "package_limit");
@@ -135,9 +134,13 @@ void CGiftPackDetailPage::refeshUI()
 
 void CGiftPackDetailPage::updateBadges(const GiftPackConfigInfo& row)
 {
+    // In the shop all packs are praised alike; elsewhere one of a higher level for its price only.
+    const bool isInShop = m_look == PackLook::Shop, isSpecial = row.Package_lv > 0;
     const bool isNew = packs().isPackageNew(m_packType);
-    ui.show("m_pImageNew", isNew);
-    ui.show("m_pImageHot", packs().isPromoted(m_packType) && !isNew);
+    showNewMark(ui, "m_pImageNew", isNew && (isInShop || !isSpecial));
+    ui.show("m_pImageHot", packs().isPromoted(m_packType) && !isNew && (isInShop || !isSpecial));
+    ui.show("m_pPanelDiscount", row.OffPercent > 0 && (isInShop || isSpecial));
+    ui.text("m_pTextDiscount", "package_discount", row.OffPercent);
     constexpr int kSparkle = 8190;
     const bool isOffer = CGiftPackManager::isTriggerPackage(m_packType);
     ui.show("m_pPanelMystery", isOffer);

@@ -23,6 +23,7 @@ private:
     void showChiefItem();
     void updateRequireLv(const GiftPackConfigInfo& row);
     void setBought(bool isBought);
+    const PackLook m_look;
     int m_packType = 0, m_smallGift = 0;
     bool m_keepsBought = false;
     List m_rewards{ui, "m_pListViewAll"};

@@ -10,6 +10,7 @@
 #include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -36,7 +37,7 @@ void CGiftPackTabCell::refresh(int chosen)
     const bool isChosen = m_page == chosen,
                isKnown = (m_page == kMonthCards && MonthCardManager::singleton().isAnyRunning()) ||
         (m_page == AccRebateManager::kPage && !AccRebateManager::isNew());
-    ui.show("m_pImageNewNd", m_isNew && !isKnown);
+    showNewMark(ui, "m_pImageNewNd", m_isNew && !isKnown);
     ui.show("m_pSelectedBgNd", isChosen);
     if (Text* name = ui.find(Name<Text>("m_pTextName"))) setTabBtnTextColor(*name, isChosen, false);
     showBadge(ui, "m_pTextCircle", hub().getTipNum(m_page));

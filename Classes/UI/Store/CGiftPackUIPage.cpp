@@ -2,6 +2,7 @@
 
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "Logic/Store/MonthCardManager.h"
 #include "UI/EventOperations/EventPages.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -12,7 +13,8 @@
 void CGiftPackUIPage::bindController()
 {
     ui.localise("m_pTextEmpty");
-    listen(packs().changed, [this] { refeshUI(); });
+    // It tells of all packs, too.
+    listen(MonthCardManager::singleton().changed, [this] { refeshUI(); });
     refeshUI();
 }
 
@@ -88,7 +90,7 @@ void GiftPackPageWelfare::bindController()
 
 void GiftPackPageWelfare::refreshUI()
 {
-    const auto shown = packs().getPackagesOfPage(CGiftPackManager::kWelfarePacks);
+    const auto shown = packsInList(CGiftPackManager::kWelfarePacks);
     refill<CGiftShopPackageCell>(m_packs, shown);
     ui.show("m_pTextEmpty", shown.empty());
 }

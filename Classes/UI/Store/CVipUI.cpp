@@ -150,7 +150,8 @@ void CVipCellBox::onClickBox() const
             {canTake ? RewardStep::Ready : RewardStep::Taken, vipLevel(),
              VipLevels::getDailyRewards(vipLevel())},
         .reached = vipLevel(),
-        .take = [] { vip().requestReceiveDailyBox(); }});
+        .take = [] { vip().requestReceiveDailyBox(); },
+        .name = {"vip_daily_gift_1", vipLevel()}});
 }
 
 // The pack of a level
@@ -248,7 +249,7 @@ void CVipUI::onMainPlayerAttrChange(int attribute)
     if (attribute != kAttrVipLevel && attribute != kAttrVipPoints && attribute != kAttrAll) return;
     showVipLevel(ui);
     PageView* view = pages();
-    if (attribute == kAttrVipPoints || !view) return;
+    if (!view || std::exchange(m_level, vipLevel()) == vipLevel()) return;
     view->removeAllPages(); // their lines compare with his own level
     for (int i = 0; i < highestLevel(); ++i)
         if (auto page = makeCell<VipPage>()) view->addPage(page);

@@ -52,6 +52,7 @@ private:
     void turn(int by);
     int shownLevel();
     Ref<CVipCellPackage> m_pack;
+    int m_level = -1; // with which the pages compare
 };
 
 // A new VIP level.

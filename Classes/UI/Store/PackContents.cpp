@@ -8,6 +8,7 @@
 #include "Config/Xml/Chat.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/EffectSum.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/IEffect.h"
@@ -114,11 +115,27 @@ static void addGrowth(List& list, int packType, PackIs state)
     }
 }
 
+// The gold that comes as a present has a line of its own where the table says how much more it is.
+static std::vector<SPackLine> countedGoods(const GiftPackConfig& gift)
+{
+    const bool isPraised = gift.refund > 0 && gift.bonusGold > 0;
+    GiftPackConfig paid = gift;
+    if (isPraised) paid.bonusGold = 0;
+    const Rewards goods = rewardsOf(paid);
+    std::vector<SPackLine> lines(goods.begin(), goods.end());
+    if (!isPraised) return lines;
+    const SPackLine present(
+        lookOf({RewardInfo::Attribute, kAttrGold}).icon, tr("package_info_giftratio", gift.refund),
+        tr("event_times", getFormatCount(gift.bonusGold)));
+    lines.insert(lines.begin() + (gift.baseGold > 0), present);
+    return lines;
+}
+
 void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state)
 {
     list.clear();
-    for (int row = 0; const auto& reward : rewardsOf(gift))
-        list.add<CGiftPackDetailCell>(SPackLine(reward), row++);
+    for (int row = 0; const auto& line : countedGoods(gift))
+        list.add<CGiftPackDetailCell>(line, row++);
     for (const auto& [kind, id, count] : gift.rewards)
         if (const auto* hero = kind == kHero ? HeroConfig::singleton().getHeroCfgInfoByID(id) : nullptr)
             list.add<CGiftPackDetailCell>(

@@ -175,6 +175,10 @@ TEST_F(GiftPack, BoundGoldAsksWithItsPriceAndNeverTheStore)
     EXPECT_EQ(bought, 5);
     buy();
     EXPECT_TRUE(open.empty()); // it is on its way
+    run(10);
+    buy();
+    ASSERT_EQ(open.size(), 1u) << "the server has refused, and says nothing";
+    Questions::singleton().answer(open.begin()->first);
     goodsCome();
     GetMainPlayer()->setValue(kAttrBoundGold, 119);
     int64_t missing = 0;

@@ -25,7 +25,7 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
         isReady                                    ? Due
             : box.step.state == RewardStep::Locked ? Closed
                                                    : Open);
-    if (!box.name.empty()) ui.text("m_pTextTitle", box.name);
+    if (box.name) ui.text("m_pTextTitle", box.name.get());
     const std::string text = box.step.state == RewardStep::Taken ? "event_box_taken"
         : isReady && !box.whyNot.empty()                         ? box.whyNot
         : isReady                                                ? "event_box_ready"

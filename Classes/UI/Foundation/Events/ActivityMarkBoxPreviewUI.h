@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/RewardSteps.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 struct SMarkBox {
     RewardStep step;
@@ -8,7 +9,7 @@ struct SMarkBox {
     std::function<void()> take = {};         // none: it can't be taken here
     std::string whyNot = {};                 // a text id: it is reached, but not for this player
     std::vector<NumberValue> resources = {}; // beside the step's items
-    std::string name = {};                   // a text id of its own
+    FilledText name = {};                    // of its own
     int look = 0;                            // of setRewardBoxEff
     const char* unit = "activity_points";    // a text: so much of what fills it
 };

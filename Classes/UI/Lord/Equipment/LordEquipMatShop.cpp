@@ -5,7 +5,6 @@
 #include "Config/Item.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
-#include "Logic/Store/CGiftPackManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
@@ -69,7 +68,7 @@ void LordEquipMatShop::refreshUI()
         page = row->package_page;
     }
     std::erase_if(boxes, [](int box) { return ItemManager::singleton().getItemCount(box) <= 0; });
-    const auto packs = page ? CGiftPackManager::singleton().getPackagesOfPage(page) : std::vector<int>();
+    const auto packs = packsInList(page);
     Refill sources(m_sources);
     for (const int pack : packs)
         sources.add<CBuyPackageTypeCell>(pack);
