@@ -20,6 +20,8 @@
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Wife/WifeChatUI.h"
+#include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -271,6 +273,33 @@ TEST_F(FamilyScreens, SheRestsAfterATouchUntilItIsAnswered)
     EXPECT_EQ(server.sent(), kTouch);
 }
 
+TEST_F(FamilyScreens, AHeldFingerDoesNotLeaveADateThatEndsMeanwhile)
+{
+    memoryFiles()[Wife_appointment_baseXml::file] = "<r><W ID='1'><D Appointment_ID='11'/></W></r>";
+    memoryFiles()[Wife_appointmentXml::file] =
+        "<r><L Dialogue_ID='11001' type='1'/><L Dialogue_ID='11002' type='5'/></r>";
+    memoryFiles()[Wife_resultXml::file] = "<r><E Result='111' Endding='2' EffectID='100101'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* date = showUniqueDialog<WifeChatUI>({1});
+    server.once<CMSG_WIFE_DATE_ANSWER_REQUEST>([&](auto&) {
+        server.push(CMSG_WIFE_DATE_ANSWER_RETURN{
+            .wifeId = 1, .nextAppointmentId = 11002, .resultId = 111, .rewards = {{10001, 1}}});
+    });
+    Widget* screen = date->ui.find(Name<Widget>("m_pPanelBottomClick"));
+    const auto touch = [&](float seconds) {
+        screen->getTouchFunction()(*screen, TouchKind::Began);
+        run(seconds);
+        screen->getTouchFunction()(*screen, TouchKind::Ended);
+    };
+    touch(3);
+    EXPECT_TRUE(date->isOpen()) << "the last line is still to be read";
+    ASSERT_TRUE(WifeDateGoodEndNewUI::_getDialog());
+    WifeDateGoodEndNewUI::_getDialog()->closeDirectly();
+    EXPECT_TRUE(NewRewardEffect::_getDialog());
+    touch(0.1f);
+    EXPECT_FALSE(date->isOpen());
+}
+
 TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
 {
     Probe ui(showUniqueDialog<ChildBringUpUI>(9001));
@@ -361,6 +390,9 @@ TEST_F(FamilyScreens, WhoWaitsTooLongForTheWeddingMayPart)
     ASSERT_TRUE(question);
     Probe(question).click("m_pButtonConfirm");
     EXPECT_EQ(server.sent(), "CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_FORCE_REQUEST 9");
+    showUniqueDialog<ChildMarriageSucCheckUI>(9);
+    run(1);
+    EXPECT_FALSE(ChildMarriageSucCheckUI::_getDialog()) << "there is nobody to marry any more";
 }
 
 TEST_F(FamilyScreens, ARefusedTrainingCanBeAskedForAgainAtOnce)
@@ -403,6 +435,21 @@ TEST_F(FamilyScreens, WhoIsEngagedMeanwhileCanNoLongerBeChosen)
     EXPECT_FALSE(ChildMarriageSelectMemberUI::_getDialog());
 }
 
+TEST_F(FamilyScreens, WhoAsksForAnotherChildStaysInTheList)
+{
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    all.children[9] = *children.getChild(9002);
+    all.children[9].childId = 9;
+    server.push(all);
+    Probe list(showUniqueDialog<ChildMarriageProposeUI>());
+    run(1);
+    const auto proposal = children.getMarryRequestList().at(0);
+    children.requestAcceptMarry(9002, proposal.playerId, proposal.childId, false);
+    run(1);
+    ASSERT_TRUE(ChildMarriageProposeUI::_getDialog());
+    EXPECT_EQ(list.cells<ChildMarriageProposeItemUI>("m_pListView").size(), 1u);
+}
+
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)
 {
     Probe list(showUniqueDialog<ChildMarriageProposeUI>());
@@ -420,9 +467,13 @@ TEST_F(FamilyScreens, AProposalLeadsToAWedding)
     EXPECT_EQ(children.getMarryRequestList().size(), 1u); // until the answer
     run(1);
     EXPECT_TRUE(children.getMarryRequestList().empty());
+    EXPECT_FALSE(ChildMarriageProposeUI::_getDialog());
 
     Probe task(showUniqueDialog<ChildMarriageTaskUI>(9002));
     task.click("m_pBtnGoto"); // the league hears of it
+    EXPECT_FALSE(children.isOwnTaskDone(9002));
+    run(10);
+    EXPECT_TRUE(children.isOwnTaskDone(9002));
     run(70);
     EXPECT_FALSE(ChildMarriageTaskUI::_getDialog());
     EXPECT_EQ(children.getMarriageTaskStatus(9002), ChildDataManager::Task::Done);

@@ -171,6 +171,15 @@ void WifeChatUI::showAnswers(bool visible) // the conversation ends above them
     lines->setOffset({0, 0});
 }
 
+static void showReward(const Rewards& rewards, int ending, bool isNew)
+{
+    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
+    if (row && !rewards.empty())
+        RewardEffect::singleton().showRewardCustomise(
+            rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
+            RewardEffect::Rays::On);
+}
+
 void WifeChatUI::end(int ending, bool isNew)
 {
     m_isHeld = false;
@@ -178,35 +187,27 @@ void WifeChatUI::end(int ending, bool isNew)
     ui.text("m_pTextContin", "date_end_exit");
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
     constexpr int kPerfect = 2;
-    if (!isNew || !row || row->Endding != kPerfect || row->EffectID.empty()) return showReward(ending, isNew);
+    const auto reward = [=, rewards = m_rewards] { showReward(rewards, ending, isNew); };
+    if (!isNew || !row || row->Endding != kPerfect || row->EffectID.empty()) return reward();
     showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
-        {{row->EffectID.begin(), row->EffectID.end()}, [ending] {
-             if (auto* chat = _getDialog()) chat->showReward(ending, true);
-         }});
-}
-
-void WifeChatUI::showReward(int ending, bool isNew)
-{
-    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
-    if (row && !m_rewards.empty())
-        RewardEffect::singleton().showRewardCustomise(
-            m_rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
-            RewardEffect::Rays::On);
+        {{row->EffectID.begin(), row->EffectID.end()}, reward});
 }
 
 void WifeChatUI::follow(TouchKind touch)
 {
     constexpr float kHoldSec = 2;
     if (!m_talk) return;
-    if (touch == TouchKind::Began)
+    if (touch == TouchKind::Began) {
+        m_wasOver = m_talk->isOver();
         return scheduleOnce(
             "hold", [this](float) { m_isHeld = true, goOn(); }, kHoldSec);
+    }
     if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
     unschedule("hold");
     const bool wasHeld = std::exchange(m_isHeld, false);
     if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved())) return;
-    if (m_talk->isOver()) return closeUI();
-    goOn();
+    if (!m_talk->isOver()) return goOn();
+    if (m_wasOver) closeUI(); // else the finger has only let it run to its end
 }
 
 void WifeChatUI::goOn()

@@ -47,7 +47,6 @@ private:
     void say(const WifeTalk::Line& line);
     void ask(const WifeTalk::Line& line);
     void end(int ending, bool isNew);
-    void showReward(int ending, bool isNew);
     void showAnswers(bool visible);
     void follow(TouchKind touch);
     void goOn();
@@ -57,6 +56,6 @@ private:
     Rewards m_rewards;
     int m_wife = 0;
     float m_linesBottom = 0; // as the layout has it
-    bool m_isHeld = false;
+    bool m_isHeld = false, m_wasOver = false; // when the finger came down
     const Undisturbed m_undisturbed;
 };
