@@ -447,6 +447,8 @@ static Responder child([](LocalServer& server) {
         }
         if (last && child.level >= last) {
             child.identityStatus = kSingle;
+            if (const auto tricks = tricksOf(child); !tricks.empty())
+                child.secondTalent = uint32_t(tricks[0]);
             askFor(server, child);
             if (!own.areRead) server.push(CMSG_WIFE_SYNC_CHILD_NEW_APPLY_RECEIVE_INFO{});
         }

@@ -125,6 +125,7 @@ public:
     Signal<const std::vector<ChildBlessingReward>&> blessed;
     Task getMarriageTaskStatus(uint64_t id) const;
     static int getTaskGoal();
+    bool isOwnTaskDone(uint64_t id) const; // his half of it
     int getChildMarriageTaskBothCompleteNum() const;
     bool isTaskCompleteAndTimeOut(uint64_t id) const; // the partner let him wait too long
     void requestTaskProgress(uint64_t id) const;      // of both

@@ -332,6 +332,12 @@ int ChildDataManager::getTaskGoal()
     return rows.empty() ? 0 : rows[0]->Progress;
 }
 
+bool ChildDataManager::isOwnTaskDone(uint64_t id) const
+{
+    const auto* child = getChild(id);
+    return child && (child->task.ownPartDone || int(child->task.progress) >= getTaskGoal());
+}
+
 int ChildDataManager::getChildMarriageTaskBothCompleteNum() const
 {
     return int(std::ranges::count_if(m_state.children, [this](const auto& entry) {

@@ -65,7 +65,9 @@ void ChildMarriageProposeUI::bindController()
         ui.await<CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN>("m_pBtnIgnore");
     });
     listen(children().proposalsChanged, [this] { updateUI(); });
-    listen(children().engaged, [this](uint64_t) { closeUI(); }); // the nursery shows the couple
+    listen(children().engaged, [this](uint64_t) {
+        if (children().getMarryRequestList().empty()) closeUI(); // the nursery shows the couple
+    });
 }
 
 void ChildMarriageProposeUI::initData(const NoData&)

@@ -79,9 +79,7 @@ void ChildMarriageTaskUI::updateTaskState(Side side, uint32_t progress)
 
 void ChildMarriageTaskUI::updateShareTime()
 {
-    const auto* child = children().getChild(data);
-    const bool isDone =
-        child && (child->task.ownPartDone || int(child->task.progress) >= ChildDataManager::getTaskGoal());
+    const bool isDone = children().isOwnTaskDone(data);
     const int64_t wait = isTold() ? children().getBlessingWait() : 0;
     const bool hasListeners = !isTold() || LeagueDataManager::singleton().isSelfInLeague();
     ui.allow("m_pBtnGoto", !isDone && wait <= 0);
@@ -130,9 +128,10 @@ void ChildMarriageSucCheckUI::bindController()
     });
     listen(children().childChanged, [this](uint64_t changed) {
         const auto* child = children().getChild(data);
-        if (!child || child->task.completionResult != 1) return;
-        if (!changed) showUniqueDialog<ChildMarriageCongratulationUI>(data); // the answer was lost
-        closeUI();
+        if (!child || children().getMarriageTaskStatus(data) == ChildDataManager::Task::Done) return;
+        if (!changed && child->task.completionResult == 1) // the answer was lost
+            showUniqueDialog<ChildMarriageCongratulationUI>(data);
+        closeUI(); // signed, or the partner has gone
     });
     schedule(
         "clock", [this](float) { updateWorldTime(); }, 1);

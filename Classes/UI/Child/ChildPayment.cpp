@@ -36,7 +36,7 @@ void SChildPayment::pay(ChildDataManager::Price price, std::function<void()> pai
     const auto* item = ItemConfig::singleton().getItemInofByID(price.item);
     const int64_t missing = price.count - int64_t(ItemManager::singleton().getItemCount(price.item));
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"posterity_buy_missing", missing, tr(item->NameID), gold},
+        {.text = {"posterity_buy_missing", missing, tr(item->NameID), getFormatCount(gold)},
          .buttonText = "item_pop_btn_01",
          .cost = gold,
          .checkGold = true,

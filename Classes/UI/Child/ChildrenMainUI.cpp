@@ -67,6 +67,8 @@ void CChildInfoPage::bindController()
         else
             showUniqueDialog<ChildMarriageSucCheckUI>(m_child);
     });
+    listen(
+        ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(m_child); }); // for training
 }
 
 void CChildInfoPage::refreshUI(uint64_t id)
@@ -111,6 +113,7 @@ void CChildInfoPage::showMarriage(const ClientChildInfo& child)
     const bool isDone = task == ChildDataManager::Task::Done;
     ui.show("m_pBtnMarriageTask", task != ChildDataManager::Task::None);
     ui.text("m_pTextMarriageTask", isDone ? "posterity_wedding_go" : "posterity_task_go");
+    ui.show("m_pTaskProgress", isDone || children().isOwnTaskDone(child.childId));
     ui.show("m_pImgTaskBothSucRedTip", isDone);
     const std::string bonus = children().getMarriageBonus(child.childId);
     ui.text("m_pTextStuntEffNumPlus1", "family_marriage_bonus", bonus);

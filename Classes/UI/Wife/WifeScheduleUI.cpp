@@ -1,8 +1,8 @@
 #include "UI/Wife/WifeScheduleUI.h"
 
 #include "Config/Xml/Wife.h"
-#include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static constexpr int kTimes = 4, kPlaces = 5;
@@ -74,10 +74,7 @@ int WifeScheduleModifyUI::getCost() const
 void WifeScheduleModifyUI::initData(const SWifeTime& time)
 {
     data = time;
-    follow(*this, [this] { // the player may buy gold meanwhile
-        const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= getCost();
-        ui.text("m_pTextMoney", canPay ? "family_price" : "family_price_red", getCost());
-    });
+    follow(*this, [this] { showGold(ui, "m_pTextMoney", getCost()); }); // the player may buy some meanwhile
     const auto* wife = WifeXml::singleton().getHeadByKey(time.wife);
     const auto* row = rowOf(time.wife, time.time);
     const char* purpose = numbered("wife_time_schedule_0%d", std::clamp(int(time.time), 1, kTimes));
