@@ -101,7 +101,7 @@ void CDominionCastleModel::refreshDominion()
         CEmpireBattleManager::singleton().queryDominionDefendNum({row.ID}); // its league sees them
     constexpr int kMarker = 1086, kHoly = 14601, kGuardsBeaten = 8;
     keepEffects("m_pEffMarker", {m_dominion.stateFlags & 1 ? kMarker : 0});
-    const bool isOpenHoly = row.Lv == kHolyPlace && MapRules::OpenHolyTime(row.ID) <= 0;
+    const bool isOpenHoly = !row.table && row.Lv == kHolyPlace && MapRules::OpenHolyTime(row.ID) <= 0;
     keepEffects("m_pNodeEffectBG", {isOpenHoly && !(m_dominion.stateFlags & kGuardsBeaten) ? kHoly : 0});
 }
 

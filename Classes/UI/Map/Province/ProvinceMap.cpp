@@ -37,7 +37,7 @@ static constexpr const char *kShowsDominions = "ShowDominionFlag", *kShowsFields
 
 void ProvinceDominionCell::show(const DominionInfo& dominion)
 {
-    m_isHoly = dominion.Lv == DominionTimes::kHolyPlace;
+    m_isHoly = !dominion.table && dominion.Lv == DominionTimes::kHolyPlace; // battle maps have none
     ui.image("m_pDominionIcon", dominion.MapIcon);
     if (Node* icon = ui.find(Name<>("m_pDominionIcon"))) icon->setScale(dominion.MapIconScale);
     ui.text("m_pDominionName", dominion.TID);
