@@ -28,11 +28,11 @@ void ActivityWishMasterUI::bindController()
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
         const WishStage before = m_stage;
+        const int wish = m_wish;
         m_rubsLeft = 3;
         refresh();
         if (before == WishStage::Lamp && m_stage == WishStage::Offered) showOffers();
-        if (before == WishStage::Offered && m_stage == WishStage::Waiting)
-            ui.effect("m_pNodeItemEffect1", kHisWish);
+        if (m_stage == WishStage::Waiting && m_wish != wish) ui.effect("m_pNodeItemEffect1", kHisWish);
     });
     ui.effect("m_pNodeFront", kTwinkle);
     ui.effect("m_pNodeItemEffect2", kGlow);
@@ -62,6 +62,7 @@ void ActivityWishMasterUI::refresh()
         {.side = 104, .perLine = 4, .centred = true});
     Rewards chosen = toRewards(wishes().getWishChooseRewardVector());
     if (chosen.size() > 1) chosen.resize(1);
+    m_wish = chosen.empty() ? 0 : chosen[0].id;
     showRewards(ui.find(Name<>("m_pPanelWishItem")), chosen, {.side = 150, .centred = true});
     updateWishBtn();
     refreshTextCount();

@@ -18,6 +18,7 @@ private:
     void showOffers();
     void onClickOpenChooseWish();
     WishMasterManager::Stage m_stage = {}; // that is shown
+    int m_wish = 0;                        // the item, if there is one
     int m_rubsLeft = 3;
     Ref<Node> m_sparks; // below the finger
     HeldRewards m_thanks;
