@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Activity.h"
+#include "Config/Dominion.h"
 #include "Config/Monster.h"
 #include "Config/Xml/Dominion.h"
 #include "Config/Xml/Invasion.h"

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Global.h"
+#include "Config/Shop.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/MapLand.h"

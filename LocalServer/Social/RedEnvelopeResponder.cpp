@@ -10,6 +10,7 @@
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Social/ChatMsg.h"

@@ -1,3 +1,4 @@
+#include "Base/LookUp.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/Empire.h"

@@ -6,6 +6,7 @@
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
+#include "Engine/Core/Json.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CGameLogic.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Tutorial/ScriptWords.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 

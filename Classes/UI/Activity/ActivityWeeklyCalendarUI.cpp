@@ -7,6 +7,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 static constexpr int kDays = 7;
 

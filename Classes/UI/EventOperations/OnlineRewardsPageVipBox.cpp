@@ -1,6 +1,7 @@
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 
 #include "App/AudioManager.h"
+#include "Config/Item.h"
 #include "Config/Xml/GiftPack.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/LoadingBar.h"

@@ -4,6 +4,7 @@
 #include "Config/Buff.h"
 #include "Config/Building.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Follow.h"
 

@@ -7,6 +7,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/ExpeditionArmy.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/ScreenOpeners.h"
