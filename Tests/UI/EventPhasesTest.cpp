@@ -337,6 +337,26 @@ TEST_F(EventPhases, PlatesAreLaidInTheirOrder)
     EXPECT_EQ(page.text("m_pTextUseTip"), tr("sweety_choose", 2, 0, SweetyActivityManager::getRoom(2)));
 }
 
+TEST_F(EventPhases, DishesAreCookedOnce)
+{
+    move(625, "now");
+    CMSG_DESSERT_ACTION_REWARD_INFO_RETURN info;
+    for (int plate = 1; plate <= SweetyActivityManager::kPlates; ++plate)
+        info.plates.push_back({.plateId = plate, .rewardId = 1});
+    Probe hub(showUniqueDialog<EventOperationsUI>(SweetyActivityManager::kPage));
+    run(1); // the server has told of its plates
+    auto* page = hub.cells<EventPageSweetyActivity>("m_pPanelContent").at(0);
+    const Widget* button = page->ui.find(Name<Widget>("m_pBtnDo"));
+    server.push(info);
+    run();
+    Probe(page).click("m_pBtnDo");
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
+    EXPECT_FALSE(button->isEnabled());
+    server.push(CMSG_DESSERT_ACTION_COOKING_RETURN{});
+    run(0.5); // the cloud is there
+    EXPECT_FALSE(button->isEnabled());
+}
+
 TEST_F(EventPhases, AfterANewLoginTheCardsLieAsTheServerHasThem)
 {
     const auto sample =

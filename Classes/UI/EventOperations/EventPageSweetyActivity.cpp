@@ -234,13 +234,16 @@ void EventPageSweetyActivity::onBtnDoClick()
         m_hasBegun = true;
         return refreshUI();
     }
-    offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
-    if (m_isLaid) return kitchen().requestResetReward(m_plate);
-    if (m_plate) return kitchen().requestSetReward(m_plate, m_chosen);
+    if (m_plate) {
+        offUntilAnswered(*this, "m_pBtnDo", [this] { refreshUI(); });
+        return m_isLaid ? kitchen().requestResetReward(m_plate)
+                        : kitchen().requestSetReward(m_plate, m_chosen);
+    }
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{.text = "active_cook_009", .yesText = "active_cook_011", .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed) return self->refreshUI(); // also once the box has gone
+            if (event != kBoxConfirmed) return;
+            offUntilAnswered(*self, "m_pBtnDo", [page = self.get()] { page->refreshUI(); });
             self->m_isAsked = true;
             kitchen().requestCooking();
         });
