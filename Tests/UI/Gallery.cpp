@@ -35,7 +35,7 @@ static void expectNothingMissing(std::string_view text, const std::string& value
         "lord_equip_mat_boxInfo_cell_quality_1", "lord_equip_mat_boxInfo_cell_quality_2",
         // The state says it, or the screen does already.
         "vip_level_up_subtitle1", "alliance_gift_open", "guild_science_type_lock",
-        "activity_act_rank_onerank", "activity_act_rank_torank", "event_clock_over", "capture_text_tips10",
+        "activity_act_rank_onerank", "event_clock_over", "capture_text_tips10",
         "lord_skill_needs_first", "wife_favor_all", "sanctuary_event_tip1", "posterity_married_title"};
     const bool isSentence = text.find(' ') != text.npos; // "Free" needs no price
     if (value.empty() || value == "0" || !isSentence) return;
