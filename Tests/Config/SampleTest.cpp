@@ -22,6 +22,7 @@
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Config/Xml/Championship.h"
+#include "Config/Xml/EmperorWar.h"
 #include "Config/Xml/Lord.h"
 #include "Config/Xml/Unlock.h"
 #include "Config/Xml/WeekCycle.h"
@@ -408,6 +409,13 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (const auto& gift : pack.smallGifts)
             for (const auto& r : gift.rewards)
                 reward(r.rewardType, r.rewardId, "in package_shop");
+    const int tickets = CGlobalConfig::singleton().EmperorPack.PackType;
+    const auto* ticketPack = CPackageShopConfig::singleton().getInfo(tickets);
+    const int ticket = World_champion_eventXml::singleton().getCellByIndex(0)->Claim;
+    agree(
+        ticketPack &&
+            std::ranges::count(ticketPack->smallGifts.at(0).rewards, ticket, &GiftPackRewardItem::rewardId),
+        "tickets for the emperor's war in pack", tickets);
     for (const auto& [id, row] : CSpecialEventConfig::singleton().rows) {
         agree(CActivityIconConfig::singleton().getActivityCfgInfo(id), "icon of event", id);
         agree(SpecialGlobalConfig::singleton().getInfoByID(std::stoi(row.Type), id), "special_global", id);
