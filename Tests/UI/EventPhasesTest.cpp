@@ -8,6 +8,7 @@
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
@@ -25,6 +26,7 @@
 #include "UI/Activity/ActivityOperationUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
+#include "UI/Competition/EmperorWar/ActivityEmperorWarGroupUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
@@ -208,7 +210,29 @@ TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
     server.sent();
     run(11);
     EXPECT_EQ(page.text("m_pTextPageTitle"), tr("kvk_activity_3")); // the first stage
-    EXPECT_NE(server.sent().find("CMSG_QUERY_KINGDOM_ACTION 1"), std::string::npos);
+    const std::string sent = server.sent();
+    for (const char* question : {"CMSG_QUERY_KINGDOM_ACTION 1", "CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST"})
+        EXPECT_NE(sent.find(question), std::string::npos) << question;
+}
+
+TEST_F(EventPhases, WhoWaitsWithHisGroupForTheBattleStaysThere)
+{
+    move(606, "before");
+    emperorWar().requestWorldBattleSignupNew();
+    emperorWar().requestAllGroupInfo();
+    run(1);
+    ASSERT_FALSE(emperorWar().GetAllGroups().empty());
+    emperorWar().requestJoinGroup(emperorWar().GetAllGroups().front().groupId);
+    run(1);
+    move(606, "soon");
+    run(2);
+    showUniqueDialog<ActivityEmperorWarGroupUI>(ActivityEmperorWarGroupUI::kMine);
+    run(11);
+    ASSERT_EQ(emperorWar().GetActivityStage().stage, SEmperorWarActivityStage::Battle);
+    EXPECT_TRUE(ActivityEmperorWarGroupUI::_getDialog());
+    move(606, "after");
+    run(1);
+    EXPECT_FALSE(ActivityEmperorWarGroupUI::_getDialog());
 }
 
 TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)

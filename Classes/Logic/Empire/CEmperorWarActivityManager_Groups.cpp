@@ -179,12 +179,21 @@ static void setAuthority(Members& members, uint64_t player, unsigned authority)
     who->authority = authority;
 }
 
+static void nameLeader(SWorldBattleGroupSimpInfo& group, const Members& members)
+{
+    const auto leader =
+        std::ranges::find(members, unsigned(CEmperorWarActivityManager::kR5), &SForceMemberInfo::authority);
+    if (leader != members.end()) group.serverId = leader->serverId, group.leaderName = leader->playerName;
+}
+
 void CEmperorWarActivityManager::onRank(const CMSG_WORLD_BATTLE_SET_POWER_RETURN& m)
 {
     if (!m.result) {
         setAuthority(m_state.force, m.playerId, m.authority);
-        if (Members* members = lookUp(m_state.members, m.groupId))
+        if (Members* members = lookUp(m_state.members, m.groupId)) {
             setAuthority(*members, m.playerId, m.authority);
+            if (m.groupId == m_state.signup.ownGroup.groupId) nameLeader(m_state.signup.ownGroup, *members);
+        }
     }
     forceChanged();
     groupsChanged();

@@ -132,7 +132,7 @@ TEST_F(EmperorWar, AGroupHasOneLeader)
     server.push(CMSG_WORLD_BATTLE_GROUP_MEMBER_RETURN{
         .groupId = kGroup,
         .members = {
-            {.playerId = 1, .power = 90},
+            {.playerId = 1, .power = 90, .playerName = "Wren"},
             {.playerId = 2, .power = 50, .authority = 16},
             {.playerId = 3, .authority = 32}}});
     run();
@@ -147,6 +147,7 @@ TEST_F(EmperorWar, AGroupHasOneLeader)
         CMSG_WORLD_BATTLE_SET_POWER_RETURN{.result = 0, .playerId = 1, .authority = 32, .groupId = kGroup});
     run();
     EXPECT_EQ(order(), "1:32 2:16 3:0 ");
+    EXPECT_EQ(war.GetSelfWorldBattleGroupSimpInfo().leaderName, "Wren");
     EXPECT_TRUE(war.IsR5(1));
     EXPECT_EQ(war.GetSelfWorldBattleGroupSimpInfo().memberCount, 3u);
     server.push(CMSG_WORLD_BATTLE_KICK_MEMBER_RETURN{.result = 0, .playerId = 2, .groupId = kGroup});

@@ -56,7 +56,9 @@ void ActivityEmperorWarGroupUI::bindController()
          {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame,
           &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
-    listen(emperorWar().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().stageBegan, [this] { // who waits for the battle stays
+        emperorWar().GetActivityStage().stage == Stage::Battle ? request() : closeUI();
+    });
 }
 
 void ActivityEmperorWarGroupUI::initData(const int& tab)

@@ -148,7 +148,9 @@ void ActivityEmperorWarMemberUI::bindController()
          {&emperorWar().groupsChanged, &emperorWar().forceChanged, &emperorWar().ranksCame,
           &emperorWar().scoresCame})
         listen(*signal, [this] { UpdatePageData(); });
-    listen(emperorWar().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().stageBegan, [this] { // as the groups do
+        emperorWar().GetActivityStage().stage == Stage::Battle ? request() : closeUI();
+    });
 }
 
 void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
