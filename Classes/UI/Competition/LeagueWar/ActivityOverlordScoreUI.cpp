@@ -30,6 +30,7 @@ void ActivityOverlordScoreUI::initData(const int& kind)
     askServer(*this, [this] {
         if (!LeagueDataManager::singleton().isSelfInLeague()) return;
         war().requestOverlordActivityData();
+        war().requestOverlordRankData(); // the page below tells the same points
         ui.await<LeagueWar::View>("m_pDetailListView");
     });
 }

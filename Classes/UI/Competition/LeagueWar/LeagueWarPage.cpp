@@ -27,8 +27,8 @@ void LeagueWarPage::bind(std::function<void()> refreshed)
     m_refreshed = std::move(refreshed);
     ui.localise(
         "m_pTextTitle", "m_pDesctText", "m_pApplyCondTitleTxt", "m_pCancelTipText", "m_pSingedTipText",
-        "m_pMarchTipTxt", "m_pNoJoinTipTxt", "m_pApplyCond3Txt", "m_pApplyBtn", "m_pCancelApplyBtn",
-        "m_pActvDestBtn", "m_pRewardBtn", "m_pRankBtn", "m_pLeaveBtn");
+        "m_pMarchTipTxt", "m_pApplyCond3Txt", "m_pApplyBtn", "m_pCancelApplyBtn", "m_pActvDestBtn",
+        "m_pRewardBtn", "m_pRankBtn", "m_pLeaveBtn");
     const auto* rules = Lord_war_eventXml::singleton().getCellByIndex(0);
     ui.text("m_pApplyCond1Txt", own, rules ? rules->NeedGuildRank : 0);
     ui.text("m_pApplyCond2Txt", own, rules ? rules->NeedMemberNum : 0);
@@ -76,6 +76,8 @@ void LeagueWarPage::refresh()
     ui.show("m_pMarchingPanel", stage.stage == LeagueWarStage::Matching && takesPart);
     ui.show("m_pRuningPanel", stage.stage == LeagueWarStage::Battle && takesPart);
     ui.show("m_pNoJoinPanel", !signsUp && !takesPart);
+    const bool hasLeague = LeagueDataManager::singleton().isSelfInLeague();
+    ui.text("m_pNoJoinTipTxt", hasLeague ? own : Tid("lord_war_event_no_league"));
     if (signsUp) showSignUp();
     if (stage.stage == LeagueWarStage::Battle && takesPart) showBattle();
     ui.allow("m_pRankBtn", war().mayLookAtRanks());
