@@ -316,6 +316,27 @@ TEST_F(ListedEvents, TheQuizLetsThoseOnWhoPassedOneOfTwo)
     }
 }
 
+TEST_F(ListedEvents, AnExamOpensWithItsOwnAnswer)
+{
+    memoryFiles()[Question_rewardXml::file] = R"(<e><Exam ID="1" questionID="1" maxtask="1"/></e>)";
+    memoryFiles()[Question_taskXml::file] = R"(<e><Set ID="1"><Task list="1"/></Set></e>)";
+    auto& quiz = CAskAnswerActivityManager::singleton();
+    const int64_t now = server.now();
+    server.push(CMSG_SYNC_ASK_ANSWER_ACTION{
+        .beginTime = now - kHourSec, .endTime = now + 7 * kDaySec, .roundDuration = int32_t(5 * kDaySec)});
+    run();
+    int begun = 0;
+    const Connection heard = quiz.begun.connect([&] { ++begun; });
+    server.once<CMSG_ASK_MODULE_START_REQUEST>([&](auto&) {
+        server.push(CMSG_ASK_MODULE_INFO{}); // to what the page has asked before
+        server.push(CMSG_ASK_MODULE_INFO{.examStartTime = now, .examState = 1});
+        server.push(CMSG_ASK_MODULE_INFO{.examStartTime = now, .examState = 1});
+    });
+    quiz.request_CMSG_ASK_MODULE_START_REQUEST();
+    run();
+    EXPECT_EQ(begun, 1);
+}
+
 TEST_F(ListedEvents, TheQuizIsAnnouncedAsTheFirstRowSays)
 {
     memoryFiles()["xml/question_base.xml"] =

@@ -195,7 +195,8 @@ void CAskAnswerActivityManager::onExam(const CMSG_ASK_MODULE_INFO& m)
 {
     m_state.exam = m;
     changed();
-    if (std::exchange(m_state.isBeginning, false) && getStatus() == Status::Running) begun();
+    // An earlier answer may come in between: then the exam hasn't begun yet.
+    if (getStatus() == Status::Running && std::exchange(m_state.isBeginning, false)) begun();
 }
 
 MADE_HERE(CAskAnswerActivityManager);
