@@ -5,7 +5,6 @@
 #include "Logic/Activity/Wars/KingdomExpeditionManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Map/KingdomMapView.h"
@@ -21,7 +20,6 @@ void CActivitySkirmishCell::bindController()
     ui.click("Button_Box", [] {
         if (auto* help = showUniqueDialog<CHelpUI>("kvk_activity_12")) help->setTitle("kvk_activity_11");
     });
-    askServer(*this, [] { expedition().requestScores(); });
     follow(*this, [this] { refresh(); });
 }
 
@@ -100,6 +98,7 @@ void KingdomStages::open()
     const int stage = m_current = expedition().getStage(), last = expedition().getStageCount();
     m_match = expedition().getMatchServerID();
     expedition().forgetStandings(); // those of the round before
+    expedition().requestScores();
     ui.text("Text_rank", stage ? Tid("activity_rank_history_btn_2") : own);
     show(stage ? std::min(stage, last) : expedition().getMatchServerID() ? last : std::min(1, last));
 }
