@@ -600,7 +600,9 @@ TEST_F(GiftShop, ABoxSaysWhatFillsIt)
     ASSERT_TRUE(page);
     UIManager::singleton().getMainLayer()->addChild(page);
     Probe(Probe(page.get()).cells<ActivityLoadingBarBoxCell>("m_pPanelBoxContainer").at(0)).click("Image_6");
-    EXPECT_EQ(Probe(ActivityMarkBoxPreviewUI::_getDialog()).text("m_pTextProgress"), "1 pack to go");
+    EXPECT_EQ(
+        Probe(ActivityMarkBoxPreviewUI::_getDialog()).text("m_pTextProgress"),
+        "1 pack to go: you have 99 of 100");
 }
 
 TEST_F(GiftShop, TheGearsOfAPassOpenOneAfterTheOther)

@@ -19,6 +19,7 @@ static HolyActivityManager& holy()
 
 void ActivityHolyDetailCell::show(int score)
 {
+    constexpr int kBoxLooks = 8;
     showClock(
         ui, "m_pTextTimenum", holy().getRound(), [this, score] { show(score); },
         {.running = "sanctuary_event_time1", .over = "sanctuary_event_time3"});
@@ -28,12 +29,17 @@ void ActivityHolyDetailCell::show(int score)
         score == HolyActivityManager::Personal ? "sanctuary_event_tip1" : "sanctuary_event_tip2", 1,
         holy().getAttackMark());
     const auto boxes = holy().getBoxes(score);
-    m_steps.show(boxes, [boxes, score](int box) {
+    std::vector<BoxLook> looks;
+    for (int box = 0; box < int(boxes.all().size()); ++box)
+        looks.push_back({std::min(box, kBoxLooks - 1)}); // ever more precious
+    const auto look = [boxes, looks, score](int box) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>(
-            {.step = boxes.all()[size_t(box)], .reached = boxes.reached(), .take = [score, box] {
-                 holy().requestReceiveBox(score, box);
-             }});
-    });
+            {.step = boxes.all()[size_t(box)],
+             .reached = boxes.reached(),
+             .take = [score, box] { holy().requestReceiveBox(score, box); },
+             .look = looks[size_t(box)].type});
+    };
+    m_steps.show(boxes, look, looks);
 }
 
 void ActivityHolyUI::bindController()

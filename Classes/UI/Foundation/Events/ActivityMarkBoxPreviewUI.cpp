@@ -30,7 +30,9 @@ void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
         : isReady && !box.whyNot.empty()                         ? box.whyNot
         : isReady                                                ? "event_box_ready"
                                                                  : "event_box_missing";
-    ui.text("m_pTextProgress", text, tr(box.unit, getFormatCount(box.step.mark - box.reached)));
+    ui.text(
+        "m_pTextProgress", text, tr(box.unit, getFormatCount(box.step.mark - box.reached)),
+        getFormatCount(box.reached), getFormatCount(box.step.mark));
     if (box.step.state == RewardStep::Taken && box.step.isMailed)
         ui.text("m_pTextProgress", "event_box_mailed", tr(box.unit, getFormatCount(box.step.mark)));
     ui.show("m_pBtnGet", isReady && box.take);
