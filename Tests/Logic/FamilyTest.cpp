@@ -102,6 +102,27 @@ TEST_F(Family, AnAnswerThatGotLostIsAskedForAgain)
     EXPECT_EQ(wives.getDateCountLeft(1), 2); // paid once
 }
 
+TEST_F(Family, ANewConnectionHearsToWhichDateAnEndingBelongs)
+{
+    WifeTalk talk(1, 11);
+    talk.begin();
+    const auto goOn = [&](int lines) {
+        for (int line = 0; line < lines; ++line)
+            talk.goOn(), run();
+    };
+    goOn(3);
+    talk.answer(1);
+    run();
+    goOn(2);
+    talk.askAgain(); // more lines follow here
+    goOn(1);
+    server.sent();
+    talk.askAgain();
+    EXPECT_EQ(server.sent(), "");
+    talk.goOn();
+    EXPECT_EQ(server.sent(), "CMSG_WIFE_DATE_ANSWER_REQUEST 1 11104 0 1 1");
+}
+
 TEST_F(Family, ADateGoesOnWhenTheServerHasSwallowedAQuestion)
 {
     constexpr int kTooLongSec = 9;
@@ -140,6 +161,24 @@ TEST_F(Family, AChildGrowsUpWithItsLastLevel)
     EXPECT_EQ(
         children.getChildCatalogueTabData(ChildDataManager::kYouths), (std::vector<uint64_t>{9002, 9001}));
     EXPECT_FALSE(children.hasFreeStudy(9001));
+}
+
+TEST_F(Family, TheInnHearsWhenEverybodyGoesElsewhere)
+{
+    wives.requestWifeOffsetTime(0);
+    run();
+    int told = 0;
+    listen(wives.wifeChanged, [&](int) { ++told; });
+    for (int time = 0; time < 4; ++time) {
+        const auto before = wives.getTimeOfDay();
+        sleep(wives.getNextRefreshSceneTime() - 2);
+        run(1);
+        EXPECT_EQ(wives.getTimeOfDay(), before);
+        told = 0;
+        run(2);
+        EXPECT_NE(wives.getTimeOfDay(), before);
+        EXPECT_GT(told, 0);
+    }
 }
 
 TEST_F(Family, TomorrowsPlanComesWithFreeGames)

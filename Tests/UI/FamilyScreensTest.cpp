@@ -113,10 +113,12 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     EXPECT_TRUE(question->isOpen());
     for (const char* rose : kRoses)
         garden.click(rose);
-    run(1);
+    run(0.5);
     EXPECT_FALSE(question->isOpen()) << "there is nothing to leave any more";
     EXPECT_EQ(wives.getWifeInfoByID(1)->todayImpression, before + 20);
     EXPECT_TRUE(holder->getChildren().empty());
+    EXPECT_FALSE(WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pNodeAddEffect"))->getChildren().empty());
+    EXPECT_FALSE(NewRewardEffect::_getDialog()); // it would hide the hearts
     run(2);
     EXPECT_FALSE(hasStorkCome); // the reward is looked at first
     NewRewardEffect::_getDialog()->closeDirectly();
@@ -173,6 +175,7 @@ TEST_F(FamilyScreens, PillowsAreForWhomSheKnowsWell)
         wife.impressionLevel = favour;
         server.push(CMSG_SYNC_WIFE_INFO{.wives = {wife}, .timeZone = 0});
         run();
+        EXPECT_EQ(ui.visible("m_pImgGameRed"), favour == 2);
         ui.click("m_pBtnPlay");
         Probe box(CUIDialogManager::getUIByName("messagebox_ok"));
         EXPECT_EQ(box.text("m_pTextshuoming"), text);

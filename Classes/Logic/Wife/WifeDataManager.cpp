@@ -173,16 +173,36 @@ int WifeDataManager::hoursEast() const
     return m_state.timeZone == kUnknownZone ? deviceHoursEast() : m_state.timeZone;
 }
 
+static constexpr auto kTimes = {
+    WifeDataManager::kMorning, WifeDataManager::kNoon, WifeDataManager::kAfternoon,
+    WifeDataManager::kEvening};
+
+static int64_t beginOf(WifeDataManager::TimeOfDay time) // in seconds of the day
+{
+    static constexpr int kUsual[] = {8, 11, 14, 19}; // where the table has no hour
+    const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time);
+    return (row ? row->Time_hour : kUsual[time - WifeDataManager::kMorning]) * kHourSec;
+}
+
+int64_t WifeDataManager::secondOfDay() const
+{
+    return (SSTimer::getServerTime() + hoursEast() * kHourSec) % kDaySec;
+}
+
 WifeDataManager::TimeOfDay WifeDataManager::getTimeOfDay() const
 {
-    const int64_t hour = (SSTimer::getServerTime() + hoursEast() * kHourSec) % kDaySec / kHourSec;
-    static constexpr int kUsual[] = {8, 11, 14, 19}; // where the table has no hour
-    int now = kEvening;                              // also before the morning
-    for (const int time : {kMorning, kNoon, kAfternoon, kEvening}) {
-        const auto* row = Wife_scheduleXml::singleton().getCellByKey(1, time);
-        if (hour >= (row ? row->Time_hour : kUsual[time - kMorning])) now = time;
-    }
-    return TimeOfDay(now);
+    TimeOfDay now = kEvening; // also before the morning
+    for (const TimeOfDay time : kTimes)
+        if (secondOfDay() >= beginOf(time)) now = time;
+    return now;
+}
+
+int64_t WifeDataManager::getNextRefreshSceneTime() const
+{
+    int64_t next = beginOf(kMorning) + kDaySec;
+    for (const TimeOfDay time : kTimes)
+        if (beginOf(time) > secondOfDay()) next = std::min(next, beginOf(time));
+    return next - secondOfDay();
 }
 
 int WifeDataManager::getSceneTypeByTime(int timeOfDay, int wife) const
@@ -310,11 +330,12 @@ void WifeDataManager::scheduleQuestion(WifeInfo& wife) const
 
 void WifeDataManager::awaitQuestion()
 {
-    std::vector<EventTimes::Round> questions;
+    const int64_t now = SSTimer::getServerTime();
+    std::vector<EventTimes::Round> changes = {{.changesAt = now + getNextRefreshSceneTime()}};
     for (const auto& [id, wife] : m_state.wives)
         for (const auto& question : wife.dailyDialogs)
-            if (question.time > SSTimer::getServerTime()) questions.push_back({.changesAt = question.time});
-    m_state.question = awaitNextPhase(questions, [this] { wifeChanged(0); });
+            if (question.time > now) changes.push_back({.changesAt = question.time});
+    m_state.question = awaitNextPhase(changes, [this] { wifeChanged(0); });
 }
 
 void WifeDataManager::requestRandomDialogue() const

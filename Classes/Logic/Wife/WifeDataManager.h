@@ -77,7 +77,8 @@ public:
     int getSceneTypeByTime(int timeOfDay, int wife) const;
     int getNextSceneTypeByTime(int timeOfDay, int wife) const; // tomorrow
     int getPlaceNow(int wife) const { return getSceneTypeByTime(getTimeOfDay(), wife); }
-    int64_t getNextRefreshTime() const; // seconds until tomorrow's plan begins
+    int64_t getNextRefreshSceneTime() const; // seconds until they go to their next places
+    int64_t getNextRefreshTime() const;      // and until tomorrow's plan begins
     static int8_t deviceHoursEast();    // now, with summer time where it is kept
     void requestModifySchedule(int wife, TimeOfDay time, Place place) const;
     void requestWifeOffsetTime(int8_t hoursEast) const;
@@ -85,7 +86,10 @@ public:
     // Games
     bool getPlayGameLock() const { return m_state.isLocked; } // until the next day begins for them
     int getPlayGameGoldNum(int wife) const;                   // for her next game; the first of a day is free
-    int getCanFreePlayGameCheckAllWife() const;               // wives with whom he may play for nothing
+    static int getLoveLevel(int wife);          // the favour from which she plays in the parlour; 0: any
+    bool isGameOpen(int wife) const;            // the one of the place where she is
+    bool isGameFree(int wife) const;            // he may play it now, for nothing
+    int getCanFreePlayGameCheckAllWife() const; // wives with whom he may
     int64_t getSeedID() const { return m_state.seed; }
     bool isPlayAsked() const { return m_asked.isRunning(); } // for a game or a hunt: no second one then
     void requestPlay(int wife);                              // free or for gold, as the price says
@@ -160,9 +164,10 @@ private:
     void setImpressionData(int wife, int level, int points, int gained);
     void setPaidAppearanceID(WifeInfo& wife) const; // dresses that castle and favour have opened
     void scheduleQuestion(WifeInfo& wife) const;    // the next one, after a while
-    void awaitQuestion();                           // home and city show when somebody asks one
+    void awaitQuestion();                           // home and city show when somebody asks or goes elsewhere
     void waitForSchedule(int64_t nextSec);
     int hoursEast() const;
+    int64_t secondOfDay() const; // of the player's own
 
     void initDates();
     void onDateAnswer(const CMSG_WIFE_DATE_ANSWER_RETURN& m);

@@ -26,11 +26,28 @@ int WifeDataManager::getPlayGameGoldNum(int wife) const
     return (price ? price : prices[prices.size() - 1])->CostNew;
 }
 
+int WifeDataManager::getLoveLevel(int wife)
+{
+    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
+        for (const auto* level : row->getDataArr())
+            if (level->Unlock_love) return level->Level;
+    return 0;
+}
+
+bool WifeDataManager::isGameOpen(int wife) const
+{
+    return getPlaceNow(wife) != kParlour || getWifeImpressionID(wife) >= getLoveLevel(wife);
+}
+
+bool WifeDataManager::isGameFree(int wife) const
+{
+    return getWifeInfoByID(wife) && !getPlayGameLock() && isGameOpen(wife) && !getPlayGameGoldNum(wife);
+}
+
 int WifeDataManager::getCanFreePlayGameCheckAllWife() const
 {
-    if (getPlayGameLock()) return 0;
-    return int(std::ranges::count_if(
-        m_state.wives, [this](const auto& wife) { return getPlayGameGoldNum(wife.first) == 0; }));
+    return int(
+        std::ranges::count_if(m_state.wives, [this](const auto& wife) { return isGameFree(wife.first); }));
 }
 
 // What he has asked for

@@ -71,9 +71,10 @@ bool WifeTalk::answer(int choice)
 
 void WifeTalk::askAgain()
 {
-    if (!m_isWaiting) return;
-    m_isLost = true;
-    ask(m_choice);
+    const Line *now = lineOf(m_line), *next = lineOf(m_line + 1);
+    const bool isBeforeEnd = now && now->type != kChoice && next && next->type == kEnding;
+    m_isLost = m_isWaiting || (isUnderWay() && isBeforeEnd); // what it asks next belongs to the date before
+    if (m_isWaiting) ask(m_choice);
 }
 
 void WifeTalk::ask(int choice)

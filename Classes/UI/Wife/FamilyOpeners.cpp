@@ -27,15 +27,18 @@ static bool isTaken(const SGameReward& reward) // by the game that it is for
 
 static void showGifts(const std::vector<NumberValue>& items, const std::string& title)
 {
-    if (!items.empty())
-        RewardEffect::singleton().showRewardCustomise(toRewards(items), title, RewardEffect::Rays::On);
+    if (items.empty()) return;
+    showAfterHearts([gifts = toRewards(items), title] {
+        RewardEffect::singleton().showRewardCustomise(gifts, title, RewardEffect::Rays::On);
+    });
 }
 
 static void showCatch(const SHuntResult& hunt)
 {
     isTaken<WifeHuntUI>(hunt);
     if (hunt.score) return showGifts(hunt.items, tr("wife_game_hunt_10", hunt.score));
-    if (!hunt.items.empty()) RewardEffect::singleton().showNewReward(toRewards(hunt.items));
+    if (hunt.items.empty()) return;
+    showAfterHearts([gifts = toRewards(hunt.items)] { RewardEffect::singleton().showNewReward(gifts); });
 }
 
 static const Opener s_family([](ScreenOpeners& open) {

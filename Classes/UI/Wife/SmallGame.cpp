@@ -8,8 +8,11 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 
 static constexpr float kPatienceSec = 8;
+static constexpr Name<> kHeartsAir{"m_pNodeAddEffect"}; // of a host
+static constexpr float kHeartsStaySec = 0.6f, kHeartsGoSec = 0.4f;
 
 void SmallGame::bindController()
 {
@@ -109,7 +112,9 @@ void SmallGame::endWithReward()
 void SmallGame::playSound()
 {
     const auto* row = Wife_gameXml::singleton().getHeadByKey(m_game);
-    if (!row || row->Game_Audio.empty()) return;
+    const int64_t now = SSTimer::getTimeCountMS();
+    if (!row || row->Game_Audio.empty() || now - m_soundMs < getSoundRestMs()) return;
+    m_soundMs = now;
     AudioManager::singleton().PlayEffect(row->Game_Audio[chooseSound(row->Game_Audio.size())]);
 }
 
@@ -174,14 +179,26 @@ void showImpressionAdd(Controls& ui, int points, const std::string& name)
 {
     constexpr int kHearts = 20019;
     ui.effect("m_pNodeAddImpress", kHearts);
-    Node* holder = ui.find(Name<>("m_pNodeAddEffect"));
+    Node* holder = ui.find(kHeartsAir);
     if (!holder) return;
     auto text = make<Text>();
     applyText(*text, *TextConfigManager::singleton().getConfig("wife_impress_add"));
     text->setText(name.empty() ? tr("wife_impress_add", points) : tr("wife_hunt_love_up", name, points));
     text->runAction(act::sequence(
-        act::delay(0.6f),
-        act::together(act::moveBy(0.4f, {0, 60}), act::scaleTo(0.4f, 0.85f), act::fadeOut(0.4f)),
+        act::delay(kHeartsStaySec),
+        act::together(
+            act::moveBy(kHeartsGoSec, {0, 60}), act::scaleTo(kHeartsGoSec, 0.85f),
+            act::fadeOut(kHeartsGoSec)),
         act::removeSelf()));
     holder->addChild(text);
+}
+
+void showAfterHearts(std::function<void()> show)
+{
+    const bool areRising = std::ranges::any_of(UIManager::singleton().getOpenScreens(), [](auto* screen) {
+        const Node* air = screen->ui.reader.FindController(kHeartsAir.value);
+        return screen->isVisible() && air && !air->getChildren().empty();
+    });
+    if (!areRising) return show();
+    DelayCaller::callOnce(std::move(show), int64_t((kHeartsStaySec + kHeartsGoSec) * 1000));
 }

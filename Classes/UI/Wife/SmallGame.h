@@ -37,6 +37,7 @@ protected:
     virtual bool isEndedByServer() const { return false; } // with its reward
     virtual float getFarewellSec() const { return 0; }     // to look at how it ended
     void playSound();
+    virtual int64_t getSoundRestMs() const { return 0; }             // between two
     virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);
     void addScore(int points, Vec2 place); // and shows them there
@@ -57,6 +58,7 @@ private:
     int m_wife = 0, m_score = 0;
     float m_left = 0;
     int m_answers = 0;
+    int64_t m_soundMs = 0; // when the last one was heard
     SGameReward m_reward;
     std::optional<Undisturbed> m_undisturbed; // while it is open
     CMessageBoxConfirm* m_question = nullptr; // whether he leaves, while it is open
@@ -64,3 +66,5 @@ private:
 
 // Hearts, and how much more she likes him: in a host of such games. With her name where several are asked along.
 void showImpressionAdd(Controls& ui, int points, const std::string& name = {});
+// For what a window tells with it: at once, or when hearts that are rising have been seen.
+void showAfterHearts(std::function<void()> show);

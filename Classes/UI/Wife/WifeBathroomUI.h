@@ -10,6 +10,7 @@ private:
     void begin() override;
     void end() override;
     void send(int score) override;
+    int64_t getSoundRestMs() const override { return 700; }
     void blow();
     void pop(class ImageView& bubble, int kind);
     int64_t m_seed = 0;

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
+#include "UI/Wife/WifeMainViewUI.h"
 
 #include <cmath>
 
@@ -108,7 +109,8 @@ void WifeChatUI::initData(const SWifeDate& with)
 void WifeChatUI::onClose()
 {
     constexpr int kMusicHome = 454;
-    AudioManager::singleton().PlayBackground(kMusicHome);
+    if (WifeMainViewUI::_getDialog())
+        AudioManager::singleton().PlayBackground(kMusicHome); // he is back there
 }
 
 void WifeChatUI::say(const WifeTalk::Line& line)

@@ -8,8 +8,12 @@ void WifeDateEndCell::show(const Wife_resultXml::Cell& ending, bool isReached)
 {
     ui.show("m_pImageHeart_bright", isReached);
     ui.text("m_pTextTitle", ending.Result_name);
-    const bool isTold = isReached && !ending.Result_Desc.empty();
-    ui.text("m_pTextDes", isTold ? ending.Result_Desc[0] : "wife_date_end_no_get");
+    if (!isReached)
+        ui.text("m_pTextDes", "wife_date_end_no_get");
+    else if (!ending.Result_Desc.empty())
+        ui.text("m_pTextDes", ending.Result_Desc[0]);
+    else
+        ui.plain("m_pTextDes", "");
 }
 
 void WifeDateEndUI::initData(const SDateEndings& of)

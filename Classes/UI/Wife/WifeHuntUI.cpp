@@ -17,7 +17,6 @@
 void WifeHuntUI::bindController()
 {
     ui.localise("m_pTextWifeTitle", "m_pTextRank", "m_pTextHunt", "m_pTextTip");
-    ui.hide("m_pNodeDialog");
     ui.click("m_pBtnRank", [] { showUniqueDialog<WifeHuntRankUI>(); });
     ui.click("m_pBtnPlayHunt", [this] { onClickBtnPlayHunt(); });
     ui.click("m_pBtnLeft", [this] { setWifeInfo(m_page - 1); });
@@ -48,6 +47,7 @@ void WifeHuntUI::setWifeInfo(size_t page)
     ui.show("m_pBtnRight", m_page + 1 < m_wives.size());
     ui.show("m_pPanelBuffBg", wife);
     ui.show("m_pImgShadow", wife);
+    ui.hide("m_pNodeDialog");
     const auto* row = WifeXml::singleton().getHeadByKey(wife);
     Node* holder = ui.find(Name<>("m_pNodeWife"));
     if (!row || !holder) return;
@@ -70,6 +70,8 @@ void WifeHuntUI::setWifeInfo(size_t page)
     }
     holder->addChild(figure);
     say(ui, row->Shoot_Welcome);
+    if (Node* bubble = ui.find(Name<>("m_pNodeDialog"))) // it stays as long as she does
+        bubble->stopAllActions(), bubble->setScale(1);
 }
 
 void WifeHuntUI::updateHuntTip()
@@ -122,7 +124,6 @@ void WifeHuntUI::setVisibleButton(bool visible)
 {
     for (const char* name : {"m_pPanelAllWidget", "m_pNodeWife", "m_pImgShadow", "m_pBtnClose"})
         ui.show(name, visible);
-    ui.hide("m_pNodeDialog");
     updateHuntTip();
 }
 

@@ -53,9 +53,9 @@ void PageNewWifeCell::show(int wife, bool isShown)
     ui.gray("m_pimgCreate_Icon", !isHere);
     ui.show("m_pimgCreate_IconLock", !isHere);
     ui.show("m_pPanelShadow", isShown);
-    const bool isGameFree = !wives().getPlayGameLock() && !wives().getPlayGameGoldNum(wife);
     ui.show(
-        "m_pImgTip", isHere && (wives().getDailyDialogID(wife) || wives().isShowDateTip(wife) || isGameFree));
+        "m_pImgTip",
+        wives().getDailyDialogID(wife) || wives().isShowDateTip(wife) || wives().isGameFree(wife));
 }
 
 // Opening and closing
@@ -197,14 +197,6 @@ void WifeMainViewUI::showGuide(bool visible)
         ui.gray(other, visible);
 }
 
-static int findLoveLevel(int wife) // from which she plays in the bedroom
-{
-    if (const auto* row = WifeXml::singleton().getHeadByKey(wife))
-        for (const auto* level : row->getDataArr())
-            if (level->Unlock_love) return level->Level;
-    return 0;
-}
-
 void WifeMainViewUI::refresh()
 {
     for (size_t i = 0; i < m_cells.size(); ++i)
@@ -216,7 +208,7 @@ void WifeMainViewUI::refresh()
     ui.text("m_pTextName", "family_name", tr(row->Name));
     ui.text("m_pTextLv", "wife_favor_lv_1", wives().getWifeImpressionID(m_wife));
     ui.percent("m_pLoadingBar", points, exp);
-    const int loveLevel = findLoveLevel(m_wife);
+    const int loveLevel = wives().getLoveLevel(m_wife);
     ui.text("m_pTextTip", own, loveLevel);
     ui.show("m_pTextTip", known && !m_game && loveLevel > wives().getWifeImpressionID(m_wife));
     if (exp)
@@ -227,7 +219,7 @@ void WifeMainViewUI::refresh()
     ui.text("m_pTextNotGetTip", row->Get_Des, row->get);
     for (const char* name : {"m_pPanelBtn", "m_pPanelBtnLeft"})
         ui.show(name, known);
-    for (const char* name : {"m_pBtnPlay", "m_pPanelBuffBg"})
+    for (const char* name : {"m_pBtnPlay", "m_pPanelBuffBg", "m_pImgNameBg"})
         ui.show(name, known && !m_game);
     const int children = ChildDataManager::singleton().getChildNumByMontherId(m_wife);
     ui.allow("m_pBtnPlay", !wives().isPlayAsked());
@@ -239,8 +231,7 @@ void WifeMainViewUI::refresh()
     ui.show("m_pImgFavorRed", wives().hasDailyAward(m_wife));
     ui.show("m_pImgAchieveTip", wives().getWifeAchieveState());
     ui.show("m_pBtnDialog", known && !m_game && wives().getDailyDialogID(m_wife));
-    const int gold = wives().getPlayGameGoldNum(m_wife);
-    ui.show("m_pImgGameRed", !wives().getPlayGameLock() && !gold);
+    ui.show("m_pImgGameRed", wives().isGameFree(m_wife));
     updateFigure(known);
     if (!m_game) updateRoom(); // they play where they have begun
 }
@@ -329,8 +320,6 @@ void WifeMainViewUI::showTouchDialog(WifeDataManager::Touch place)
 
 // Playing
 
-static constexpr int kBedroom = 1; // a game
-
 static bool isLesson() // in cards
 {
     constexpr int kCardScene = 5;
@@ -348,9 +337,9 @@ void WifeMainViewUI::onClickPlay()
     }
     const auto* game = Wife_gameXml::singleton().getHeadByKey(wives().getPlaceNow(m_wife));
     if (!game) return payToPlay();
-    if (const int level = game->Id == kBedroom ? findLoveLevel(m_wife) : 0;
-        level > wives().getWifeImpressionID(m_wife)) {
-        CMessageBoxMgr::singleton().showTip({"family_love_later", tr(game->Game_Name), level});
+    if (!wives().isGameOpen(m_wife)) {
+        CMessageBoxMgr::singleton().showTip(
+            {"family_love_later", tr(game->Game_Name), wives().getLoveLevel(m_wife)});
         return;
     }
     tell(numbered("wifeRules%d", game->Id), game->Game_rule, "wife_game_start", &WifeMainViewUI::payToPlay);
@@ -450,9 +439,10 @@ void WifeMainViewUI::showReward(const SmallGame& game)
 {
     const SGameReward& given = game.getReward();
     if (given.favour > 0) showImpressionAdd(ui, given.favour);
-    if (!given.items.empty())
-        RewardEffect::singleton().showRewardCustomise(
-            toRewards(given.items), tr(game.getRewardTitle()), RewardEffect::Rays::On);
+    if (given.items.empty()) return;
+    showAfterHearts([items = toRewards(given.items), title = tr(game.getRewardTitle())] {
+        RewardEffect::singleton().showRewardCustomise(items, title, RewardEffect::Rays::On);
+    });
 }
 
 void WifeMainViewUI::setVisibleButton(bool visible)
@@ -466,7 +456,8 @@ void WifeMainViewUI::setVisibleButton(bool visible)
     slide("m_pPanelWifeIcon", {0, -kAside});
     for (const char* name : {"m_pImgBg1", "image_bg", "m_pImgShadow", "m_pNodeWife"})
         slide(name, {0, -kFootHeight}); // into its place
-    for (const char* name : {"m_pBtnClose", "m_pNodeTouch", "m_pBtnPlay", "m_pImgNameBg", "m_pPanelBuffBg"})
+    for (const char* name :
+         {"m_pBtnClose", "m_pNodeTouch", "m_pBtnPlay", "m_pTextName", "m_pImgNameBg", "m_pPanelBuffBg"})
         ui.show(name, visible);
     ui.show("m_pBtnDialog", visible && wives().getDailyDialogID(m_wife));
 }

@@ -1,6 +1,7 @@
 #include "UI/Wife/WifeMemoryMainUI.h"
 
 #include "Config/Xml/Wife.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -13,10 +14,12 @@ void DateAchieveCell::show(const SAchievementRow& row)
     if (!known) return;
     const auto state = wives().getDateAchievementState(row.achievement, row.stage);
     const int favour = known->Value.size() > 1 ? known->Value[1] : 0; // that one kind asks for
+    const int64_t done = state.state == SWifeAchievement::Open ? state.progress : state.target;
+    const std::string target = FormateNumber(state.target);
     ui.text(
-        "m_pTextDes", "wife_achievement_cell_info", tr(known->AchievementDescriptionId, state.target, favour),
-        std::min(state.progress, state.target), state.target);
-    ui.percent("m_pLoadingBar", state.progress, state.target);
+        "m_pTextDes", "wife_achievement_cell_info", tr(known->AchievementDescriptionId, target, favour),
+        FormateNumber(done), target);
+    ui.percent("m_pLoadingBar", done, state.target);
     ui.show("m_pBtnOpenDetail", state.state == SWifeAchievement::Claimable);
     ui.show("m_pImageComplete", state.state == SWifeAchievement::Received);
     showRewards(ui.find(Name<>("m_pNodeEffect")), toRewards(known->ItemReward), {.side = 92, .gap = 8});
