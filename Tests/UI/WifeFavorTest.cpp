@@ -1,9 +1,11 @@
 #include "Config/Xml/Wife.h"
+#include "Engine/Events/EventDispatcher.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
 #include "UI/Wife/WifeSendGiftUI.h"
@@ -78,4 +80,25 @@ TEST_F(WifeFavor, OnlyWhatTheFamilyGivesHasATitle)
     page.click("m_pBtnBuff");
     EXPECT_EQ(page.cells<WifeBuffTitleCell>("m_pBuffListView").size(), 1u); // no day to remember yet
     EXPECT_EQ(page.cells<EffectLineCell>("m_pBuffListView").size(), 2u);
+}
+
+TEST_F(WifeFavor, ADateGoesOnAfterItsLinesWereLookedThrough)
+{
+    like(3, 120);
+    auto* date = showUniqueDialog<WifeChatUI>({1, 11});
+    const auto* lines = date->ui.find(Name<ListView>("m_pListViewAll"));
+    const auto touch = [&](const char* name, Vec2 way) {
+        const Node* control = date->ui.find(Name<>(name));
+        const Size size = control->getContentSize();
+        const Vec2 begin = control->toWorldSpace({size.w / 2, size.h / 2});
+        Touch finger(0, begin);
+        EventDispatcher::singleton().touchBegan(finger);
+        finger.moveTo(begin + way, begin + way);
+        EventDispatcher::singleton().touchMoved(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+        run(1);
+        return lines->getItems().size();
+    };
+    EXPECT_EQ(touch("m_pListViewAll", {0, 200}), 1u);
+    EXPECT_EQ(touch("m_pTextContin", {0, 1}), 2u);
 }

@@ -74,7 +74,10 @@ void WifeChatUI::bindController()
     ui.hide("m_pNodeChoice");
     for (const char* name : {"m_pListViewAll", "m_pPanelBottomClick"})
         if (Widget* widget = ui.find(Name<Widget>(name)))
-            widget->setTouchFunction([this](Widget&, TouchKind touch) { follow(touch); });
+            widget->setTouchFunction([this](Widget& touched, TouchKind touch) {
+                const ListView* lines = m_lines.view(); // it remembers its own last touch only
+                follow(touch, &touched == lines && lines->hasMoved());
+            });
     listen(
         WifeDataManager::singleton().dateAnswered,
         [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
@@ -195,7 +198,7 @@ void WifeChatUI::end(int ending, bool isNew)
         {{row->EffectID.begin(), row->EffectID.end()}, reward});
 }
 
-void WifeChatUI::follow(TouchKind touch)
+void WifeChatUI::follow(TouchKind touch, bool hasMoved)
 {
     constexpr float kHoldSec = 2;
     if (!m_talk) return;
@@ -204,10 +207,10 @@ void WifeChatUI::follow(TouchKind touch)
         return scheduleOnce(
             "hold", [this](float) { m_isHeld = true, goOn(); }, kHoldSec);
     }
-    if (touch == TouchKind::Moved && !(m_lines.view() && m_lines.view()->hasMoved())) return;
+    if (touch == TouchKind::Moved && !hasMoved) return;
     unschedule("hold");
     const bool wasHeld = std::exchange(m_isHeld, false);
-    if (touch != TouchKind::Ended || wasHeld || (m_lines.view() && m_lines.view()->hasMoved())) return;
+    if (touch != TouchKind::Ended || wasHeld || hasMoved) return;
     if (!m_talk->isOver()) return goOn();
     if (m_wasOver) closeUI(); // else the finger has only let it run to its end
 }

@@ -48,7 +48,7 @@ private:
     void ask(const WifeTalk::Line& line);
     void end(int ending, bool isNew);
     void showAnswers(bool visible);
-    void follow(TouchKind touch);
+    void follow(TouchKind touch, bool hasMoved);
     void goOn();
     void leave();
     List m_lines{ui, "m_pListViewAll"}, m_answers{ui, "m_pListView"};
