@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "Config/City.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
