@@ -208,7 +208,8 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
-        .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ";1;" +
+        .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ';' +
+            std::to_string(homeServer(server)) + ';' +
             std::to_string(m.kind == kMarchRallyAfar ? serverNextDoor(server) : homeServer(server)) + ";0;" +
             std::to_string(enemy ? powerOf(server, uint64_t(enemy->id)) : 0) + ";;;;;" +
             std::to_string(versionOf(m)) + ';' + target,

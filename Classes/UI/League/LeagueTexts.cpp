@@ -24,8 +24,9 @@ std::string languageName(uint32_t language)
 
 void showHead(Controls& ui, Name<ImageView> name, int portrait)
 {
-    if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait))
-        ui.image(name, head->SmallIcon);
+    const auto* head = CLordHeadConfig::singleton().getHeadInfo(portrait);
+    ui.show(name, head);
+    if (head) ui.image(name, head->SmallIcon);
 }
 
 static const DominionNpcConfigData* findNpc(const SLeagueBattlePlayerInfo& player)
@@ -68,7 +69,8 @@ std::string nameOfPlace(int kingdom, std::pair<int, int> tile)
     const auto& map = KingdomMap::singleton();
     const auto& [x, y] = tile;
     if (!kingdom) kingdom = map.getSelfServerID();
-    if (KingdomMap::isEventMap(kingdom)) return tr("tid_chat_share_place_battle", x, y);
+    if (map.getSelfMapType() || KingdomMap::isEventMap(kingdom))
+        return tr("tid_chat_share_place_battle", x, y);
     return kingdom == map.getSelfServerID() ? tr("guild_dominion_place", x, y)
                                             : tr("map_coordinates", kingdom, x, y);
 }
