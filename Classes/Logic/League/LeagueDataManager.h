@@ -157,7 +157,6 @@ public:
     }
     bool isBroadcasting() const { return m_state.broadcast.isRunning(); } // the answer is awaited
     bool isInvited(uint64_t playerId) const { return m_state.invited.contains(playerId); }
-    bool isAllocated(uint64_t leagueId) const { return m_state.applied.contains(leagueId); }
     void apply(uint64_t leagueId, const std::string& text = {});
     int getPendingJoinRequests() const;
     void requestFastJoin() const { send(CMSG_APPLY_ENTER_LEAGUE_FAST{}); }
@@ -277,7 +276,6 @@ private:
 
         std::deque<ClientLeagueInviteInfo> invites;
         std::set<uint64_t> invited; // players
-        std::set<uint64_t> applied; // leagues
         Pending broadcast;
 
         LeagueBattles battles;

@@ -88,7 +88,6 @@ void LeagueDataManager::onInviteRefused(const CMSG_NOTIFY_REFUSE_INVITE& m)
 
 void LeagueDataManager::apply(uint64_t leagueId, const std::string& text)
 {
-    m_state.applied.insert(leagueId);
     send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = leagueId, .applyText = text});
 }
 
@@ -99,7 +98,6 @@ void LeagueDataManager::onApplyEnterResult(const CMSG_NOTIFY_APPLY_ENTER_LEAGUE_
         : m.result == 5             ? "guild_check_msg_reqBattlePower"
         : m.result == 6             ? "guild_check_msg_reqCastleLevel"
                                     : nullptr;
-    if (m.result > 2) m_state.applied.erase(m.leagueId); // he may try again
     if (tip) showTip({.textId = tip});
 }
 

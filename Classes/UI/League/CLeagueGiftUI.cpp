@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/EventOperations/EventOperationsPageAccumulation.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Events/ActivityMarkBoxPreviewUI.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
@@ -193,8 +194,8 @@ CLeagueGiftUI::CLeagueGiftUI()
           ui,
           {{"m_pButton2_1", "m_pTextTitle2_1", "m_pImageBtn2_1", "m_pPanelGift"},
            {"m_pButton2_2", "m_pTextTitle2_2", "m_pImageBtn2_2", "m_pPanelRecharge"}},
-          [](int page) {
-              if (page) leagues().requestLeagueRechargeAction(); // others have recharged since
+          [this](int page) {
+              if (page) askServer(*this, [] { leagues().requestLeagueRechargeAction(); });
           })
 {
 }

@@ -146,7 +146,8 @@ void LeagueDominionInfoUI::refreshData()
     }
     ui.show("m_pListViewNone", m_rows.empty());
     ui.show("m_pBtnJump", m_rows.empty());
-    ui.show("m_pPanelInfo", !m_rows.empty());
+    for (const char* name : {"m_pPanelInfo", "m_pBtnJobs", "m_pBtnDefend"})
+        ui.show(name, !m_rows.empty());
     ui.text(
         "m_pTextTerritory_Num", "guild_dominion_count", leagues().getDominionCount(),
         leagues().getMaxDominionCount());

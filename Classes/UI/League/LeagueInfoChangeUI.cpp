@@ -105,9 +105,15 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
-    listen(leagues().changeRefused, [this] { updateInfo(); });
+    listen(leagues().changeRefused, [this] {
+        m_isSaving = false;
+        updateInfo();
+    });
     listen(leagues().attributeChanged, [this](int type) {
-        if (type == int(ELeagueAttrType::AutoJoin)) updateInfo();
+        const auto is = [type](ELeagueAttrType other) { return type == int(other); };
+        if (is(ELeagueAttrType::AutoJoin)) updateInfo();
+        const bool isLimit = is(ELeagueAttrType::JoinLevelLimit) || is(ELeagueAttrType::JoinPowerLimit);
+        if (isLimit && std::exchange(m_isSaving, false)) CSystemTip::showTid("guild_saved");
     });
     updateInfo();
 }
@@ -163,8 +169,8 @@ void LeagueInfoChangeCellRecruit::save()
     if (!leagues().may(LeagueRight::ChangeRecruiting)) return tellNoRight();
     leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, uint64_t(typedLevel()));
     leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, uint64_t(typed("TextField_power")));
+    m_isSaving = true;
     updateInfo();
-    CSystemTip::showTid("guild_saved");
 }
 
 // Its names

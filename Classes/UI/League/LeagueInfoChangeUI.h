@@ -58,6 +58,7 @@ private:
     void save();
     int64_t typed(const char* field);
     int64_t typedLevel() { return std::clamp<int64_t>(typed("TextField_level"), 1, kMaxLevel); }
+    bool m_isSaving = false;
 };
 
 class LeagueInfoChangeCellGuildName final : public LeagueInfoChangeCell {

@@ -47,6 +47,7 @@ void LeagueInfoUI::initData(const SLeagueInfo& league)
 {
     if (league.leagueId != data.leagueId || league.declaration != data.declaration)
         m_translation.clear(), m_isTranslated = false;
+    if (league.leagueId != data.leagueId) m_kingdom = leagues().getOtherLeagueKingdomID(league.leagueId);
     data = league;
     LeagueFlagCell::create(int(league.bannerId), ui.find(Name<>("m_pImageMark")), LeagueFlagCell::Light::On);
     ui.plain("m_pTextGuild", getNameWithLeague(league.shortName, league.leagueName));
@@ -79,9 +80,8 @@ static bool isStrongEnough(const SLeagueInfo& league)
 
 void LeagueInfoUI::showRequirements()
 {
-    const int kingdom = leagues().getOtherLeagueKingdomID(data.leagueId);
-    const bool mayApply = !leagues().isSelfInLeague() && !leagues().isAllocated(data.leagueId) &&
-        (!kingdom || kingdom == GetMainPlayer()->getServerId());
+    const bool mayApply =
+        !leagues().isSelfInLeague() && (!m_kingdom || m_kingdom == GetMainPlayer()->getServerId());
     showBarBelow(ui, "m_pListView", "m_pPanelApplication", mayApply);
     ui.text("m_pBtnApplication", data.autoJoin ? "guild_check_button5" : "guild_check_button4");
     const bool needsLevel = data.joinLevelLimit > 1, needsPower = data.joinPowerLimit > 0;
@@ -92,9 +92,10 @@ void LeagueInfoUI::showRequirements()
     ui.show("m_pTextPowerNum", needsPower);
     placePower(needsLevel);
     ui.text(
-        "m_pTextLevelNum", isHighEnough(data) ? "guild_need_met" : "guild_need_unmet", data.joinLevelLimit);
+        "m_pTextLevelNum", !mayApply || isHighEnough(data) ? "guild_need_met" : "guild_need_unmet",
+        data.joinLevelLimit);
     ui.text(
-        "m_pTextPowerNum", isStrongEnough(data) ? "guild_need_met" : "guild_need_unmet",
+        "m_pTextPowerNum", !mayApply || isStrongEnough(data) ? "guild_need_met" : "guild_need_unmet",
         getFormatCount(int64_t(data.joinPowerLimit)));
 }
 

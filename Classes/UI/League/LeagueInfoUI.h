@@ -19,6 +19,7 @@ private:
     void showWords(const std::string& words); // the strip is as high as they need
     void showTranslated(bool translated);
     void onClickTranslate();
+    int m_kingdom = 0;         // 0: the player's own
     std::string m_translation; // of what the league says; empty: not asked for
     bool m_isTranslated = false;
     float m_powerMoved = 0; // from its place in the layout

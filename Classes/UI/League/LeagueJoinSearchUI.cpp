@@ -10,6 +10,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -99,8 +100,13 @@ void LeagueJoinSearchUI::bindController()
         if (!leagues().getLeagueId()) return;
         if (leagues().isLeader())
             CSystemTip::showTid("guild_create_success", leagues().getLeague().leagueName);
+        const auto screens = UIManager::singleton().getOpenScreens();
+        const bool isBusy =
+            std::any_of(std::ranges::find(screens, this), screens.end(), [this](auto* screen) {
+                return screen != this && screen->isAutoClosable();
+            });
         closeUI();
-        ScreenClasses::open("LeagueMainUI");
+        if (!isBusy) ScreenClasses::open("LeagueMainUI");
     });
 }
 

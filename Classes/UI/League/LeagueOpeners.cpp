@@ -8,6 +8,8 @@
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/League/LeagueJoinTipUI.h"
 #include "UI/League/LeagueMainUI.h"
+#include "UI/League/LeagueMemberUI.h"
+#include "UI/League/LeagueViewMemberUI.h"
 
 // The HUD's league button: home, or the way to one.
 static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](const std::any&) {
@@ -36,8 +38,11 @@ static void showJoinTip()
 }
 
 static const Opener s_openers([](ScreenOpeners& open) {
-    open.listen(
-        leagues().otherLeagueCame, [](const SLeagueInfo& league) { showUniqueDialog<LeagueInfoUI>(league); });
+    open.listen(leagues().otherLeagueCame, [](const SLeagueInfo& league) {
+        if (auto* member = LeagueViewMemberUI::_getDialog()) member->closeUI(); // they told of another league
+        if (auto* members = LeagueOtherMemberUI::_getDialog()) members->closeUI();
+        showUniqueDialog<LeagueInfoUI>(league);
+    });
     open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
     open.listen(
         "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way

@@ -87,7 +87,7 @@ void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
 
 void LeagueViewMemberUI::update()
 {
-    const auto* live = leagues().getMember(data.member.playerId);
+    const auto* live = lookUp(leagues().getMembers(), data.member.playerId);
     if (live) data.member = *live;
     const SLeagueMemberInfo& member = data.member;
     const int rank = LeagueDataManager::getRankNumber(member.memberRank);
