@@ -51,6 +51,12 @@ public:
     }
     const std::vector<RewardStep>& all() const& { return m_steps; }
     std::vector<RewardStep> all() && { return std::move(m_steps); } // of one that nobody keeps
+    RewardSteps first(size_t most) const
+    {
+        RewardSteps some = *this;
+        if (some.m_steps.size() > most) some.m_steps.resize(most);
+        return some;
+    }
     int64_t reached() const { return m_reached; }
     int countReady() const; // for the red dot
     float percent() const;  // of a bar on which the steps stand at equal distances, the last one at its end

@@ -11,6 +11,7 @@
 #include "UI/EventOperations/LuckyWheelExtraReward.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IEffect.h"
@@ -119,7 +120,11 @@ void EventOperationsLuckyWheel::refreshUI()
     const int64_t aim = next ? next->mark : boxes.all().empty() ? boxes.reached() : boxes.all().back().mark;
     ui.text("m_pTextLuckValue", "event_progress", boxes.reached(), aim);
     ui.percent("m_pLoadingBar", boxes.reached(), aim);
-    ui.show("m_pPanelEffectNode", boxes.countReady());
+    static constexpr Name<> kBox{"m_pPanelEffectNode"};
+    const bool hasBox = boxes.countReady();
+    ui.show("m_pImgRewardBox", !hasBox);
+    ui.show(kBox, hasBox);
+    if (hasBox) showRewardBox(ui.find(kBox), RewardStep::Ready, {});
     const auto type = wheels().getTurnType(m_wheel);
     ui.show("m_pTextTurnFree1", type == LuckyWheelManager::Free);
     ui.show("m_pCostPanel", type != LuckyWheelManager::Free);

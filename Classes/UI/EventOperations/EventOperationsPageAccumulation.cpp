@@ -42,7 +42,8 @@ void EventOperationsPageAccumulation::refreshUI()
     const auto boxes = savings().getBoxes(m_type);
     const char* worth = unitOf(m_type);
     ui.text("m_pTextScore", worth, getFormatCount(boxes.reached()));
-    m_steps.show(boxes, [boxes, worth](int box) {
+    constexpr size_t kOnBar = 6; // the list below has them all
+    m_steps.show(boxes.first(kOnBar), [boxes, worth](int box) {
         ActivityMarkBoxPreviewUI::open(
             {.step = boxes.all()[size_t(box)], .reached = boxes.reached(), .unit = worth});
     });
