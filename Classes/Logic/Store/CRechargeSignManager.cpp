@@ -101,7 +101,8 @@ RechargeDays CRechargeSignManager::getDays() const
         {.state = m_state.info.finalReceived ? RechargeDay::Taken
              : hasAll && isRunning           ? RechargeDay::Ready
                                              : RechargeDay::Later,
-         .rewards = toValues(event()->RechargeRewardFinal)});
+         .rewards = toValues(event()->RechargeRewardFinal),
+         .isFinal = true});
     return days;
 }
 

@@ -18,6 +18,7 @@ struct RechargeDay {
     bool isNext = false; // it comes after one that is earned: its box is not locked
     int64_t points = 0, needed = 0;
     std::vector<NumberValue> rewards = {};
+    bool isFinal = false;               // for all the days before
     std::string box = {}, openBox = {}; // pictures; empty: the usual ones
 };
 using RechargeDays = std::vector<RechargeDay>; // from day 1

@@ -31,7 +31,7 @@ void EventLuckyStore::refreshUI()
 {
     const auto round = luckyStore().getRound();
     showClock(
-        ui, "m_pTextTime", round, [] {},
+        ui, "m_pTextTime", round, [this] { refreshUI(); },
         {.running = round.changesAt ? "lucky_store_next" : "lucky_store_due"});
     const bool isSeen = luckyStore().isOpen() || luckyStore().isComplete();
     m_card.show(!isSeen);

@@ -26,9 +26,17 @@ public:
     {
         number = day;
         const bool isTaken = what.state == RechargeDay::Taken, isReady = what.state == RechargeDay::Ready;
-        ui.text("m_pTextDay", own, day);
+        if (what.isFinal)
+            ui.text("m_pTextDay", "recharge_all_days");
+        else
+            ui.text("m_pTextDay", own, day);
         const std::string& box = isTaken ? what.openBox : what.box;
-        ui.image("m_pImgBox", !box.empty() ? box : isTaken ? "icons/chest_open.png" : "icons/chest.png");
+        ui.image(
+            "m_pImgBox",
+            !box.empty()       ? box
+                : isTaken      ? "icons/chest_open.png"
+                : what.isFinal ? "league/chest_4.png"
+                               : "icons/chest.png");
         ui.gray("m_pImgBox", what.state == RechargeDay::Missed);
         ui.show("m_pImgBgLight", isReady);
         ui.show("m_pImgLock", what.state == RechargeDay::Later && !what.isNext);

@@ -44,8 +44,9 @@ void CDailySmallGiftCell::show(int packType)
             if (packs().isOnSale(packType)) CGiftPackPopUI::open({packType});
         });
     const auto round = packs().getRound(packType);
-    ui.show("m_pTextTime", round.changesAt && isForSale);
-    showClock(ui, "m_pTextTime", round, {});
+    ui.show("m_pTextTime", round.changesAt);
+    showClock(
+        ui, "m_pTextTime", round, {}, {.running = isForSale ? "activity_list_time_1" : "small_gift_again"});
 }
 
 void CGiftPackDailySmallGift::bindController()

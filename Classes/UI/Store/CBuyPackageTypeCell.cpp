@@ -18,7 +18,11 @@ std::vector<int> packsInList(int page)
 {
     std::vector<unsigned> ids;
     CGiftPackConfig::singleton().getPackagesIDByPageID(page, ids);
-    std::erase_if(ids, [](unsigned id) { return !packs().isOnSale(int(id)); });
+    std::erase_if(ids, [](unsigned id) {
+        const int pack = int(id);
+        const bool isOver = CGiftPackManager::isTriggerPackage(pack) && !packs().isTriggerPackageValid(pack);
+        return isOver || !packs().isOnSale(pack);
+    });
     return {ids.begin(), ids.end()};
 }
 

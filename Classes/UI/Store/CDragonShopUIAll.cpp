@@ -132,7 +132,7 @@ static SOffer packOffer(const CamelShop& entry)
     return {
         .price = isForGold ? Rewards{{RewardInfo::Attribute, kAttrBoundGold, boundGold}} : Rewards(),
         .goods = goods,
-        .left = (sold || lock) && !entry.bought ? 1 : 0,
+        .left = !entry.bought,
         .isSingle = true,
         .discount = look.discount,
         .flag = look.flag,

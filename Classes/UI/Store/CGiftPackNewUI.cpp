@@ -143,11 +143,16 @@ void CGiftPackNewUI::initData(const SGiftShop& what)
     if (m_shown.empty()) return;
     const int page = what.pack ? pageOf(what.pack) : what.page;
     switchPage(std::ranges::count(m_shown, page) ? page : int(CGiftPackManager::kMallPage));
+    showChosenTab();
+    auto* shelf = what.pack ? dynamic_cast<CGiftPackUIPage*>(m_page.get()) : nullptr;
+    if (shelf) shelf->showPack(what.pack);
+}
+
+void CGiftPackNewUI::showChosenTab()
+{
     const auto tab = std::ranges::find(m_shown, m_page.number()) - m_shown.begin();
     m_tabs.scrollBy(-float(m_shown.size()));
     m_tabs.scrollBy(float(tab) - 1); // with its neighbour
-    auto* shelf = what.pack ? dynamic_cast<CGiftPackUIPage*>(m_page.get()) : nullptr;
-    if (shelf) shelf->showPack(what.pack);
 }
 
 void CGiftPackNewUI::refreshTabs()
@@ -163,7 +168,10 @@ void CGiftPackNewUI::refreshTabs()
             if (auto* tab = m_tabs.add<CGiftPackTabCell>(Activity_shopXml::singleton().getHeadByKey(page)))
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
-    if (m_page.number() && isGone(m_page.number())) return switchPage(CGiftPackManager::kMallPage);
+    if (m_page.number() && isGone(m_page.number())) {
+        switchPage(CGiftPackManager::kMallPage);
+        return showChosenTab();
+    }
     for (Widget* item : m_tabs.view() ? m_tabs.view()->getItems() : std::vector<Widget*>())
         if (auto* tab = dynamic_cast<CGiftPackTabCell*>(item)) tab->refresh(m_page.number());
 }

@@ -47,6 +47,7 @@ public:
 
 private:
     void refreshTabs();
+    void showChosenTab();
     List m_tabs{ui, "m_pListViewTab"};
     PaymentSwitch m_payment{ui};
     std::vector<int> m_shown;
