@@ -11,6 +11,7 @@
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
+#include "UI/Foundation/Notices/CMarqueeUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Friends/RedEnvelopesUseUI.h"
 
@@ -264,6 +265,24 @@ TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)
     run(1);
     for (auto* cell : limits())
         EXPECT_EQ(Probe(cell).text("TextField_level"), "9");
+}
+
+TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeTapped)
+{
+    enterSample();
+    auto* chat = showUniqueDialog<ChatMainUI>();
+    showUniqueDialog<CMarqueeUI>({.text = "soup", .isShout = true});
+    run(1);
+    for (const char* tab : {"m_pButtonQuality", "m_pButtonCombat", "m_pBtnTable_3"}) {
+        const Node& button = *chat->ui.find(Name<>(tab));
+        const Size size = button.getContentSize();
+        Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
+        EventDispatcher::singleton().touchBegan(touch);
+        EventDispatcher::singleton().touchEnded(touch);
+        run();
+        EXPECT_TRUE(CMarqueeUI::_getDialog()) << tab;
+    }
+    EXPECT_TRUE(Probe(chat).visible("Panel_private"));
 }
 
 TEST_F(ChatScreens, TheLeaguesPageKnowsWhetherHeIsInOne)
