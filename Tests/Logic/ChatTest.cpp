@@ -410,6 +410,23 @@ TEST_F(Chat, WhatTheGameShoutsIsNoPlayersAndNamesInItAreNoMarkup)
         told, "game: msg_kingdom_red_envelopes(lord_name_1([[b], ))\nlate: national_war_text([[u], ferry)\n");
 }
 
+TEST_F(Chat, AWarThatIsNotHeardIsNotShoutedEither)
+{
+    memoryFiles()[CDominionConfig::file] = "<r><dominion ID='3' Pos='1:1' TID='ferry'/></r>";
+    server.push(CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5}}});
+    int shouts = 0;
+    listen(CMarqueeManager::singleton().scrolled, [&](const SNotice&) { ++shouts; });
+    ChatHistory weak = line(1, ""), strong = line(2, "");
+    weak.strExtend = strong.strExtend = R"({"type":5,"dominion_id":3,"league_name":"Spoons"})";
+    strong.ucSenderLevel = 5;
+    server.push(CMSG_CHAT_HISTORY{.messages = {weak}, .showNotice = true});
+    run();
+    EXPECT_EQ(shouts, 0);
+    server.push(CMSG_CHAT_HISTORY{.messages = {strong, weak}, .showNotice = true});
+    run();
+    EXPECT_EQ(shouts, 1);
+}
+
 TEST_F(Chat, APartnerBearsTheLettersOfTheLeagueHeIsInNow)
 {
     const auto tell = [&](std::vector<SLeagueMemberInfo> members) {

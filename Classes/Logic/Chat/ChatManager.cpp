@@ -197,26 +197,27 @@ void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)
             m_state.heldBack.push_back([this, message] { onSyncHitory(message); });
         return;
     }
+    CMSG_CHAT_HISTORY heard = message;
+    std::erase_if(heard.messages, [this](const ChatHistory& line) { return !isCanShowMsg(line); });
     const auto isMeant = [this](const ChatHistory& line) {
         const ChatFunction kind = getChatFunction(line.strExtend);
         if (!line.strExtend.empty() && kind == ChatFunction::None) return false; // unreadable
-        const bool isHeard = kind == ChatFunction::RedEnvelope || !isPlayerInBlock(line.un64SenderId);
-        return isHeard && isCanShowMsg(line);
+        return kind == ChatFunction::RedEnvelope || !isPlayerInBlock(line.un64SenderId);
     };
-    for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line) // newest first
+    for (auto line = heard.messages.rbegin(); line != heard.messages.rend(); ++line) // newest first
         if (isMeant(*line)) {
             forgetSent(*line);
             take(*line, true);
         }
-    if (message.showNotice) announce(message);
+    if (heard.showNotice) announce(heard);
 }
 
-// Across the screen, as far as the player wants to hear it
+// Across the screen
 void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
 {
     auto& marquee = CMarqueeManager::singleton();
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line)
-        if (line->bHorn && !isPlayerInBlock(line->un64SenderId) && isCanShowMsg(*line))
+        if (line->bHorn && !isPlayerInBlock(line->un64SenderId))
             marquee.pushNotice(
                 {.text = getNameWithLeague(line->strLeagueName, line->strName) + ": " +
                      CKeyWords::singleton().filtrateKeywords(line->strContent),
