@@ -533,6 +533,40 @@ TEST_F(LeagueScreens, AFortThatTheLeagueHasTakenIsDefendedLikeItsOwn)
     EXPECT_FALSE(ui.visible("m_pViewBtn"));
 }
 
+TEST_F(LeagueScreens, TroopsOnTheirWayToTheMineHaveGatheredNothing)
+{
+    constexpr int kMine = 9301;
+    constexpr uint8_t kQueue = 4;
+    CDominionBuildingManager::singleton();
+    hear(CMSG_SELF_LEAGUEBUILD_SYNC{
+        .buildings = {{.buildingId = 64001, .ownerLeagueId = 501, .territoryId = kMine, .buildState = 3}}});
+    CMSG_NOTIFY_OWNER_MARCH out;
+    out.march.marchId = 900, out.march.queueId = kQueue;
+    hear(out);
+    server.once<CMSG_LEAGUE_BUILDING_DETAIL_REQUEST>([this](auto&) {
+        server.push(CMSG_LEAGUE_BUILDING_DETAIL_RETURN{
+            .territoryId = kMine,
+            .buildState = 3,
+            .queueList = {
+                {.playerId = GetMainPlayer()->getQoxID(),
+                 .marchQueueId = kQueue,
+                 .armies = {{.soldierCount = 1000, .soldierId = 1002}}}}});
+    });
+    Probe ui(showUniqueDialog<DominionBuildingVewUI>(64001));
+    run();
+    const auto tellsMore = [&] {
+        const auto rows = ui.cells<DominionBuildingViewPlayerCell>("m_pArmyItemList");
+        return rows.size() == 1 && rows[0]->ui.find(Name<Widget>("m_pLayer1"))->isTouchEnabled();
+    };
+    EXPECT_FALSE(tellsMore());
+    hear(CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{.duration = 1});
+    EXPECT_EQ(forts().getGathering().now(), 0);
+    hear(CMSG_NOTIFY_MARCH_END{.marchId = 900});
+    EXPECT_TRUE(tellsMore());
+    hear(CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN{.endTime = uint64_t(server.now() + 50), .duration = 100});
+    EXPECT_GT(forts().getGathering().now(), 0);
+}
+
 TEST_F(LeagueScreens, TroopsForAMemberAreChosenOnlyWhileThePlayerWaits)
 {
     constexpr uint64_t kMember = 1003;

@@ -348,6 +348,7 @@ int64_t CDominionBuildingManager::Gathering::now() const
 void CDominionBuildingManager::onCollectTime(const CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN& m)
 {
     Gathering& own = m_state.gathering = {};
+    if (!m.endTime) return gatheringCame(); // nobody of his is there
     own.endSec = int64_t(m.endTime);
     own.beginSec = m.bonusTime ? int64_t(m.bonusTime) : own.endSec - m.duration;
     own.collected = m.bonusTime ? m.bonus / 100 : 0;

@@ -73,6 +73,7 @@ void DominionBuildingVewUI::bindController()
     listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();
     });
+    listen(KingdomMap::singleton().queuesChanged, [this] { updatePageData(); }); // his army may have arrived
     schedule(
         "building lines", [this](float) { showLines(); }, 1);
 }
@@ -225,14 +226,19 @@ void DominionBuildingVewUI::initArmyInfo(const Detail& detail)
     for (const auto& army : armies) {
         if (!isSelfBulding() && !isOurs) break; // others keep it to themselves
         if (isMined && !isOwn(army)) continue;  // everybody gathers for himself
-        const bool gathers = isMined && isOwn(army), isOpen = gathers || m_opened.contains(army.playerId);
+        const bool isOnWay = isMined && findOwnMarch(army.marchQueueId);
+        const bool isOpen = isMined || m_opened.contains(army.playerId);
         auto* cell = m_rows.add<DominionBuildingViewPlayerCell>(army, isOpen, mayWithdraw && !isOwn(army));
         if (!cell) continue;
-        cell->ui.click("m_pLayer1", [this, gathers, id = army.playerId] {
-            if (gathers) return void(showUniqueDialog<DominionResCollectInfoUI>(m_building.territoryId));
+        cell->ui.click("m_pLayer1", [this, isMined, id = army.playerId] {
+            if (isMined) return void(showUniqueDialog<DominionResCollectInfoUI>(m_building.territoryId));
             if (!m_opened.erase(id)) m_opened.insert(id);
             updatePageData();
         });
+        if (isOnWay) { // nothing to tell yet
+            cell->ui.hide("m_pImageDrop");
+            if (Widget* row = cell->ui.find(Name<Widget>("m_pLayer1"))) row->setTouchEnabled(false);
+        }
         cell->ui.click("m_pWithdrawBtn", [this, army] { withdraw(army); });
         if (!isOpen) continue;
         m_rows.add<CBattleDetailHeroList>(army.armies);
