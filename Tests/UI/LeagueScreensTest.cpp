@@ -612,6 +612,32 @@ TEST_F(LeagueScreens, WhoHasLeftIsNotOfferedItsChat)
     EXPECT_EQ(offered() + 1, before);
 }
 
+TEST_F(LeagueScreens, WhoSharesAgainTooSoonIsToldAndTheListCloses)
+{
+    for (const size_t refusals : {0, 1}) {
+        auto* screen = showUniqueDialog<DominionInfomationShareUI>(
+            {.share = [](const SShareTarget&) { return std::string("{}"); }});
+        screen->share({MyEnumShareType::League, eCC_League});
+        run(1);
+        EXPECT_EQ(tips, std::vector<std::string>(refusals, "speak_interva_tips"));
+        EXPECT_FALSE(DominionInfomationShareUI::_getDialog());
+    }
+}
+
+TEST_F(LeagueScreens, AMailCanBeSentOnToSeveral)
+{
+    int sent = 0;
+    auto* screen = showUniqueDialog<DominionInfomationShareUI>(
+        {.mailMode = true, .share = [&](const SShareTarget&) { return std::to_string(++sent); }});
+    for (const auto kind : {MyEnumShareType::League, MyEnumShareType::World}) {
+        run(5); // the chat's own wait
+        screen->share({kind, kind == MyEnumShareType::League ? eCC_League : eCC_World});
+    }
+    run(1);
+    EXPECT_EQ(sent, 2);
+    EXPECT_TRUE(DominionInfomationShareUI::_getDialog());
+}
+
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)
 {
     setDevice(768, 2400); // all ranks are in view

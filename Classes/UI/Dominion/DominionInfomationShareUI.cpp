@@ -76,6 +76,8 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
         return;
     }
     auto& chat = ChatManager::singleton();
+    auto& shares = DominionInfomationManager::singleton();
+    bool isShared = true;
     if (data.mailMode) {
         if (const int left = chat.getSendMessageCoolDownTime())
             return CSystemTip::showTid("speak_interva_tips", left);
@@ -85,14 +87,16 @@ void DominionInfomationShareUI::share(const SShareTarget& target)
         if (!chat.sendChatMessage(
                 ChatChannel(target.channel), "", receiver, uint16_t(target.serverId), data.share(target)))
             return;
-    } else if (!DominionInfomationManager::singleton().share(target.channel, data.share(target))) {
-        return; // and he was told why
+    } else if (!shares.share(target.channel, data.share(target))) { // and he was told why
+        if (!shares.getTalkLeftTime(target.channel)) return;
+        isShared = false;
     }
     const std::string tip = data.tipKind == 1 ? "tid_chat_share_mail" : "tid_chat_share_place";
-    if (target.playerId)
+    if (isShared && target.playerId)
         CSystemTip::showTid(tip + "_player", target.name);
-    else
+    else if (isShared)
         CSystemTip::showTid(tip + "_ok");
+    if (data.mailMode) return; // he may send it to others, too
     if (auto* news = DominionInfomationUI::_getDialog()) news->closeUI();
     closeUI();
 }
