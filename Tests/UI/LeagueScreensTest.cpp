@@ -5,6 +5,7 @@
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/League/LeagueStatusMsg.h"
@@ -21,6 +22,7 @@
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Empire/EmpireBattle.h"
+#include "UI/Empire/EmpireRewardUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
@@ -636,6 +638,26 @@ TEST_F(LeagueScreens, AMailCanBeSentOnToSeveral)
     run(1);
     EXPECT_EQ(sent, 2);
     EXPECT_TRUE(DominionInfomationShareUI::_getDialog());
+}
+
+TEST_F(LeagueScreens, TheKingGivesNothingWhileOthersWantHisThrone)
+{
+    const auto shieldFor = [this](int64_t sec) {
+        hear(CMSG_UPDATE_CITY_DOMINION_DEFEND_TIME{.defendTime = int32_t(server.now() + sec)});
+    };
+    CEmpireBattleManager::singleton();
+    GetMainPlayer()->setLoginID(1001, false);
+    hear(CMSG_SYNC_KING_INFO{.kingPlayerId = 1001});
+    shieldFor(60);
+    EmpireRewardCell reward;
+    ASSERT_TRUE(reward.load());
+    const auto mayGive = [&] {
+        reward.show({.itemId = 10009, .remainingCount = 2});
+        return reward.ui.find(Name<>("m_pButtonReward"))->isVisible();
+    };
+    EXPECT_TRUE(mayGive());
+    shieldFor(-1);
+    EXPECT_FALSE(mayGive());
 }
 
 TEST_F(LeagueScreens, WhoRisesToAnEmptyRankStaysInSight)

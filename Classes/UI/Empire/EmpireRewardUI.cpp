@@ -47,8 +47,8 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
     }
     ui.text("m_pTextName", own, nameOfItem(reward.itemId));
     ui.text("m_pTextDes", describeItem(reward.itemId));
-    const bool mayGive = reward.remainingCount > 0 && CEmpireBattleManager::singleton().isKing();
-    ui.show("m_pButtonReward", mayGive);
+    const auto& wars = CEmpireBattleManager::singleton();
+    ui.show("m_pButtonReward", reward.remainingCount > 0 && wars.isKing() && !wars.isFighting());
     ui.click("m_pButtonReward", [item = reward.itemId] { give(item); });
     ui.click("m_pButtonView", [receivers = reward.receivers] {
         showUniqueDialog<EmpireRewardRecordUI>(receivers);
