@@ -49,7 +49,9 @@ void EventLuckyStore::refreshUI()
         {.side = 108, .centred = true});
     const int pack = CGiftPackManager::singleton().getPackageTypeIDBySmallID(offer->luck_shopid);
     showPackPrice(ui, pack, offer->luck_shopid);
-    const std::string full = fullPriceOf(pack, 100 - offer->luck_rebate_client, offer->luck_shopid);
+    constexpr int kHundreds = 100;
+    const std::string full =
+        fullPriceOf(pack, 100 - offer->luck_rebate_client, offer->luck_shopid, kHundreds);
     ui.text("m_pTextBe", "lucky_store_before", full);
     ui.show("m_pTextBe", isSeen && !luckyStore().isComplete() && !full.empty());
     ui.show("m_pImageComplete", luckyStore().isComplete());

@@ -235,12 +235,13 @@ SPackPrice priceOf(const GiftPackConfig* gift)
     return {CProductManager::singleton().getPriceText(gift->productId)};
 }
 
-std::string fullPriceOf(int packType, int discount, int smallGift)
+std::string fullPriceOf(int packType, int discount, int smallGift, int goldStep)
 {
     const auto* gift = giftOf(packType, smallGift);
     if (!gift) return {};
     if (const int gold = priceOf(gift).boundGold)
-        return getFormatCount((CGiftPackConfig::getOriginPrice(float(gold), discount) + 50) / 100 * 100);
+        return getFormatCount(
+            (CGiftPackConfig::getOriginPrice(float(gold), discount) + goldStep / 2) / goldStep * goldStep);
     const auto* product = CProductManager::singleton().getItem(gift->productId);
     if (!product) return {};
     const int price = CGiftPackConfig::getOriginPrice(CGiftPackConfig::getPrice(product->price), discount);

@@ -38,7 +38,8 @@ struct SPackPrice {
 };
 SPackPrice priceOf(const GiftPackConfig* gift); // as the player wants to pay
 // Before so many percent were taken off; empty: nobody knows. The small gift: as for `showPackPrice`.
-std::string fullPriceOf(int packType, int discount, int smallGift = 0);
+std::string fullPriceOf(
+    int packType, int discount, int smallGift = 0, int goldStep = 1); // gold to the nearest
 
 // A pack's price, in money or bound gold, on the button that buys it: for all layouts with its controls. What is sold is
 // this small gift of the pack, else the first that can be had.
