@@ -181,7 +181,6 @@ std::function<void()> Reader::openEnvelope() const
             return CSystemTip::showTid("msg_red_envelopes_timeout");
         showUniqueDialog<RedEnvelopesInfoUI>(
             {.giftId = line.un64Id,
-             .isOwn = GetMainPlayer()->isSelf(line.un64SenderId),
              .senderId = line.un64SenderId,
              .sender = line.strName,
              .league = line.strLeagueName,

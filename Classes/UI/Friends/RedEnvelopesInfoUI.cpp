@@ -21,7 +21,8 @@ void RedEnvelopesInfoUICell::show(const LuckyGiftInfo& receiver, int row)
 void RedEnvelopesInfoUI::bindController()
 {
     ui.localise("Text_Receive", "m_pTextFinished");
-    ui.click("m_pButtonReceive", [this] { receive(); });
+    for (const char* target : {"m_pButtonReceive", "m_pPanelGold"})
+        ui.click(target, [this] { receive(); });
     listen(envelopes().detailCame, [this] { refreshDetail(); });
     listen(envelopes().changed, [this](uint64_t id) {
         const Node* detail = ui.find(Name<>("m_pPanelDetail"));
@@ -45,7 +46,7 @@ void RedEnvelopesInfoUI::initData(const SShownEnvelope& envelope)
     }
     ui.show("m_pImageKing", isKings());
     ui.hide("m_pPanelReceive", "m_pPanelDetail");
-    ui.allow("m_pButtonReceive", true);
+    letOpen(true);
     initSenderUI();
     askServer(*this, [this] {
         envelopes().requestLuckyGiftDetail(data.giftId, data.senderId);
@@ -73,8 +74,13 @@ void RedEnvelopesInfoUI::refreshDetail()
     const int64_t gold = mine == detail.receivers.end() ? 0 : mine->gold;
     const bool isLeft = detail.base.takenCount < detail.base.totalCount;
     const bool canReceive = (isKings() || !data.isOwn) && !gold && isLeft;
+    if (canReceive) letOpen(true);
+    const Node* list = ui.find(Name<>("m_pPanelDetail"));
+    const bool opens = !canReceive && list && !list->isVisible();
     ui.show("m_pPanelReceive", canReceive);
     ui.show("m_pPanelDetail", !canReceive);
+    constexpr int kFlash = 8119;
+    if (opens) ui.effect("m_pNodeEffect", kFlash);
     ui.text(
         "m_pTextBrief", own, detail.base.takenCount, detail.base.totalCount,
         getFormatCount(detail.base.takenGold), getFormatCount(detail.base.totalGold));
@@ -84,9 +90,19 @@ void RedEnvelopesInfoUI::refreshDetail()
     m_receivers.fill(detail.receivers);
 }
 
+void RedEnvelopesInfoUI::letOpen(bool on)
+{
+    ui.allow("m_pButtonReceive", on);
+    ui.enable("m_pPanelGold", on);
+}
+
 void RedEnvelopesInfoUI::receive()
 {
-    offUntilAnswered(*this, "m_pButtonReceive");
-    envelopes().requestReceiveLuckyGift(data.giftId, data.senderId);
-    ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+    letOpen(false);
+    offUntilAnswered(*this, "m_pButtonReceive", [this] { letOpen(true); });
+    const auto ask = [this, id = data.giftId, sender = data.senderId] {
+        envelopes().requestReceiveLuckyGift(id, sender);
+        ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+    };
+    ui.reader.IsAnimationInfoExists("onclick") ? ui.reader.PlayAnimation("onclick", ask) : ask();
 }

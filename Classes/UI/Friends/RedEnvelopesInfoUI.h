@@ -6,7 +6,7 @@
 // Whose envelope it is; of one in the chat the line tells it.
 struct SShownEnvelope {
     uint64_t giftId = 0;
-    bool isOwn = false; // the player's; the king's is nobody's
+    bool isOwn = false; // from the list of the player's own: in the chat he may take a share, too
     uint64_t senderId = 0;
     std::string sender = {}, league = {}, message = {};
     int head = 0;
@@ -29,6 +29,7 @@ private:
     bool isKings() const { return data.giftId == CONST_LUCKYGIFT_KING_ID; }
     void initSenderUI();
     void refreshDetail();
+    void letOpen(bool on);
     void receive();
     LongList<RedEnvelopesInfoUICell, LuckyGiftInfo> m_receivers{ui, "m_pListViewRecords"};
 };
