@@ -58,6 +58,10 @@ void FriendUI::bindController()
         "m_pBtnTwiterInvited", "m_pBtnFBInvited", "m_pBtnTwitterInvite", "m_pBtnFaceBookInvite",
         "m_pBtnTakeReward", "m_pBtnCheckMsg", "m_pBtnSendMsg");
     ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
+    ui.click("m_pLayer_One", [this] { // leads back from the friends, too
+        showFriends(false);
+        m_tabs.choose(kInvite);
+    });
     for (const char* button : {"m_pBtnTwiterInvited", "m_pBtnTwitterInvite"})
         ui.click(button, [this] { invite(); });
     for (const char* button : {"m_pBtnFBInvited", "m_pBtnFaceBookInvite"})

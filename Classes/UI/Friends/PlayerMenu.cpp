@@ -19,17 +19,17 @@ void showPlayerMenu(const SOtherPlayer& player)
     CFlyMenu::showUI(
         {player.name,
          {{"tid_rank_menu_look", "icons/eye.png", [player] { lookAtPlayer(player.id, player.serverId); }},
-          {"tid_rank_menu_send_mail", "icons/chat.png",
+          {"tid_rank_menu_copy_name", "icons/copy.png",
            [player] {
+               OpenUrl::setClipboard(player.name);
+               CSystemTip::showTid("tid_chat_main_copy_text_ok");
+           }},
+          {"tid_rank_menu_send_mail", "icons/chat.png", [player] {
                talkTo(
                    {.un64PlayerId = player.id,
                     .nServerId = player.serverId ? player.serverId : GetMainPlayer()->getServerId(),
                     .strPlayerName = player.name,
                     .strPlayerLeagueName = player.league,
                     .nHead = player.head});
-           }},
-          {"tid_rank_menu_copy_name", "icons/copy.png", [player] {
-               OpenUrl::setClipboard(player.name);
-               CSystemTip::showTid("tid_chat_main_copy_text_ok");
            }}}});
 }
