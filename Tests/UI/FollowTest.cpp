@@ -4,6 +4,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BankMsg.h"
@@ -47,6 +48,25 @@ TEST_F(ScreenTest, TheStudyPanelFollowsTheResources)
     server.earn(kAttrFood, 777'000);
     run(0.2);
     EXPECT_NE(shown(), before) << before;
+}
+
+TEST_F(ScreenTest, AResearchsLevelIsRedAlsoWhileOnlyResourcesAreMissing)
+{
+    enterSample();
+    sciences().sendGoldSpeedUp(); // the research that runs
+    run();
+    int research = 101;
+    while (sciences().checkIsCanUpSkill(research) == CScienceManager::Study::Impossible && research < 500)
+        ++research;
+    auto* panel = showUniqueDialog<ScienceTreeSkill_Second>(research);
+    const auto* level = panel->ui.find(Name<Text>("m_pTextLvNum"));
+    const auto colorWith = [&](int64_t amount) {
+        for (const int resource : {kAttrFood, kAttrWood, kAttrIron, kAttrSilver})
+            server.earn(resource, amount - server.has(resource));
+        run(0.2);
+        return level->getTextStyle().color;
+    };
+    EXPECT_NE(colorWith(0), colorWith(10'000'000));
 }
 
 TEST_F(ScreenTest, AnArmyFollowsTheVigourThatWasBought)

@@ -61,7 +61,8 @@ void ScienceTreeSkill_First::bindController()
 {
     ui.localise("m_pTextSpeed_up", "m_pTextScience_useglod", "m_pTextCancel");
     ui.click("m_pBtnScience", [this] { finishWithGold(); });
-    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open({m_science}); });
+    for (const char* target : {"m_pBtnInfo", "m_pImgPic"})
+        ui.click(target, [this] { ScienceUpgradTipUI::open({m_science}); });
     ui.click("m_pBtnScience_1", [this] { cancel(); });
     ui.click("m_pBtnSpeed_up", [] {
         const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kAcademy);
@@ -106,7 +107,8 @@ void ScienceTreeSkill_Second::bindController()
     ui.localise(
         "m_pTextScience_mainneed", "m_pTextScience_research", "m_pTextScience_useglod", "m_pTextTime");
     ui.click("m_pBtnScience_check", [this] { study(); });
-    ui.click("m_pImgPic", [this] { ScienceUpgradTipUI::open({m_science}); });
+    for (const char* target : {"m_pBtnInfo", "m_pImgPic"})
+        ui.click(target, [this] { ScienceUpgradTipUI::open({m_science}); });
     ui.click("m_pBtnScience_now", [this] { studyWithGold(); });
 }
 
@@ -154,8 +156,8 @@ void ScienceTreeSkill_Second::update()
 {
     const auto* next = sciences().nextLevel(m_science);
     const auto study = sciences().checkIsCanUpSkill(m_science);
-    const bool isTooEarly = next && study == CScienceManager::Study::Impossible;
-    showResearch(ui, m_science, isTooEarly ? Tid("science_level_too_early") : own);
+    const bool isLacking = next && study != CScienceManager::Study::Possible;
+    showResearch(ui, m_science, isLacking ? Tid("science_level_red") : own);
     auto all = needs();
     std::ranges::stable_partition(all, [](const SNeed& need) { return !need.isMet(); });
     refill<ScienceResourceList>(m_needs, all);
