@@ -1,6 +1,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CSpineModel.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "Tests/UI/Gallery.h"
@@ -66,6 +67,23 @@ TEST_F(ScreenTest, AStorysPicturesGoWithItUnlessTheNextOneNeedsThem)
     tutorials.RunManualStep(1);
     run(1);
     EXPECT_FALSE(ChapterAnimationUI::_getDialog());
+}
+
+TEST_F(ScreenTest, ATutorialThatEndsAGuideCanBeSkippedAsAnyOther)
+{
+    useSample(kEnglish);
+    memoryFiles()["xml/tutorial.xml"] =
+        "<all><ManualTutorial id='1'><Step func='Halt'/></ManualTutorial></all>";
+    memoryFiles()["xml/task_guide.xml"] = "<all><Guide id='6'><Step func='Halt'/></Guide></all>";
+    ScreenOpeners::singleton(); // before the managers know each other, as at the game's start
+    auto& tutorials = CTutorialManager::singleton();
+    auto& guides = CTaskGuideManager::singleton();
+    tutorials.onComplete();
+    guides.RunGuide(6);
+    ASSERT_TRUE(guides.isInGuide());
+    tutorials.RunManualStep(1);
+    EXPECT_FALSE(guides.isInGuide());
+    EXPECT_TRUE(CTutorialUI::_getDialog());
 }
 
 TEST_F(TutorialFocus, OnlyTheControlInTheRingCanBeTapped)

@@ -8,7 +8,6 @@ static constexpr int kGuideLookMs = 30;
 void CTaskGuideManager::init()
 {
     SSTimer::singleton().RegListener(this, kGuideLookMs, SSTimer::FromEachCall);
-    listen(CTutorialManager::singleton().began, [this] { closeTaskGuide(); });
 }
 
 void CTaskGuideManager::RunGuide(int id)

@@ -8,6 +8,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
 static constexpr int kLookMs = 30, kPauseMs = 500, kRestMs = 60'000;
@@ -171,6 +172,7 @@ std::set<std::string> CTutorialManager::forget(const std::string& condition)
 void CTutorialManager::begin(const ScriptStep& tutorial)
 {
     forget(tutorial.text("cond"));
+    CTaskGuideManager::singleton().closeTaskGuide(); // first: whoever hears of its end closes what points
     m_state.running = tutorial;
     m_state.steps.start(*tutorial.element);
     began();
