@@ -106,6 +106,30 @@ TEST_F(ScreenTest, AGuideAloneIsAWay)
     EXPECT_FALSE(TaskUI::_getDialog());
 }
 
+TEST_F(ScreenTest, AGuideBelowTheStoryClosesIt)
+{
+    enterSample();
+    constexpr int kNowhere = 7, kToTrain = 6;
+    Plot_quest_newXml::Cell row = *PlotTaskManager::singleton().getTasks().at(0).row;
+    row.SkipType = kNowhere, row.GuideID = kToTrain;
+    showUniqueDialog<PlotTaskUI>();
+    auto cell = make<PlotTaskCell>();
+    cell->load();
+    cell->show({.row = &row});
+    cell->ui.find(Name<Widget>("m_pButtonGo"))->click();
+    EXPECT_FALSE(PlotTaskUI::_getDialog());
+}
+
+TEST_F(ScreenTest, NewsOfAQuestLeaveAFingerOnItsRow)
+{
+    enterSample();
+    Probe ui(showUniqueDialog<TaskUI>());
+    const auto rows = ui.cells<TaskCell>("m_pListViewAll");
+    ASSERT_FALSE(rows.empty());
+    tasks().questsChanged();
+    EXPECT_EQ(ui.cells<TaskCell>("m_pListViewAll"), rows);
+}
+
 TEST_F(ScreenTest, WhatIsOverKeepsTheTasksOpenAndSaysSo)
 {
     enterSample();

@@ -6,11 +6,20 @@
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
 #include "UI/March/MapSearchUI.h"
 #include "UI/Task/TaskRoute.h"
 
 static constexpr int kMapFunction = 1, kDominion = 8;
+
+static bool goHome() // on the map, unless he looks at his kingdom already
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    const bool isThere = KingdomMapView::singleton().isOpen() && !map.getSelfMapType() &&
+        !map.getNoviceMapSceneID() && map.isSelfServer();
+    return isThere ? goToMap() : goToPlace({0, map.getSelfPos()});
+}
 
 static bool goToMap(const TaskTarget& target)
 {
@@ -19,8 +28,7 @@ static bool goToMap(const TaskTarget& target)
     const DominionInfo* dominion = target.skipValue == kDominion
         ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex, true))
         : nullptr;
-    const MapPlace home(0, KingdomMap::singleton().getSelfPos());
-    if (!goToPlace(dominion ? placeOf(*dominion) : home)) return false;
+    if (!(dominion ? goToPlace(placeOf(*dominion)) : goHome())) return false;
     if (target.skipValue <= 0 || target.skipValue >= kDominion) return true;
     const bool hasLevel = target.type == kTaskMonsters || target.type == kTaskGather;
     if (auto* search = showUniqueDialog<MapSearchUI>()) {

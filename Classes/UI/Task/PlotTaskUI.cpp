@@ -74,8 +74,10 @@ void PlotTaskCell::onButtonGoClicked()
         return CSystemTip::showTid("daily_tasks_limit_no_guild");
     if (row.Type == kTaskHold && COpenAreaManager::singleton().isPositionOpened(row.SkipValue))
         raise("OpenArea");
-    if (TaskRoute::go(targetOf(row), row.GuideID) && row.Type == kTaskTraining)
-        LogicNewSoldier::singleton().setNeedRecruitNum(row.Progress);
+    if (!TaskRoute::go(targetOf(row), row.GuideID)) return;
+    if (row.Type == kTaskTraining) LogicNewSoldier::singleton().setNeedRecruitNum(row.Progress);
+    if (auto* story = PlotTaskUI::_getDialog())
+        story->closeUI(); // whatever the way: the guide points below it
 }
 
 void PlotTaskCell::show(const PlotTaskManager::Task& task)

@@ -7,9 +7,11 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Flight.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Task/TaskRoute.h"
+#include "UI/Task/TaskUI.h"
 
 static constexpr int kTaken = 79;                           // a sound
 static constexpr int kPowerFlash = 8042, kPowerGlow = 8052; // effects
@@ -55,7 +57,11 @@ void PowerTaskCellPath::show(const PowerTaskPath& path)
 {
     ui.text("m_pTextName", "task_text", tr(path.name));
     ui.click("m_pButtonGo", [path] {
-        TaskRoute::go({path.skipType, path.skipValue, path.type, path.subType}, path.guide);
+        constexpr int kScreen = 1; // it may be these tasks' own
+        const bool isOnTheWay =
+            TaskRoute::go({path.skipType, path.skipValue, path.type, path.subType}, path.guide);
+        TaskUI* tasks = TaskUI::_getDialog();
+        if (tasks && isOnTheWay && path.guide > 0 && path.skipType != kScreen) tasks->closeUI();
     });
 }
 
@@ -126,11 +132,12 @@ void PowerTaskUIPage::updateCurTable()
     const auto* chapter = Power_tasksXml::singleton().getHeadByKey(id);
     if (!chapter) return;
     ui.text("m_pTextTaskInfo", "task_text", tr(chapter->PowerText));
-    m_paths.fill<PowerTaskCellPath>(pathsOf(*chapter));
+    if (std::exchange(m_chapter, id) != id) m_paths.clear(), m_tasks.clear(); // a new one begins at the top
+    refill<PowerTaskCellPath>(m_paths, pathsOf(*chapter));
     std::vector<PowerTaskId> rows;
     for (const auto* task : chapter->getDataArr())
         rows.push_back({id, task->TasksID});
-    m_tasks.fill<PowerTaskCell>(rows);
+    refill<PowerTaskCell>(m_tasks, rows);
 
     const auto state = powerTasks().getChapterState(id);
     const bool isClaimed = state == LogicPowerTask::kClaimed;

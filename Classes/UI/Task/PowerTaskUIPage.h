@@ -40,6 +40,7 @@ private:
     static std::vector<Tab> makeTabs();
     static constexpr int kMostTabs = 5;
     void updateCurTable();
+    int m_chapter = 0;
     List m_paths{ui, "m_pPanelChannel"}, m_tasks{ui, "m_pListViewTask"};
     Tabs m_tabs{ui, makeTabs(), [this](int) { updateCurTable(); }};
 };

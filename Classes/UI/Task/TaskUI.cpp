@@ -8,6 +8,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Flight.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
@@ -123,9 +124,11 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     const bool isOpen = !isDone && !isLocked, isPack = m_config->Type == kBuyPack;
     ui.show("m_pButtonGo", isOpen && !isPack && (m_config->SkipType || m_config->GuideID));
     ui.show("m_pButtonCost", isOpen && isPack);
-    if (isPack) showPackPrice(ui, m_config->SubType);
-    if (isPack)
+    if (isPack) {
+        showPackPrice(ui, m_config->SubType);
+        ui.allow("m_pButtonCost", true); // also without a price: it only leads to the pack
         ui.click("m_pButtonCost", [pack = m_config->SubType] { showUniqueDialog<CGiftPackPopUI>({pack}); });
+    }
     ui.show("m_pPanelCompleted", isDone);
     ui.show("m_pPanelValue", m_config->Value > 0);
     ui.show("m_pPanelLocked", isLocked);
@@ -138,6 +141,7 @@ void TaskUI::bindController()
     join(CUserManager::singleton(), this);
     listen(tasks().questsChanged, [this] { refreshQuests(); });
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
+    listen(packs().changed, [this] { refreshDaily(); });
     for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
         ui.click(numbered("m_pBox_%d", id), [this, id = id] { onBoxClicked(id); });
     listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
@@ -170,12 +174,24 @@ void TaskUI::showPower()
     panel->addChild(m_power);
 }
 
+// A finger that is down stays on its row. When the rows are others, its tap is lost: it may mean another task now.
+template <class Cell, class Items>
+static void showRows(List& list, const Items& items)
+{
+    const auto shows = [](const Widget* row, const auto& item) {
+        const auto* cell = dynamic_cast<const Cell*>(row);
+        return cell && cell->shows(item);
+    };
+    const bool isSame = list.view() && std::ranges::equal(list.view()->getItems(), items, shows);
+    isSame ? refill<Cell>(list, items) : list.fill<Cell>(items);
+}
+
 void TaskUI::refreshQuests()
 {
     const auto* first = tasks().getNextShowRecommendQuest();
     auto others = tasks().getQuests();
     std::erase(others, first);
-    m_quests.fill<TaskCell>(others);
+    showRows<TaskCell>(m_quests, others);
     Node* panel = ui.find(Name<>("m_pPanelRecommend"));
     if (!m_recommended && panel && (m_recommended = makeCell<TaskCell>())) panel->addChild(m_recommended);
     ui.show("m_pPanelRecommend", first);
@@ -186,7 +202,7 @@ void TaskUI::refreshQuests()
 
 void TaskUI::refreshDaily()
 {
-    m_daily.fill<TaskDailyCell>(tasks().getDailyTasks());
+    showRows<TaskDailyCell>(m_daily, tasks().getDailyTasks());
     ui.show("m_pImageNum_2", tasks().isDailyRewardCanGot());
     const auto& boxes = CDailyTaskRewardConfig::singleton().getConfigInfo();
     const int score = tasks().getDailyScore();

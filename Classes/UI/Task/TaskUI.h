@@ -10,6 +10,7 @@ public:
     TaskCell() : CellTemplate("ui/taskui_cell.csb") {}
     void bindController() override;
     void show(const ClientQuestInfo* quest);
+    bool shows(const ClientQuestInfo* quest) const { return m_quest == quest->questId; }
 
 private:
     void onClicked();
@@ -21,6 +22,7 @@ public:
     TaskDailyCell() : CellTemplate("ui/task_cell_3.csb") {}
     void bindController() override;
     void show(const TaskDataManager::Daily& task);
+    bool shows(const TaskDataManager::Daily& task) const { return m_config == task.config; }
 
 private:
     const DailyTaskCfgInfo* m_config = nullptr;
