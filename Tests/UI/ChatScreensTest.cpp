@@ -211,6 +211,57 @@ TEST_F(ChatScreens, BackKeyPutsTheFacesAwayFirst)
     EXPECT_FALSE(ChatMainUI::_getDialog());
 }
 
+TEST_F(ChatScreens, ATapOnTheLinesPutsTheFacesAwayAndASlideDoesNot)
+{
+    auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
+    Probe ui(screen);
+    hear(line(1, "soup"));
+    ui.click("m_pButtonExpression");
+    run(1);
+    for (const float way : {200.f, 0.f}) {
+        Touch finger(1, screen->ui.find(Name<>("m_pPanelChat"))->toWorldSpace({300, 100}));
+        EventDispatcher::singleton().touchBegan(finger);
+        finger.moveTo(finger.getLocation() + Vec2{0, way});
+        EventDispatcher::singleton().touchMoved(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+        run(0.1);
+        EXPECT_EQ(ui.visible("m_pNodeExpression"), way > 0);
+    }
+}
+
+TEST_F(ChatScreens, WhoReadsOlderLinesStaysWithThemWhenOthersGo)
+{
+    enterSample();
+    for (uint64_t id = 1001; id <= 1060; ++id) {
+        ChatHistory said = line(id, "soup");
+        said.un64SenderId = id % 5 ? 7 : 8;
+        hear(said);
+    }
+    auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
+    run(1);
+    Layout& panel = *screen->ui.find(Name<Layout>("m_pPanelChat"));
+    auto& table = dynamic_cast<TableView&>(*panel.getChildren().back());
+    table.setOffset(table.getOffset() - Vec2{0, 1500});
+    run(0.1);
+    uint64_t id = 0; // the newest that he reads and that stays
+    const auto placeOf = [&](uint64_t wanted) {
+        float place = NAN;
+        for (auto* cell : Probe(screen).cells<ChatCell_Global>("m_pPanelChat")) {
+            if (cell->line().un64Id == wanted) place = cell->toWorldSpace({}).y;
+            if (!wanted && cell->line().un64SenderId == 7) id = cell->line().un64Id;
+        }
+        return place;
+    };
+    placeOf(0);
+    const float before = placeOf(id);
+    chat().linesRemoved(eCC_LeagueGroup);
+    run(0.1);
+    EXPECT_FLOAT_EQ(placeOf(id), before);
+    chat().addBlock(8);
+    run(0.1);
+    EXPECT_FLOAT_EQ(placeOf(id), before);
+}
+
 TEST_F(ChatScreens, WhoWritesOnlyBlanksSaysNothing)
 {
     enterSample();

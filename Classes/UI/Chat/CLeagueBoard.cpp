@@ -25,7 +25,9 @@ void CLeagueBoard::bindController()
         if (channel == eCC_LeagueBoard) m_lines.moved(added, removed);
     });
     listen(chat().olderBoardLines, [this](size_t count) { m_lines.grew(count); });
-    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().linesRemoved, [this](ChatChannel channel) {
+        if (channel == eCC_LeagueBoard) m_lines.removed();
+    });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat().refused, [this](const ChatHistory& line) {
         if (line.eChannel == eCC_LeagueBoard) m_input.giveBack(line.strContent);
@@ -74,7 +76,9 @@ void ChatGroupUI::bindController()
     listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
         if (channel == eCC_LeagueGroup) m_lines.moved(added, removed);
     });
-    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().linesRemoved, [this](ChatChannel channel) {
+        if (channel == eCC_LeagueGroup) m_lines.removed();
+    });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat().refused, [this](const ChatHistory& line) {
         if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(line.strContent);

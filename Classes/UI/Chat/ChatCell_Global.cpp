@@ -69,7 +69,8 @@ void ChatCell_Global::bindController()
     const auto held = [this](float) {
         if (!m_function.action) popMenu(); // else it leads somewhere
     };
-    AddDelayClickEventTo(ui.find(Name<Widget>("m_pImageBg")), held, kHeldSec);
+    for (const Name<Widget> said : {"m_pImageBg", "m_pImageEmoji"})
+        AddDelayClickEventTo(ui.find(said), held, kHeldSec);
 }
 
 void ChatCell_Global::show(const ChatHistory& line)

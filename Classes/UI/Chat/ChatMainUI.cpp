@@ -40,11 +40,15 @@ void ChatMainUI::bindController()
     ui.click("m_pButtonHorn", [this] { onClickHorn(); });
     ui.click("m_pButtonSelectAll", [this] { ClickSelectAll(); });
     ui.click("m_pButtonDel", [this] { ClickDel(); });
-    listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
-        if (&chat().getHistoryByChannel(channel) == &chat().getHistoryByChannel(m_channel))
-            m_lines.moved(added, removed);
+    const auto isShown = [this](ChatChannel channel) {
+        return &chat().getHistoryByChannel(channel) == &chat().getHistoryByChannel(m_channel);
+    };
+    listen(chat().linesMoved, [this, isShown](ChatChannel channel, size_t added, size_t removed) {
+        if (isShown(channel)) m_lines.moved(added, removed);
     });
-    listen(chat().linesRemoved, [this](ChatChannel) { m_lines.reload(); });
+    listen(chat().linesRemoved, [this, isShown](ChatChannel channel) {
+        if (isShown(channel)) m_lines.removed();
+    });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat().refused, [this](const ChatHistory& line) {
         if (line.eChannel == m_channel) m_input.giveBack(line.strContent);
@@ -112,7 +116,6 @@ void ChatMainUI::showTab(int tab)
     setHorn(false);
     ui.allow("m_pButtonHorn", m_channel == eCC_World);
     updateRedEnvelopeKingShow();
-    if (isTalks) showTalks();
     updateUnreadNum();
 }
 
@@ -127,7 +130,16 @@ void ChatMainUI::updateRedEnvelopeKingShow()
     ui.show("m_pPanelRedEnvelopeKing", canReceive);
     ui.show("m_pImageButtonKing", canShow);
     const Node* bar = ui.find(Name<>(canReceive ? "m_pPanelRedEnvelopeKing" : "m_pImageButtonKing"));
-    m_lines.leaveRoomAbove(bar && (canReceive || canShow) ? bar->getContentSize().h + 8 : 0);
+    const float height = bar && (canReceive || canShow) ? bar->getContentSize().h + 8 : 0;
+    const float more = height - std::exchange(m_kingHeight, height);
+    m_lines.leaveRoomAbove(height);
+    if (auto* talks = ui.find(Name<Widget>("Panel_private"))) {
+        const Size size = talks->getContentSize();
+        talks->setContentSize({size.w, size.h - more});
+        talks->setPosition(talks->getPosition() - Vec2{0, more * talks->getAnchorPoint().y});
+        talks->layOutChildren();
+        showTalks();
+    }
     ui.text(
         "m_pTextTitle",
         king.kingLeagueShortName.empty() ? "tid_chat_main_red_envelopes_king_title_1"
@@ -201,7 +213,6 @@ bool ChatMainUI::sendHornText(ChatHorn horn)
     const bool isSent = chat().sendChatMessageWithChatCD(m_channel, m_hornText, 0, 0, {}, horn);
     if (!isSent) return false;
     m_input.clear();
-    setHorn(false);
     return true;
 }
 

@@ -47,4 +47,5 @@ private:
     bool m_isHorn = false, m_isChoosing = false, m_isOutside = false; // of a league
     std::string m_hornText;
     std::set<uint64_t> m_chosen; // partners
+    float m_kingHeight = 0;      // of what stands above the lines and talks
 };

@@ -42,12 +42,10 @@ void addInvite(Menu& items, const Person& player)
                      }});
 }
 
-void addLook(Menu& items, const Person& player)
+void lookAt(const Person& player)
 {
-    items.push_back({"tid_chat_main_look", "icons/eye.png", [=] {
-                         if (GetMainPlayer()->isSelf(player.id)) return ScreenClasses::openOrTell("CRoleUI");
-                         CUserManager::singleton().requestPlayerInfo(player.id, player.server);
-                     }});
+    if (GetMainPlayer()->isSelf(player.id)) return ScreenClasses::openOrTell("CRoleUI");
+    CUserManager::singleton().requestPlayerInfo(player.id, player.server);
 }
 
 void addCopy(Menu& items, const std::string& words)
@@ -110,7 +108,7 @@ void showLineMenu(const ChatHistory& line)
     Menu items;
     if (!isOwn) addSlave(items, player), addInvite(items, player);
     addCopy(items, words);
-    addLook(items, player);
+    items.push_back({"tid_chat_main_look", "icons/eye.png", [=] { lookAt(player); }});
     if (!isOwn && line.eChannel != eCC_Personal)
         items.push_back({"tid_chat_main_send_mail", "icons/mail.png", [=] { talkTo(line); }});
     if (!isOwn && line.eChannel != eCC_Group) addBlock(items, player); // who is in a group is heard there
@@ -130,7 +128,10 @@ void showTalkMenu(const ChatHistory& lastLine)
     addSlave(items, player);
     addInvite(items, player);
     addCopy(items, getRealString(lastLine));
-    addLook(items, player);
+    items.push_back({"tid_chat_main_look", "icons/eye.png", [player] {
+                         lookAt(player);
+                         if (auto* open = ChatMainUI::_getDialog()) open->closeDirectly();
+                     }});
     items.push_back({"tid_chat_main_send_mail", "icons/mail.png", [player] {
                          showUniqueDialog<ChatTwoPersonUI>({player.id, uint16_t(player.server)});
                      }});

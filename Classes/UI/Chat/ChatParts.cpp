@@ -4,6 +4,7 @@
 #include "Base/WordFilters.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Utf8.h"
+#include "Engine/Widgets/DragView.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
@@ -38,6 +39,25 @@ void ChatLines::moved(size_t added, size_t removed)
 {
     m_list.moved(added, removed);
     showEmpty();
+}
+
+void ChatLines::removed()
+{
+    const auto* lines = m_lines();
+    std::optional<std::pair<size_t, size_t>> kept; // who reads older ones stays with them
+    if (lines && !m_list.isAtEnd())
+        m_list.forEachCell([&](auto& cell, size_t row) {
+            const auto found = std::ranges::find(*lines, cell.line().un64Id, &ChatHistory::un64Id);
+            if (found != lines->end()) kept = {row, size_t(found - lines->begin())};
+        });
+    kept ? m_list.removed(kept->first, kept->second) : m_list.reload();
+    showEmpty();
+}
+
+bool ChatLines::isAt(Vec2 world) const
+{
+    const Layout* panel = m_ui.find(m_panel);
+    return panel && panel->acceptsTouchAt(world);
 }
 
 void ChatLines::showEmpty()
@@ -110,18 +130,32 @@ void ChatInput::editBoxTextChanged(EditBox& box, const std::string& text)
     if (text.size() > ChatManager::kMaxBytes) box.setText(cutToBytes(text, ChatManager::kMaxBytes));
 }
 
+void ChatInput::makeFaces(Node& holder) // not before somebody wants one
+{
+    m_faces = makeCell<CEmojiUI>([this](const std::string& code) {
+        if (m_send(code)) close();
+    });
+    if (!m_faces) return;
+    holder.addChild(m_faces);
+    closeByBackKey(
+        *m_faces, [this] { return m_showsFaces; }, [this] { close(); });
+    auto beside = make<TouchListener>();
+    beside->began = [this](Touch& touch) { return m_lines.isAt(touch.getLocation()); };
+    beside->ended = [this, &holder](Touch& touch) {
+        if (touch.getLocation().distance(touch.getStart()) > DragView::getDragDistance()) return;
+        holder.scheduleOnce( // the line below the finger hears it first: it will move
+            "close", [this](float) { close(); }, 0);
+    };
+    EventDispatcher::singleton().add(beside, holder);
+}
+
 void ChatInput::toggleFaces()
 {
     Node *row = m_ui.find(Name<>("Panel_all")), *holder = m_ui.find(Name<>("m_pNodeExpression"));
     if (!row || !holder) return;
-    if (!m_faces) { // not before somebody wants one
-        m_faces = makeCell<CEmojiUI>([this](const std::string& code) {
-            if (m_send(code)) close();
-        });
+    if (!m_faces) {
+        makeFaces(*holder);
         if (!m_faces) return;
-        holder->addChild(m_faces);
-        closeByBackKey(
-            *m_faces, [this] { return m_showsFaces; }, [this] { close(); });
         m_home = row->getPosition().y;
     }
     m_showsFaces = !m_showsFaces;

@@ -13,8 +13,10 @@ public:
     ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older = {});
     void reload();
     void moved(size_t added, size_t removed);
+    void removed();                                   // some went, wherever they were
     void grew(size_t before) { m_list.grew(before); } // older ones came
     void changed(uint64_t lineId);                    // its translation or state came
+    bool isAt(Vec2 world) const;                      // they are seen there
     void refresh();                                   // something came that is told of many
     void leaveRoom(float height);                     // at the lower edge, for what covers it
     void leaveRoomAbove(float height);
@@ -35,7 +37,7 @@ public:
     using Send = std::function<bool(const std::string& text)>; // false: not now; the text stays
     ChatInput(Controls& ui, ChatLines& lines, Send send);
     ~ChatInput() override;
-    void close(); // the keyboard and the faces
+    void close(); // the keyboard and the faces, as a tap on the lines does
     void clear();
     void giveBack(const std::string& text); // it was refused
 
@@ -43,6 +45,7 @@ private:
     void bind();
     void editBoxTextChanged(EditBox& box, const std::string& text) override;
     void editBoxReturn(EditBox&) override { onClickSend(); }
+    void makeFaces(Node& holder);
     void toggleFaces();
     void onClickSend();
     Controls& m_ui;

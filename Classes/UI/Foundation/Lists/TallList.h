@@ -55,11 +55,25 @@ public:
         if (!m_view || m_fromEnd) return reload();
         m_total = m_rows.count();
         m_heights.assign(std::min(m_total, std::max(kPage, m_heights.size())), NAN);
-        for (size_t row = 0; row < m_heights.size(); ++row)
-            if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(row))) fill(*slot, row);
-        m_view->shiftRows(0);
+        fillAnew();
         if (const float end = m_view->getMaxOffset().y; m_view->getOffset().y > end)
             m_view->setOffset({0, end});
+    }
+    // Rows went, wherever they were. One in view that is left stays in its place; it was `before`, and is `now`.
+    void removed(size_t before, size_t now)
+    {
+        const auto placeOf = [this](size_t row) {
+            return m_view->getOffset().y + m_view->getRowOffset(row - m_first).y;
+        };
+        const float place = placeOf(before);
+        m_total = m_rows.count();
+        const size_t known = std::min(m_total, std::max(kPage, m_heights.size()));
+        m_first = m_fromEnd ? m_total - known : 0;
+        if (now < m_first) return reload();
+        m_heights.assign(known, NAN);
+        fillAnew();
+        const float y = m_view->getOffset().y + place - placeOf(now);
+        m_view->setOffset({0, std::clamp(y, m_view->getMinOffset().y, m_view->getMaxOffset().y)});
     }
     void resize() // the panel has another size
     {
@@ -177,6 +191,12 @@ private:
         }
         m_rows.show(*slot.cell, row);
         slot.setContentSize(slot.cell->getContentSize());
+    }
+    void fillAnew() // the rows in view
+    {
+        for (size_t i = 0; i < m_heights.size(); ++i)
+            if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(i))) fill(*slot, m_first + i);
+        m_view->shiftRows(0);
     }
     void makeView(Layout& panel)
     {
