@@ -1,6 +1,7 @@
 #include "Engine/Core/Files.h"
 #include "LocalServer/Social/Reports.h"
 #include "Logic/Battle/CBattleReport.h"
+#include "Logic/CGameLogic.h"
 #include "Tests/Engine/TemporaryDirectory.h"
 #include "Tests/World.h"
 
@@ -54,6 +55,12 @@ TEST_F(BattleReports, ALostAnswerIsAskedForAgain)
     reports.requestDownload("b1");
     run();
     EXPECT_EQ(heard, "+");
+    server.once<CMSG_BATTLE_DETAIL_REPORT_REQUEST>([](auto&) {});
+    reports.requestDownload("b2");
+    run();
+    CGameLogic::singleton().userInfoComplete(); // the connection was lost
+    run();
+    EXPECT_EQ(heard, "++");
 }
 
 TEST_F(BattleReports, OneThatIsStillWrittenIsNotGone)

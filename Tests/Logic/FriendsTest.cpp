@@ -71,6 +71,20 @@ TEST_F(FriendsTest, AGiftThatWasRefusedCanBeSentAgain)
     EXPECT_EQ(friends.getSendGiftCount(), int(friends.getNumOfFriends()));
 }
 
+TEST_F(FriendsTest, ASearchThatALostConnectionCutIsMadeAgain)
+{
+    int heard = 0;
+    listen(friends.foundChanged, [&] { ++heard; });
+    server.once<CMSG_FRIEND_SEARCH_REQUEST>([](auto&) {});
+    friends.requestSearchFriend("Pike");
+    run();
+    for (int login = 0; login < 2; ++login) {
+        CGameLogic::singleton().userInfoComplete();
+        run();
+        EXPECT_EQ(heard, 1);
+    }
+}
+
 TEST_F(FriendsTest, AGiftOnItsWayKeepsNoOtherFriendWaiting)
 {
     friends.requestFriendList();

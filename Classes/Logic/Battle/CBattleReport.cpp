@@ -5,6 +5,7 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/MadeHere.h"
 #include "Engine/Net/HttpClient.h"
+#include "Logic/CGameLogic.h"
 
 #include <zlib.h>
 
@@ -42,6 +43,9 @@ static void cleanFolder(const std::string& folder, size_t kept) // the oldest go
 void CBattleReport::init()
 {
     receive(&CBattleReport::onBATTLE_DETAIL_REPORT);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
+        if (!m_state.asked.empty()) send(CMSG_BATTLE_DETAIL_REPORT_REQUEST{.reportKey = m_state.asked});
+    });
     cleanFolder("UP", 0);
     cleanFolder("DOWN", kMostFiles);
 }

@@ -3,6 +3,7 @@
 #include "Config/Global.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
 
@@ -19,6 +20,9 @@ void FriendsManager::init()
         &Self::onFriendList, &Self::onApplyList, &Self::onApplyCount, &Self::onSearchResult, &Self::onDeleted,
         &Self::onAccepted, &Self::onAcceptResult, &Self::onRefused, &Self::onWasRefused, &Self::onGiftSent,
         &Self::onGiftCount, &Self::onFriends, &Self::onFriendsAdded, &Self::onFriendsGone);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
+        if (m_state.search) send(*m_state.search);
+    });
 }
 
 void FriendsManager::OnGameReloaded()
@@ -53,10 +57,14 @@ bool FriendsManager::isSendGifReachMax() const
     return m_state.giftsSent >= friendRules().send;
 }
 
+bool FriendsManager::isAnyWithoutGift() const
+{
+    return std::ranges::any_of(m_state.ids, [this](uint64_t id) { return !isGifted(id); });
+}
+
 bool FriendsManager::isCanSendGiftToFriend() const
 {
-    return !isSendGifReachMax() &&
-        std::ranges::any_of(m_state.ids, [this](uint64_t id) { return !isGifted(id); });
+    return !isSendGifReachMax() && isAnyWithoutGift();
 }
 
 // Requests
@@ -80,15 +88,21 @@ bool FriendsManager::requestSearchFriend(const std::string& name)
     }
     m_lastSearchSec = now;
     m_lastName = name;
-    if (isOpen()) send(CMSG_FRIEND_SEARCH_REQUEST{.name = name, .byName = 1});
+    search({.name = name, .byName = 1});
     return true;
 }
 
 void FriendsManager::requestSearchFriend(int language, int levelChoice)
 {
     m_lastName.clear();
-    if (isOpen())
-        send(CMSG_FRIEND_SEARCH_REQUEST{.language = int8_t(language), .castleLevel = int8_t(levelChoice)});
+    search({.language = int8_t(language), .castleLevel = int8_t(levelChoice)});
+}
+
+void FriendsManager::search(const CMSG_FRIEND_SEARCH_REQUEST& request)
+{
+    if (!isOpen()) return;
+    m_state.search = request;
+    send(request);
 }
 
 void FriendsManager::forgetSearch()
@@ -247,6 +261,7 @@ void FriendsManager::onRefused(const CMSG_FRIEND_REJECT_RETURN& m)
 
 void FriendsManager::onSearchResult(const CMSG_FRIEND_SEARCH_RETURN& m)
 {
+    m_state.search.reset();
     m_state.found = m.players;
     if (m.players.empty()) showTip({.textId = "friend_text_nobody_condition"});
     foundChanged();

@@ -39,6 +39,7 @@ public:
         return gift && gift->isRunning();
     }
     bool isSendGifReachMax() const;
+    bool isAnyWithoutGift() const;      // among his friends, today
     bool isCanSendGiftToFriend() const; // to anybody
 
     void requestFriendList() const;
@@ -54,6 +55,7 @@ public:
     void requestFriendGiftCount() const;
 
 private:
+    void search(const CMSG_FRIEND_SEARCH_REQUEST& request);
     void onFriendList(const CMSG_FRIEND_VIEW_RETURN& m);
     void onApplyList(const CMSG_FRIEND_APPLY_VIEW_RETURN& m);
     void onApplyCount(const CMSG_SYNC_FRIEND_APPLY_COUNT& m);
@@ -76,6 +78,7 @@ private:
         Friends friends;
         Applications applications;
         Found found;
+        std::optional<CMSG_FRIEND_SEARCH_REQUEST> search; // not answered yet
         int applyCount = 0, giftsSent = 0;
         std::set<uint64_t> applied, gifted;
         std::map<uint64_t, Pending> gifts; // on their way, by friend

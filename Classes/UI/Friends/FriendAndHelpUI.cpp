@@ -135,7 +135,7 @@ void FriendAndHelpUI::bindController()
     ui.click("m_pBtnLevel", [this] { chooseLevel(); });
     ui.click("m_pBtnSendGift", [this] {
         if (!maySendToAll()) return CSystemTip::showTid("friend_text_allsend_vip", rules().vip);
-        const auto lost = [this] { ui.allow("m_pBtnSendGift", friends().isCanSendGiftToFriend()); };
+        const auto lost = [this] { ui.allow("m_pBtnSendGift", friends().isAnyWithoutGift()); };
         if (friends().requestSendGift(0)) offUntilAnswered(*this, "m_pBtnSendGift", lost);
     });
     listen(friends().listCame, [this] { updateFriendsList(); });
@@ -197,9 +197,9 @@ void FriendAndHelpUI::updateCounts()
     showBadge(ui, "m_pTxtPageApplyCount", waiting); // seen from the other page
     ui.text("m_pRichTextFriend", "friend_text_now_count", friends().getNumOfFriends(), rules().max);
     ui.text("m_pRichTextGift", "friend_text_sendbox_daojishi", friends().getSendGiftCount(), rules().send);
-    const bool canSend = friends().isCanSendGiftToFriend();
-    ui.enable("m_pBtnSendGift", canSend);
-    ui.gray("m_pBtnSendGift", !canSend || !maySendToAll()); // a tap says why
+    const bool isAnyLeft = friends().isAnyWithoutGift();
+    ui.enable("m_pBtnSendGift", isAnyLeft);
+    ui.gray("m_pBtnSendGift", !isAnyLeft || !maySendToAll()); // a tap says why
 }
 
 void FriendAndHelpUI::updateSearchList()
