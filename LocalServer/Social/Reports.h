@@ -67,9 +67,10 @@ inline constexpr char kArena[] =
     R"({"type":1,"detail":"b3","victory":true,"attack_side":{"name":"@NAME","leguage":"SPN","head":1,"power":26950,"amount":900,"kill":870,"injured":240,"survival":660,"player_id":@ME},
 "defend_side":{"name":"Lady Nettle","leguage":"SPN","head":4,"power":23266,"amount":900,"kill":240,"injured":870,"survival":30,"player_id":1004}})";
 inline constexpr char kCannons[] =
-    R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":210}],
+    R"({"vecCannon":[{"id":7,"name":"","kill":64},{"id":4001,"name":"SRG","kill":224}],
 "vecPlayer":[{"id":@ME,"name":"@NAME","league":"SPN","armys":[{"hero_id":2,"skilllevel":6,"level":15,"id":4003,"injured":180,"loss":12,"alive":608},
-{"hero_id":1,"skilllevel":5,"level":12,"id":2002,"injured":82,"loss":0,"alive":518}]}]})";
+{"hero_id":1,"skilllevel":5,"level":12,"id":2002,"injured":82,"loss":0,"alive":518},
+{"hero_id":0,"skilllevel":0,"level":0,"id":1002,"injured":14,"loss":0,"alive":86}]}]})";
 
 // The first battle, man by man.
 inline constexpr char kTroops[] =

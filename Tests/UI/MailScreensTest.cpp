@@ -7,7 +7,9 @@
 #include "UI/Mail/CMailAllUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailFavoriteUI.h"
+#include "UI/Mail/CMailOtherUI.h"
 #include "UI/Mail/MailActions.h"
+#include "UI/Mail/MailSections.h"
 
 namespace {
 class MailScreens : public ScreenTest { // the sample's player has mails of most kinds
@@ -38,8 +40,9 @@ TEST_F(MailScreens, WhoLooksAtAnEmptyListStaysThereWhenMailComes)
 {
     auto* screen = showUniqueDialog<CMailAllUI>(0);
     auto& mails = CMailManager::singleton();
-    mails.deleteMails(mails.getMailGroup(kMailMonster));
     screen->initData(kMailMonster);
+    mails.deleteMails(mails.getMailGroup(kMailMonster));
+    EXPECT_TRUE(Probe(screen).visible("m_pTextNoMailTip"));
     mails.addNotice("A title", "Some words.");
     EXPECT_TRUE(Probe(screen).visible("m_pListLayer2"));
     EXPECT_FALSE(Probe(screen).visible("m_pListLayer1"));
@@ -86,6 +89,15 @@ TEST_F(MailScreens, WhoIsBlockedLeavesTheTalks)
     EXPECT_EQ(count(), before + 1);
     chat().addBlock(kNettle);
     EXPECT_EQ(count(), before);
+}
+
+TEST_F(MailScreens, AHeroWhoCameAlongIsNoResource)
+{
+    mails().addMail(
+        {{.id = 900, .type = kMailNotice, .content = R"({"type":2})", .accessory = {{kMailHero, 3, 1}}}});
+    Probe ui(showUniqueDialog<CMailOtherUI>(mails().getMailGroup(kMailNotice).back()));
+    EXPECT_TRUE(ui.cells<CMailBattleResourceCellUI>("m_pListViewAll").empty());
+    EXPECT_EQ(ui.cells<CMailNoticeHero>("m_pListViewAll").size(), 1u);
 }
 
 TEST_F(MailScreens, GiftsAreNotDeletedUnasked)

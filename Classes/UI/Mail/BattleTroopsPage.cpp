@@ -28,53 +28,14 @@ public:
     {
         ui.show("m_pBgImg", row % 2 == 0);
         ui.show("m_pMvpImg", item.isBest);
-        const bool hasHero = item.kind == RoundItemInfo::Army && item.hero > 0;
-        ui.show("m_pHeroHeadNode", hasHero);
-        ui.show("m_pIcon", !hasHero);
-        ui.show("m_pImgSoldierType", item.kind == RoundItemInfo::Army);
-        if (item.kind == RoundItemInfo::Army)
-            ui.image("m_pImgSoldierType", LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000));
-        if (hasHero)
-            showHero(item);
-        else
-            ui.image("m_pIcon", pictureOf(item));
+        if (auto* head = showTroop(ui, item))
+            head->setClickedCallback([head, souls = item.souls](int) {
+                const Vec2 middle = head->toWorldSpace({0, head->getContentSize().h / 2});
+                showUniqueDialog<CMailPlayerSoulTip>({middle.x, middle.y, souls});
+            });
         const int64_t numbers[] = {item.survival, item.kill, item.loss + item.injured, item.injured};
         for (int i = 0; i < int(std::size(numbers)); ++i)
             ui.text(numbered("m_pTextBattlefield%d", i + 1), own, getFormatCount(numbers[i]));
-    }
-
-private:
-    static std::string pictureOf(const RoundItemInfo& item)
-    {
-        constexpr int kTower = 3;
-        switch (item.kind) {
-        case RoundItemInfo::Army: {
-            const auto* soldier = LogicNewSoldier::getSoldierConfigById(item.id);
-            return soldier ? soldier->IconSmall : LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000);
-        }
-        case RoundItemInfo::Trap: {
-            const auto* trap = CTrapConfigManager::singleton().getTrap(item.id);
-            return trap ? trap->pitfall_icon : "icons/bomb.png";
-        }
-        case RoundItemInfo::Tower: {
-            const auto* tower = CClientBuildingConfigManager::singleton().getInfo(kTower, 1);
-            return tower ? tower->small_icon : "icons/tower.png";
-        }
-        default: return "icons/soldier.png";
-        }
-    }
-    void showHero(const RoundItemInfo& item)
-    {
-        auto* head = HeroHeadIcon::create(
-            ui.find(Name<>("m_pHeroHeadNode")), item.hero, getHeroQualityLv(item.skillLevel), item.level,
-            item.skillLevel);
-        if (!head) return;
-        if (const auto* face = NewMapTroopIconXml::singleton().getCellByKey(item.face))
-            head->setIcon(face->TroopIcon);
-        head->setClickedCallback([head, souls = item.souls](int) {
-            const Vec2 middle = head->toWorldSpace({0, head->getContentSize().h / 2});
-            showUniqueDialog<CMailPlayerSoulTip>({middle.x, middle.y, souls});
-        });
     }
 };
 
@@ -94,6 +55,42 @@ private:
 };
 
 } // namespace
+
+static std::string pictureOf(const RoundItemInfo& item)
+{
+    constexpr int kTower = 3;
+    switch (item.kind) {
+    case RoundItemInfo::Army: {
+        const auto* soldier = LogicNewSoldier::getSoldierConfigById(item.id);
+        return soldier ? soldier->IconSmall : LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000);
+    }
+    case RoundItemInfo::Trap: {
+        const auto* trap = CTrapConfigManager::singleton().getTrap(item.id);
+        return trap ? trap->pitfall_icon : "icons/bomb.png";
+    }
+    case RoundItemInfo::Tower: {
+        const auto* tower = CClientBuildingConfigManager::singleton().getInfo(kTower, 1);
+        return tower ? tower->small_icon : "icons/tower.png";
+    }
+    default: return "icons/soldier.png";
+    }
+}
+
+HeroHeadIcon* showTroop(Controls& ui, const RoundItemInfo& item)
+{
+    const bool isArmy = item.kind == RoundItemInfo::Army, hasHero = isArmy && item.hero > 0;
+    ui.show("m_pHeroHeadNode", hasHero);
+    ui.show("m_pIcon", !hasHero);
+    ui.show("m_pImgSoldierType", isArmy);
+    if (isArmy) ui.image("m_pImgSoldierType", LogicNewSoldier::getSoldierTypeIconPath(item.id / 1000));
+    if (!hasHero) return ui.image("m_pIcon", pictureOf(item)), nullptr;
+    auto* head = HeroHeadIcon::create(
+        ui.find(Name<>("m_pHeroHeadNode")), item.hero, getHeroQualityLv(item.skillLevel), item.level,
+        item.skillLevel);
+    const auto* face = NewMapTroopIconXml::singleton().getCellByKey(item.face);
+    if (head && face) head->setIcon(face->TroopIcon);
+    return head;
+}
 
 static void addSide(List& page, const std::vector<RoundPlayer>& side, const char* name)
 {

@@ -4,7 +4,7 @@
 #include "Config/Dominion.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Hero/HeroHeadIcon.h"
+#include "UI/Mail/BattleTroopsPage.h"
 #include "UI/Mail/MailSections.h"
 
 namespace {
@@ -33,10 +33,12 @@ public:
     CMailCannonHeroCell() : IBaseUIComponent("ui/mail_cannon_4.csb") {}
     void show(const CannonBattleReport::BattlePlayer::BattleArmy& army)
     {
-        if (Node* head = ui.find(Name<>("m_pHeroHeadNode")))
-            HeroHeadIcon::create(
-                head, int(army.hero_id), getHeroQualityLv(int(army.skilllevel)), int(army.level),
-                int(army.skilllevel));
+        showTroop(
+            ui,
+            {.id = int(army.id),
+             .hero = int(army.hero_id),
+             .skillLevel = int(army.skilllevel),
+             .level = int(army.level)});
         ui.text("m_pTextBattlefield1", own, getFormatCount(army.alive));
         ui.text("m_pTextBattlefield3", own, getFormatCount(int64_t(army.loss) + army.injured));
     }

@@ -230,7 +230,8 @@ void CMailUI::reload()
     if (m_page == Page::Kinds) return showKinds();
     const Rows rows = findRows(m_type);
     if (rows == m_mailRows) return refresh(); // others came
-    if (rows.empty()) return m_screen.onKeyBackImplement();
+    const bool isLeft = m_type == kMailBoss || CMailBattleDetailUI::_getDialog(); // which showed the last one
+    if (rows.empty() && isLeft) return m_screen.onKeyBackImplement();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
     turnTo(Page::Mails);

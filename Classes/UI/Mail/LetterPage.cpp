@@ -125,15 +125,16 @@ void fillLetterPage(List& page, const MailPtr& mail)
     page.add<CMailNoticeTitleCell>(letter.title, mail->info);
     if (!letter.text.empty()) page.add<CMailTxtContentCell>(letter.text);
     const bool isTaken = mail->isMailFlag(kMailTaken);
-    if (letter.showsAmounts && !letter.gifts.empty()) {
+    const Rewards gifts = toGifts(letter.gifts);
+    if (letter.showsAmounts && !gifts.empty()) {
         std::vector<BattleReport::Resource> amounts;
-        for (const MailAccessory& gift : letter.gifts)
+        for (const RewardInfo& gift : gifts)
             amounts.push_back({gift.id, gift.count});
         page.add<CMailBattleResourceCellUI>(
             amounts, tr(isTaken ? "mail_notice_taken" : "dominion_profit_configure_title"));
-    } else if (!toGifts(letter.gifts).empty()) {
+    } else if (!gifts.empty()) {
         page.add<CMailNoticeGiftListCell>(
-            toGifts(letter.gifts),
+            gifts,
             tr(letter.isRansom ? "capture_button_button10"
                    : isTaken   ? "mail_notice_taken"
                                : "mail_notice_gifts"),
