@@ -100,12 +100,12 @@ void CSecretBossUI::refresh()
     ui.show("m_pBtnGift", CGiftPackManager::singleton().isOnSale(kPacks));
     const auto* boss = ruins().getBoss();
     ui.show("m_pPanelBoss", boss);
-    if (boss) {
-        ui.text("m_pMonsterName", boss->Name);
-        ui.image("m_pMonsterIcon", boss->Head);
-        ui.percent("m_pMonsterHp", ruins().getHp(), boss->Hp);
-        ui.text(
-            "m_pMonsterHpText", "event_progress", getFormatCount(ruins().getHp()), getFormatCount(boss->Hp));
+    if (const auto* shown = m_inScene ? m_inScene : boss; shown && !m_isFleeing) {
+        const int64_t hp = shown == boss ? ruins().getHp() : 0; // else he falls, and the next one waits
+        ui.text("m_pMonsterName", shown->Name);
+        ui.image("m_pMonsterIcon", shown->Head);
+        ui.percent("m_pMonsterHp", hp, shown->Hp);
+        ui.text("m_pMonsterHpText", "event_progress", getFormatCount(hp), getFormatCount(shown->Hp));
     }
     showJackpot();
     showWinners();
@@ -120,6 +120,7 @@ void CSecretBossUI::changeMode(int mode)
     constexpr int kFlash = 14117;
     ui.effect("m_pTopEffectNode", kFlash);
     m_scene.removeBoss();
+    m_inScene = nullptr;
     m_isFleeing = false;
     m_scene.load(shotOf(mode));
     m_openedSec = SSTimer::getServerTime();
@@ -132,8 +133,12 @@ void CSecretBossUI::showBoss()
 {
     const auto* boss = ruins().getBoss();
     if (!boss || m_isFleeing) return;
-    ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
-    m_scene.showBoss(boss->act, [this] { tellArrival(); });
+    m_scene.showBoss(boss->act, [this, boss] {
+        m_inScene = boss;
+        ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
+        refresh();
+        tellArrival();
+    });
 }
 
 void CSecretBossUI::tellArrival()

@@ -37,6 +37,7 @@ private:
     bool m_asks = true;               // before the first stake
     int64_t m_openedSec = 0;          // this mode
     bool m_isFleeing = false;         // a boss: the next one waits
+    const Secret_bossXml::Cell* m_inScene = nullptr;
     Tabs m_tabs{
         ui,
         {{"m_pNormalAttack", "m_pTextNormal", "m_pImageBtn_1", ""},
