@@ -52,6 +52,10 @@ void CAskAnswerActivityManager::awaitHour()
 {
     const int64_t now = SSTimer::getServerTime(), begin = m_state.times.now().begin;
     m_state.clock.reset();
+    if (!now) { // it comes after the first events
+        m_state.clock = awaitNextPhase({}, [this] { awaitHour(); });
+        return;
+    }
     if (getDay() < 0 && begin <= now) return;
     const int64_t end = getDay() < 0 ? begin : getDayEnd();
     m_state.clock = DelayCaller::create([this] {

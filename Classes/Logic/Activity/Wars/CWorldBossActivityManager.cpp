@@ -106,10 +106,17 @@ void CWorldBossActivityManager::onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFI
     list.insertAction(
         {.activityId = getActivityID(), .firstRoundTime = m.firstRoundStart, .endTime = m.eventEndTime},
         {.tips = [this] { return getAvailableAwardNum(); }, .round = [this] { return getActivityStage(); }});
-    if (const auto phase = getActivityStage().phase;
-        phase == EventPhase::Running || phase == EventPhase::Over)
-        send(CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST{});
+    askLevels();
     changed();
+}
+
+void CWorldBossActivityManager::askLevels()
+{
+    const auto phase = getActivityStage().phase;
+    if (!SSTimer::getServerTime())
+        m_state.timeKnown = awaitNextPhase({}, [this] { askLevels(); });
+    else if (phase == EventPhase::Running || phase == EventPhase::Over)
+        send(CMSG_WORLD_BOSS_LV_REWARD_INFO_REQUEST{});
 }
 
 void CWorldBossActivityManager::onStanding(const Standing& m)
@@ -129,12 +136,20 @@ void CWorldBossActivityManager::onLevels(const CMSG_WORLD_BOSS_LV_REWARD_INFO_RE
 void CWorldBossActivityManager::onAttacks(const CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES& m)
 {
     m_state.attacks = m;
-    m_state.recovery.reset();
-    const int64_t left = m.recoverTime - SSTimer::getServerTime(); // 0: it is due just now
-    if (left >= 0 && m.attackLeftTimes < getAttackMaxTimes())      // the server gives it when we ask
-        m_state.recovery =
-            reportEnd(left + kServerSlackSec, [this] { send(CMSG_WORLD_BOSS_TIMES_CD_END{}); });
+    awaitAttack();
     changed();
+}
+
+void CWorldBossActivityManager::awaitAttack()
+{
+    m_state.recovery.reset();
+    const int64_t now = SSTimer::getServerTime(),
+                  left = m_state.attacks.recoverTime - now; // 0: it is due just now
+    if (left < 0 || m_state.attacks.attackLeftTimes >= getAttackMaxTimes()) return;
+    m_state.recovery =
+        !now ? awaitNextPhase({}, [this] { awaitAttack(); }) : reportEnd(left + kServerSlackSec, [this] {
+            send(CMSG_WORLD_BOSS_TIMES_CD_END{});
+        }); // then it gives it
 }
 
 void CWorldBossActivityManager::onReward(const CMSG_WORLD_BOSS_ACTION_REWARD_RETURN& m)

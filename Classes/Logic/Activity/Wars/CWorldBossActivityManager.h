@@ -38,6 +38,8 @@ public:
     void request_WORLD_BOSS_ACTION_REWARD(int level);
 
 private:
+    void askLevels();
+    void awaitAttack();
     void onConfig(const CMSG_SYNC_WORLD_BOSS_ACTION_CONFIG& m);
     void onStanding(const Standing& m);
     void onLevels(const CMSG_WORLD_BOSS_LV_REWARD_INFO_RETURN& m);
@@ -48,7 +50,8 @@ private:
         EventTimes times{.begin = 0, .end = 1}; // long over
         Standing standing;
         CMSG_SYNC_WORLD_BOSS_ATTACK_TIMES attacks;
-        DelayCallerPtr recovery; // of the next attack
+        DelayCallerPtr recovery;  // of the next attack
+        DelayCallerPtr timeKnown; // the server's time may come after the event
     } m_state;
     Pending m_asked{[this] { changed(); }}; // for a reward
 };
