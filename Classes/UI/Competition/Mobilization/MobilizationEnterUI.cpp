@@ -93,6 +93,7 @@ void MobilizationEnterUI::updateUI()
             : isMatching && !isFirst ? "event_league_stage_3"
                                      : "event_league_stage_2");
     ui.show("m_pTextTip", isOpen);
+    if (!LeagueDataManager::singleton().isSelfInLeague()) ui.text("m_pTextTip", "event_league_no_league");
     ui.show("Text_Condition", !isOpen);
     refill<MobilizationConditionCell>(m_conditions, std::vector<int>(isOpen ? 0 : 1, season->NeedMemberNum));
     ui.allow("m_pButtonRank", !isOpen && LeagueDataManager::singleton().isSelfInLeague());
