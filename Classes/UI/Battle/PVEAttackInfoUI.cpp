@@ -7,6 +7,7 @@
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Battle/BattleTroopInfoUi.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Rewards/RewardWindow.h"
@@ -22,7 +23,9 @@ void DungeonHeroCell::show(const BattleTroop& troop)
     ui.image("m_pImgHeroIcon", getBattleFace(troop.heroId, troop.troopIconId));
     const int quality = getHeroQualityLv(troop.heroGrade);
     ui.image("m_pImgHeroBg", CClientGlobalConfig::singleton().getQualityInfo(quality)->image);
-    ui.image("m_pImgArmyType", GetArmyTypeIcon(troop.soldierId / 1000));
+    const auto* soldier = LogicNewSoldier::getSoldierConfigById(troop.soldierId);
+    ui.show("m_pImgArmyType", soldier);
+    if (soldier) ui.image("m_pImgArmyType", LogicNewSoldier::getSoldierTypeIconPath(soldier->Icon_Type));
     ui.show("m_pPane_lv", troop.heroLevel > 0);
     ui.text("m_pTextHero_lv", own, troop.heroLevel);
     ui.text("m_pTextSoldierNum", own, getFormatCount(troop.soldierCount));

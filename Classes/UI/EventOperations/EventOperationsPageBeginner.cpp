@@ -37,7 +37,10 @@ static const EventPage s_firstWeek(CBeginnerSignManager::kPage, makePage<EventOp
 
 static const Opener s_greeting([](ScreenOpeners& open) {
     open.listen(firstWeek().signDue, [] {
-        CPopWindowManager::singleton().regObserver(
-            kPopBeginnerSign, [] { EventOperationsUI::open(CBeginnerSignManager::kPage); });
+        CPopWindowManager::singleton().regObserver(kPopBeginnerSign, [] {
+            if (EventOperationsUI::_getDialog())
+                return CPopWindowManager::singleton().onCloseWindow(); // he is there
+            EventOperationsUI::open(CBeginnerSignManager::kPage);
+        });
     });
 });

@@ -44,8 +44,7 @@ void OnlineRewardsUI::showPage(int tab)
 }
 
 static const HudButton s_button(
-    "m_pBtnGuest", [] { return signs().getOnlineRewardIndex() > 0 || !vip().isAllBoxesReceived(); },
-    [] { OnlineRewardsUI::open({}); });
+    "m_pBtnGuest", [] { return true; }, [] { OnlineRewardsUI::open({}); });
 static const HudBadge s_badge("m_pTextCircle_1", [] {
     return int(signs().isOnlineRewardDue() || vip().getTipNum());
 });

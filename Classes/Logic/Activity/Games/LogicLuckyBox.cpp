@@ -36,7 +36,8 @@ void LogicLuckyBox::init()
         EventOperationsManager::singleton().add(
             getPage(box),
             {.round = [this, box] { return getRound(box); },
-             .tips = [this, box] { return int(getRound(box).isRunning() && getCoins(box) > 0); }});
+             .tips = [this, box] { return int(getRound(box).isRunning() && getCoins(box) > 0); },
+             .leads = [this, box] { return getCoins(box) > 0; }});
 }
 
 EventTimes::Round LogicLuckyBox::getRound(int box) const
