@@ -426,6 +426,35 @@ TEST_F(FamilyScreens, AChildsNameIsMoreThanBlanks)
     }
 }
 
+TEST_F(FamilyScreens, ASecondNameIsPaidForKnowingly)
+{
+    memoryFiles()["resource/xml/client_global.xml"] = "<r><ChangeName min='1' max='20'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* screen = showUniqueDialog<ChangeChildNameUI>(9002);
+    Probe ui(screen);
+    const Widget* button = screen->ui.find(Name<Widget>("Button_1"));
+    const auto call = [&](const char* name) {
+        screen->ui.find(Name<TextField>("m_pTextFieldName"))->setText(name);
+        ui.click("Button_1");
+    };
+    server.once<CMSG_WIFE_CHILD_NAME_REQUEST>([](auto&) {});
+    call("Nib");
+    run(20);
+    EXPECT_FALSE(button->isEnabled()) << "its answer may still come";
+    breakConnection();
+    run(1);
+    EXPECT_TRUE(button->isEnabled()) << "it was never heard";
+    EXPECT_FALSE(ui.visible("m_pImageIcon"));
+    call("Nob");
+    breakConnection(); // with the answer
+    run(1);
+    EXPECT_EQ(children.getChild(9002)->name, "Nob");
+    EXPECT_TRUE(ui.visible("m_pImageIcon"));
+    server.sent();
+    call("Nub");
+    EXPECT_EQ(server.sent(), "") << "he is asked first";
+}
+
 TEST_F(FamilyScreens, WhoIsEngagedMeanwhileCanNoLongerBeChosen)
 {
     children.requestMarryList();

@@ -191,14 +191,17 @@ std::vector<int> ChildDataManager::getChildTrainBuffPreview(uint64_t id) const
 
 // Names
 
-void ChildDataManager::requestChangeChildName(uint64_t id, const std::string& name) const
+void ChildDataManager::requestChangeChildName(uint64_t id, const std::string& name)
 {
+    const auto* child = getChild(id);
+    if (child && !child->renameCount && !m_state.firstNames.insert(id).second) return;
     send(CMSG_WIFE_CHILD_NAME_REQUEST{.childId = id, .name = name});
 }
 
 void ChildDataManager::onName(const CMSG_WIFE_CHILD_NAME_RETURN& m)
 {
     auto* child = lookUp(m_state.children, m.childId);
+    m_state.firstNames.erase(m.childId);
     if (child && !m.result) child->name = m.name, ++child->renameCount;
     renamed(m);
     if (child && !m.result) childChanged(m.childId);
@@ -322,6 +325,7 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     m_state.proposed = m.proposedChildren;
     m_state.overdue.clear(); // ask at once
     m_state.studies.clear(); // what was asked for is in it, or was never heard
+    m_state.firstNames.clear();
     const auto trainings = std::exchange(m_state.trainings, {});
     childChanged(0);
     for (const auto& [id, asked] : trainings)

@@ -61,7 +61,9 @@ public:
     static std::string getSpecialTrain2BuffIcon(int buff);
     std::vector<int> getChildTrainBuffPreview(uint64_t id) const; // second talents that training may bring
     static const Posterity_baseXml::Cell& rules();
-    void requestChangeChildName(uint64_t id, const std::string& name) const;
+    // The first name is free. While its answer is awaited no other one is sent: that would cost.
+    void requestChangeChildName(uint64_t id, const std::string& name);
+    bool isFirstNameAwaited(uint64_t id) const { return m_state.firstNames.contains(id); }
 
     struct Price {
         int item = 0, count = 0;
@@ -187,6 +189,7 @@ private:
 
     struct State {
         std::map<uint64_t, ClientChildInfo> children;
+        std::set<uint64_t> firstNames;                  // whose free name is on its way
         std::map<uint64_t, Pending> studies, trainings; // that were asked for, by child
         std::vector<MarryRequestInfo> proposals;
         bool isRead = true;

@@ -28,14 +28,25 @@ void ChangeChildNameUI::initData(const uint64_t& id)
     data = id;
     const auto* child = children().getChild(id);
     if (!child) return;
-    m_isFree = !child->renameCount;
-    ui.show("m_pImageIcon", !m_isFree);
-    ui.show("m_pTextBtntext2", !m_isFree);
-    follow(*this, [this] { showGold(ui, "m_pTextBtntext2", children().rules().RenameGold); });
+    m_name.open(limits().max, isFree() ? child->name : "");
+    follow(*this, [this] { showPrice(); });
+}
+
+bool ChangeChildNameUI::isFree() const
+{
+    const auto* child = children().getChild(data);
+    return child && !child->renameCount;
+}
+
+void ChangeChildNameUI::showPrice()
+{
     constexpr float kMiddle = 64, kAbovePrice = 88;
+    ui.show("m_pImageIcon", !isFree());
+    ui.show("m_pTextBtntext2", !isFree());
+    showGold(ui, "m_pTextBtntext2", children().rules().RenameGold);
     if (Node* label = ui.find(Name<>("m_pTextBtntext1")))
-        label->setPosition({label->getPosition().x, m_isFree ? kMiddle : kAbovePrice});
-    m_name.open(limits().max, m_isFree ? child->name : "");
+        label->setPosition({label->getPosition().x, isFree() ? kMiddle : kAbovePrice});
+    ui.allow("Button_1", !children().isFirstNameAwaited(data));
 }
 
 void ChangeChildNameUI::onButtonRandom()
@@ -52,7 +63,7 @@ void ChangeChildNameUI::onButtonRandom()
 void ChangeChildNameUI::confirm()
 {
     if (!m_name.fits(limits().min)) return;
-    if (m_isFree) return request();
+    if (isFree()) return request();
     const auto* child = children().getChild(data);
     if (child && m_name.text() == child->name) return CSystemTip::showTid("setting_name_msg_repeat");
     const int gold = children().rules().RenameGold;

@@ -17,11 +17,12 @@ public:
     void initData(const uint64_t& child) override;
 
 private:
+    bool isFree() const;
+    void showPrice();
     void onButtonRandom();
     void confirm();
     void request();
     void onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m);
     NameInput m_name{ui};
-    bool m_isFree = true;
     Pending m_request;
 };
