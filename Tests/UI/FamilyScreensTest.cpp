@@ -105,6 +105,7 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     Probe garden(playInGarden());
     EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
     const Node* holder = WifeMainViewUI::_getDialog()->ui.find(Name<>("m_pPlanePlayGame"));
+    Probe home(WifeMainViewUI::_getDialog());
     bool hasStorkCome = false;
     tellNews(News::Child, [&]() -> IUniqueDialog* { return hasStorkCome = true, nullptr; });
     const int before = wives.getWifeInfoByID(1)->todayImpression;
@@ -121,9 +122,11 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     EXPECT_FALSE(NewRewardEffect::_getDialog()); // it would hide the hearts
     run(2);
     EXPECT_FALSE(hasStorkCome); // the reward is looked at first
+    EXPECT_FALSE(home.visible("m_pBtnPlay")) << "who still taps would begin the next game";
     NewRewardEffect::_getDialog()->closeDirectly();
     run(2);
     EXPECT_TRUE(hasStorkCome);
+    EXPECT_TRUE(home.visible("m_pBtnPlay"));
 }
 
 TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)

@@ -6,6 +6,7 @@
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -201,4 +202,17 @@ void showAfterHearts(std::function<void()> show)
     });
     if (!areRising) return show();
     DelayCaller::callOnce(std::move(show), int64_t((kHeartsStaySec + kHeartsGoSec) * 1000));
+}
+
+void callAfterReward(Node& host, const SmallGame& game, std::function<void()> function)
+{
+    constexpr char kKey[] = "after reward";
+    constexpr float kOpensSec = 0.2f; // its window
+    if (!game.isAnswered()) return function();
+    host.schedule(kKey, [=, &host, left = kHeartsStaySec + kHeartsGoSec + kOpensSec](float seconds) mutable {
+        left -= seconds;
+        if (left > 0 || NewRewardEffect::_getDialog()) return;
+        host.unschedule(kKey);
+        function();
+    });
 }

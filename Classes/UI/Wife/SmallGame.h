@@ -24,6 +24,7 @@ public:
     void closeGame();
     Signal<> closed;
     const SGameReward& getReward() const { return m_reward; } // all that it has brought
+    bool isAnswered() const { return m_answers; }             // false: it was left, or the server is silent
     virtual const char* getRewardTitle() const { return "wife_get_reward"; }
 
 protected:
@@ -68,3 +69,5 @@ private:
 void showImpressionAdd(Controls& ui, int points, const std::string& name = {});
 // For what a window tells with it: at once, or when hearts that are rising have been seen.
 void showAfterHearts(std::function<void()> show);
+// For the buttons of a host: when the player has seen what the game has brought. Until then he may still be tapping.
+void callAfterReward(Node& host, const SmallGame& game, std::function<void()> function);

@@ -108,13 +108,18 @@ void WifeHuntUI::enterHuntView()
     holder->addChild(game);
     m_game = game;
     listen(game->closed, [this] {
-        const auto played = std::exchange(m_game, {});
+        const Ref<SmallGame> played = m_game;
         if (!played) return;
         played->removeFromParent();
-        setVisibleButton(true);
+        ui.show("m_pNodeWife", true);
+        ui.show("m_pImgShadow", true);
         const auto* row = WifeXml::singleton().getHeadByKey(getWifeId());
         if (const int favour = played->getReward().favour; favour > 0)
             showImpressionAdd(ui, favour, row ? tr(row->Name) : "");
+        callAfterReward(*this, *played, [this] {
+            m_game = {};
+            setVisibleButton(true);
+        });
     });
     setVisibleButton(false);
     game->start(getWifeId());

@@ -76,7 +76,7 @@ void WifeMainViewUI::bindController()
     ui.click("m_pBtnPlay", [this] { onClickPlay(); });
     ui.click("m_pPanelFirst", [this] { showGuide(false); });
     listen("FIRST_ENTER_HAREM", [this] { showGuide(true); });
-    ui.hide("m_pNodeDialog", "m_pPanelTip", "m_pBtnDialog");
+    ui.hide("m_pNodeDialog", "m_pPanelTip", "m_pBtnDialog", "m_pPanelTouchFalse");
     if (Node* question = ui.find(Name<>("m_pBtnDialog"))) // it wants to be seen
         question->runAction(act::repeatForever(act::sequence(
             act::rotateTo(0.1f, -20), act::rotateTo(0.2f, 20), act::rotateTo(0.1f, 0), act::delay(1))));
@@ -424,12 +424,15 @@ void WifeMainViewUI::playGame()
     holder->addChild(game);
     m_game = game;
     listen(game->closed, [this] {
-        const auto played = std::exchange(m_game, {});
+        const Ref<SmallGame> played = m_game;
         if (!played) return;
         played->removeFromParent();
-        setVisibleButton(true);
-        refresh();
         showReward(*played);
+        callAfterReward(*this, *played, [this] {
+            m_game = {};
+            setVisibleButton(true);
+            refresh();
+        });
     });
     setVisibleButton(false);
     game->start(m_wife);
@@ -447,10 +450,14 @@ void WifeMainViewUI::showReward(const SmallGame& game)
 
 void WifeMainViewUI::setVisibleButton(bool visible)
 {
+    constexpr float kSlideSec = 0.2f;
     const auto slide = [&](const char* name, Vec2 way) {
         if (Node* panel = ui.find(Name<>(name)))
-            panel->runAction(act::moveBy(0.2f, way * (visible ? -1.f : 1.f)));
+            panel->runAction(act::moveBy(kSlideSec, way * (visible ? -1.f : 1.f)));
     };
+    ui.show("m_pPanelTouchFalse", true); // nobody aims at what moves
+    scheduleOnce(
+        "slide", [this](float) { ui.hide("m_pPanelTouchFalse"); }, kSlideSec);
     slide("m_pPanelBtn", {kAside, 0});
     slide("m_pPanelBtnLeft", {-kAside, 0});
     slide("m_pPanelWifeIcon", {0, -kAside});
