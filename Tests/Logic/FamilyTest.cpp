@@ -163,6 +163,37 @@ TEST_F(Family, AChildGrowsUpWithItsLastLevel)
     EXPECT_FALSE(children.hasFreeStudy(9001));
 }
 
+TEST_F(Family, WhatAStudyHasBroughtIsToldThoughItsAnswerWasLost)
+{
+    std::string told;
+    listen(children.studied, [&](const ChildStudyResult& result) {
+        told += std::to_string(result.experience) + " to level " + std::to_string(result.newLevel);
+    });
+    for (const bool isHeard : {false, true}) {
+        if (!isHeard) server.once<CMSG_WIFE_CHILD_STUDY_GOLD_REQUEST>([](auto&) {});
+        children.requestStudy(9001, 10);
+        MessageSubject::singleton().onConnectClose();
+        server.accept();
+        enter();
+        CGameLogic::singleton().userInfoComplete();
+        EXPECT_EQ(told, isHeard ? "130 to level 4" : "");
+    }
+}
+
+TEST_F(Family, EachBirthIsToldOnce)
+{
+    std::string told;
+    listen(children.childBorn, [&](uint64_t child) { told += std::to_string(child); });
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    for (const uint64_t child : {7, 8})
+        all.children[child].childId = child;
+    server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = all.children[7]});
+    server.push(all);
+    server.push(CMSG_WIFE_CHILD_GET_NEW_RETURN{.child = all.children[8]});
+    run();
+    EXPECT_EQ(told, "78");
+}
+
 TEST_F(Family, TheInnHearsWhenEverybodyGoesElsewhere)
 {
     wives.requestWifeOffsetTime(0);

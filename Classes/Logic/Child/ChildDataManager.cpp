@@ -315,10 +315,32 @@ void ChildDataManager::onTrainingDropped(const CMSG_WIFE_CHILD_EXERCISE_CANCE_RE
 
 // What the server tells
 
+static ChildStudyResult compare(const ClientChildInfo& before, const ChildInfo& now)
+{
+    ChildStudyResult result{
+        .child = now.childId,
+        .experience = int(now.experience) - int(before.experience),
+        .oldLevel = before.level,
+        .newLevel = now.level,
+        .oldTalent = int(before.firstTalent),
+        .newTalent = int(now.firstTalent)};
+    for (int level = before.level; level < now.level; ++level)
+        if (const auto* row = Posterity_lvXml::singleton().getCellByKey(before.officeLevel, level))
+            result.experience += row->Exp;
+    return result;
+}
+
 void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
 {
-    for (const auto& [id, child] : m.children)
+    std::vector<ChildStudyResult> results; // of studies whose answer was lost
+    std::vector<uint64_t> born;
+    for (const auto& [id, child] : m.children) {
+        const auto* before = getChild(id);
+        if (before && m_state.studies.contains(id)) results.push_back(compare(*before, child));
+        if (!before && m_state.areKnown) born.push_back(id);
         m_state.children[id] = {child};
+    }
+    m_state.areKnown = true;
     m_state.proposalsSent = int(m.proposalsSent);
     m_state.blessed = m.blessedChildren;
     m_state.isRead = m.proposalsRead;
@@ -327,6 +349,9 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     m_state.studies.clear(); // what was asked for is in it, or was never heard
     m_state.firstNames.clear();
     const auto trainings = std::exchange(m_state.trainings, {});
+    for (const ChildStudyResult& result : results)
+        if (result.experience > 0 || result.newLevel > result.oldLevel) studied(result);
+    std::ranges::for_each(born, [this](uint64_t id) { tellBirth(id); });
     childChanged(0);
     for (const auto& [id, asked] : trainings)
         if (const auto* child = getChild(id); child && !child->trainingCandidates.empty()) trained(id);
@@ -343,8 +368,13 @@ void ChildDataManager::raiseForFirst(const char* event, Status reached) const
 void ChildDataManager::onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m)
 {
     m_state.children[m.child.childId] = {m.child};
-    childBorn(m.child.childId);
+    tellBirth(m.child.childId);
     childChanged(0);
+}
+
+void ChildDataManager::tellBirth(uint64_t id)
+{
+    if (m_state.born.insert(id).second) childBorn(id);
 }
 
 MADE_HERE(ChildDataManager);

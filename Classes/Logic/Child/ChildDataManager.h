@@ -183,12 +183,15 @@ private:
 
     void onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m);
     void onBorn(const CMSG_WIFE_CHILD_GET_NEW_RETURN& m);
+    void tellBirth(uint64_t id); // once
     void onFreeStudy(const CMSG_WIFE_CHILD_STUDY_FREE_RETURN& m);
     void onPaidStudy(const CMSG_WIFE_CHILD_STUDY_GOLD_RETURN& m);
     void learn(const auto& m, const std::vector<uint32_t>& subjects);
 
     struct State {
         std::map<uint64_t, ClientChildInfo> children;
+        bool areKnown = false;                          // their list has come
+        std::set<uint64_t> born;                        // whose birth was told
         std::set<uint64_t> firstNames;                  // whose free name is on its way
         std::map<uint64_t, Pending> studies, trainings; // that were asked for, by child
         std::vector<MarryRequestInfo> proposals;
