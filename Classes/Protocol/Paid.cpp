@@ -212,6 +212,7 @@ bool tellsWhatIsLeft(unsigned message)
 bool tellsWhyNot(unsigned message)
 {
     static const unsigned kRefusals[] = {
-        CMSG_SYSTEM_MESSAGE{}.id, CMSG_LEAGUE_ERROR{}.id, CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{}.id};
+        CMSG_SYSTEM_MESSAGE{}.id, CMSG_LEAGUE_ERROR{}.id, CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{}.id,
+        CMSG_LEAGUE_SCIENCE_ERROR{}.id, CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{}.id};
     return std::ranges::count(kRefusals, message);
 }

@@ -3,6 +3,7 @@
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Protocol/Map/DominionMsg.h"
@@ -111,6 +112,8 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     hear(CMSG_ITEM_INFO{}); // what he has left
     EXPECT_TRUE(use());
     hear(CMSG_LEAGUE_ERROR{}); // why not
+    EXPECT_TRUE(use());
+    hear(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{});
     EXPECT_TRUE(use());
     PaidOnce::singleton().tripMs = 5000;
     run(12);
