@@ -20,11 +20,13 @@
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeFlipCardUI.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
+#include "UI/Wife/WifeMemoryMainUI.h"
 #include "UI/Wife/WifePlayHuntUI.h"
 
 namespace {
@@ -351,10 +353,20 @@ TEST_F(FamilyScreens, InATutorialTheSecondCardOfThePlayerIsTheGoose)
     game->getEmptyCard()->click();
     run(1);
     EXPECT_EQ(ui.text("m_pTextTurn"), "family_card_lost");
+    game->getEmptyCard()->click();
+    EXPECT_FALSE(CSystemTip::_getDialog()) << "it is nobody's turn";
     EXPECT_TRUE(game->isVisible());
     raise("EVENT_WIFE_FLIP_CARD_BY_GUIDE_EVENT", 1);
     EXPECT_FALSE(game->isVisible());
     EXPECT_EQ(server.sent(), "");
+}
+
+TEST_F(FamilyScreens, EachPageOfTheMemoriesHasItsTitle)
+{
+    Probe ui(showUniqueDialog<WifeMemoryMainUI>());
+    EXPECT_EQ(ui.text("m_pTextTitle"), "wife_chengjiu_title");
+    ui.click("m_pBtnMemory");
+    EXPECT_EQ(ui.text("m_pTextTitle"), "wife_help_label");
 }
 
 TEST_F(FamilyScreens, WhoIsAskedAnswersByName)

@@ -52,7 +52,7 @@ void WifeFlipCardUI::showTurn(bool isPlayers)
 
 void WifeFlipCardUI::onPukeClick(int card)
 {
-    if (!isPlaying() || m_turned & 1 << card) return;
+    if (!isPlaying() || isGooseFound() || m_turned & 1 << card) return;
     if (!m_isMyTurn) return CSystemTip::showTid("ui_wife_flip_card_so_quick");
     m_turned |= 1 << card;
     showTurn(false);

@@ -17,7 +17,7 @@ protected:
     void end() override {}
     void send(int score) override;
     bool isEndedByServer() const override { return true; }
-    float getFarewellSec() const override { return m_title == kDraw ? 0.f : 2.f; } // the goose is looked at
+    float getFarewellSec() const override { return isGooseFound() ? 2.f : 0.f; } // the goose is looked at
     const char* getRewardTitle() const override { return m_title; }
     virtual void choose(int card, WifeDataManager::Turn turn);
     virtual void goOn(); // the player has turned his card: hers follows
@@ -31,6 +31,7 @@ private:
                                 *kWon = "wife_poker_winner";
     void onPukeClick(int card);
     void showTurn(bool isPlayers);
+    bool isGooseFound() const { return m_title != kDraw; }
     const char* m_title = kDraw;
     int m_turned = 0; // a bit for each card
     bool m_isMyTurn = false;

@@ -31,7 +31,7 @@ void DateAchieveCell::show(const SAchievementRow& row)
 
 void WifeMemoryMainUI::bindController()
 {
-    ui.localise("m_pTextTitle", "m_pTextBtnAchieve", "m_pTextBtnMemory", "m_pTextBtnPhoto");
+    ui.localise("m_pTextBtnAchieve", "m_pTextBtnMemory", "m_pTextBtnPhoto");
     listen(wives().wifeChanged, [this](int) { refresh(); });
 }
 
@@ -49,6 +49,12 @@ void WifeMemoryMainUI::initData(const NoData&)
 {
     refresh();
     if (m_tabs.current() < 0) m_tabs.choose(0);
+}
+
+void WifeMemoryMainUI::showTitle(int tab)
+{
+    static constexpr const char* kTitles[] = {"wife_chengjiu_title", "wife_help_label", "family_photos"};
+    ui.text("m_pTextTitle", kTitles[tab]);
 }
 
 void WifeMemoryMainUI::refresh()

@@ -23,10 +23,12 @@ public:
 
 private:
     void refresh();
+    void showTitle(int tab);
     List m_achievements{ui, "m_pListView"}, m_buffs{ui, "m_pBuffListView"};
     Tabs m_tabs{
         ui,
         {{"m_pBtnAchieve", "m_pTextBtnAchieve", "m_pBtnImageAchieve", "m_pPanelAchieve"},
          {"m_pBtnMemory", "m_pTextBtnMemory", "m_pBtnImageMemory", "m_pPanelPhoto"},
-         {"m_pBtnPhoto", "m_pTextBtnPhoto", "m_pBtnImagePhoto", "m_pPhotoRoot"}}};
+         {"m_pBtnPhoto", "m_pTextBtnPhoto", "m_pBtnImagePhoto", "m_pPhotoRoot"}},
+        [this](int tab) { showTitle(tab); }};
 };
