@@ -39,6 +39,7 @@ void CMapNPCModel::startRun(Vec2 tile)
 {
     m_tile = tile;
     setPosition(MapGround::singleton().toNode(tile));
+    sort();
     stopAllActions();
     anyPart() > 0.4f ? wait() : run();
 }
@@ -57,8 +58,8 @@ Vec2 CMapNPCModel::nextTile()
                                                        {2, 1},   {-1, 2}, {0, 2},  {1, 2}};
     const int x = int(m_tile.x), y = int(m_tile.y);
     if (m_isEagle) {
-        if (!m_keepsHeading || !anyOf(0, 1)) m_heading = anyOf(0, int(std::size(kFlights)) - 1);
-        m_keepsHeading = true;
+        m_keepsHeading = m_heading >= 0 && (!m_keepsHeading || anyOf(0, 1)); // a new one always for two legs
+        if (!m_keepsHeading) m_heading = anyOf(0, int(std::size(kFlights)) - 1);
         const auto [dx, dy] = kFlights[m_heading];
         return {float(x + dx), float(y + dy)};
     }
@@ -82,9 +83,16 @@ void CMapNPCModel::run()
     m_figure->setAngle(std::atan2(way.y, way.x));
     m_figure->setAnimationName("run", -1);
     runAction(act::sequence(act::moveTo(seconds, at), act::call([this] {
-                                setLocalZOrder(MapGround::singleton().zOrderAt(getPosition()));
+                                sort();
                                 wait();
                             })));
+}
+
+void CMapNPCModel::sort()
+{
+    constexpr int kAboveAll = 9;
+    const MapGround& ground = MapGround::singleton();
+    setLocalZOrder(m_isEagle ? ground.zOrderAt({}) + kAboveAll : ground.zOrderAt(getPosition()));
 }
 
 // All of them
@@ -107,7 +115,6 @@ void MapWalkers::follow(Node& ground, Vec2 centre)
     const auto walker = make<CMapNPCModel>(anyOf(1, kinds));
     ground.addChild(walker);
     walker->startRun(tile);
-    walker->setLocalZOrder(map.zOrderAt(walker->getPosition()));
     m_walkers.push_back(walker);
 }
 

@@ -12,6 +12,7 @@ public:
 private:
     void wait();
     void run();
+    void sort();
     Vec2 nextTile();
     CSoldier* m_figure = nullptr;
     Vec2 m_tile;

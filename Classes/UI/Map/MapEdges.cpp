@@ -125,12 +125,13 @@ void MapEdges::addBorder(Node& ground)
 
 static Vec2 besideButtons(Vec2 at) // they stand in columns at both sides, two of them below
 {
-    constexpr float kArrow = 60, kColumn = 96, kTwoBelow = 440,
-                    kLow = 1356; // half of it; a low screen has two
-    const auto* hud = CMapSwitchUI::_getDialog();
+    constexpr float kArrow = 60, kColumn = 96, kLow = 1356; // half of it; a low screen has two
+    auto* hud = CMapSwitchUI::_getDialog();
+    const Node* second = hud ? hud->ui.find(Name<>("m_pPanelBtnRight")) : nullptr;
     const Size view = hud ? hud->getContentSize() : Size();
-    if (at.x < -kArrow || at.x > view.w + kArrow) return at; // out of view
-    const float edge = kArrow + kColumn * (at.y < kTwoBelow || view.h < kLow ? 2.f : 1.f);
+    if (!second || at.x < -kArrow || at.x > view.w + kArrow) return at; // out of view
+    const Rect box = second->getBoundingBox();
+    const float edge = kArrow + kColumn * (at.y < box.y + box.h + kArrow || view.h < kLow ? 2.f : 1.f);
     return {std::clamp(at.x, edge, std::max(edge, view.w - edge)), at.y};
 }
 

@@ -52,7 +52,7 @@ void onShowResourceMenu(const MapObject& object)
     const bool isHere = map.isSelfServer() || GetMainPlayer()->isSelf(uint64_t(field->occupierId));
     if (own && isHere) { // not on the same tile of another kingdom
         buttons.add(20, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
-        buttons.add(5, [queue = own->queueId] { askAndRecall(queue); });
+        buttons.add(5, [queue = own->queueId] { KingdomMap::singleton().recallQueue(queue); });
         map.lookAgain(); // how much is left by now
     } else {
         buttons.addLook(20, help);
