@@ -105,23 +105,23 @@ CActivityManager::Clock CActivityManager::getClock(unsigned id) const
     return owner && owner->clock ? owner->clock() : Clock();
 }
 
-std::string CActivityManager::getName(unsigned id) const
+std::string CActivityManager::getName(unsigned id, int64_t time) const
 {
     const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
-    return row ? tr(row->NameTid, getNameValue(id)) : "";
+    return row ? tr(row->NameTid, getNameValue(id, time)) : "";
 }
 
-std::string CActivityManager::getNameValue(unsigned id) const
+std::string CActivityManager::getNameValue(unsigned id, int64_t time) const
 {
     const auto* owner = lookUp(m_state.owned, id);
-    return owner && owner->nameValue ? owner->nameValue() : "";
+    return owner && owner->nameValue ? owner->nameValue(time) : "";
 }
 
-std::string CActivityManager::getImage(unsigned id) const
+std::string CActivityManager::getImage(unsigned id, int64_t time) const
 {
     const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(id);
     const auto* owner = lookUp(m_state.owned, id);
-    const std::string own = owner && owner->image ? owner->image() : "";
+    const std::string own = owner && owner->image ? owner->image(time) : "";
     return own.empty() && row ? row->Image : own;
 }
 

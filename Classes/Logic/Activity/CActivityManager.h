@@ -38,7 +38,8 @@ public:
         std::function<EventTimes::Round()> round = {}; // of one with stages of its own; none: by its dates
         std::function<bool()> isOpen = {};             // something can be done; none: while it runs
         std::function<Clock()> clock = {};             // that of its stage; none: the round's
-        std::function<std::string()> nameValue = {}, image = {}; // of one that is another one each time
+        // of one that is another one each time: that of then
+        std::function<std::string(int64_t time)> nameValue = {}, image = {};
         // its beginning also runs through the bar at the top, and is told while the game is closed
         bool isGreat = false;
         // see getTargetMarkDetail; none: the general ones
@@ -66,9 +67,10 @@ public:
     const SActionInfo* getActionInfoByActionID(unsigned id) const { return lookUp(m_state.actions, id); }
     EventTimes::Round getRound(unsigned id) const;
     Clock getClock(unsigned id) const;
-    std::string getName(unsigned id) const;
-    std::string getNameValue(unsigned id) const; // what differs in it from time to time
-    std::string getImage(unsigned id) const;
+    std::string getName(unsigned id, int64_t time = SSTimer::getServerTime()) const;
+    // what differs in it from time to time
+    std::string getNameValue(unsigned id, int64_t time = SSTimer::getServerTime()) const;
+    std::string getImage(unsigned id, int64_t time = SSTimer::getServerTime()) const;
     bool isLeagueActivity(unsigned id) const { return m_state.leagueEvents.count(id); }
     static bool isEmpireActivity(unsigned id);
     int getActiveNum() const; // those that run now

@@ -42,7 +42,9 @@ void CActivityManager::awaitNotice()
 void CActivityManager::tell(const std::vector<Notice>& notices) const
 {
     if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return;
-    const auto nameOf = [this](const Notice& notice) { return getName(notice.event); };
+    const auto nameOf = [this](const Notice& notice) { // at its end it is still the one that was
+        return getName(notice.event, SSTimer::getServerTime() - !notice.isBeginning);
+    };
     const auto textOf = [](bool isBeginning, unsigned minutes) {
         return isBeginning ? minutes ? "msg_activity_open_0" : "msg_activity_open_1"
             : minutes      ? "msg_activity_close_0"

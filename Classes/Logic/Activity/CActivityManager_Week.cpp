@@ -94,7 +94,7 @@ std::optional<CActivityManager::Week> CActivityManager::isWeeklyActivityActive(i
         const int64_t period = std::max(1, row->Cycle_Time + row->event_time);
         week.begin += (now - week.begin) / period * period;
         const int64_t end = week.begin + row->event_time;
-        if (now > end && weekBeginOf(now) != weekBeginOf(end)) week.begin += period;
+        if (now > end && weekBeginOf(now) != weekBeginOf(end - 1)) week.begin += period;
     }
     week.end = week.begin + row->event_time;
     EventTimes::Round own; // where an event is listed, this server has dates of its own; the last one to end counts
@@ -103,7 +103,7 @@ std::optional<CActivityManager::Week> CActivityManager::isWeeklyActivityActive(i
             ((week.begin < round.end && round.begin < week.end) || (!round.number && now < round.begin)))
             own = round;
     if (own.end) week.begin = own.begin, week.end = own.end;
-    const int64_t nearest = std::clamp(now, week.begin, week.end);
+    const int64_t nearest = std::clamp(now, week.begin, std::max(week.begin, week.end - 1));
     if (weekBeginOf(nearest) != weekBeginOf(now)) return {};
     week.isNew = dayOf(week.begin) == dayOf(now) && !seenToday().contains(id);
     return week;

@@ -33,9 +33,10 @@ static unsigned eventOf(const Weekly_calendarXml::Cell& entry)
     return unsigned(entry.ActivityID);
 }
 
-static FilledText nameOf(const Weekly_calendarXml::Cell& entry) // what is another one each time has its own
+// What is another one each time has its own.
+static FilledText nameOf(const Weekly_calendarXml::Cell& entry, int64_t time)
 {
-    const std::string own = events().getNameValue(eventOf(entry));
+    const std::string own = events().getNameValue(eventOf(entry), time);
     return own.empty() ? FilledText(entry.NameTid) : FilledText::plain(own);
 }
 
@@ -67,7 +68,7 @@ void ActivityWeeklyCalendarItem::show(int event, int row)
     }
     ui.image("m_pImgBg", kColours[row % std::size(kColours)]);
     ui.image("m_pImgIcon", entry->Activity_Icon);
-    ui.text("m_pTxtName", nameOf(*entry).get());
+    ui.text("m_pTxtName", nameOf(*entry, week->begin).get());
     ui.show("m_pTxtName", days > 1);
     ui.showLong("m_pTxtName");
     ui.show("m_pImgTips", week->isNew);
@@ -120,8 +121,8 @@ void WeeklyCalendarActivityDetailUI::initData(const int& row)
     });
     if (!entry || !week) return;
     const unsigned event = eventOf(*entry);
-    ui.image("m_pImgActivityImage", events().getImage(event));
-    ui.text("m_pTxtActivityName", nameOf(*entry).get());
+    ui.image("m_pImgActivityImage", events().getImage(event, week->begin));
+    ui.text("m_pTxtActivityName", nameOf(*entry, week->begin).get());
     ui.text("m_pTxtActivityDesc", entry->HelpTid);
     const std::tm date = dateOf(week->begin);
     ui.text("m_pTxtOpenTime", own, date.tm_mday, date.tm_mon + 1);

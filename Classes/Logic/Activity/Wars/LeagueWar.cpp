@@ -52,7 +52,7 @@ int64_t LeagueWar::getCycleSec() const // the battles of both wars, and the time
     return 2 * (int64_t(m_state.times.battlePhaseTime) + m_state.times.claimTime);
 }
 
-EventTimes::Round LeagueWar::getCycle() const
+EventTimes::Round LeagueWar::getCycle(int64_t time) const
 {
     constexpr int64_t kEverSec = int64_t(1) << 38;
     const auto& times = m_state.times;
@@ -64,7 +64,7 @@ EventTimes::Round LeagueWar::getCycle() const
         .roundSec = length,
         .pauseSec = cycle - length,
         .beforeSec = kEverSec}
-        .now();
+        .at(time);
 }
 
 Stage LeagueWar::GetOverlordActivityStage() const
@@ -95,10 +95,10 @@ bool LeagueWar::IsInBattleScene() const
     return BattleMapVisit::isOn(BattleMapVisit::LeagueWar) && isStage(Stage::Battle);
 }
 
-int LeagueWar::getBuffWarType() const
+int LeagueWar::getBuffWarType(int64_t time) const
 {
     constexpr int kTypes = 4;
-    return kind == Plain ? 0 : int(getCycle().number % kTypes) + 1;
+    return kind == Plain ? 0 : int(getCycle(time).number % kTypes) + 1;
 }
 
 int LeagueWar::getRewardedType() const
@@ -107,9 +107,9 @@ int LeagueWar::getRewardedType() const
     return !type || !getClaimEnd() ? type : type > 1 ? type - 1 : 4;
 }
 
-std::string LeagueWar::getBuffWarName() const
+std::string LeagueWar::getBuffWarName(int64_t time) const
 {
-    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType());
+    const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType(time));
     return tr(buff ? buff->Map_Name : "elemental_war_subtitle_1");
 }
 
@@ -144,9 +144,9 @@ void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
                                                : "lord_war_event_stage1"};
         }};
     if (kind == WithBuff) {
-        owner.nameValue = [this] { return getBuffWarName(); };
-        owner.image = [this] {
-            const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType());
+        owner.nameValue = [this](int64_t time) { return getBuffWarName(time); };
+        owner.image = [this](int64_t time) {
+            const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(getBuffWarType(time));
             return buff ? buff->Activity_Image : "";
         };
     }

@@ -47,9 +47,9 @@ public:
         return m_state.view.matched && isStage(SOverlordActivityStage::Battle);
     }
     bool IsInBattleScene() const; // the player's castle stands on the battle map, in this war
-    int getBuffWarType() const;   // 1 to 4; 0: it has none
+    int getBuffWarType(int64_t time = SSTimer::getServerTime()) const; // 1 to 4; 0: it has none
     int getRewardedType() const;  // of the war that is rewarded now
-    std::string getBuffWarName() const;
+    std::string getBuffWarName(int64_t time = SSTimer::getServerTime()) const;
 
     // The player's standing
     const View& GetOverlordActivityInfo() const { return m_state.view; }
@@ -117,7 +117,8 @@ private:
         return GetOverlordActivityStage().stage == stage;
     }
     int64_t getCycleSec() const;
-    EventTimes::Round getCycle() const; // from the matching to the end of the battle
+    EventTimes::Round getCycle(
+        int64_t time = SSTimer::getServerTime()) const; // from the matching to the end of the battle
     void awaitStage();
     void nextStage();
     struct State {
