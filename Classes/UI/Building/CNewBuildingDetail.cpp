@@ -82,7 +82,9 @@ void CNewBuildingDetail::refreshDetailUI()
     if (!next || !look || level >= kHonourLevel) return closeUI(); // honour has a screen of its own
     ui.text("m_pTextBuildTitle", "build_up_ui_title_build_name", tr(look->name_tid));
     m_picture.show(*look);
-    ui.plain("m_pTextBuildlevel", std::to_string(level));
+    for (const char* part : {"m_pImgArrow", "m_pImgNext", "Text_8"})
+        ui.show(part, level > 0);
+    ui.plain("m_pTextBuildlevel", level ? std::to_string(level) : tr("build_create_ui_lv"));
     ui.plain("Text_8", std::to_string(level + 1));
     refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));
     m_paid.update(level);

@@ -97,12 +97,16 @@ void CNewMainCityUI::refreshSigns()
 
 void CNewMainCityUI::initOpenArea()
 {
+    constexpr int kMists = 8306; // an effect for each area
     bool isNext = true;
     for (int area = 1; area <= kAreas; ++area) {
         const openArea* row = CBuildingAreaConfig::singleton().getOpenArea(area);
         const bool isOpen = areas().isAreaOpened(area);
         ui.show(numbered("m_pPanelFog_%d", area), !isOpen);
         ui.show(numbered("m_pPanelFogBuilding_%d", area), isOpen);
+        Node* mist = ui.find(Name<>(numbered("m_pNodeFogEff_%d", area)));
+        if (isOpen && mist) mist->removeAllChildren();
+        if (!isOpen && mist && mist->getChildren().empty()) IEffect::adorn(kMists + area, mist);
         if (isOpen || !row) continue;
         const bool canOpen = std::exchange(isNext, false) && isCastleReady(*row);
         ui.text(
