@@ -68,7 +68,8 @@ void EventPageFixTimeEnjoy::showPot(const std::string& animation)
         return;
     m_pot = animation;
     place->removeAllChildren();
-    IEffect* pot = isServed ? IEffect::createFromID(kPot, place, "open")
+    const auto next = [this] { scheduleOnce("pot", [this](float) { refreshUI(); }); };
+    IEffect* pot = isServed ? IEffect::createFromID(kPot, place, "open", next)
                             : IEffect::adorn(kPot, place, animation.c_str());
     if (pot && !isServed) pot->stir();
 }
