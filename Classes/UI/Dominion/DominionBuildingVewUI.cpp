@@ -102,17 +102,23 @@ void DominionBuildingVewUI::initData(const int64_t& id)
     askServer(*this, [this] { requestRefreshData(); });
 }
 
-void DominionBuildingVewUI::requestRefreshData()
+bool DominionBuildingVewUI::showStandingTower()
 {
     const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
-    if (own && type() == Forts::kTower && Forts::getBuildingState(*own, 0).isBuilt) { // nobody stays there
-        m_building = *own;
-        m_detail = {
-            .territoryId = own->territoryId,
-            .valueRate = own->valueRate,
-            .occupierLeagueId = own->occupierLeagueId};
-        return showPage();
-    }
+    if (!own || type() != Forts::kTower || !Forts::getBuildingState(*own, 0).isBuilt) return false;
+    m_building = *own;
+    m_detail = {
+        .territoryId = own->territoryId,
+        .valueRate = own->valueRate,
+        .occupierLeagueId = own->occupierLeagueId};
+    showPage();
+    return true;
+}
+
+void DominionBuildingVewUI::requestRefreshData()
+{
+    if (showStandingTower()) return;
+    const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
     forts().requestDetail(m_building.territoryId, m_building.posX, m_building.posY);
     if (own && type() == Forts::kStorehouse) forts().requestStorage(own->posX, own->posY);
     ui.await<CMSG_LEAGUE_BUILDING_DETAIL_RETURN>("m_pArmyItemList");
@@ -137,6 +143,7 @@ int DominionBuildingVewUI::type() const
 
 void DominionBuildingVewUI::updatePageData()
 {
+    if (showStandingTower()) return;
     const Detail* detail = forts().getLeagueBuildingDetail(m_building.territoryId);
     if (!detail) return;
     m_building.buildingValue = detail->buildingValue, m_building.valueRate = detail->valueRate;

@@ -38,6 +38,7 @@ private:
     bool isHeld(const Detail& detail) const; // and has it, or has taken it from another
     int type() const;
     void requestRefreshData();
+    bool showStandingTower(); // of the player's league: nobody stays there, and no detail is asked for
     void updatePageData();
     void showPage();
     void showLines();

@@ -97,6 +97,7 @@ public:
         m_view->shiftRows(-int(gone));
         if (follows) m_view->setOffset({0, endOffset()}, 0.2f);
         m_isFollowing = follows;
+        if (!m_fromEnd) scrollViewDidScroll(*m_view); // it may still not be full
     }
     // Older rows were added at the beginning, as an answer to `more`.
     void grew(size_t before)
