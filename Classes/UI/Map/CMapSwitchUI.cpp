@@ -30,7 +30,6 @@ static bool isAway() // from the map to which "home" leads
 
 void CMapSwitchUI::bindController()
 {
-    ui.show("m_pLayerFavorites", KingdomMap::singleton().getSelfMapType() == 0);
     ui.click("m_pLayerFavorites", [] { CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo(); });
     ui.click("m_pLayerFind", [] { showUniqueDialog<MapSearchUI>(); });
     ui.click("ProvinceMap", [] {
@@ -101,6 +100,7 @@ void CMapSwitchUI::showPlace(Vec2 tile)
     const bool isWatching = CEmperorWarActivityManager::singleton().IsInViewStatus();
     ui.show("m_pLayerMask", !map.isSelfServer() && !isWatching);
     ui.show("m_pLayerFind", map.isSelfServer() && !map.getNoviceMapSceneID() && !map.getSelfMapType());
+    ui.show("m_pLayerFavorites", !BattleMapVisit::getLookedAt());
     ui.show("m_pTextGoHome", map.isSelfServer());
     ui.show("m_pArrowArea", map.isSelfServer());
     ui.text("m_pTextGoHome", own, int(map.distanceFromMyCastle(tile)));

@@ -53,7 +53,9 @@ void KingdomMapView::onClicked(Vec2 screen)
             if (march.line->isVisible() && march.line->covers(screen))
                 return onShowLineMenu(screen, march.model->getMarch());
     }
-    openMenuAt(x, y);
+    const bool isLand =
+        std::min(x, y) >= 0 && std::max(x, y) < KingdomMap::kSide; // half the screen may lie beyond
+    if (isLand) openMenuAt(x, y);
 }
 
 void KingdomMapView::openMenuAt(int x, int y)

@@ -9,9 +9,12 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/MapFriends.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -101,6 +104,18 @@ static void sendOrAsk(bool isStrong, const char* question, std::function<void()>
         [send] { send(); });
 }
 
+// What fights: the heroes with their souls, and the soldiers.
+static int64_t strengthOf(const ExpeditionArmy::Counts& byHero)
+{
+    int64_t strength = 0;
+    for (const auto& [id, count] : byHero)
+        if (const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id)) strength += hero->power;
+    for (const auto& [id, count] : ExpeditionArmy::getSelectedSoldiers(byHero))
+        if (const auto* soldier = LogicNewSoldier::getSoldierConfigById(id))
+            strength += int64_t(double(count) * soldier->Power);
+    return strength;
+}
+
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times)
 {
     showQueueUI(
@@ -112,8 +127,7 @@ void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monste
              const auto send = [=, army = queueOf(heroes, soldiers)] {
                  map().doMarch(kMarchMonster, tile, object.id, army, times);
              };
-             const bool isStrong =
-                 map().getNoviceMapSceneID() || ExpeditionArmy::getTroopPower(soldiers) >= power;
+             const bool isStrong = map().getNoviceMapSceneID() || strengthOf(soldiers) >= power;
              sendOrAsk(isStrong, "monster_text_10", send);
          }});
 }

@@ -72,6 +72,12 @@ void MapCastleMovingModel::bindController()
             setPos(int(std::lround(tile.x)), int(std::lround(tile.y)));
         });
     showCost();
+    const auto lookAgain = [this] { // others come and go, and what is there may not be known yet
+        scheduleOnce("free", [this](float) { showFree(); });
+    };
+    listen(KingdomMap::singleton().objectChanged, [lookAgain](const MapObject&) { lookAgain(); });
+    listen(
+        KingdomMap::singleton().objectGone, [lookAgain](const MapObject&, KingdomMap::Gone) { lookAgain(); });
 }
 
 void MapCastleMovingModel::showCost()
@@ -149,6 +155,11 @@ void MapCastleMovingModel::setPos(int x, int y)
     placeAt(MapSquare{x, y, m_side}.centre());
     setLocalZOrder(MapGround::singleton().zOrderAt({0, 0})); // in front: nothing covers its buttons
     showReaches();
+    showFree();
+}
+
+void MapCastleMovingModel::showFree()
+{
     const auto free = getFree();
     for (size_t i = 0; i < free.size(); ++i)
         if (Node* tile = ui.find(Name<>(kTiles[i]))) tile->setColor(free[i] ? kFree : kTaken);

@@ -18,6 +18,7 @@ private:
     static constexpr int kMarked = 2; // tiles of each side, however large it is
     std::array<bool, kMarked * kMarked> getFree() const;
     void arrangeTiles();
+    void showFree();
     void showCost();
     void showReaches();
     void onMoveCastle();

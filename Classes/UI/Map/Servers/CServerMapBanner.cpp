@@ -150,8 +150,7 @@ void CServerMapChangeCountryName::eventWriteWord()
     std::string text = typed();
     std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
     const std::string filtered = CNameFilterWords::singleton().filtrateKeywords(text);
-    m_isAllowed = filtered == text;
-    if (!m_isAllowed) ui.plain("m_pTextField", filtered);
+    if (filtered != text) ui.plain("m_pTextField", filtered);
     const int left = CClientGlobalConfig::singleton().ChangeName.max - int(filtered.size());
     ui.text("m_pTextWord_Count", own, std::max(0, left));
     ui.gray("m_pBtnGold", left < 0 || isPresentName(LeagueDataManager::cleanName(filtered)));
@@ -159,8 +158,9 @@ void CServerMapChangeCountryName::eventWriteWord()
 
 void CServerMapChangeCountryName::onClickSure()
 {
-    if (!m_isAllowed) return CSystemTip::showTid("setting_kingdom_name_illicit");
     const std::string name = LeagueDataManager::cleanName(typed());
+    if (name.find('*') != name.npos) // also what the filter left
+        return CSystemTip::showTid("setting_kingdom_name_illicit");
     const auto& limits = CClientGlobalConfig::singleton().ChangeName;
     if (int(name.size()) < limits.min || int(name.size()) > limits.max)
         return CSystemTip::showTid("guild_info_guildname_des2");

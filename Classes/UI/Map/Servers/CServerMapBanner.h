@@ -37,5 +37,5 @@ private:
     std::string typed();
     void eventWriteWord();
     void onClickSure();
-    bool m_isAllowed = false, m_isSent = false;
+    bool m_isSent = false;
 };
