@@ -1,4 +1,5 @@
 #include "Logic/CGameLoad.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/City/CBankManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -22,7 +23,9 @@ static const Opener s_city([](ScreenOpeners& open) {
         });
     });
     open.listen(buildings.castleRebuilt, [] {
-        CPopWindowManager::singleton().regObserver(kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
+        const auto tell = [] { return showUniqueDialog<CLostReturn>(); };
+        if (CGameLogic::singleton().isGameState()) return tellNews(News::CastleRebuilt, tell);
+        CPopWindowManager::singleton().regObserver(kPopLostReturn, tell);
     });
     ItemAnswers& answers = ItemAnswers::singleton();
     answers.buildingLevel = [](int kind) { return CBuildingDataManager::singleton().getHighestLvl(kind); };

@@ -165,12 +165,13 @@ static constexpr struct {
 
 void CMainUI::showWayTo(Place place)
 {
-    const bool isInCity = place == Place::Kingdom;
+    const bool isInCity = place == Place::Kingdom, comesHome = isInCity && m_wayTo != place;
     m_wayTo = place;
     nameWay();
     for (const auto& [control, inCity] : kPlaces)
         ui.show(control, inCity == isInCity);
     updatePlotTask();
+    if (comesHome && !m_isTaskOut && showsStory()) slideTask();
     m_columns.closeUp(isInCity);
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);

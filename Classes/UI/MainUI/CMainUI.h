@@ -59,6 +59,7 @@ private:
     void adorn(const char* place, int effect, const char* animation = nullptr);
     void showTask(const FilledText& text, bool isDone);
     void onTaskTipLayerClicked();
+    static bool showsStory(); // its next task, not a quest
     void slideTask(); // to the edge of the screen, where only its arrow shows, or back
 
     QueuePanel m_queues{ui};

@@ -87,14 +87,18 @@ void CMainUI::adorn(const char* name, int effect, const char* animation) // 0: n
     if (IEffect* shown = IEffect::adorn(effect, place, animation)) shown->stir();
 }
 
+bool CMainUI::showsStory()
+{
+    const auto& plot = PlotTaskManager::singleton();
+    const bool hasQuest = TaskDataManager::singleton().getNextShowRecommendQuest();
+    return !plot.isPlotCompleted() && !(plot.isChapterLock() && hasQuest);
+}
+
 void CMainUI::onTaskTipLayerClicked()
 {
     setWaitForClickPlotButton(false);
-    const auto& plot = PlotTaskManager::singleton();
-    const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest();
-    const bool showsQuest = plot.isPlotCompleted() || (plot.isChapterLock() && quest);
-    if (!showsQuest) return ScreenClasses::openOrTell("PlotTaskUI");
-    if (quest) goOnWith(*quest);
+    if (showsStory()) return ScreenClasses::openOrTell("PlotTaskUI");
+    if (const auto* quest = TaskDataManager::singleton().getNextShowRecommendQuest()) goOnWith(*quest);
 }
 
 void CMainUI::slideTask()

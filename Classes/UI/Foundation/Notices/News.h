@@ -10,6 +10,7 @@ enum class News {
     Game,
     Hero,
     LevelReward,
+    CastleRebuilt,
     LordLevel,
     VipLevel,
     VipDay,
