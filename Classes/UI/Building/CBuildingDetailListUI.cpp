@@ -52,7 +52,7 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
         ui.text("m_pTextBuilding", "build_info_build_text", tr(look->detail_tid));
     }
     const auto columns = getColumnsOf(kind);
-    const bool hasPower = kind != kBankKind;
+    const bool hasPower = kind != kBankKind && kind != kWishPool;
     std::vector<std::string> texts{tr("build_info_sub_1")};
     for (const BuildingFact* fact : columns)
         texts.push_back(fact->getTitle());

@@ -138,7 +138,7 @@ void CreateTrapPageDetailUI::updateCosts()
                 text, has ? "build_ui_pitfall_res" : "build_ui_pitfall_res_red", getFormatValue(id, amount));
             isEnough &= has;
         }
-    showGold(ui, "Text_6", getGold());
+    showGold(ui, "Text_6", getGold(), Nothing::IsNothing);
     ui.text(
         "m_pTextTime", "build_ui_pitfall_make_time",
         FormatTimeString(CTrapManager::secondsFor(trap->id, int(m_count.amount())), 3));

@@ -163,7 +163,7 @@ void HeroDetailUI::updateFigure(const ClientHeroInfo& shown)
         fillText(CImagePathConfig::singleton().getPath("hero_detail_hero_quality_bg"), {shown.qualityLv()}));
     ui.image("m_pImgSoldierType1", shown.getArmyTypeIcon());
     for (int i = 1; i <= kStrengths; ++i)
-        ui.gray(numbered("img_hero_power_lv_%d", i), i > shown.config.Strong);
+        ui.show(numbered("img_hero_power_lv_%d", i), i <= shown.config.Strong);
     Node* holder = ui.find(Name<>("m_pNodeHero"));
     if (!holder || std::exchange(m_figure, m_hero) == m_hero) return;
     holder->removeAllChildren();

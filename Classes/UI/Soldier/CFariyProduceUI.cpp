@@ -223,7 +223,8 @@ void CFariyProduceUI::showNeedResource()
     ui.text("m_pTextTimeSpend", "build_fairypro_time2", FormateDateTime(unsigned(needed)));
     ui.show("m_pTextTitmeTotal", needed < seconds);
     ui.text("m_pTextTitmeTotal", "build_up_ui_up_time1", FormateDateTime(unsigned(seconds)));
-    showGold(ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count));
+    showGold(
+        ui, "m_pTextFairypro_goldnum", LogicNewSoldier::goldToProduce(soldier(), count), Nothing::IsNothing);
     const bool canTrain = count > 0 && !requestFor(m_type).isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canTrain);
     ui.allow("m_pBtnFairyrevive_gold", canTrain);

@@ -86,7 +86,7 @@ void CFariyReliveUI::updateCosts()
     ui.text("m_pTextFairyrevive_time", "build_up_ui_up_time2", FormateDateTime(unsigned(seconds)));
     ui.show("m_pTextFairyrevive_total_time", seconds < usual);
     ui.text("m_pTextFairyrevive_total_time", "build_up_ui_up_time1", FormateDateTime(unsigned(usual)));
-    showGold(ui, "m_pTextFairyrevive_goldnum", LogicNewSoldier::goldToCure(counts));
+    showGold(ui, "m_pTextFairyrevive_goldnum", LogicNewSoldier::goldToCure(counts), Nothing::IsNothing);
     const bool canHeal = !counts.empty() && !m_request.isRunning();
     ui.allow("m_pBtnFairyrevive_revive", canHeal);
     ui.allow("m_pBtnFairyrevive_gold", canHeal);

@@ -24,12 +24,13 @@ static void centre(Text& price)
     price.setPosition({textAt + price.getAnchorPoint().x * line.w, price.getPosition().y});
 }
 
-void showGold(Controls& ui, Name<TextHolder> name, int64_t gold)
+void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing)
 {
     const bool enough = GetMainPlayer()->getValue(kAttrGold) >= gold;
-    ui.text(name, costText(gold ? "job_gold" : "ui_gold_free_oc", getFormatCount(gold), !enough));
+    const bool isFree = !gold && nothing == Nothing::IsFree;
+    ui.text(name, costText(isFree ? "ui_gold_free_oc" : "job_gold", getFormatCount(gold), !enough));
     auto* price = dynamic_cast<Text*>(ui.find(name));
-    if (price && gold) centre(*price);
+    if (price && !isFree) centre(*price);
 }
 
 void closeAfter(CMessageBoxConfirm& question, int64_t seconds)

@@ -2,8 +2,9 @@
 #include "Logic/RunningJob.h"
 #include "UI/Foundation/Controls.h"
 
-// red: it is too much; "free": it is nothing
-void showGold(Controls& ui, Name<TextHolder> name, int64_t gold);
+enum class Nothing { IsFree, IsNothing }; // at a price of 0 the thing is given, or none is chosen yet
+// In red it is too much.
+void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing = Nothing::IsFree);
 
 class CMessageBoxConfirm;
 
