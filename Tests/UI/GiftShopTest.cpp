@@ -70,6 +70,17 @@ protected:
     {
         return CGiftPackManager::singleton();
     } // not before the sample is there
+    Ref<EventPageWeeklyPass> openPass() // one that has just begun
+    {
+        constexpr int kPage = 36;
+        LogicWeeklyPass::singleton();
+        const auto now = uint64_t(server.now());
+        server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
+        run();
+        auto page = makeCell<EventPageWeeklyPass>(kPage);
+        if (page) UIManager::singleton().getMainLayer()->addChild(page);
+        return page;
+    }
 };
 } // namespace
 
@@ -540,14 +551,10 @@ TEST_F(GiftShop, NobodyGivesThePassMoreThanItsHighestLevelTakes)
 
 TEST_F(GiftShop, WhoCanGiveThePassNothingIsToldWhy)
 {
-    constexpr int kPage = 36, kHighest = 5;
-    LogicWeeklyPass::singleton(), ItemManager::singleton();
-    const auto now = uint64_t(server.now());
-    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
-    run();
-    const auto page = makeCell<EventPageWeeklyPass>(kPage);
+    constexpr int kHighest = 5;
+    ItemManager::singleton();
+    const auto page = openPass();
     ASSERT_TRUE(page);
-    UIManager::singleton().getMainLayer()->addChild(page);
     auto* give = page->ui.find(Name<Widget>("m_pBtnUse"));
     const Node* source = page->ui.find(Name<>("m_pBtnSource"));
     const size_t before = source->getChildren().size();
@@ -569,13 +576,8 @@ TEST_F(GiftShop, WhoCanGiveThePassNothingIsToldWhy)
 
 TEST_F(GiftShop, EachLockedGearOfAPassHasItsButton)
 {
-    LogicWeeklyPass::singleton();
-    const auto now = uint64_t(server.now());
-    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
-    run();
-    const auto page = makeCell<EventPageWeeklyPass>(36);
+    const auto page = openPass();
     ASSERT_TRUE(page);
-    UIManager::singleton().getMainLayer()->addChild(page);
     Probe pass(page.get());
     constexpr int kGold = 1, kPack = 2;
     for (const int open : {0, kGold, kPack, kGold | kPack}) {
@@ -607,13 +609,8 @@ TEST_F(GiftShop, ABoxSaysWhatFillsIt)
 
 TEST_F(GiftShop, TheGearsOfAPassOpenOneAfterTheOther)
 {
-    LogicWeeklyPass::singleton();
-    const auto now = uint64_t(server.now());
-    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{.actions = {{1, now - 10, now + 3600}}});
-    run();
-    const auto page = makeCell<EventPageWeeklyPass>(36);
+    const auto page = openPass();
     ASSERT_TRUE(page);
-    UIManager::singleton().getMainLayer()->addChild(page);
     const auto tapLock = [&](const char* lock) { // whether it is offered
         Probe(Probe(page.get()).cells<EventPageWeeklyPassRewardCell>("m_pListView").at(0)).click(lock);
         auto* offer = EventPageWeeklyPassRewardPreviewUI::_getDialog();
