@@ -34,18 +34,12 @@ const std::vector<int>* CLogicStateManager::getEffectListByTargetType(int target
     return lookUp(m_granted, target);
 }
 
-void keepHarvests()
-{
-    for (const auto& [position, field] : buildings().getAllBuildings())
-        if (field.getResourceFunction()) buildings().setStorage(position, field.getStorage());
-}
-
 void CLogicStateManager::synchronization()
 {
     constexpr int kPlayer = 1;   // a target
     constexpr int kUnlisted = 4; // a range
     auto& player = *GetMainPlayer();
-    keepHarvests();
+    buildings().keepHarvests();
     player.keepServerEffects();
     m_granted.clear();
     for (const auto& [type, state] : m_states) {

@@ -25,8 +25,6 @@ private:
     std::vector<int> m_buffs;
 };
 
-void keepHarvests(); // before a bonus begins or ends: what fields have grown until then stays as it is
-
 // Adds these effects to the server's, which win. It does so when the game is loaded and after each change.
 class CLogicStateManager final : public Single<CLogicStateManager>, public IGameLoadListener {
 public:

@@ -194,7 +194,7 @@ void CUserManager::onPlayerEffect(const CMSG_EFFECT_INFO& m)
 {
     constexpr int kAllFields = 150, kSilverMines = 154;
     const auto first = m.effects.lower_bound(kAllFields);
-    if (first != m.effects.end() && first->first <= kSilverMines) keepHarvests();
+    if (first != m.effects.end() && first->first <= kSilverMines) buildings().keepHarvests();
     GetMainPlayer()->setEffectInfo(m.effects);
 }
 

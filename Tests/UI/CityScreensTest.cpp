@@ -539,7 +539,7 @@ TEST_F(CityScreens, ARingCountsWhatWaitsBehindAButton)
     EXPECT_EQ(shop.pointCount, CGlobalConfig::singleton().CamelShop.RefreshMaxTimes);
 }
 
-TEST_F(CityScreens, ThePriceInAnOpenRingFollowsTheGold)
+TEST_F(CityScreens, AnOpenRingFollowsGoldAndHelp)
 {
     constexpr int kFinishForGold = 25;
     CUserManager::singleton().init();
@@ -549,7 +549,8 @@ TEST_F(CityScreens, ThePriceInAnOpenRingFollowsTheGold)
     const auto city = make<CNewMainCityUI>(*view);
     ASSERT_TRUE(city->load());
     view->addChild(city);
-    city->showPopMenu(*CBuildingDataManager::singleton().getBuilding(5), {kFinishForGold});
+    const CMainCityBuilding& upgraded = *CBuildingDataManager::singleton().getBuilding(5);
+    city->showPopMenu(upgraded, COpeatorBuilding::getNowOpearte(upgraded));
     ASSERT_TRUE(city->getMenu());
     auto* price = dynamic_cast<Text*>(city->getMenu()->getButton(kFinishForGold)->findByName("m_pTextGold"));
     const auto colourWith = [&](int64_t gold) {
@@ -558,6 +559,19 @@ TEST_F(CityScreens, ThePriceInAnOpenRingFollowsTheGold)
         return price->getTextStyle().color;
     };
     EXPECT_NE(colourWith(0), colourWith(1'000'000)) << "red: he has too little";
+
+    const std::string before = price->getText();
+    const auto leave = [&](int seconds) { // of the upgrade
+        server.push(CMSG_UPDATE_BUILDING{
+            .building = {
+                .position = 5, .kind = 5, .level = 4, .secondsLeft = seconds, .state = int8_t(kUpgrading)}});
+        run(0.1);
+    };
+    leave(40'000);
+    ASSERT_TRUE(city->getMenu());
+    EXPECT_NE(price->getText(), before);
+    leave(1);
+    EXPECT_FALSE(city->getMenu()) << "it ends for nothing now";
 }
 
 TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)

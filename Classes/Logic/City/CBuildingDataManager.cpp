@@ -183,6 +183,12 @@ void CBuildingDataManager::setStorage(int position, double amount)
     buildingChanged(position);
 }
 
+void CBuildingDataManager::keepHarvests()
+{
+    for (auto& [position, building] : m_state.buildings)
+        building.setStorage(building.getStorage());
+}
+
 void CBuildingDataManager::requestPaid(
     BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const
 {

@@ -60,6 +60,7 @@ public:
     const std::map<int, CMainCityBuilding>& getAllBuildings() const { return m_state.buildings; }
     const CMainCityBuilding* getBuilding(int position) const { return lookUp(m_state.buildings, position); }
     void setStorage(int position, double amount);               // until the server tells it anew
+    void keepHarvests(); // before a bonus begins or ends: what fields have grown until then stays as it is
     const CMainCityBuilding* getBuildingByType(int kind) const; // the first one
     int getHighestLvlBuidingIndex(int kind) const;              // its position; -1: there is none
     int getHighestLvl(int kind) const;                          // 0: there is none

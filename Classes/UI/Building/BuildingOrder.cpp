@@ -99,7 +99,7 @@ bool goToFreePlot(int kind)
         [plot, kind] {
             const auto* map = NewCityMapUI::_getDialog();
             if (!map || !map->getMainCityUI()) return;
-            if (buildings().getBuildable(plot).size() > 1)
+            if (CBuildingAreaConfig::singleton().getBuildVec(plot)->size() > 1)
                 ScreenClasses::openOrTell("CCreatePageNewBuildingUI", BuildingPlot{plot, kind});
             else
                 map->getMainCityUI()->onClickBuildingCell(plot, true); // the bank opens for nothing

@@ -4,6 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "UI/City/COpeatorBuilding.h"
+#include "UI/Foundation/Growth/JobView.h"
 
 static std::map<int, SpeedUpQueue>& speedUps()
 {
@@ -30,6 +31,13 @@ int64_t SpeedUpQueue::secondsToPay(int place) const
 int64_t SpeedUpQueue::gold(int place) const
 {
     return GetMainPlayer()->getResourceAndTimeCost(std::vector<NumberValue64>{{100, secondsToPay(place)}});
+}
+
+void SpeedUpQueue::askToPay(int place) const
+{
+    const int64_t leftSec = job(place).secondsLeft();
+    askToFinishForGold(
+        gold(place), leftSec, [this, place] { payGold(place); }, leftSec - secondsToPay(place));
 }
 
 static const SpeedUpRow s_building(

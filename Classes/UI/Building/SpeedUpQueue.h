@@ -12,6 +12,7 @@ struct SpeedUpQueue {
 
     int64_t secondsToPay(int place) const; // without those that are free
     int64_t gold(int place) const;
+    void askToPay(int place) const;
 };
 const SpeedUpQueue* findSpeedUpQueue(int kind); // SpeedUpTarget::Kind; null: it can't be shortened
 

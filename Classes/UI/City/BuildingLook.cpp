@@ -1,6 +1,7 @@
 #include "UI/City/BuildingLook.h"
 
 #include "Config/Client.h"
+#include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 
@@ -29,6 +30,7 @@ void LookChanges::init()
     for (int kind = kFirstField; kind <= kLastField; ++kind) {
         follow(kind, CCityPlusManager::singleton().bonusesChanged);
         follow(kind, GetMainPlayer()->effectsReceived); // they may be full sooner
+        follow(kind, CLogicStateManager::singleton().changed);
     }
 }
 

@@ -57,10 +57,10 @@ void CNewMainCityUI::bindController()
         refreshSigns();
     });
     listen(buildings().buildingChanged, [this](int position) {
-        if (getSelectedBuilding() == position) closeMenu();
         constexpr int kDust = 1036;
         Widget* slot = getBuildingLay(position);
         const bool isGone = m_models.contains(position) && !buildings().getBuilding(position);
+        if (getSelectedBuilding() == position) isGone ? closeMenu() : m_menu->UpdateMenuItemDisplay();
         if (slot && (isGone || buildings().isInEditStatus())) // or it has changed places with another one
             if (IEffect* dust = IEffect::createFromID(kDust, slot))
                 dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
@@ -310,9 +310,10 @@ void CNewMainCityUI::onClickFreePlot(int position)
 {
     if (openSpecBuilding(position)) return;
     const std::vector<int> kinds = buildings().getBuildable(position);
-    if (kinds.size() == 1)
+    if (kinds.empty()) return;
+    if (CBuildingAreaConfig::singleton().getBuildVec(position)->size() == 1)
         CNewBuildingDetail::open({position, kinds.front()});
-    else if (!kinds.empty())
+    else
         ScreenClasses::openOrTell("CCreatePageNewBuildingUI", BuildingPlot{position});
 }
 

@@ -62,11 +62,7 @@ static void upgrade(Building building)
 
 static void finishForGold(Building building)
 {
-    const SpeedUpQueue& work = *findSpeedUpQueue(SpeedUpTarget::Building);
-    const int position = building.getIndex();
-    askToFinishForGold(work.gold(position), work.secondsToPay(position), [position] {
-        buildings().request(BuildingOperation::SpeedUpForGold, position);
-    });
+    findSpeedUpQueue(SpeedUpTarget::Building)->askToPay(building.getIndex());
 }
 
 static void cancelWork(Building building) // or remove the building, when there is none

@@ -41,8 +41,7 @@ static const KindOperations s_research(kAcademy, [](auto&, std::vector<int>& ope
 
 static void finishResearch(const CMainCityBuilding&)
 {
-    const SpeedUpQueue& work = *findSpeedUpQueue(SpeedUpTarget::Research);
-    askToFinishForGold(work.gold(0), work.secondsToPay(0), [] { sciences().sendGoldSpeedUp(); });
+    findSpeedUpQueue(SpeedUpTarget::Research)->askToPay(0);
 }
 
 static void cancelResearch(const CMainCityBuilding&)

@@ -4,7 +4,6 @@
 #include "Config/Client.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
-#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 #include <algorithm>
@@ -96,9 +95,7 @@ static void speedUp(int kind, int position)
     const SpeedUpQueue* queue = findSpeedUpQueue(kind);
     if (!queue || !queue->payGold)
         return ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, kind});
-    askToFinishForGold(queue->gold(position), queue->secondsToPay(position), [queue, position] {
-        queue->payGold(position);
-    });
+    queue->askToPay(position);
 }
 
 // A running work: its end is free, or it can be shortened.

@@ -35,12 +35,17 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
 
 void closeAfter(CMessageBoxConfirm& question, int64_t seconds)
 {
-    question.ui.countdown(
-        "m_pTextOne", "item_pop_lasttime", seconds, [&question] { question.closeDirectly(); });
+    Text* time = question.ui.find(Name<Text>("m_pTextOne")); // what it shows may go on for longer
+    if (!time) return;
+    const int64_t endMs = SSTimer::getTimeCountMS() + seconds * 1000;
+    time->schedule("end", [&question, endMs](float) {
+        if (SSTimer::getTimeCountMS() >= endMs) question.closeDirectly();
+    });
 }
 
 static void askForGold(
-    const char* textId, const char* buttonId, int64_t gold, int64_t secondsLeft, std::function<void()> pay)
+    const char* textId, const char* buttonId, int64_t gold, int64_t secondsLeft, std::function<void()> pay,
+    int64_t freeSec = 0)
 {
     auto* question = CMessageBoxMgr::singleton().showConfirm(
         {.text = {textId, gold},
@@ -49,13 +54,13 @@ static void askForGold(
          .checkGold = true,
          .remainingSec = int(secondsLeft)},
         std::move(pay));
-    if (secondsLeft > 0) closeAfter(*question, secondsLeft);
+    if (secondsLeft > freeSec) closeAfter(*question, secondsLeft - freeSec);
 }
 
-void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish)
+void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish, int64_t freeSec)
 {
     if (gold <= 0) return finish();
-    askForGold("build_gold_up_text", "build_gold_up_btn", gold, secondsLeft, std::move(finish));
+    askForGold("build_gold_up_text", "build_gold_up_btn", gold, secondsLeft, std::move(finish), freeSec);
 }
 
 void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft)

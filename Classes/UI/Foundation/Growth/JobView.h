@@ -8,8 +8,8 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
 
 class CMessageBoxConfirm;
 
-// Whether the player wants to pay for what is left of a work. The question ends with what it asks for.
-void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish);
+// Whether the player wants to pay for what is left of a work. The question ends when nothing is left to pay.
+void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish, int64_t freeSec = 0);
 void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft = 0); // or a whole work
 void closeAfter(CMessageBoxConfirm& question, int64_t seconds);
 
