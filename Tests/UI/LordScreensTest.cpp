@@ -188,6 +188,21 @@ TEST_F(LordScreens, ARandomNameIsShortEnough)
     }
 }
 
+TEST_F(LordScreens, ANewNameCountsHoweverLateItIsConfirmed)
+{
+    enterSample();
+    server.earn(kAttrGold, 10'000);
+    run(1);
+    Probe ui(showUniqueDialog<CRoleHeadSelect>(LordImage::Create));
+    ui.click("m_pButtonRandom");
+    server.delayMs = 9000;
+    ui.click("m_pBtnChange");
+    run(8.5);
+    EXPECT_TRUE(CRoleHeadSelect::_getDialog());
+    run(1);
+    EXPECT_FALSE(CRoleHeadSelect::_getDialog());
+}
+
 TEST_F(LordScreens, APortraitInUseTakesNoButtonFromTheNext)
 {
     enterSample();

@@ -15,6 +15,7 @@
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Lord/CRoleHeadSelect.h"
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
 #include "UI/Store/CDragonShopUIAll.h"
@@ -237,6 +238,23 @@ TEST_F(Help, VigourIsUsedOneByOne)
     run(1);
     EXPECT_FALSE(UsedItemInBatches::_getDialog());
     EXPECT_EQ(ItemManager::singleton().getItemCount(kSoup), 1);
+}
+
+TEST_F(Help, AFigureForAnItemNeverCostsGold)
+{
+    constexpr int kVisit = 10302;
+    hold(kVisit, 1);
+    Probe ui(showUniqueDialog<CRoleHeadSelect>(LordImage::Change));
+    ui.click("m_pBtnRight");
+    run(1);
+    ui.click("m_pBtnChange");
+    run(1);
+    hold(kVisit, 0); // the answer to the figure before
+    const int64_t gold = GetMainPlayer()->getValue(kAttrGold);
+    agree();
+    run(1);
+    EXPECT_EQ(GetMainPlayer()->getValue(kAttrGold), gold);
+    EXPECT_TRUE(CRoleHeadSelect::_getDialog());
 }
 
 TEST_F(Help, AToolThatIsBoughtTakesTheGemOut)

@@ -193,18 +193,18 @@ void CRoleHeadSelect::pay()
          .buttonText = "setting_select_icon_btn",
          .cost = isForGold ? global.getHeadChangeCost() : 0,
          .checkGold = isForGold},
-        [alive = Ref<CRoleHeadSelect>(this), chosen] {
-            if (alive->isOpen()) alive->request(chosen);
+        [alive = Ref<CRoleHeadSelect>(this), chosen, paysWith = item ? item->id : 0] {
+            if (alive->isOpen()) alive->request(chosen, paysWith);
         });
 }
 
-void CRoleHeadSelect::request(int chosen)
+void CRoleHeadSelect::request(int chosen, int item)
 {
-    const ClientItem* item = imageItem(); // it may be gone by now
+    if (item && !ItemManager::singleton().getItemCount(item)) return pay(); // used up since he was asked
     const auto& global = CGlobalConfig::singleton();
     if (!item && GetMainPlayer()->getValue(global.getHeadChangeCostType()) < global.getHeadChangeCost())
         return global.getHeadChangeCostType() == kAttrGold ? CMessageBoxMgr::singleton().buyGold() : void();
-    CUserManager::singleton().requestChgHead(chosen, item ? item->id : 0);
+    CUserManager::singleton().requestChgHead(chosen, item);
     closeUI();
 }
 
@@ -220,7 +220,7 @@ void CRoleHeadSelect::changeRoleName()
 
 void CRoleHeadSelect::onNameAnswered(int result)
 {
-    if (data != LordImage::Create || !m_naming.isRunning()) return;
+    if (data != LordImage::Create || m_isNamed) return;
     m_naming.end();
     enum { kDone, kIllicit, kLong, kTaken, kHasOne, kHasOneToo };
     switch (result) {

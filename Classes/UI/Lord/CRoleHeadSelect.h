@@ -47,7 +47,7 @@ private:
     void changeRoleName();
     void onNameAnswered(int result);
     void pay();
-    void request(int figure);
+    void request(int figure, int item); // 0: for gold
     void onButtonRandom();
 
     NameInput m_name{ui};
