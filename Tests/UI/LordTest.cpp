@@ -3,6 +3,8 @@
 #include "Logic/PlayerUser.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CUIDialogManager.h"
+#include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Lord/CLordExpItemUI.h"
 #include "UI/Lord/Equipment/LordEquipBookUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
@@ -107,6 +109,29 @@ TEST_F(Lord, ATappedPieceIsNotNewAnyMore)
     EXPECT_TRUE(Probe(ring()).visible("m_pImageTip"));
     ring()->click();
     EXPECT_FALSE(Probe(ring()).visible("m_pImageTip"));
+}
+
+TEST_F(Lord, APieceForAFreePlaceIsAllGain)
+{
+    const auto colour = [](const SLordPlace& place) {
+        const auto lines =
+            Probe(showUniqueDialog<LordEquipmentChangeUI>(place)).cells<EffectLineCell>("m_pDescListView");
+        return lines.at(0)->ui.find(Name<Text>("m_pTextValue"))->getTextStyle().color;
+    };
+    EXPECT_EQ(colour({.slot = 0, .worn = kBrassHat}), (Color{0x50, 0x38, 0x20, 255}));
+    EXPECT_EQ(colour({.slot = 2}), (Color{0x3F, 0x8F, 0x43, 255}));
+}
+
+TEST_F(Lord, ATappedGemTellsWhatItIs)
+{
+    auto* screen = showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
+    Probe ruby(Probe(screen).cells<GemSocketCell>("m_pListView").at(0));
+    ruby.click("m_pGemItem");
+    ASSERT_TRUE(CItemViewUI::_getDialog());
+    EXPECT_FALSE(CLordRemoveGemItemUI::_getDialog());
+    CItemViewUI::_getDialog()->closeDirectly();
+    ruby.click("Image_remove");
+    EXPECT_TRUE(CLordRemoveGemItemUI::_getDialog());
 }
 
 TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)

@@ -55,9 +55,9 @@ void LordEquipItemInfo::showPieceInfo()
     showKindTexts(ui, *row);
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
     const bool isWorn = equipment().FindUseEquipment(piece);
-    const int worn = isWorn ? 0 : equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
+    const int worn = equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
     const EffectSum own = equipment().effectsOf(piece);
-    showEffects(m_effects, worn ? own.changes(equipment().effectsOf(worn)) : own.values());
+    showEffects(m_effects, isWorn ? own.values() : own.changes(equipment().effectsOf(worn)));
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     ui.show("m_pBtnPutOn", !isWorn);
     ui.show("m_pBtnPutOff", isWorn);

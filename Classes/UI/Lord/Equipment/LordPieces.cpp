@@ -335,9 +335,11 @@ void GemSocketCell::show(const SSocket& at)
         ui.image("Icon", item->IconFile);
         ui.image("Quality0", item->qualityBg);
     }
-    ui.click("m_pGemItem", [at, gem] { // where it is a button of its own
+    ui.click("m_pGemItem", [at, gem] {
         gem ? CItemViewUI::showItemViewUIByItemID(gem) : LordEquipmentGemChangeUI::open(at);
     });
+    ui.show("Image_remove", item);
+    ui.click("Image_remove", [at] { CLordRemoveGemItemUI::open(at); });
     ui.text("m_pTextBtn", item ? "lord_equip_build_btn17" : "lord_equip_build_btn18");
     ui.click(
         "Use", [at, item] { item ? CLordRemoveGemItemUI::open(at) : LordEquipmentGemChangeUI::open(at); });

@@ -50,7 +50,7 @@ public:
     void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
 };
 
-// A socket of a piece. A tap on an empty one chooses a gem, on another takes it out.
+// A socket of a piece. A tap on an empty one chooses a gem, on another shows it; the mark below takes it out.
 struct SSocket {
     int piece = 0, socket = 0;
 };
