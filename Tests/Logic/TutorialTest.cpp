@@ -248,3 +248,18 @@ TEST_F(Tutorial, AnEventCountsUntilATutorialHasBegunWithIt)
     run(1);
     EXPECT_FALSE(tutorials.isInTutorial()); // it may come again, with the next event
 }
+
+TEST_F(Tutorial, TheFirstTapOnTheMapCountsForAllThatWaitForIt)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='FirstClickMap'><Step func='Tap'/></Tutorial>"
+          "<Tutorial id='2' cond='FirstClickMap'><Step func='Tap'/></Tutorial>");
+    EXPECT_FALSE(tutorials.isInTutorial());
+    raise("ClickMainUIMapButton");
+    for (int id = 1; id <= 2; ++id) {
+        run(1);
+        EXPECT_TRUE(tutorials.isInTutorial());
+        tapButton(0);
+        EXPECT_TRUE(tutorials.isTutorialDone(id));
+    }
+}

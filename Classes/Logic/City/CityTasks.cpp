@@ -44,7 +44,12 @@ static int kindOf(const std::pair<const int, CMainCityBuilding>& building)
     return building.second.getBuildTpye();
 }
 
+static const char *const kMapTapped = "ClickMainUIMapButton", *const kLeagueTapped = "ClickMainUIUnionButton";
+
 static const ScriptCondition s_conditions[] = {
+    // Once it was tapped, they hold for every tutorial.
+    {"FirstClickMap", [](auto&) { return CTutorialManager::singleton().hasHappened(kMapTapped); }},
+    {"FirstClickUnion", [](auto&) { return CTutorialManager::singleton().hasHappened(kLeagueTapped); }},
     {"BuildNum",
      [](auto& s) {
          const auto kinds = table::numbers(s.text("build"), ','), wanted = table::numbers(s.text("num"), ',');
@@ -64,9 +69,8 @@ static const ScriptCondition s_conditions[] = {
      }},
 };
 
-static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"),
-    s_mapTapped("FirstClickMap", "ClickMainUIMapButton"),
-    s_leagueTapped("FirstClickUnion", "ClickMainUIUnionButton");
+static const ScriptEvent s_areaOpened("OpenArea"), s_gathered("GatherResource"), s_mapTapped(kMapTapped),
+    s_leagueTapped(kLeagueTapped);
 
 static const ScriptAction s_actions[] = {
     {"WaitForBuildDone",
