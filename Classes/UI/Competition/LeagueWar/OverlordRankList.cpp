@@ -75,8 +75,11 @@ void OverlordRankList::tellBuff(int city)
     const auto* row = type ? Lord_war_event_cityXml::singleton().getCellByKey(type, city) : nullptr;
     Node* panel = ui.find(Name<>("m_pPanelActionClone"));
     if (!row || row->Buff_Name.empty() || !panel) return;
-    if (const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type))
+    if (const auto* buff = Lord_war_event_buffXml::singleton().getCellByKey(type)) {
         ui.image("m_pLayoutIcon1", buff->Image);
+        if (Node* light = ui.find(Name<>("m_pEffectNodeTip"))) light->removeAllChildren();
+        ui.effect("m_pEffectNodeTip", buff->Activity_Effect);
+    }
     ui.text("m_pTxtName1", "elemental_war_city_buff", tr(row->TID), tr(row->Buff_Name));
     panel->stopAllActions();
     panel->setVisible(true);
