@@ -189,10 +189,8 @@ std::string LogicSkin::getCatchDefSingature(const std::string& text)
 
 std::string LogicSkin::getSignature(int type, const std::string& text)
 {
-    constexpr int kOwn = 0, kCaptured = 1;
-    return type == kOwn     ? text
-        : type == kCaptured ? getCatchDefSingature(text)
-                            : tr("city_signature_city_other1", text);
+    constexpr int kCaptured = 1;
+    return type == kCaptured ? getCatchDefSingature(text) : text;
 }
 
 void LogicSkin::onSignature(const CMSG_CHANGE_SIGNATURE_RETURN& m)

@@ -207,7 +207,7 @@ static constexpr const char* kButtons[] = {
 
 void CLeagueDonateUI::bindController()
 {
-    ui.localise("m_pTextInfo");
+    ui.localise("m_pTextInfo", "Text_GoldTimes");
     for (int type = 0; type < 3; ++type)
         ui.click(kButtons[type], [this, type] { onBtnDonate(type); });
     follow(*this, [this] { update(); });

@@ -175,7 +175,7 @@ void LeagueWarRecordCell::show(const SLeagueBattleRecordInfo& record)
     ui.text(
         "m_pTextTitle", hasDefended ? "guild_war_record_defence" : "guild_war_record_attack",
         hasDefended ? theirs : ours, hasDefended ? ours : theirs);
-    ui.text("m_pTextTime", "guild_text", FormateDateMin(record.battleTime));
+    ui.text("m_pTextTime", "guild_text", FormateDateFromNow(record.battleTime));
     ui.show("m_pImageWon", hasWon);
     ui.show("m_pImageLost", !hasWon);
 }

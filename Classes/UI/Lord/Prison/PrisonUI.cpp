@@ -47,7 +47,9 @@ void PrisionerCell::show(const LordCathInfo& prisoner)
 {
     m_playerId = prisoner.playerId;
     showHead(ui, "m_pImgLord", prisoner.headId);
-    ui.text("m_pTxtName", own, prisonerName(prisoner.leagueShortName, prisoner.name));
+    ui.text(
+        "m_pTxtName", own,
+        prisonerName(prisoner.leagueShortName, prisoner.name, "capture_build_text9", "capture_build_text10"));
     ui.text("m_pLordLvText", "capture_build_lord_lv", prisoner.level);
     const LogicLordPrison::Amounts ransom = {prisoner.ransomFood, prisoner.ransomWood, prisoner.ransomIron};
     for (size_t i = 0; i < ransom.size(); ++i)
@@ -115,7 +117,7 @@ void PrisonUI::bindController()
 {
     ui.localise("m_pBoxTile", "m_pTxtAddValue_Tip", "m_pTxtEmpty0", "m_pBtnOkBox", "m_pTextPrisoner_info");
     ui.text("m_pTxtEmpty1", own, CGlobalConfig::singleton().prison.Catchlordlevel, highestLordLevel());
-    ui.click("m_pBtnHelp", [] { CHelpUI::open({"lord_prison_help", highestLordLevel()}); });
+    ui.click("m_pBtnHelp", [] { CHelpUI::open({"capture_build_text1", highestLordLevel()}); });
     ui.click("m_pBtnBonus", [] { showUniqueDialog<LordAtkBonusUI>(); });
     ui.click("m_pPunishLogPanel", [this] { showRecords(true); });
     ui.click("m_pPunishInfoPanel", [this] { showRecords(false); });

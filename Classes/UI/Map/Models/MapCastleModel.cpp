@@ -132,8 +132,10 @@ void MapCastleModel::showSignature()
 {
     ui.show("m_pPanelSignature", !m_castle.signatureText.empty());
     if (m_castle.signatureText.empty()) return;
+    constexpr int kByAnother = 2; // and above
     const int kind = m_castle.signatureKind;
-    ui.plain("m_pTextSignature", LogicSkin::getSignature(kind, m_castle.signatureText));
+    const std::string words = LogicSkin::getSignature(kind, m_castle.signatureText);
+    ui.plain("m_pTextSignature", kind < kByAnother ? words : tr("city_signature_city_other1", words));
     ui.show("m_pImageSignatureBg1", !kind);
     ui.show("m_pImageSignatureBg2", kind);
     Text* text = ui.find(Name<Text>("m_pTextSignature"));
