@@ -211,6 +211,22 @@ TEST_F(StageBattleTest, WhoEntersAnAreaMeetsMoreEnemies)
     EXPECT_EQ(count(), before + 100);
 }
 
+TEST_F(StageBattleTest, NoHeroPutsAnybodyIntoIce)
+{
+    constexpr int kIce = 99062;
+    for (const int hero : {1, 2, 3, 4}) {
+        auto setup = stage(2, 7);
+        setup.troops = {troop(hero, 1002, 3000)};
+        StageBattle stageBattle(setup);
+        std::set<int> effects;
+        const Connection effect =
+            stageBattle.battle.effect.connect([&](int id, Vec2) { effects.insert(id); });
+        fight(stageBattle.battle, 60);
+        EXPECT_FALSE(effects.empty()) << hero;
+        EXPECT_FALSE(effects.contains(kIce)) << hero;
+    }
+}
+
 TEST_F(StageBattleTest, TheBossWarnsStrikesAndRisesAgain)
 {
     auto setup = stage(0, 0, 100'000);

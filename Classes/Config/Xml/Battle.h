@@ -5,7 +5,8 @@
 // Effects of a skill or a state of the battle; 0 for none.
 struct Battle_animationXml : table::Table<Battle_animationXml> {
     static constexpr auto file = "xml/battle_animation.xml";
-    using EPos = IntPoint; // from the unit that plays it
+    using EPos = IntPoint;            // from the unit that plays it
+    static constexpr int kFrozen = 4; // what a frozen unit stands in is the first effect of that row
     ROW(Cell, (int) skill, (int) effect1, (EPos) effect1_P, (float) effect1_time, (int) effect2,
         (EPos) effect2_P, (int) effect3, (EPos) effect3_P);
 };

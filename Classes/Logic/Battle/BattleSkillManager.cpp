@@ -138,10 +138,11 @@ void BattleSkillManager::fireSkill(int id)
         if (effect < 1) return;
         m_battle.effect(effect, target->getAgentPosition() + Vec2{float(offset.x), float(offset.y)});
     };
+    const int first = look->skill == Battle_animationXml::kFrozen ? 0 : look->effect1; // nobody is frozen
     play(look->effect2, look->effect2_P);
     play(look->effect3, look->effect3_P);
-    m_battle.after(look->effect1 > 0 ? look->effect1_time : 0, [=, this, &gauge] {
-        play(look->effect1, look->effect1_P);
+    m_battle.after(first > 0 ? look->effect1_time : 0, [=, this, &gauge] {
+        play(first, look->effect1_P);
         applySkill(gauge, *caster, *target);
     });
 }

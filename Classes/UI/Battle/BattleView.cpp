@@ -92,10 +92,9 @@ void BattleView::pushPanelsApart()
 // The marks of skills that a unit suffers from, of the table of battle animations. Ice is one of them.
 void BattleView::showLooks(const IBattleAttackableAgent& unit)
 {
-    constexpr int kIce = 4;
     std::set<int> wanted;
     if (unit.isValid()) {
-        if (unit.isFrozen()) wanted.insert(kIce);
+        if (unit.isFrozen()) wanted.insert(Battle_animationXml::kFrozen);
         for (const auto& bonus : unit.getBonuses())
             if (bonus.look) wanted.insert(bonus.look);
     }
