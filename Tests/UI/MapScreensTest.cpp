@@ -42,9 +42,11 @@
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/Map/Servers/ServerMigrateUI.h"
 #include "UI/March/CSpyUI.h"
+#include "UI/March/HeroExpeditionUI.h"
 #include "UI/March/MapDetailCollectUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MonsterAttackUI.h"
+#include "UI/March/TargetAttackUI.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 namespace {
@@ -453,6 +455,55 @@ TEST_F(OpenMap, WithoutGoldNothingIsBoughtForAMarch)
         server.sent();
         Probe(cell.get()).click("m_pClickMask");
         EXPECT_EQ(server.sent().find("CMSG_MARCH_USE_ITEM") != std::string::npos, gold > 0);
+    }
+}
+
+TEST_F(OpenMap, AQuestionAboutAWayEndsWithIt)
+{
+    constexpr int kHorn = 10304;
+    const auto ask = [] { return CUIDialogManager::getUIByName("messagebox_ok"); };
+    GetMainPlayer()->setValue(kAttrGold, 1'000'000);
+    for (const bool turns : {true, false}) {
+        map.doMarch(kMarchCamp, {640, 650}, 0, {{1, 300}});
+        run(1);
+        const auto& [id, way] = *map.getOwnerMarches().begin();
+        const auto leftSec = double(way.job().secondsLeft());
+        const auto cell = makeCell<MarchSpeedupItemCell>();
+        cell->show({id, 1101, 0, 200});
+        Probe(cell.get()).click("m_pClickMask");
+        ASSERT_TRUE(ask()->isOpen());
+        if (turns) {
+            map.useMarchItem(id, KingdomMap::Payment::OwnItem, kHorn);
+            run(1);
+            server.sent();
+            Probe(ask()).click("m_pButtonConfirm");
+            EXPECT_EQ(server.sent(), "") << "that was for the way there";
+        }
+        run(leftSec + 1);
+        EXPECT_FALSE(ask()->isOpen());
+    }
+}
+
+TEST_F(OpenMap, WhoGoesBackFromHisTroopsFindsTheirTarget)
+{
+    GetMainPlayer()->setExtraAttr(kExtraHolyPlaceTimes, 3);
+    GetMainPlayer()->setExtraAttr(kExtraHolyPlaceEnd, server.now() + 600);
+    server.push(CMSG_HOLY_PLACE_MONSTER_SYNC{
+        .monsters = {{.objectId = 5, .dominionId = 1, .tileX = 655, .tileY = 604, .hpRate = 5000}},
+        .serverId = uint32_t(map.getCurrentServer())});
+    run(1);
+    for (const bool marches : {false, true}) {
+        showUniqueDialog<HolyMonsterAttackUI>(5);
+        Probe(HolyMonsterAttackUI::_getDialog()).click("m_pAtkBtn");
+        auto* troops = HeroExpeditionUI::_getDialog();
+        ASSERT_TRUE(troops);
+        if (marches) {
+            troops->getWidgetAsync("0", [](Widget* head) { head->click(); });
+            Probe(troops).click("m_pButtonGo");
+        } else {
+            troops->closeUI();
+        }
+        EXPECT_EQ(HolyMonsterAttackUI::_getDialog() != nullptr, !marches);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "UI/March/CrusadeAnubisUI.h"
 
 #include "Config/Xml/Invasion.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/Map/MapFriends.h"
@@ -71,6 +72,10 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
         LogicAnubis::getMaxAtkNum(type));
     offerToShare(0, ChatFunction::Anubis, row->Name);
     const bool isInLeague = MapFriends::isInLeague();
+    constexpr float kLeagueHeight = 46;
+    if (Node* league = ui.find(Name<>("Panel_Text2"))) // who has none doesn't read what it does
+        growInWindow(*league, (isInLeague ? kLeagueHeight : 0) - league->getContentSize().h);
+    ui.show("Panel_Text2", isInLeague);
     ui.show("m_pAtkBtn", isInLeague);
     ui.show("m_pJoinGuildBtn", !isInLeague);
     ui.allow("m_pAtkBtn", left > 0);
@@ -80,6 +85,5 @@ bool CrusadeAnubisUI::showTarget(const MapObject& object)
 void CrusadeAnubisUI::attack(const MapObject& object)
 {
     if (!mayRallyAgainstCastle(0, true) || !HeroQueueDataManager::singleton().canExpedition()) return;
-    startAnubisRally(object);
-    closeUI();
+    startAnubisRally(object, closeOpen);
 }

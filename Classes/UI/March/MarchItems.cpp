@@ -4,6 +4,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Store/CItemShopManager.h"
+#include "Logic/Tip.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
@@ -24,28 +25,46 @@ std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop)
 {
     std::vector<MarchItem> items;
     const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    const ModelMarchInfo* way = map().getMarch(march);
     for (const ItemShopInfo& good : CItemShopManager::singleton().getItemShopInfoByType(shop)) {
-        const MarchItem item{march, good.ID, good.valueType, good.priceValue, shop};
+        const MarchItem item{march,           good.ID, good.valueType,
+                             good.priceValue, shop,    way && way->isGoingHome()};
         if (ownedOf(item) > 0 || (good.priceValue > 0 && castle >= good.Castle)) items.push_back(item);
     }
     return items;
 }
 
-static bool isTooLate(int64_t id, MarchShop shop) // it has arrived, or is already on its way home
+static bool isTooLate(const MarchItem& item) // it has arrived, or turned round
 {
-    const ModelMarchInfo* march = map().getMarch(id);
-    return !march || (shop == kRecallItems && march->isGoingHome());
+    const ModelMarchInfo* march = map().getMarch(item.march);
+    return !march || march->isGoingHome() != item.isForHome;
 }
 
 static void useOwn(const MarchItem& item)
 {
-    if (isTooLate(item.march, item.shop)) return;
+    if (isTooLate(item)) return;
     map().useMarchItem(item.march, KingdomMap::Payment::OwnItem, item.item);
 }
 static void buyAndUse(const MarchItem& item)
 {
-    if (isTooLate(item.march, item.shop)) return;
+    if (isTooLate(item)) return showTip({.textId = "nothing_paid"});
     map().useMarchItem(item.march, KingdomMap::Payment::Gold, item.shopId);
+}
+
+enum class Asked { EachTime, UntilHeWantsNone };
+static void askToBuy(const MarchItem& item, Asked asked, BoxFunction answered)
+{
+    const ModelMarchInfo* march = map().getMarch(item.march);
+    const int64_t leftSec = march ? march->job().secondsLeft() : 0;
+    auto* question = CMessageBoxMgr::singleton().showConfirm(
+        {.text = "bag_shop_check_are_you_sure",
+         .buttonText = "item_pop_btn_01",
+         .cost = item.price,
+         .checkGold = true,
+         .remainingSec = int(leftSec),
+         .noRemindBox = asked == Asked::UntilHeWantsNone},
+        std::move(answered));
+    if (leftSec > 0) closeAfter(*question, leftSec); // it ends with the way that it is about
 }
 
 // Rows
@@ -80,15 +99,11 @@ void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
         useOwn(item);
         return close();
     }
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "bag_shop_check_are_you_sure",
-         .buttonText = "item_pop_btn_01",
-         .cost = item.price,
-         .checkGold = true},
-        [item, close] {
-            buyAndUse(item);
-            close();
-        });
+    askToBuy(item, Asked::EachTime, [item, close](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed) return;
+        buyAndUse(item);
+        close();
+    });
 }
 
 // Calling back
@@ -105,7 +120,8 @@ void CMarchBackUI::initData(const int64_t& march)
 {
     data = march;
     followMarch(*this, [this] {
-        if (isTooLate(data, kRecallItems)) return closeUI();
+        const ModelMarchInfo* way = map().getMarch(data);
+        if (!way || way->isGoingHome()) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
     });
 }
@@ -184,17 +200,11 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     if (ownedOf(item) > 0) return useOwn(item);
     const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
     if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip() && canPay) return buyAndUse(item);
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = "bag_shop_check_are_you_sure",
-         .buttonText = "item_pop_btn_01",
-         .cost = item.price,
-         .checkGold = true,
-         .noRemindBox = true},
-        [item](eMessageBoxEvent event) {
-            if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
-            ItemManager::singleton().setShouldShowCostSpeedupMarchTip(event == kBoxConfirmed);
-            buyAndUse(item);
-        });
+    askToBuy(item, Asked::UntilHeWantsNone, [item](eMessageBoxEvent event) {
+        if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
+        ItemManager::singleton().setShouldShowCostSpeedupMarchTip(event == kBoxConfirmed);
+        buyAndUse(item);
+    });
 }
 
 void MarchSpeedupShutcutUI::bindController()

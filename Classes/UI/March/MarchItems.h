@@ -15,6 +15,7 @@ struct MarchItem {
     int64_t march = 0;
     int shopId = 0, item = 0, price = 0;
     MarchShop shop = kSpeedUpItems;
+    bool isForHome = false; // the way that it is for
 };
 // What he has, and what his castle may buy.
 std::vector<MarchItem> getMarchItems(int64_t march, MarchShop shop);

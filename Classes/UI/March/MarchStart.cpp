@@ -132,12 +132,12 @@ void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monste
          }});
 }
 
-void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
+void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded, Chosen chosen)
 {
     showQueueUI(
         {.marchType = kMarchHolyMonster,
          .distance = map().distanceFromMyCastle(guard.tiles.centre()),
-         .sendCallback = [guard, soldiersNeeded](auto& heroes, auto& soldiers, int) {
+         .sendCallback = [guard, soldiersNeeded, chosen](auto& heroes, auto& soldiers, int) {
              int64_t all = 0;
              for (const auto& [hero, count] : soldiers)
                  all += count;
@@ -145,6 +145,7 @@ void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded)
              const auto send = [=, army = queueOf(heroes, soldiers)] {
                  map().doMarch(kMarchHolyMonster, tile, guard.id, army);
              };
+             chosen();
              sendOrAsk(all >= soldiersNeeded, "sanctuary_text_1", send);
          }});
 }
@@ -184,15 +185,15 @@ static std::vector<int> waitsOf(Wait kind)
     }
 }
 
-static void startBuildup(int kind, const MapObject& target, Wait wait)
+static void startBuildup(int kind, const MapObject& target, Wait wait, const Chosen& chosen = {})
 {
     const auto* dominion = target.as<SDominionSynInfoBase>();
     const int place = dominion ? int(dominion->dominionConfigId) : 0;
     const int64_t most =
         dominion ? LeagueDominionDataManager::singleton().getDominionHeroMax(place, true) : 0;
     const int heroLimit = most > 0 ? int(most) : -1;
-    const auto chooseArmy = [kind, target, heroLimit, place,
-                             wait](int option, bool onlyHeSpeedsUp, bool paysGold) {
+    const auto chooseArmy = [kind, target, heroLimit, place, wait,
+                             chosen](int option, bool onlyHeSpeedsUp, bool paysGold) {
         showQueueUI(
             {.marchType = kind,
              .distance = distanceTo(target),
@@ -207,6 +208,7 @@ static void startBuildup(int kind, const MapObject& target, Wait wait)
                  else
                      map().startBuildup(kind, target.id, option, army, onlyHeSpeedsUp);
                  tellLeague(target);
+                 if (chosen) chosen();
              }});
     };
     const auto declare = [=] { showUniqueDialog<LeagueWarDeclareUI>({place, waitsOf(wait), chooseArmy}); };
@@ -218,20 +220,20 @@ void startRally(const MapObject& castle, int kind)
     startBuildup(kind, castle, Wait::Castle);
 }
 
-static void startLeagueRally(int kind, const MapObject& target, Wait wait)
+static void startLeagueRally(int kind, const MapObject& target, Wait wait, const Chosen& chosen = {})
 {
     if (!MapFriends::isInLeague()) return CSystemTip::showTid("war_tips_text1");
-    startBuildup(kind, target, wait);
+    startBuildup(kind, target, wait, chosen);
 }
 
-void startAlienRally(const MapObject& castle)
+void startAlienRally(const MapObject& castle, Chosen chosen)
 {
-    startLeagueRally(kMarchInvaderRally, castle, Wait::Monster);
+    startLeagueRally(kMarchInvaderRally, castle, Wait::Monster, chosen);
 }
 
-void startAnubisRally(const MapObject& anubis)
+void startAnubisRally(const MapObject& anubis, Chosen chosen)
 {
-    startLeagueRally(kMarchAnubisRally, anubis, Wait::Monster);
+    startLeagueRally(kMarchAnubisRally, anubis, Wait::Monster, chosen);
 }
 
 void startFortRally(const MapObject& fort)

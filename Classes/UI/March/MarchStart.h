@@ -14,12 +14,14 @@ void attack(int kind, const MapObject& object);                          // the 
 void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
-void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded);
+// Who called for them stays open below, as the player may come back to it, until the troops are `chosen`.
+using Chosen = std::function<void()>;
+void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded, Chosen chosen);
 void reinforceCastle(uint64_t player); // a member's, if there is room
 // Asks how long the others have, then for his own troops.
 void startRally(const MapObject& castle, int kind = kMarchRally);
-void startAlienRally(const MapObject& castle);
-void startAnubisRally(const MapObject& anubis);
+void startAlienRally(const MapObject& castle, Chosen chosen);
+void startAnubisRally(const MapObject& anubis, Chosen chosen);
 void startDominionRally(const MapObject& dominion);
 void startFortRally(const MapObject& fort);             // of a league
 bool mayRallyAgainstCastle(int64_t castle, bool tells); // a refusal is told if asked for

@@ -154,10 +154,7 @@ void AlienAttackUI::attack(const MapObject& object)
 {
     if (CGameLogic::singleton().isInTutorial()) return closeUI();
     if (!mayRallyAgainstCastle(0, true) || !HeroQueueDataManager::singleton().canExpedition()) return;
-    askForAlienReward([object] {
-        if (auto* screen = AlienAttackUI::_getDialog()) screen->closeUI();
-        startAlienRally(object);
-    });
+    askForAlienReward([object] { startAlienRally(object, closeOpen); });
 }
 
 void askForAlienReward(std::function<void()> attack)
@@ -222,8 +219,7 @@ void HolyMonsterAttackUI::attack(const MapObject& object)
     const auto* monster = object.as<SHolyPlaceMonsterSyncInfoBase>();
     const auto* row = monster ? DominiondefendXml::singleton().getCellByKey(monster->dominionId) : nullptr;
     if (!row || !HeroQueueDataManager::singleton().canExpedition()) return;
-    startHolyMarch(object, row->ClientPower);
-    closeUI();
+    startHolyMarch(object, row->ClientPower, closeOpen);
 }
 
 template class TargetAttackUI<BossAttackUI>;

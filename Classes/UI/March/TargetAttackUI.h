@@ -18,6 +18,10 @@ public:
 protected:
     virtual bool showTarget(const struct MapObject& object) = 0; // false: its tables are missing
     virtual void attack(const MapObject& object) = 0;
+    static void closeOpen() // when the troops are chosen
+    {
+        if (auto* screen = Self::_getDialog()) screen->closeUI();
+    }
     void showLife(float percent, float least = 0.01f); // see `getLifeText`
     void showDrops(const std::vector<int>& items);
     void showEnd(int64_t endSec); // by the server's clock
