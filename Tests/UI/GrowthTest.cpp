@@ -145,6 +145,11 @@ TEST_F(GrowthParts, WhereDetailsStandElsewhereTheNextOneIsChosen)
     things.choose(12);
     fill(8, 11);
     EXPECT_EQ(*things.chosenItem(), 11);
+    int told = 0;
+    listen(things.chosen, [&](const int* id) { told += *id; });
+    for (int taps = 0; taps < 2; ++taps) // the second may mean something else
+        Probe(shelf).cells<ThingCell>("m_pPanelList")[0]->click();
+    EXPECT_EQ(told, 16);
 }
 
 TEST_F(GrowthParts, AGridKeepsItsPlace)

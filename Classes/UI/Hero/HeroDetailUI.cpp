@@ -157,7 +157,7 @@ void HeroDetailUI::updateFigure(const ClientHeroInfo& shown)
     name.color = shown.quality().nameTextColor;
     name.hasColor = true;
     ui.text("m_pTextTitle", name);
-    ui.text("m_pTextDesc", own, tr(shown.config.Desc));
+    ui.text("m_pTextDesc", own, shown.getDescText());
     ui.image(
         "m_pImgHeroBg",
         fillText(CImagePathConfig::singleton().getPath("hero_detail_hero_quality_bg"), {shown.qualityLv()}));

@@ -118,6 +118,7 @@ void HeroUpgreadItemUI::updateHero()
     const ClientHeroInfo& now = *hero();
     m_level = now.level, m_exp = now.exp;
     m_shown = {now.level, now.exp};
+    ui.show("m_pLoadingBar"); // a preview of higher levels hides it
     ui.image("m_pImgIcon", now.config.IconSmall);
     ui.image("m_pImgIconBg", now.quality().image);
     setHeroNameWithQuality(ui, "m_pTextName", "hero_detail_name", m_hero, -1);
@@ -132,8 +133,12 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
 {
     const ClientHeroInfo& now = *hero();
     const bool isHighest = next.level >= now.config.maxLevel;
+    const auto& rows = HeroConfig::singleton();
     const auto powerAt = [&](int level) {
-        return HeroConfig::singleton().getLvGrowPower(level, now.config.Strong, now.config.growType);
+        return rows.getLvGrowPower(level, now.config.Strong, now.config.growType);
+    };
+    const auto troopsAt = [&](int level) {
+        return rows.getLvGrowTroops(level, now.config.Strong, now.config.growType);
     };
     ui.text("m_pTextLv_Next", own, next.level);
     ui.show("m_pTextLv_Next", next.level > now.level);
@@ -147,7 +152,7 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(expOf(now, next.level)));
     ui.text(
         "m_pTextExpNum", own, '+' + getFormatCount(powerAt(next.level) - powerAt(now.level)),
-        '+' + getFormatCount(now.moreTroopsAt(next.level)));
+        '+' + getFormatCount(troopsAt(next.level) - troopsAt(now.level)));
     runBar(m_shown, next);
     m_shown = next;
 }
@@ -211,7 +216,7 @@ void HeroAddExpCell::show(int id)
 {
     const auto* hero = heroes().getHeroInfoByID(id);
     if (!hero) return;
-    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, -1);
+    setHeroNameWithQuality(ui, "m_pTextHeroName", "hero_card_name", id, hero->qualityLv());
     ui.image("m_pImageHero", hero->config.IconSmall);
     ui.image("m_pImgHero_photo", hero->quality().image);
     ui.text("m_pTextLevel", own, hero->level);

@@ -46,6 +46,8 @@ static void showSoul(Controls& ui, Name<ImageView> frame, Name<ImageView> pictur
 void SoulCell::show(int uid)
 {
     showSoul(ui, "m_pImageEffect", "m_pImgItem", uid);
+    ui.localise("m_pTextSoulUseTip");
+    ui.show("img_soul_used", souls().getHadUsedSoul(uid));
     if (const auto* soul = souls().getHeroSoulInfo(uid))
         ui.text("m_pTextItem_Num", "hero_level_short", soul->level);
 }

@@ -1,6 +1,8 @@
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include "Logic/Hero/HeroDataManager.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 void CHeroMarchSkillList::show(int id, int level)
 {
@@ -9,10 +11,9 @@ void CHeroMarchSkillList::show(int id, int level)
     ui.text("m_pTextSkillName", skill->Name);
     ui.image("m_pImageIcon", skill->Icon);
     ui.text("m_pTextLevel", own, level);
-    const auto* shown = HeroSkillConfig::singleton().getSkillLvInfo(id, std::max(1, level));
-    ui.text(
-        "m_pTextSkillDes", "hero_march_skill_cell_desc",
-        (shown ? *shown : skill->levels.back()).getInfoText());
+    const auto& best = *std::ranges::max_element(skill->levels, {}, &HeroSkillLvInfo::LV);
+    growWithText(
+        *this, "m_pTextSkillDes", FilledText("hero_march_skill_cell_desc", best.getInfoText()).get());
 }
 
 void CHeroMarchSkillUI::initControls()

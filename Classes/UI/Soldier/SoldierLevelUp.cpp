@@ -126,8 +126,8 @@ void SoldierLevelUpInfoUI::showHeroList(int type)
         }
     };
     m_heroes.clear();
-    add("soldier_lv_up_own", {&heroes.getActiveHeroID()});
-    add("soldier_lv_up_others", {&heroes.getReadinessHeroID(), &heroes.getPreparationHeroID()});
+    add("soldier_lv_up_hero_have", {&heroes.getActiveHeroID()});
+    add("soldier_lv_up_hero_no", {&heroes.getReadinessHeroID(), &heroes.getPreparationHeroID()});
 }
 
 // A barracks that trains another soldier now tells it.

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 // A grid of what the player owns, as large as a panel. One of the things may be chosen; its details open under its row,
-// and a tap on the chosen one closes them. Where details stand elsewhere it stays chosen. Cells say whether they are
-// chosen by `setSelected`, where they have it.
+// and a tap on the chosen one closes them. Where details stand elsewhere it stays chosen, and each tap is told. Cells say
+// whether they are chosen by `setSelected`, where they have it.
 template <class Cell, class Item>
 class DetailGrid {
 public:
@@ -166,9 +166,10 @@ private:
             showItem(cell, m_items[first + i], int(first + i));
             if constexpr (requires { cell.setSelected(true); }) cell.setSelected(id == m_chosen);
             cell.setTouchEnabled(true);
-            cell.setClickFunction([this, id](Widget&) { choose(id); });
+            cell.setClickFunction([this, id](Widget&) { tap(id); });
         }
     }
+    void tap(int id) { id == m_chosen && !m_detail ? chosen(chosenItem()) : choose(id); }
 
     static constexpr float kGap = 8;
     Controls& m_ui;
