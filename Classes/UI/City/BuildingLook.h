@@ -33,12 +33,17 @@ BuildingLook lookOf(const CMainCityBuilding& building);
 // Tells the city when the look of a kind is another one.
 class LookChanges : Listening {
 public:
-    Signal<int> changed; // kind
+    Signal<int> changed;    // kind
+    Signal<int, int> plays; // an effect at a kind, once
     void init();
     template <class... A>
     void follow(int kind, Signal<A...>& signal)
     {
         listen(signal, [this, kind](const A&...) { changed(kind); });
+    }
+    void play(int kind, Signal<>& signal, int effect)
+    {
+        listen(signal, [this, kind, effect] { plays(kind, effect); });
     }
 };
 

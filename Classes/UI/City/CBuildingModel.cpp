@@ -197,9 +197,17 @@ void CBuildingModel::choose()
     hop();
 }
 
+void CBuildingModel::play(int effect)
+{
+    Node* node = ui.find(Name<>("m_pNodeEff"));
+    if (!node || node->getChildByTag(effect)) return; // told twice, it goes on
+    if (auto* played = IEffect::createFromID(effect, node)) played->setTag(effect);
+}
+
 void CBuildingModel::hop()
 {
-    if (Node* node = ui.find(Name<>("m_pNodeEff"))) IEffect::createFromID(1005, node);
+    constexpr int kRises = 1005;
+    play(kRises);
     setAnchorPoint({0.5f, 0});
     setPosition({getContentSize().w / 2, 0});
     runAction(act::sequence(

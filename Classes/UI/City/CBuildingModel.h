@@ -18,6 +18,7 @@ public:
     ~CBuildingModel() override { clear(); }
     bool show(const CMainCityBuilding& building); // false: its layout can't be read
     void playFinish();                            // of a work
+    void play(int effect);                        // once
     void choose();                                // marked until it is shown anew
     void showSign(bool visible);                  // hidden while the ring is open
     Widget* getSign() const;                      // what can be tapped over its roof; null: nothing

@@ -76,6 +76,12 @@ void CNewMainCityUI::bindController()
         for (const auto& [position, building] : buildings().getAllBuildings())
             if (building.getBuildTpye() == kind) updateBuilding(position);
     });
+    listen(m_looks.plays, [this](int kind, int effect) {
+        for (const auto& [position, model] : m_models)
+            if (const auto* building = buildings().getBuilding(position);
+                building && building->getBuildTpye() == kind)
+                model->play(effect);
+    });
     listen(GetMainPlayer()->effectsReceived, [this](const PlayerUser::Effects& effects) {
         if (!effects.contains(kEffectFreeBuildingTime)) return;
         for (const auto& [position, building] : buildings().getAllBuildings())

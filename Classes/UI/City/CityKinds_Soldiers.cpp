@@ -115,7 +115,8 @@ static const KindLook s_workshop(
     },
     [](LookChanges& changes) {
         changes.follow(kTrapWorkshop, traps().trapsChanged);
-        changes.follow(kTrapWorkshop, traps().trapsFinished);
+        constexpr int kDone = 1035;
+        changes.play(kTrapWorkshop, traps().trapsFinished, kDone);
     });
 
 static const KindOperations s_traps(kTrapWorkshop, [](auto&, std::vector<int>& operations) {

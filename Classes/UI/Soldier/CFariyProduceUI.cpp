@@ -95,6 +95,7 @@ void CFariyProduceUI::onChangeTable(int tab)
 {
     const int kind = kBarracks + tab, type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
     const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
+    if (type == m_type) return; // it keeps what he has entered
     if (position < 0) { // where it may be built
         constexpr int kToFreePlot = 5;
         if (TaskRoute::go({.skipType = kToFreePlot, .skipValue = kind}, 0)) closeUI();
