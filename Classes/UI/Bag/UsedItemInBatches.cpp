@@ -63,7 +63,11 @@ static void updateTempAttributeValue(int64_t more)
 
 void UsedItemInBatches::onClose()
 {
-    updateTempAttributeValue(0);
+    if (!m_isUsed) return updateTempAttributeValue(0);
+    const auto forget = [] {
+        if (!_getDialog()) updateTempAttributeValue(0);
+    };
+    DelayCaller::callOnce(forget, SSTimer::kPatienceMs); // it has come by then, or never will
 }
 
 void UsedItemInBatches::bindController()
@@ -72,6 +76,7 @@ void UsedItemInBatches::bindController()
     ui.click("m_pBtnItemcheck", [this] {
         const auto use = data.use;
         const int item = data.itemId, count = int(m_count.amount());
+        m_isUsed = use && count > 0;
         closeUI();
         if (use && count > 0) use(item, count);
     });

@@ -25,6 +25,7 @@ private:
             update(count);
         }};
     int64_t m_each = 0; // points of one
+    bool m_isUsed = false;
 };
 
 // One of several things, and how often.

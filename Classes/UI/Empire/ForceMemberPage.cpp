@@ -35,6 +35,7 @@ void ForceMemberPage::updateData()
         power += member.power;
     const auto atWar = std::ranges::count_if(members, War::isAtWar);
     const auto& force = emperorWar().GetSelfWorldBattleGroupSimpInfo();
+    ui.show("Panel_4", !members.empty());
     ui.show("m_pTextName", force.groupId); // until it is told
     ui.text("m_pTextName", own, force.shortName, force.groupName);
     ui.text("m_pTextMemberCount", own, int(atWar), int(members.size()));

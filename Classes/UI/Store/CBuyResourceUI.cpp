@@ -66,27 +66,36 @@ void CBuyResourceUI::updateAmounts()
         ui.text(tab.amount, own, getFormatValue(tab.attribute, GetMainPlayer()->getValue(tab.attribute)));
 }
 
+int CBuyResourceUI::attribute() const
+{
+    return kTabs[std::max(0, m_kinds.current())].attribute;
+}
+
+int64_t CBuyResourceUI::owned() const
+{
+    return GetMainPlayer()->getValue(attribute());
+}
+
 int64_t CBuyResourceUI::missing() const
 {
-    const int attribute = kTabs[std::max(0, m_kinds.current())].attribute;
-    return std::max<int64_t>(0, lookUp(m_needed, attribute, 0) - GetMainPlayer()->getValue(attribute));
+    return std::max<int64_t>(0, lookUp(m_needed, attribute(), 0) - owned());
 }
 
 void CBuyResourceUI::updateTempAttributeValue(int64_t more)
 {
-    m_more = more;
+    m_more = more, m_before = owned();
     updateNeedResource();
 }
 
 void CBuyResourceUI::updateNeedResource()
 {
-    const int attribute = kTabs[std::max(0, m_kinds.current())].attribute;
-    const int64_t needed = lookUp(m_needed, attribute, 0);
+    const int64_t needed = lookUp(m_needed, attribute(), 0);
     ui.show("Panel_7", needed > 0);
-    const int64_t owned = GetMainPlayer()->getValue(attribute) + m_more;
+    if (owned() != m_before) m_more = 0; // they have come
+    const int64_t shown = owned() + m_more;
     ui.text(
-        "m_pTextNow", owned < needed ? "shop_resources_now_red" : "shop_resources_now",
-        getFormatCount(owned));
+        "m_pTextNow", shown < needed ? "shop_resources_now_red" : "shop_resources_now",
+        getFormatCount(shown));
     ui.text("m_pTextNeed", own, getFormatCount(needed));
 }
 

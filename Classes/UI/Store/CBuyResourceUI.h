@@ -20,10 +20,12 @@ private:
     void updateAmounts();
     void updateNeedResource();
     void updateList();
+    int attribute() const; // of the chosen tab
+    int64_t owned() const;
     int64_t missing() const;
 
     std::map<int, int64_t> m_needed; // by attribute
-    int64_t m_more = 0;
+    int64_t m_more = 0, m_before = 0; // that he would have besides what he had
     List m_offers{ui, "m_pListViewAll"};
     Tabs m_kinds{
         ui,

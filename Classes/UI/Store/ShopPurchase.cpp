@@ -11,6 +11,7 @@
 #include "UI/Foundation/Items/BatchUse.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Store/CBuyResourceUI.h"
 #include "UI/Store/CIndependentShopListUI.h"
 
 static void confirmPurchase(const SPurchase& what, int count)
@@ -29,13 +30,18 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    CMessageBoxMgr::singleton().showConfirm(param, [=, item = good->valueType, page = good->Type] {
+    const auto buy = [=, item = good->valueType, page = good->Type] {
         const auto most = batchOf(item, 0).most; // a level may be the highest by now
         const bool isOver = page == ChampionshipManager::kShopExperience && !season().isActive();
-        if (isOver || (most && count > *most)) return showTip({.textId = "nothing_paid"});
+        if (isOver || (most && count > *most)) return showTip({.textId = "nothing_paid"}), false;
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
         shop().reqBuyShopItem(what.good, count, then);
         if (what.use) what.use(item);
+        return true;
+    };
+    CMessageBoxMgr::singleton().showConfirm(param, [buy](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed && buy()) return;
+        if (auto* screen = CBuyResourceUI::_getDialog()) screen->updateTempAttributeValue(0);
     });
 }
 
