@@ -251,8 +251,7 @@ bool CEmperorWarActivityManager::IsInViewStatus() const
 
 void CEmperorWarActivityManager::requestLeaveBattleField() const
 {
-    BattleMapVisit::singleton().leaves();
-    send(CMSG_WORLD_BATTLE_EXIT_REQUEST{});
+    if (BattleMapVisit::singleton().leaves()) send(CMSG_WORLD_BATTLE_EXIT_REQUEST{});
 }
 
 void CEmperorWarActivityManager::onView(const CMSG_WORLD_BATTLE_ENTER_VIEW_RETURN& m)

@@ -145,6 +145,8 @@ void ChildMarriageSucCheckUI::initData(const uint64_t& id)
     if (!child) return;
     showBetrothed(ui, Side::Left, ownChild(*child));
     showBetrothed(ui, Side::Right, partnerOf(*child));
+    ui.text("m_pTxtLeftParentName", own, GetMainPlayer()->getName()); // a certificate names no league
+    ui.text("m_pTxtRightParentName", own, child->partnerPlayerName);
 }
 
 void ChildMarriageSucCheckUI::updateWorldTime()

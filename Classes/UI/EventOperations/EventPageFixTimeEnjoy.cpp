@@ -74,6 +74,11 @@ void EventPageFixTimeEnjoy::showPot(const std::string& animation)
     if (pot && !isServed) pot->stir();
 }
 
+static bool isAnnounced(int meal)
+{
+    return meals().getRound(meal).phase == EventPhase::Announced;
+}
+
 void EventPageFixTimeEnjoy::showMeal(int meal)
 {
     const auto round = meals().getRound(meal);
@@ -87,7 +92,10 @@ void EventPageFixTimeEnjoy::showMeal(int meal)
     ui.allow(button, true);
     ui.gray(numbered("m_pPanelItem_%d", meal), isTaken || isLate);
     ui.show(clock, !isTaken && !isLate);
-    showClock(ui, clock, round, {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
+    if (isAnnounced(meal) && meal > 1 && isAnnounced(meal - 1)) // not the next one
+        ui.text(clock, "sydh_jm_7");
+    else
+        showClock(ui, clock, round, {}, {.announced = "sydh_jm_5", .running = "sydh_jm_3"});
 }
 
 static const EventPage s_mealPage(FixTimeEnjoyManager::kPage, makePage<EventPageFixTimeEnjoy>);

@@ -123,6 +123,7 @@ static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](cons
 // The castle stands on another map now: there one looks, unless one has come home to the city.
 static void followCastle()
 {
+    UIManager::singleton().closeAllAutoCloseDialog();
     const bool wasLooking = KingdomMapView::singleton().isOpen();
     KingdomMapView::singleton().close(); // its ground is another one
     if (wasLooking || KingdomMap::singleton().getSelfMapType()) goToCastle();
@@ -133,7 +134,6 @@ static const Opener s_places([](ScreenOpeners& open) {
     ItemAnswers::singleton().isCityAttacked = [] { return CWatchTowerManager::singleton().beAttacked(); };
     open.listen(BattleMapVisit::singleton().castleMoved, followCastle);
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
-        UIManager::singleton().closeAllAutoCloseDialog();
         CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
     });
     open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) { goToPlace({0, tile}); });

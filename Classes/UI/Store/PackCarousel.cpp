@@ -106,6 +106,7 @@ void PackCarousel::updateCellSizeAndOrder()
             m_pages[i]->setContentSize(size);
             m_pages[i]->setPosition({size.w / 2, size.h / 2});
         }
+        if (m_look == PackLook::Offer) continue;
         constexpr float kShrink = 0.15f;
         const float away = std::abs(pages->getPage(i)->getPosition().x) / size.w;
         m_pages[i]->setScale(1 - kShrink * away);

@@ -200,7 +200,8 @@ TEST_F(LeagueWars, WhoIsThrownOutIsToldAndWhoLeavesIsNot)
     };
     move(1);
     EXPECT_TRUE(BattleMapVisit::isOn(BattleMapVisit::LeagueWar));
-    visit.leaves();
+    EXPECT_TRUE(visit.leaves());
+    EXPECT_FALSE(visit.leaves()) << "he has asked already";
     move(0);
     EXPECT_EQ(thrownOut, 0);
     move(2);

@@ -367,8 +367,7 @@ void LeagueWar::requestEnterBattleField()
 
 void LeagueWar::requestLeaveBattleField() const
 {
-    BattleMapVisit::singleton().leaves();
-    send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
+    if (BattleMapVisit::singleton().leaves()) send(CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST{});
 }
 
 void LeagueWar::on(const MapInfo& m)

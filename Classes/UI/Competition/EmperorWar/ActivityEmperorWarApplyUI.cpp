@@ -147,7 +147,7 @@ void ActivityEmperorWarApplyUI::showChoiceTeamPanel()
     ui.show("m_pTemaInfoListView", group.groupId);
     if (!group.groupId) return;
     ui.text("m_pTeamNameTxt", own, group.shortName, group.groupName);
-    ui.text("m_pTeamLeaderTxt", own, group.serverId, group.leaderName);
+    ui.text("m_pTeamLeaderTxt", own, group.serverId, group.shortName, group.leaderName);
     ui.text("m_pMemberCountTxt", own, group.memberCount, War::getGroupSize());
     ui.text("m_pTeamPowerTxt", own, FormateNumber(int64_t(group.power)));
 }

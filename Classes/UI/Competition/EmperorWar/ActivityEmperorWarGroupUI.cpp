@@ -27,7 +27,7 @@ void ActivityEmperorWarGroupCell::show(const SWorldBattleGroupSimpInfo& group)
     if (group.leaderName.empty())
         ui.text("m_pLeaderText", "champion_war_group_no_leader");
     else
-        ui.text("m_pLeaderText", own, group.serverId, group.leaderName);
+        ui.text("m_pLeaderText", own, group.serverId, group.shortName, group.leaderName);
     if (Node* flag = ui.find(Name<>("m_pFlagNode"))) {
         flag->removeAllChildren();
         LeagueFlagCell::create(int(group.flagId), flag);

@@ -33,6 +33,7 @@ void MobilizationTaskCell::bindController()
 void MobilizationTaskCell::show(const MobilizationTaskSimple& task)
 {
     m_task = task;
+    m_request.end();
     const auto* row = League_event_taskXml::singleton().getCellByKey(task.taskId);
     if (!row) return;
     m_state = task.refreshTime > 0                        ? State::Deleted
@@ -180,12 +181,12 @@ void MobilizationTaskUI::updateMyTask()
     const int task = mobilization().getOwnTask();
     ui.show("m_pTextNoTask", !task);
     ui.text("m_pTextNoTask", mobilization().isOpen() ? own : Tid("msg_event_league_accept_failure_2"));
-    holder->removeAllChildren();
+    holder->setVisible(task);
     if (!task) return;
-    const auto card = makeCell<MobilizationTaskCell>(MobilizationTaskCell::Kind::Own);
-    if (!card) return;
-    card->show({.taskId = task});
-    holder->addChild(card);
+    if (!m_ownCard && (m_ownCard = makeCell<MobilizationTaskCell>(MobilizationTaskCell::Kind::Own)))
+        holder->addChild(m_ownCard);
+    if (!m_ownCard) return;
+    m_ownCard->show({.taskId = task});
     m_taskEnd = DelayCaller::create([this] { updateMyTask(); }); // unfinished
     m_taskEnd->start(mobilization().getOwnJob().secondsLeft() * 1000);
 }

@@ -43,5 +43,6 @@ private:
     void updateTasksList();
     void buyTimes();
     List m_tasks{ui, "m_pListView"};
+    Ref<MobilizationTaskCell> m_ownCard; // a finger may lie on it when its progress changes
     DelayCallerPtr m_taskEnd;
 };
