@@ -12,7 +12,9 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Store/CBuyResourceUI.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
 namespace {
@@ -117,6 +119,16 @@ TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
         EXPECT_EQ(CGiftPackNewUI::_getDialog() != nullptr, c.opensShop || c.asksAgain) << c.name;
         if (auto* shop = CGiftPackNewUI::_getDialog()) shop->closeDirectly();
     }
+}
+
+TEST_F(MessageBox, WhatNoShopSellsIsOnlyNamed)
+{
+    enterSample();
+    CMessageBoxMgr::singleton().buyResource(kAttrPveMedals, 50);
+    EXPECT_FALSE(CBuyResourceUI::_getDialog());
+    EXPECT_TRUE(CSystemTip::_getDialog());
+    CMessageBoxMgr::singleton().buyResource(kAttrWood, 50);
+    EXPECT_TRUE(CBuyResourceUI::_getDialog());
 }
 
 TEST_F(MessageBox, APriceIsComparedWithTheGoldThatItsGoodCosts)

@@ -6,6 +6,8 @@
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoiceEx.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
+#include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 // Boxes that are closed are used again: one of them may still run its own handler.
 template <class Box>
@@ -107,6 +109,10 @@ void CMessageBoxMgr::buyGold()
 
 void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
 {
+    if (attribute != kAttrGold && !isResourceAttribute(attribute)) { // no shop sells it
+        const std::string name = lookOf({RewardInfo::Attribute, attribute}).name;
+        return CSystemTip::showTid("goods_too_dear", getFormatCount(missing), name);
+    }
     if (attribute != kAttrGold) {
         ScreenClasses::openOrTell(
             "CBuyResourceUI", SMissingResource{attribute, std::max<int64_t>(0, missing)});
