@@ -203,6 +203,18 @@ TEST_F(LordScreens, ANewNameCountsHoweverLateItIsConfirmed)
     EXPECT_FALSE(CRoleHeadSelect::_getDialog());
 }
 
+TEST_F(LordScreens, ANewNameIsPaidOnceThoughItsAnswerWasLost)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<CRoleHeadSelect>(LordImage::Create);
+    Probe(screen).click("m_pButtonRandom");
+    GetMainPlayer()->setName(screen->ui.find(Name<TextField>("m_pTextFieldName"))->getText());
+    server.sent();
+    Probe(screen).click("m_pBtnChange");
+    EXPECT_EQ(server.sent().find("CMSG_CHANGE_NAME_REQUEST"), std::string::npos);
+    EXPECT_FALSE(CRoleHeadSelect::_getDialog());
+}
+
 TEST_F(LordScreens, APortraitInUseTakesNoButtonFromTheNext)
 {
     enterSample();
