@@ -12,6 +12,7 @@
 #include "UI/Lord/Equipment/LordEquipWarehouseUI.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
+#include "UI/Lord/Equipment/LordEquipmentInfoUI.h"
 #include "UI/Lord/Equipment/LordEquipmentSuitListUI.h"
 #include "UI/Lord/Equipment/LordMaterialForgeUI.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
@@ -125,13 +126,25 @@ TEST_F(Lord, APieceForAFreePlaceIsAllGain)
 TEST_F(Lord, ATappedGemTellsWhatItIs)
 {
     auto* screen = showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
-    Probe ruby(Probe(screen).cells<GemSocketCell>("m_pListView").at(0));
+    const auto sockets = Probe(screen).cells<GemSocketCell>("m_pListView");
+    EXPECT_FALSE(Probe(sockets.at(1)).visible("Point")) << "nothing there could be better";
+    Probe ruby(sockets.at(0));
     ruby.click("m_pGemItem");
     ASSERT_TRUE(CItemViewUI::_getDialog());
     EXPECT_FALSE(CLordRemoveGemItemUI::_getDialog());
     CItemViewUI::_getDialog()->closeDirectly();
     ruby.click("Image_remove");
     EXPECT_TRUE(CLordRemoveGemItemUI::_getDialog());
+}
+
+TEST_F(Lord, APieceWornFromItsDetailsClosesTheListToo)
+{
+    showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
+    Probe(showUniqueDialog<LordEquipmentInfoUI>({.piece = kTinHat, .slot = 0})).click("m_pPutOn");
+    run(1);
+    EXPECT_TRUE(equipment.FindUseEquipment(kTinHat));
+    EXPECT_FALSE(LordEquipmentInfoUI::_getDialog());
+    EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
 }
 
 TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)

@@ -218,6 +218,7 @@ void LogicLordEquipment::onPut(const CMSG_LORD_EQUIP_PUT_RETURN& m)
         bag.erase(chosen);
     }
     told();
+    putOnOrOff();
 }
 
 void LogicLordEquipment::onGem(const CMSG_LORD_GEM_PUT_RETURN& m)

@@ -19,6 +19,7 @@ public:
     using Row = Lord_equipXml::Cell;
 
     Signal<> piecesChanged, suitsChanged, forgeChanged;
+    Signal<> putOnOrOff;    // one of the pieces
     Signal<int> pieceTaken; // from the anvil; 0: it was only played
     Signal<> suitPutOn, editedSuitChanged;
 

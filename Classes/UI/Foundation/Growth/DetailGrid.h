@@ -169,7 +169,12 @@ private:
             cell.setClickFunction([this, id](Widget&) { tap(id); });
         }
     }
-    void tap(int id) { id == m_chosen && !m_detail ? chosen(chosenItem()) : choose(id); }
+    void tap(int id)
+    {
+        if (id != m_chosen || m_detail) return choose(id);
+        chosen(chosenItem());
+        rebuild();
+    }
 
     static constexpr float kGap = 8;
     Controls& m_ui;

@@ -29,8 +29,8 @@ void LordEquipmentChangeUI::bindController()
         if (thing) equipment().SetEquipmentOld(thing->id);
         updateSelectInfo();
     });
+    listen(equipment().putOnOrOff, [this] { closeUI(); });
     listen(equipment().piecesChanged, [this] {
-        if (m_request.isRunning()) return closeUI(); // he wears it, or goes without
         if (!equipment().isEditingSuit()) data.worn = equipment().GetSlotEquipID(data.slot);
         createCellList();
     });

@@ -13,9 +13,9 @@ void LordEquipmentInfoUI::bindController()
     ui.click("m_pPutOff", [this] { onPutOff(); });
     ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
     ui.click("m_pUpgrade", [this] { askToUpgradePiece(data.piece); });
+    listen(equipment().putOnOrOff, [this] { closeUI(); });
     listen(equipment().piecesChanged, [this] {
-        const bool isDone = m_request.isRunning() || !equipment().FindEquipment(data.piece);
-        isDone ? closeUI() : updateUI();
+        equipment().FindEquipment(data.piece) ? updateUI() : closeUI();
     });
     listen(equipment().editedSuitChanged, [this] { closeUI(); });
 }
@@ -48,7 +48,7 @@ void LordEquipmentInfoUI::updateUI()
     const auto* row = LogicLordEquipment::rowOf(equipment().FindEquipment(data.piece)->configId);
     if (!row) return;
     showPiece(ui.find(Name<>("m_pPanelEquip")), data.piece);
-    ui.text("m_pName", "armory_forge_name", tr(row->Tid));
+    showName(ui, "m_pName", tr(row->Tid), row->quality);
     ui.text(
         "m_pNeedLv", LogicLordEquipment::isWearable(*row) ? "armory_forge_lv" : "armory_forge_lv_red",
         row->lv);
@@ -99,7 +99,7 @@ void LordEquipmentInfoOtherUI::initData(const LordEquipInfo& piece)
     const auto* row = LogicLordEquipment::rowOf(piece.configId);
     if (!row) return closeUI();
     showKind(ui.find(Name<>("m_pPanelEquip")), piece.configId);
-    ui.text("m_pName", "armory_forge_name", tr(row->Tid));
+    showName(ui, "m_pName", tr(row->Tid), row->quality);
     ui.text("m_pNeedLv", "armory_forge_lv", row->lv);
     EffectSum effects = effectsOfKind(piece.configId);
     for (const int gem : piece.gems)

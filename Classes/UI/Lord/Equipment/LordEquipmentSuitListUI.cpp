@@ -7,6 +7,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 #include "UI/Lord/RoleFacts.h"
 
@@ -21,6 +22,7 @@ static void addSuit()
             equipment().requestAddSuit(tr("lord_equip_build_text9", number));
     };
     if (cost < 1) return add();
+    if (!canPayOrTell({kAttrGold, int(cost)})) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "lord_equip_check2", .cost = cost, .checkGold = true}, [add] { add(); });
 }

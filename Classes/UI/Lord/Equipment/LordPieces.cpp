@@ -330,7 +330,9 @@ void GemSocketCell::show(const SSocket& at)
     ui.show("Icon", item);
     ui.show("Quality0", item);
     ui.show("panel_add", !item);
-    ui.show("Point", equipment().HasBestGem(at.piece, at.socket));
+    const bool hasBetter = equipment().HasBestGem(at.piece, at.socket);
+    ui.show("Point", item && hasBetter);
+    ui.show("Add", !item && hasBetter);
     if (item) {
         ui.image("Icon", item->IconFile);
         ui.image("Quality0", item->qualityBg);
