@@ -227,6 +227,17 @@ TEST_F(StageBattleTest, NoHeroPutsAnybodyIntoIce)
     }
 }
 
+TEST_F(StageBattleTest, TheBossHasWonWhenNobodyIsLeft)
+{
+    auto setup = stage(0, 0, 30);
+    setup.type = eBT_Boss;
+    setup.bossSet = 1;
+    StageBattle stageBattle(setup);
+    fight(stageBattle.battle);
+    EXPECT_EQ(stageBattle.battle.data.getTroops(eBPT_Attacker).amount, 0);
+    EXPECT_LT(stageBattle.battle.getElapsedSec(), 170) << "he need not wait for the end of the time";
+}
+
 TEST_F(StageBattleTest, TheBossWarnsStrikesAndRisesAgain)
 {
     auto setup = stage(0, 0, 100'000);

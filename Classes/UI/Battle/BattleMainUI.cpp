@@ -133,12 +133,6 @@ static void showTime(Controls& ui, int seconds)
     ui.text("m_pTimeLab", own, text);
 }
 
-static std::string percentText(int tenths)
-{
-    const std::string whole = std::to_string(tenths / 10);
-    return tenths % 10 ? whole + '.' + std::to_string(tenths % 10) : whole;
-}
-
 void BattleMainUI::updateData()
 {
     const StageBattle* stage = logic().getStage();
@@ -153,10 +147,10 @@ void BattleMainUI::updateData()
     static constexpr const char *kBars[] = {"m_pLHpProgBar", "m_pRHpProgBar"},
                                 *kTexts[] = {"m_pLHpLab", "m_pRHpLab"};
     for (const int side : {0, 1}) {
-        const int tenths = int(std::lround(percents[side] * 10));
-        if (std::exchange(m_shownHp[side], tenths) == tenths) continue;
+        const int hundredths = int(std::lround(percents[side] * 100));
+        if (std::exchange(m_shownHp[side], hundredths) == hundredths) continue;
         ui.percent(kBars[side], percents[side]);
-        ui.text(kTexts[side], own, percentText(tenths));
+        ui.text(kTexts[side], own, percents[side]);
     }
 }
 
@@ -185,7 +179,6 @@ void BattleMainUI::updateBoss(const Battle& battle)
     const int bars = int((data.amount + perBar - 1) / perBar);
     if (std::exchange(m_barsLeft, bars) != bars) {
         ui.text("m_pHpLab_1", own, bars);
-        ui.show("m_pHpLab_1", bars > 1);
         const auto paint = [&](const char* name, int number) {
             if (LoadingBar* bar = ui.find(Name<LoadingBar>(name)))
                 bar->setPicture("pmrt_new/ui3/battle/battle_boss_hp_bar_" + std::to_string(number) + ".png");

@@ -75,7 +75,7 @@ private:
     CMessageBoxConfirm* m_question = nullptr; // whether to leave
     std::set<int> m_known;
     int m_shownSec = -1, m_bossLevel = 0, m_barsLeft = -1;
-    int m_shownHp[2] = {-1, -1}; // tenths of a percent
+    int m_shownHp[2] = {-1, -1}; // hundredths of a percent
     float m_drawerHidden = 0;    // so much of it lies beyond the edge
     float m_heroesMoved = 0;     // to the middle
     bool m_isDrawerOpen = true, m_isGuided = false, m_isMiceUsed = false;

@@ -1,6 +1,7 @@
 #include "App/AudioManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
+#include "Logic/Map/NoviceMap.h"
 #include "UI/Battle/BattleAimsUi.h"
 #include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleResultUi.h"
@@ -64,7 +65,10 @@ static void leaveCityAndMap()
 static void showBattle()
 {
     StageBattle* stage = LogicBattle::singleton().getStage();
-    if (!stage) return AudioManager::singleton().PlayBackground(kCityMusic);
+    if (!stage) {
+        const bool isOnMap = KingdomMapView::singleton().isOpen();
+        return AudioManager::singleton().PlayBackground(isOnMap ? NoviceMap::getMusic() : kCityMusic);
+    }
     AudioManager::singleton().PlayBackground(kBattleMusic);
     showUniqueDialog<NewBattleMap>();
     showUniqueDialog<BattleMainUI>();
