@@ -43,7 +43,8 @@ void CWorldTrendManager::onPage(const CMSG_SYNC_ALL_DOMINION_BATTLE& m)
     auto& places = m_state.newHolyPlaces;
     battles.insert(battles.end(), m.battles.begin(), m.battles.end());
     places.insert(places.end(), m.holyPlaces.begin(), m.holyPlaces.end());
-    if (!m.lastBatch) return;
+    const bool isNothing = battles.empty() && places.empty(); // no more will come
+    if (!m.lastBatch && !isNothing) return;
     std::ranges::sort(places, {}, [](const SHolyPlaceMonsterNum& place) {
         return std::tuple(farness(place), place.hpRate.size(), uint32_t(place.holyPlaceId));
     });

@@ -83,10 +83,11 @@ void CWorldTrendDetailUI::showTime(const SDominionBattleInfoBase& battle)
     if (left <= 0) return ui.text("m_pTextTiming", "war_info_fight");
     ui.text("m_pTextTiming", battle.isBuildup ? "war_info_time_go" : "war_info_time_to");
     ui.countdown("m_pTextTime", "war_info_time", left, [this, isRally = battle.isBuildup] {
-        ui.hide("m_pTextTime");
-        ui.text("m_pTextTiming", "war_info_fight");
-        if (!isRally) return;
-        scheduleOnce( // a rally that leaves becomes a battle, which the server knows
+        if (!isRally) {
+            ui.hide("m_pTextTime");
+            return ui.text("m_pTextTiming", "war_info_fight");
+        }
+        scheduleOnce( // it has left, and becomes a battle: the server knows when
             "refresh",
             [](float) {
                 if (auto* screen = CWorldTrendUI::_getDialog()) screen->worldTrendRefreshData();

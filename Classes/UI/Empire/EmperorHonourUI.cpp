@@ -51,7 +51,7 @@ void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
     if (!office) return;
     const bool isEmperor = unsigned(office->ID) == emperorWar().kEmperor;
     ui.show("m_pImgBg", isEmperor);
-    ui.image("m_pImgIcon", office->Icon);
+    ui.hide("m_pImgIcon"); // the one who has it is seen
     showOffice(tr(office->TID), office->EffectID);
     const auto* holder = emperorWar().GetPlayerOfficial(unsigned(office->ID));
     const bool isHeld = holder && holder->playerId;
@@ -70,6 +70,7 @@ void EmperorHonourCell::showServerOffice(const Data& data, int row)
 {
     const auto* office = World_champion_s_titleXml::singleton().getCellByIndex(unsigned(row));
     if (!office) return;
+    ui.show("m_pImgIcon");
     ui.image("m_pImgIcon", office->Icon);
     showOffice(tr(office->TID), office->EffectID);
     const auto* holder = emperorWar().GetServerOfficial(unsigned(office->ID));
