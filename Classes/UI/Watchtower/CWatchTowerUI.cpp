@@ -28,7 +28,13 @@
 #include "UI/MainUI/HudButtons.h"
 #include "UI/March/HeroMarchCell.h"
 
-enum { kShowsOrigin = 2, kShowsTime, kShowsSoldiers, kShowsDetails, kShowsHeroes }; // what a tower may tell
+enum {
+    kShowsOrigin = 2,
+    kShowsTime,
+    kShowsSoldiers,
+    kShowsDetails,
+    kCountsForHeroes
+}; // what a tower may tell
 
 static CWatchTowerManager& tower()
 {
@@ -192,31 +198,18 @@ void HeroCellTeamInfo::show(const MarchOnMeInfo::MarchHeroInfo& hero)
 {
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
     if (!row) return;
-    ui.localise("Text_tip");
     ui.text("m_pTextName", own, tr(row->Name));
     if (auto* head = HeroHeadIcon::create(
             ui.find(Name<>("m_pHero")), hero.id, getHeroQualityLv(hero.skill_level), hero.level,
             hero.skill_level))
         head->setAutoUpdateHero(false); // another player's
-    ui.image(
-        "m_pArmyIcon",
-        LogicNewSoldier::getSoldierTypeIconPath(
-            HeroDataManager::getSoldierID(hero.id, hero.army_level) / 1000));
+    if (const auto* soldier =
+            LogicNewSoldier::getSoldierConfigById(HeroDataManager::getSoldierID(hero.id, hero.army_level)))
+        ui.image("m_pArmyIcon", soldier->IconSmall);
     ui.text("m_pTextHeroPower", own, getFormatCount(hero.battle_value));
     ui.text("m_pTextSoiderNum", own, getFormatCount(hero.army_amount), getFormatCount(hero.max_army_amount));
     ui.click("m_pLayerOne", [id = hero.id] { HeroIntroductionUI::open(id); });
-    setForWatchTower();
-}
-
-void HeroCellTeamInfo::setForWatchTower()
-{
-    constexpr int kTellsPower = 9; // the level of a tower that does not count soldiers yet
-    const bool tellsSoldiers = CWatchTowerManager::isEffectEnabled(kShowsHeroes);
-    const bool tellsPower =
-        tellsSoldiers || CBuildingDataManager::singleton().getHighestLvl(kWatchTower) >= kTellsPower;
-    ui.show("m_pPanelSoldier", tellsSoldiers);
-    ui.show("m_pPanelPower", tellsPower);
-    ui.show("m_pPanelTip", !tellsPower);
+    ui.show("m_pPanelSoldier", CWatchTowerManager::isEffectEnabled(kCountsForHeroes));
 }
 
 void CWatchTowerQueueDetailUI::bindController()
@@ -257,8 +250,7 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
         std::vector<SMarchArmyInfo> armies;
         for (const auto& hero : attacker.heros)
             armies.push_back({.heroId = uint32_t(hero.id), .soldierCount = uint32_t(hero.army_amount)});
-        if (CWatchTowerManager::isEffectEnabled(kShowsHeroes))
-            m_heroes.add<CBattleDetailHeroList>(armies, attacks);
+        m_heroes.add<CBattleDetailHeroList>(armies, attacks);
         for (const auto& hero : attacker.heros)
             m_heroes.add<HeroCellTeamInfo>(hero);
     }

@@ -58,14 +58,11 @@ private:
     List m_marches{ui, "m_pListView"};
 };
 
-// A hero of a march, with his power and soldiers as far as the tower tells them. A tap shows what he can do.
+// A hero of a march, with his soldiers if the tower counts them. A tap shows what he can do.
 class HeroCellTeamInfo final : public CellTemplate {
 public:
     HeroCellTeamInfo() : CellTemplate("ui/hero_list_7.csb") {}
     void show(const MarchOnMeInfo::MarchHeroInfo& hero);
-
-private:
-    void setForWatchTower();
 };
 
 // Who takes part in a march.
