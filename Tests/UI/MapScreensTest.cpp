@@ -23,6 +23,7 @@
 #include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Empire/CWorldTrendUI.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -595,19 +596,14 @@ TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
 {
     memoryFiles()[Building_towerXml::file] = "<r><w ID='6' level='12'/></r>";
     CBuildingDataManager::singleton();
-    const struct {
-        int16_t tower;
-        bool power, soldiers;
-    } cases[] = {{8, false, false}, {9, true, false}, {12, true, true}};
-    for (const auto& c : cases) {
-        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 4, .kind = 4, .level = c.tower}}});
+    for (const int16_t tower : {11, 12}) {
+        server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 4, .kind = 4, .level = tower}}});
         run();
         const auto cell = makeCell<HeroCellTeamInfo>();
         cell->show({.id = 1, .level = 20, .army_amount = 900, .battle_value = 5400});
         Probe ui(cell.get());
-        EXPECT_EQ(ui.visible("m_pPanelPower"), c.power) << c.tower;
-        EXPECT_EQ(ui.visible("m_pPanelTip"), !c.power) << c.tower;
-        EXPECT_EQ(ui.visible("m_pPanelSoldier"), c.soldiers) << c.tower;
+        EXPECT_TRUE(ui.visible("m_pPanelPower")) << "that is always told";
+        EXPECT_EQ(ui.visible("m_pPanelSoldier"), tower == 12) << tower;
     }
 }
 

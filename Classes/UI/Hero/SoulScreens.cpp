@@ -77,11 +77,12 @@ void SoulChoice::open(const SSoulPlace& place)
 void SoulChoice::update()
 {
     const auto* hero = HeroDataManager::singleton().getHeroInfoByID(m_place.hero);
+    const auto others = souls().getUseSoul(m_place.worn, hero ? hero->getArmyType() : -1);
+    m_ui.show("Text_Tips", others.empty());
     std::vector<int> uids;
     if (souls().getHeroSoulInfo(m_place.worn)) uids.push_back(m_place.worn);
-    for (const auto* soul : souls().getUseSoul(m_place.worn, hero ? hero->getArmyType() : -1))
+    for (const auto* soul : others)
         uids.push_back(soul->soulUid);
-    m_ui.show("Text_Tips", uids.empty());
     m_souls.fill(std::move(uids), [](int uid) { return uid; });
 }
 

@@ -19,6 +19,13 @@ static int64_t powerOf(const std::vector<int32_t>& heroes)
     return power;
 }
 
+static std::vector<int32_t> heroesOf(const CandidateQueue& team) // whom the tables know
+{
+    auto heroes = team.heroes;
+    std::erase_if(heroes, [](int id) { return !HeroDataManager::singleton().getHeroInfoByID(id); });
+    return heroes;
+}
+
 void HeroQueueEditCell::show(int team)
 {
     const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
@@ -27,7 +34,7 @@ void HeroQueueEditCell::show(int team)
     ui.text("m_pTextId", own, team);
     ui.text("m_pTextPower", own, getFormatCount(powerOf(preset->heroes)));
     m_heroes.clear();
-    for (const int hero : preset->heroes)
+    for (const int hero : heroesOf(*preset))
         if (auto* head = m_heroes.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
     ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
     ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
@@ -75,7 +82,7 @@ void HeroQueueEditUI::initData(const int& team)
     data = team;
     if (team < 1 || team > kMostTeams) return closeDirectly();
     const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
-    m_heroes = preset ? preset->heroes : std::vector<int32_t>();
+    m_heroes = preset ? heroesOf(*preset) : std::vector<int32_t>();
     ui.text("m_pTextTitle", own, team);
     m_all.fill(HeroesByArmy::All, [this](int hero) { onHeroClicked(hero); });
     m_all.each([team](HeroHeadIcon& head) {

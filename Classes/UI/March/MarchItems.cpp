@@ -195,11 +195,12 @@ void MarchSpeedupItemCell::onClick(const MarchItem& item)
     constexpr float kTooLateSec = 2;
     const ModelMarchInfo* march = map().getMarch(item.march);
     if (!march || march->getTotalTime() - march->getPastTime() < kTooLateSec) return;
-    constexpr int kTapped = 60101; // an effect
-    ui.effect("m_pIconRoot", kTapped);
-    if (ownedOf(item) > 0) return useOwn(item);
-    const bool canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
-    if (!ItemManager::singleton().shouldShowCostSpeedupMarchTip() && canPay) return buyAndUse(item);
+    const bool owns = ownedOf(item) > 0, canPay = GetMainPlayer()->getValue(kAttrGold) >= item.price;
+    if (owns || (canPay && !ItemManager::singleton().shouldShowCostSpeedupMarchTip())) {
+        constexpr int kUsed = 60101; // an effect
+        ui.effect("m_pIconRoot", kUsed);
+        return owns ? useOwn(item) : buyAndUse(item);
+    }
     askToBuy(item, Asked::UntilHeWantsNone, [item](eMessageBoxEvent event) {
         if (event != kBoxConfirmed && event != kBoxConfirmedForGood) return;
         ItemManager::singleton().setShouldShowCostSpeedupMarchTip(event == kBoxConfirmed);

@@ -126,7 +126,7 @@ void AlienAttackUI::bindController()
         const auto* row = alien ? InvasionXml::singleton().getCellByKey(int(alien->invasionId)) : nullptr;
         if (!row || !HeroQueueDataManager::singleton().canExpedition()) return;
         callAlienCastleSpyUI(*object, row->lv, row->icon, tr(row->Name));
-        closeUI();
+        if (CSpyUI::_getDialog()) closeUI();
     });
 }
 
