@@ -2,12 +2,14 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/City/CCityEditUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/MapWays.h"
 #include "UI/Task/TaskUI.h"
 
@@ -43,6 +45,32 @@ TEST_F(ScreenTest, TheHudFollowsWhatIsSaidAndWhatGoes)
     EXPECT_TRUE(Probe(lines()[0]).visible("m_pPanelEmoji"));
     chat().addBlock(7);
     EXPECT_TRUE(lines().empty());
+}
+
+TEST_F(ScreenTest, ABattleLeavesTheHudAsThePlayerWantsIt)
+{
+    enterSample();
+    HudCalls::open();
+    const auto shows = [](const char* name) { return Probe(CMainUI::_getDialog()).visible(name); };
+    EXPECT_FALSE(shows("Image_channel_tip2") || shows("m_pImgScrollBtnsDown"));
+    HudCalls::setChatChannel(chat().getLeagueChannel());
+    Probe(CMainUI::_getDialog()).click("m_pScrollBtns");
+    HudCalls::close();
+    HudCalls::open();
+    EXPECT_TRUE(shows("Image_channel_tip2") && shows("m_pImgScrollBtnsDown"));
+}
+
+TEST_F(ScreenTest, WhereKingdomsMeetTheLeaguesButtonIsThatOfHisSide)
+{
+    enterSample();
+    Probe hud(showUniqueDialog<CMainUI>());
+    for (const int64_t map : {2, 0}) {
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrMap, .value = map});
+        run(1.1f);
+        EXPECT_EQ(
+            hud.text("m_pTextUnion"), tr(map ? "champion_war_event_main_page_force_btn" : "main_btn_league"));
+        EXPECT_EQ(hud.visible("m_pImgForce"), map != 0);
+    }
 }
 
 TEST_F(ScreenTest, TheSeasonStandsHigherWhileThereIsNoCalendar)

@@ -84,7 +84,7 @@ void CMainUI::bindController()
     ui.click("m_pGoldBuildBtn", [] { goToWork(1); });
     ui.localise("m_pTextPve");
     ui.localise(
-        "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pTextUnion", "m_pText_business_title",
+        "m_pTextGuest", "m_pTextBag", "m_pTextTask", "m_pTextMail", "m_pText_business_title",
         "m_pText_gift_title", "m_pText_day7_title", "m_pText_newbie_title", "m_pText_activity_title",
         "m_pNorBuildFreeTitle", "m_pGoldBuildFreeTitle");
     ui.localise(
@@ -132,6 +132,13 @@ void CMainUI::initControls()
         "second", [this](float) { updateEverySecond(); }, 1);
     closeByBackKey(
         *this, [this] { return m_queues.isOpen(); }, [this] { closeQueues(); });
+}
+
+void CMainUI::setChoices(const Choices& choices)
+{
+    m_chat.goOnReading(choices.chat);
+    if (choices.areEventsOut != m_columns.areEventsOut()) m_columns.slideEvents();
+    if (choices.isTaskOut != m_isTaskOut && !showsStory()) slideTask(); // a story waits for him at home
 }
 
 void CMainUI::updateEverySecond()
@@ -193,6 +200,10 @@ void CMainUI::nameWay() // the war that his kingdom joins comes and goes
             : map == 1         ? "lord_war_event_mainui_text1"
             : map == 2         ? "champion_war_event_main_page_map_btn"
                                : "main_btn_world");
+    const bool hasForce = LeagueDataManager::singleton().isInBattleMap();
+    ui.text("m_pTextUnion", hasForce ? Tid("champion_war_event_main_page_force_btn") : own);
+    ui.show("m_pImgLeague", !hasForce);
+    ui.show("m_pImgForce", hasForce);
 }
 
 // The weather of the city or the map, or one that both know; it changes now and then on the way home.

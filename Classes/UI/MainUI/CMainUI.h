@@ -29,6 +29,12 @@ public:
     void closeQueues() { m_queues.close(); }
     void setWaitForClickPlotButton(bool waits) { m_hint.setWaitForClickPlotButton(waits); }
     void showNoviceIconEffect(); // what a story has shown is in the task list now
+    struct Choices {             // the player's, which last longer than the HUD
+        HudChat::Reading chat;
+        bool areEventsOut = true, isTaskOut = true;
+    };
+    Choices getChoices() const { return {m_chat.getReading(), m_columns.areEventsOut(), m_isTaskOut}; }
+    void setChoices(const Choices& choices);
 
 private:
     static constexpr int kMapFunction = 1; // in the table of unlocks

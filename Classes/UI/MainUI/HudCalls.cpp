@@ -8,14 +8,19 @@ static void call(Call call)
     if (CMainUI* hud = CMainUI::_getDialog()) call(*hud);
 }
 
+static CMainUI::Choices s_choices; // when it was closed
+
 void HudCalls::open()
 {
-    showUniqueDialog<CMainUI>();
+    if (CMainUI* hud = showUniqueDialog<CMainUI>()) hud->setChoices(s_choices);
 }
 
 void HudCalls::close()
 {
-    call([](CMainUI& hud) { hud.closeDirectly(); });
+    call([](CMainUI& hud) {
+        s_choices = hud.getChoices();
+        hud.closeDirectly();
+    });
 }
 
 void HudCalls::setVisible(bool visible)

@@ -9,7 +9,7 @@ enum ChatChannel : uint8_t;
 // What other screens want of the HUD. While there is none, nothing happens.
 class HudCalls {
 public:
-    static void open();
+    static void open(); // as the player left it
     static void close();
     static void setVisible(bool visible);
     static void showWayToCity();

@@ -66,10 +66,11 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
         listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
         listen(mails.mailsRead, [this] { endTip(); });
         listen("ClickMainUIMailButton", [this] { endTip(); });
-        m_ui.click("m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_channel); });
+        m_ui.click(
+            "m_pPanelChatClick", [this] { ScreenClasses::openOrTell("ChatMainUI", m_reading.channel); });
         listen(LeagueDataManager::singleton().ownerInfoCame, [this] { followLeague(); });
         listen(LeagueDataManager::singleton().left, [this] { followLeague(); });
-        setChatChannel(m_channel);
+        setChatChannel(m_reading.channel);
         followLeague();
     });
 }
@@ -77,14 +78,21 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
 void HudChat::followLeague()
 {
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
-    if (isInLeague == std::exchange(m_isInLeague, isInLeague)) return;
+    if (isInLeague == std::exchange(m_reading.isInLeague, isInLeague)) return;
     const auto& chat = ChatManager::singleton();
     setChatChannel(isInLeague ? chat.getLeagueChannel() : chat.getWorldChannel());
 }
 
+void HudChat::goOnReading(const Reading& reading)
+{
+    m_reading = reading;
+    setChatChannel(reading.channel);
+    followLeague();
+}
+
 void HudChat::setChatChannel(ChatChannel channel)
 {
-    m_channel = channel;
+    m_reading.channel = channel;
     m_ui.show("Image_channel_tip1", !isLeagueChannel(channel));
     m_ui.show("Image_channel_tip2", isLeagueChannel(channel));
     updateChatForAll();
@@ -93,7 +101,7 @@ void HudChat::setChatChannel(ChatChannel channel)
 void HudChat::updateChatForAll()
 {
     constexpr size_t kLines = 2;
-    const auto& lines = ChatManager::singleton().getHistoryByChannel(m_channel);
+    const auto& lines = ChatManager::singleton().getHistoryByChannel(m_reading.channel);
     m_lines.clear();
     std::vector<const ChatHistory*> last;
     for (auto line = lines.rbegin(); line != lines.rend() && last.size() < kLines; ++line)

@@ -18,17 +18,23 @@ class HudChat : Listening {
 public:
     explicit HudChat(Controls& ui);
     void setChatChannel(ChatChannel channel);
+    struct Reading {
+        ChatChannel channel = eCC_World;
+        bool isInLeague = false; // who joins one reads its chat
+    };
+    const Reading& getReading() const { return m_reading; }
+    void goOnReading(const Reading& reading);                                 // as if there had been no break
     void makeRoomForRing(bool isOpen) { m_isRingOpen = isOpen, updateTip(); } // the mail's title waits
 
 private:
-    void followLeague(); // who joins one reads its chat
+    void followLeague();
     void updateChatForAll();
     void showNewMail(const CMail& mail);
     void endTip() { m_hasTip = false, updateTip(); }
     void updateTip() { m_ui.show("m_pLayerMail_Information", m_hasTip && !m_isRingOpen); }
     Controls& m_ui;
     List m_lines{m_ui, "m_pListViewChat"};
-    ChatChannel m_channel = eCC_World;
-    bool m_isInLeague = false, m_hasTip = false, m_isRingOpen = false;
+    Reading m_reading;
+    bool m_hasTip = false, m_isRingOpen = false;
     DelayCallerPtr m_tipEnd;
 };

@@ -9,9 +9,10 @@ public:
     void bind();                 // the places are the layout's
     void closeUp(bool isInCity); // or on the map
     void hideLeft(bool hides);
+    bool areEventsOut() const { return m_areEventsOut; }
+    void slideEvents();
 
 private:
-    void slideEvents();
     Controls& m_ui;
     Vec2 m_stagesAt, m_listAt, m_eventsAt, m_seasonAt, m_leftAt; // in the city, and slid out
     bool m_areEventsOut = true;

@@ -53,7 +53,8 @@ void IdleHint::update()
 {
     if (m_waitsForClick) return;
     const auto wait = secondsFor(CBuildingDataManager::singleton().getHighestLvl(kCastle));
-    if (!wait || isBusyElsewhere() || PlotTaskManager::singleton().isPlotCompleted()) {
+    const auto& plot = PlotTaskManager::singleton();
+    if (!wait || isBusyElsewhere() || plot.isPlotCompleted() || plot.isChapterLock()) {
         m_idleSec = 0;
         return show(false);
     }
