@@ -70,16 +70,26 @@ static void showField(const CMainCityBuilding& building, BuildingLook& look)
     look.swipe = [position = building.getIndex()] { CBuildingDataManager::singleton().collect(position); };
 }
 
-// The building's sign, not its bar.
+bool hasOrders(int kind)
+{
+    return (kind >= kAcademy && kind <= kTrapWorkshop) || (kind >= kBarracks && kind < kBarracks + 4);
+}
+
+// The sign of the building, not its bar; but a hold fills its cart all the time. What is free would seem to be the work
+// on the building, and what can be collected takes the tap that would open the ring: of that only what was ordered.
 static void showBeside(const CMainCityBuilding& building, const LookRow& row, BuildingLook& look)
 {
     BuildingLook own;
     row.show(building, own);
+    const bool isOrder = hasOrders(building.getBuildTpye());
+    if (own.tip == BuildingLook::Free || (own.tip == BuildingLook::Collect && !isOrder)) return;
     look.tip = own.tip;
     look.effect = own.effect;
     look.icon = own.icon;
     look.text = own.text;
     look.tap = own.tap;
+    if (building.isOutsideWall() && own.job.totalSec)
+        look.tip = BuildingLook::Cycle, look.cycle = own.job, look.icon = own.jobIcon;
     const int64_t changesInMs = own.changesInMs ? own.changesInMs : own.job.secondsLeft() * 1000;
     if (changesInMs && (!look.changesInMs || changesInMs < look.changesInMs)) look.changesInMs = changesInMs;
 }

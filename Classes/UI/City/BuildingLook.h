@@ -5,7 +5,8 @@
 
 // What a building shows in the city: its picture, its scaffolding, a bar, and one sign over its roof.
 struct BuildingLook {
-    enum Tip { None, Idle, Help, Free, Collect, Count }; // a sign, three that can be tapped, a line of text
+    // A sign, three that can be tapped, a line of text, a second bar
+    enum Tip { None, Idle, Help, Free, Collect, Count, Cycle };
     std::string layout;
     std::string fences;  // the scaffolding's layout, while it is worked on
     RunningJob job;      // its bar; totalSec 0: there is none
@@ -14,6 +15,7 @@ struct BuildingLook {
     int effect = 0;              // the sign's
     std::string icon;            // of what can be collected, in place of an effect
     FilledText text;             // of `Count`
+    RunningJob cycle;            // of `Cycle`: what goes on while the building is worked on
     std::function<void()> tap;   // of the tip
     std::function<void()> swipe; // a finger that passes over `Collect`; none: as the tap
     int beginSound = 0;          // of the work
@@ -29,6 +31,8 @@ struct BuildingLook {
     }
 };
 BuildingLook lookOf(const CMainCityBuilding& building);
+bool hasOrders(
+    int kind); // to study, forge, train: its bar tells of them, the others' of gold, the wounded or a cart
 
 // Tells the city when the look of a kind is another one.
 class LookChanges : Listening {

@@ -103,12 +103,19 @@ void CBuildingModel::showFences(const BuildingLook& look)
     around->addChild(m_fences);
 }
 
+static constexpr const char* kBar = "ui/buildtime.csb";
+
+static void fillBar(IBaseUIComponent& bar, const RunningJob& job, const std::string& icon)
+{
+    if (!icon.empty()) bar.ui.image("m_pImgBuildType", icon);
+    showJob(bar.ui, "LoadingBar_1", "m_pTextBuildtime", "build_up_time", job);
+}
+
 void CBuildingModel::showBar(const BuildingLook& look)
 {
-    if (!look.job.totalSec || !(m_timeBar = makeCell<IBaseUIComponent>("ui/buildtime.csb"))) return;
+    if (!look.job.totalSec || !(m_timeBar = makeCell<IBaseUIComponent>(kBar))) return;
     place(*m_timeBar, "m_pTimeBar", {0.5f, 0.5f});
-    if (!look.jobIcon.empty()) m_timeBar->ui.image("m_pImgBuildType", look.jobIcon);
-    showJob(m_timeBar->ui, "LoadingBar_1", "m_pTextBuildtime", "build_up_time", look.job);
+    fillBar(*m_timeBar, look.job, look.jobIcon);
 }
 
 Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
@@ -118,13 +125,15 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
                                               "ui/b_r_01_3.csb",
                                               "ui/b_r_01_3.csb",
                                               "ui/collect2.csb",
-                                              "ui/b_r_01_4.csb"};
+                                              "ui/b_r_01_4.csb",
+                                              kBar};
     const auto tip = makeCell<IBaseUIComponent>(layouts[look.tip]);
     if (!tip) return tip;
     switch (look.tip) {
     case BuildingLook::Help: tip->ui.text("m_pText", "guild_help_btn_help"); break;
     case BuildingLook::Free: tip->ui.text("m_pText", "build_res_collect_btn_free"); break;
     case BuildingLook::Count: tip->ui.text("m_pText", look.text.get()); break;
+    case BuildingLook::Cycle: fillBar(*tip, look.cycle, look.icon); break;
     case BuildingLook::Collect:
         tip->ui.show("m_pimgCollect", !look.icon.empty());
         if (!look.icon.empty()) tip->ui.image("m_pimgCollect", look.icon);

@@ -57,12 +57,13 @@ void CNewMainCityUI::bindController()
         refreshSigns();
     });
     listen(buildings().buildingChanged, [this](int position) {
-        constexpr int kDust = 1036;
+        constexpr int kTakenDown = 1036, kMoved = 1130;
         Widget* slot = getBuildingLay(position);
-        const bool isGone = m_models.contains(position) && !buildings().getBuilding(position);
+        const bool stands = buildings().getBuilding(position),
+                   isGone = m_models.contains(position) && !stands;
         if (getSelectedBuilding() == position) isGone ? closeMenu() : m_menu->UpdateMenuItemDisplay();
-        if (slot && (isGone || buildings().isInEditStatus())) // or it has changed places with another one
-            if (IEffect* dust = IEffect::createFromID(kDust, slot))
+        if (slot && (m_isMoving ? stands : isGone))
+            if (IEffect* dust = IEffect::createFromID(m_isMoving ? kMoved : kTakenDown, slot))
                 dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
         updateBuilding(position);
         showAllLvlNode();
@@ -242,9 +243,10 @@ void CNewMainCityUI::showNames(bool on)
     for (int position = 1; position <= kLastPosition; ++position)
         if (Node* name = ui.reader.FindController(numbered("name_node_0%d", position))) {
             const auto model = m_models.find(position);
-            name->setVisible(
-                on && model != m_models.end() && !model->second->hasBar() &&
-                position != getSelectedBuilding());
+            const CMainCityBuilding* building = buildings().getBuilding(position);
+            const bool isIdle = building && model != m_models.end() && !building->isBusy() &&
+                !(model->second->hasBar() && hasOrders(building->getBuildTpye()));
+            name->setVisible(on && isIdle && position != getSelectedBuilding());
         }
 }
 
@@ -295,7 +297,12 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     const bool wasOpen = getSelectedBuilding() == position;
     closeMenu();
     if (wasOpen && !wantsRing) return;
-    if (buildings().isInEditStatus()) return buildings().putEditIndex(position);
+    if (buildings().isInEditStatus()) {
+        m_isMoving = true;
+        buildings().putEditIndex(position);
+        m_isMoving = false;
+        return;
+    }
     if (!COpenAreaManager::singleton().isPositionOpened(position)) return;
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (!building) return onClickFreePlot(position);

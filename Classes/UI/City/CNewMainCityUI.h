@@ -82,6 +82,7 @@ private:
     float m_menuScale = 1; // where the city is as large as drawn
     int m_selected = 0;
     std::vector<int> m_offered; // by the ring
+    bool m_isMoving = false;    // what changes has changed places
     LookChanges m_looks;
     CityFolk m_folk{ui, *m_overlay};
     CityMovers m_movers{ui};

@@ -22,10 +22,14 @@ static const Opener s_city([](ScreenOpeners& open) {
             return reward ? showUniqueDialog<CUpRewardUI>(*reward) : nullptr;
         });
     });
-    open.listen(buildings.castleRebuilt, [] {
-        const auto tell = [] { return showUniqueDialog<CLostReturn>(); };
-        if (CGameLogic::singleton().isGameState()) return tellNews(News::CastleRebuilt, tell);
-        CPopWindowManager::singleton().regObserver(kPopLostReturn, tell);
+    open.listen(buildings.castleRebuilt, [isUntold = std::make_shared<bool>()] {
+        if (!CGameLogic::singleton().isGameState())
+            return CPopWindowManager::singleton().regObserver(
+                kPopLostReturn, [] { showUniqueDialog<CLostReturn>(); });
+        *isUntold = true;
+        tellNews(News::CastleRebuilt, [isUntold]() -> CLostReturn* { // once, however often it has fallen
+            return std::exchange(*isUntold, false) ? showUniqueDialog<CLostReturn>() : nullptr;
+        });
     });
     ItemAnswers& answers = ItemAnswers::singleton();
     answers.buildingLevel = [](int kind) { return CBuildingDataManager::singleton().getHighestLvl(kind); };

@@ -301,14 +301,13 @@ void CSecretBossUI::showHelp(bool on)
         ui.find(Name<>("m_pRewardLayout")), drops, {.side = 100, .gap = 24, .perLine = 4, .centred = true});
 }
 
-// The building from which expeditions go leads there; it and the castle show when a throw is free.
-template <int Sign>
-static void showFreeThrow(const CMainCityBuilding&, BuildingLook& look)
-{
-    constexpr int kRuins = 7; // a function of the game
-    if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins)) look.idle(Sign);
-}
-static const KindLook s_throws[] = {
-    {13, showFreeThrow<20035>, [](LookChanges& changes) { changes.follow(13, ruins().changed); }},
-    {kCastle, showFreeThrow<8304>, [](LookChanges& changes) { changes.follow(kCastle, ruins().changed); }},
-};
+// The building from which expeditions go leads there; the castle shows when a throw is free.
+static const KindLook s_throws(
+    kCastle,
+    [](auto&, BuildingLook& look) {
+        constexpr int kRuins = 7; // a function of the game
+        constexpr int kSignThrow = 8304;
+        if (ruins().getTipNum() && PlotTaskManager::singleton().isMainUIFunctionUnlock(kRuins))
+            look.idle(kSignThrow);
+    },
+    [](LookChanges& changes) { changes.follow(kCastle, ruins().changed); });

@@ -54,7 +54,7 @@ static constexpr int kEventCentre = 8;
 static const KindLook s_centre(
     kEventCentre,
     [](auto&, BuildingLook& look) {
-        constexpr int kSign = 20035;
+        constexpr int kSign = 8310;
         if (!signs().isOnlineRewardDue() && !vip().getTipNum()) return;
         if (!signs().isOnlineRewardDue() || CGameLogic::singleton().isInTutorial())
             look.idle(kSign); // the ring leads there
