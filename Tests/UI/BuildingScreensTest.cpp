@@ -1,4 +1,5 @@
 #include "Config/Building.h"
+#include "Config/Xml/Castle.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -6,8 +7,10 @@
 #include "Tests/UI/Probe.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingGains.h"
+#include "UI/Building/CHonorBuildingDetail.h"
 #include "UI/Building/CItemSpeedUpUI.h"
 #include "UI/Building/CNewBuildingDetail.h"
+#include "UI/City/BuildingLook.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Fortress/BuildingFortressLvUpUI.h"
@@ -123,6 +126,28 @@ TEST_F(ScreenTest, AHoldsUpgradeBringsOnlyBonusesThatItLacks)
     EXPECT_EQ(bonusesAt(3), " to +10%, ") << "beside the one that stays";
 }
 
+TEST_F(ScreenTest, AnHonourLevelTellsOfWhatIsNewWithoutABefore)
+{
+    constexpr int kHonoured = kHonourLevel + 1;
+    useSample(kEnglish);
+    std::string levels, functions;
+    for (int level = 1; level <= kHonoured; ++level) {
+        levels += "<info power='" + std::to_string(level * 10) + "'/>";
+        functions += level < kHonoured ? "<info/>" : "<info soldier_name='w_soldier_1001'/>";
+    }
+    memoryFiles()[CBuildingLevelUpConfig::file] = "<b><item build_Type='28'>" + levels + "</item></b>";
+    memoryFiles()[CBuildingFunctionConfig::file] = "<b><walk><item>" + functions + "</item></walk></b>";
+    memoryFiles()[Castle_gloryXml::file] = "<b><Building ID='28'><Level Level='31'/></Building></b>";
+    buildings();
+    server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 28, .kind = 28, .level = kHonourLevel}}});
+    run();
+    std::string told;
+    Probe ui(showUniqueDialog<CHonorBuildingDetail>(28));
+    for (auto* row : ui.cells<CBuildingBuffCell>("m_pListViewAll"))
+        told += Probe(row).text("m_pTextName") + '|';
+    EXPECT_EQ(told, "Soldiers: " + tr("w_soldier_1001") + "|Power gained: 10|");
+}
+
 TEST_F(ScreenTest, WhateverCanBeBuiltHasItsPlotInTheCity)
 {
     enterSample();
@@ -144,6 +169,30 @@ TEST_F(ScreenTest, OnlyAHoldThatObeysHasAnArrowToTheNextLevel)
     EXPECT_TRUE(hasArrow("m_pLv_0100"));
     EXPECT_FALSE(hasArrow("m_pLv_0101")) << "enemies are there";
     EXPECT_FALSE(hasArrow("m_pLv_0102")) << "nobody has won it yet";
+}
+
+TEST_F(ScreenTest, AHoldGoesOnWhileItIsRaised)
+{
+    constexpr int kFarmHold = 100;
+    enterSample();
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    const auto hasName = [city](int position) {
+        city->onScrollBegin();
+        const bool shown = city->ui.reader.FindController(numbered("name_node_0%d", position))->isVisible();
+        city->onScrollEnd();
+        return shown;
+    };
+    const CMainCityBuilding& hold = *buildings().getBuilding(kFarmHold);
+    const RunningJob cart = lookOf(hold).job;
+    EXPECT_GT(cart.secondsLeft(), 0);
+    EXPECT_TRUE(hasName(kFarmHold)) << "its cart is always on the way";
+    buildings().request(BuildingOperation::Upgrade, kFarmHold);
+    run(1);
+    const BuildingLook raised = lookOf(hold);
+    EXPECT_NE(raised.job.endSec, cart.endSec);
+    EXPECT_EQ(raised.tip, BuildingLook::Cycle);
+    EXPECT_EQ(raised.cycle.endSec, cart.endSec);
+    EXPECT_FALSE(hasName(kFarmHold));
 }
 
 TEST_F(ScreenTest, WhoBuysOneResourceSeesWhatElseIsNeeded)

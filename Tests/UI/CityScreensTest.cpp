@@ -15,9 +15,11 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Render/EasySprite3D.h"
@@ -208,6 +210,19 @@ TEST_F(CityScreens, TheTableMarksThePlayersLevel)
     ASSERT_GT(rows.size(), 3u);
     EXPECT_TRUE(rows[2]->ui.reader.FindController("m_pPanelCur")->isVisible());
     EXPECT_FALSE(rows[1]->ui.reader.FindController("m_pPanelCur")->isVisible());
+}
+
+TEST_F(CityScreens, TheTableOfAHoldHasAFaceBeforeTheWords)
+{
+    auto* head = Probe(showUniqueDialog<CBuildingDetailListUI>({kFirstHold, 3}))
+                     .cells<CBuildingDetailCell>("m_pNode")
+                     .at(0);
+    const Node* face = head->ui.find(Name<>("img_face"));
+    const Text* words = head->ui.find(Name<Text>("m_pText1"));
+    EXPECT_TRUE(face->isVisible());
+    EXPECT_LE(
+        face->toWorldSpace({face->getContentSize().w, 0}).x,
+        words->toWorldSpace({words->getContentSize().w - words->getRenderedSize().w, 0}).x);
 }
 
 TEST_F(CityScreens, TheTableTellsOfKindsThatGiveOnlyPower)
@@ -481,7 +496,15 @@ TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)
         run();
     };
     const int freeSec = GetMainPlayer()->getBuildingFreeTime();
-    put({{1, 1, 8}, {22, 22, 5}, {71, 52, 6, 5000 + freeSec}, {72, 52, 6, freeSec}});
+    put(
+        {{1, 1, 8},
+         {21, 21, 7, 5000 + freeSec},
+         {22, 22, 5},
+         {71, 52, 6, 5000 + freeSec},
+         {72, 52, 6, freeSec}});
+    CScienceManager::singleton();
+    server.push(CMSG_SCIENCE_INFO{.runningId = 1, .secondsLeft = 1, .levels = {{1, 0}}});
+    run(0);
     const struct {
         const char* name;
         std::function<void()> before;
@@ -495,6 +518,7 @@ TEST_F(CityScreens, ARoofTellsWhatWaitsBelowIt)
         {"a finished piece", [&] { forge(-1); }, 22, BuildingLook::Collect, 8170, false},
         {"a long work", [] {}, 71, BuildingLook::None, 0, true},
         {"the rest of a work is free", [] {}, 72, BuildingLook::Free, 0, true},
+        {"that of a research, not of the work on its academy", [] {}, 21, BuildingLook::None, 0, true},
     };
     for (const auto& c : cases) {
         c.before();

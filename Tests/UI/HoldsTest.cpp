@@ -5,13 +5,17 @@
 #include "Logic/City/CBuildingFortressManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/SkinMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Bank/BankInfoDetailUI.h"
+#include "UI/City/CBuildingCitySkin.h"
+#include "UI/City/CWarDamageRecoupUI.h"
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Fortress/BuildingFortressEventUI.h"
 #include "UI/Fortress/BuildingFortressInfoUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 
 namespace {
 
@@ -78,6 +82,39 @@ TEST_F(CityVisits, PeopleOfAHoldCanBeLeftWithoutTheirAnswer)
     server.push(CMSG_CPART_BUILD_EVENT_RETURN{.rewards = {{10001, 3}, {kAttrFood, 50}}});
     run();
     EXPECT_EQ(told, 2u) << "he hears of the reward all the same";
+}
+
+TEST_F(ScreenTest, ACastleThatFellTwiceIsToldOfOnce)
+{
+    enterSample();
+    ScreenOpeners::singleton();
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    buildings().castleRebuilt();
+    buildings().castleRebuilt();
+    run(3);
+    ASSERT_TRUE(CLostReturn::_getDialog());
+    CLostReturn::_getDialog()->closeDirectly();
+    run(3);
+    EXPECT_FALSE(CLostReturn::_getDialog());
+}
+
+TEST_F(ScreenTest, WhoGetsAnotherSkinSeesTheOneThatHeWears)
+{
+    constexpr int kWorn = 2, kOfAPost = 10001;
+    enterSample();
+    Probe ui(showUniqueDialog<CBuildingCitySkin>());
+    server.push(CMSG_SYNC_SKIN_INFO{.skinIds = {kWorn}});
+    server.push(CMSG_CHANGE_SKIN_RETURN{.skinId = kWorn});
+    run();
+    ui.click("m_pTabBtn2");
+    run(1);
+    EXPECT_TRUE(ui.visible("m_pImageUsed"));
+    ui.click("m_pButtonLeft");
+    run(1);
+    EXPECT_FALSE(ui.visible("m_pImageUsed"));
+    server.push(CMSG_SYNC_SKIN_INFO{.skinIds = {kWorn, kOfAPost}});
+    run(1);
+    EXPECT_TRUE(ui.visible("m_pImageUsed"));
 }
 
 TEST_F(CityVisits, AHoldIsFoughtForWhenTheCastleIsHighEnough)

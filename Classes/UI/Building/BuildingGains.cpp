@@ -34,11 +34,11 @@ std::vector<BuildingGain> gainsOf(int kind, int level)
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const LevelUpInfo *now = levels.getBuildInfo(kind, level), *next = levels.getBuildInfo(kind, level + 1);
     if (!next) return gains;
-    if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1); look && !level)
-        gains.push_back({.next = look->descrip_tid, .isWords = true}); // he has none yet
     gains.push_back(
         {"icons/power.png", "build_up_ui_fun_power", FilledText::plain(getFormatPrice(now ? now->power : 0)),
          FilledText::plain(getFormatPrice(next->power))});
+    if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, 1); look && !level)
+        gains.push_back({.next = look->descrip_tid, .isWords = true}); // he has none yet
     const bool isNewField = !level && CBuildingFunctionConfig::singleton().getResource(kind);
     for (const BuildingFact& fact : factsOf(kind)) {
         const std::string before = level ? fact.value(kind, level) : "", after = fact.value(kind, level + 1);

@@ -1,6 +1,7 @@
 #include "UI/Building/CBuildingBuyRes.h"
 
 #include "Config/Client.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Figures.h"
@@ -95,6 +96,8 @@ void CBuildingBuyRes::onClickBtnBuy()
 
 // CBuildingUseRes
 
+static constexpr Name<> kMissing{"m_pPanelBuy"};
+
 void BuildingUseResCell1::show(const std::vector<NumberValue>& items)
 {
     for (size_t i = 0; i < 6; ++i) {
@@ -117,6 +120,7 @@ void BuildingUseResCell2::show(int resource, int64_t amount, bool isMissing)
 
 void CBuildingUseRes::bindController()
 {
+    if (const Node* panel = ui.find(kMissing)) m_missingHeight = panel->getContentSize().h;
     ui.localise("m_pTextItemUseTip", "m_pTextItemUseNum", "m_pTextNeedNum", "m_pTextCancel", "m_pTextUse");
     ui.click("m_pBtnUse", [this] { onClickBtnUse(); });
     ui.click("m_pBtnCancel", [this] { closeUI(); });
@@ -142,7 +146,9 @@ void CBuildingUseRes::initData(const SMissingWork& work)
         m_isEnough = false;
     }
     ui.text("m_pTextTitle", m_isEnough ? "qiock_use_text_enough" : "qiock_use_text_enough_red");
-    ui.show("m_pPanelBuy", !m_isEnough);
+    ui.show(kMissing, !m_isEnough);
+    if (Node* panel = ui.find(kMissing))
+        growInWindow(*panel, (m_isEnough ? 0 : m_missingHeight) - panel->getContentSize().h);
 }
 
 void CBuildingUseRes::onClickBtnUse()

@@ -47,4 +47,5 @@ private:
     void onClickBtnUse();
     List m_items{ui, "m_pListItem"}, m_covered{ui, "m_pListViewUseNum"}, m_missing{ui, "m_pListViewBuy"};
     bool m_isEnough = false;
+    float m_missingHeight = 0; // of what the bag doesn't give
 };

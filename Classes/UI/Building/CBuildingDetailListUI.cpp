@@ -29,8 +29,11 @@ void CBuildingDetailCell::showFaceImg()
     Text* words = ui.find(Name<Text>("m_pText1"));
     Node* face = ui.find(Name<>("img_face"));
     if (!words || !face) return;
-    const float left = words->getPosition().x + words->getContentSize().w - words->getRenderedSize().w;
-    face->setPosition({std::max(0.f, left - face->getContentSize().w - 8), face->getPosition().y});
+    constexpr float kGap = 8;
+    const float column = words->getContentSize().w, width = face->getContentSize().w;
+    const float begin = words->getPosition().x - words->getAnchorPoint().x * column;
+    const float left = begin + std::max(0.f, column - words->getRenderedSize().w - kGap - width);
+    face->setPosition({left + face->getAnchorPoint().x * width, face->getPosition().y});
     face->setVisible(true);
 }
 

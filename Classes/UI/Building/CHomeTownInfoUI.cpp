@@ -12,8 +12,8 @@ const CMainCityBuilding* CHomeTownInfoUI::getBuilding() const
 void CHomeTownInfoUI::bindController()
 {
     ui.localise("m_pTextBuildDetail", "m_pTextBuildlevelStarTitle");
-    ui.text("m_pBtnBuildnow", "build_info_ui_btn_more");
-    ui.text("m_pBtnMore", "build_info_ui_btn_more");
+    ui.text("m_pBtnBuildnow", "build_ui_operate_btn_4");
+    ui.text("m_pBtnMore", "build_ui_operate_btn_4");
     ui.click("m_pBtnBuildonce", [this] { onClickRemoveBuild(); });
     ui.click("m_pBtnBuildnow", [this] { moreDetail(); });
     ui.click("m_pBtnMore", [this] { moreDetail(); });

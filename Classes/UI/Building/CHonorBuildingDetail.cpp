@@ -178,16 +178,17 @@ void CHonorBuildingDetail::showGains(Refill& rows, int kind, int level)
         if (const SBuffText text = getBuffEffectAttribPair(effect); !text.name.empty())
             rows.add<CBuildingBuffCell>(text.name, text.value);
     const auto compare = [&rows](const std::string& name, const std::string& before, const std::string& now) {
-        if (!now.empty() && now != before)
-            rows.add<CBuildingBuffCell>(name, tr("building_buff_value_compare", before, now));
+        if (now.empty() || now == before) return;
+        rows.add<CBuildingBuffCell>(
+            name, before.empty() ? now : tr("building_buff_value_compare", before, now));
     };
-    const auto powerAt = [kind](int each) {
-        const LevelUpInfo* info = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, each);
-        return info ? getFormatPrice(info->power) : "";
-    };
-    compare(tr("build_up_ui_fun_power"), powerAt(level - 1), powerAt(level));
     for (const BuildingFact& fact : factsOf(kind))
         compare(fact.getName(), fact.value(kind, level - 1), fact.value(kind, level));
+    const auto& levels = CBuildingLevelUpConfig::singleton();
+    const LevelUpInfo *before = levels.getBuildInfo(kind, level - 1), *now = levels.getBuildInfo(kind, level);
+    constexpr int kMarket = 26;
+    if (before && now && kind != kMarket)
+        rows.add<CBuildingBuffCell>(tr("building_buff_power_up"), getFormatPrice(now->power - before->power));
 }
 
 Node* CHonorBuildingDetail::createSelfCityModel(

@@ -49,6 +49,9 @@ void CreateTrapUI::bindController()
 {
     ui.localise("m_pTextInfo");
     follow(*this, [this] { initList(); });
+    const auto& kinds = CTrapConfigManager::singleton().getAll();
+    const auto newest = kinds.find(CTrapManager::getCreateMaxSortId());
+    if (newest != kinds.end()) m_traps.scrollBy(float(std::distance(kinds.begin(), newest)));
 }
 
 void CreateTrapUI::initList()

@@ -163,9 +163,6 @@ int CBuildingCitySkin::getSelectSkinId() const
 void CBuildingCitySkin::onChooseTable(Tab tab)
 {
     m_tab = tab;
-    const auto all = types();
-    const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
-    if (tab == kOwn && worn != all.end()) m_page[tab] = size_t(worn - all.begin());
     refresh();
 }
 
@@ -245,7 +242,10 @@ void CBuildingCitySkin::onSelectSkin(size_t page)
 
 void CBuildingCitySkin::refresh()
 {
-    const size_t pages = types().size();
+    const auto all = types();
+    const size_t pages = all.size();
+    const auto worn = std::ranges::find(all, skins().getCurUsedSkinType());
+    if (m_tab == kOwn && all != m_shown && worn != all.end()) m_page[m_tab] = size_t(worn - all.begin());
     m_page[m_tab] = std::min(m_page[m_tab], pages ? pages - 1 : 0); // a lent one may be gone
     fillPages();
     const auto* head = headOf(getSelectSkinType());

@@ -12,6 +12,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -149,7 +150,9 @@ void CCityPlusDetailItemCell::show(const BonusItem& item)
     ui.show("m_pButtonTwo", held->count <= 0);
     const int price = priceOf(item);
     const bool isShort = GetMainPlayer()->getValue(kAttrGold) < price;
-    ui.text("m_pTextGold", isShort ? "city_plus_ui_info_gold_red" : "city_plus_ui_info_gold", price);
+    ui.text(
+        "m_pTextGold", isShort ? "city_plus_ui_info_gold_red" : "city_plus_ui_info_gold",
+        getFormatPrice(price));
 }
 
 // The screen

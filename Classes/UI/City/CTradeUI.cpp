@@ -11,6 +11,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
+#include "UI/Map/Models/MapCastleModel.h"
 
 static constexpr int kResources[] = {kAttrWood, kAttrFood, kAttrIron, kAttrSilver}; // by row
 static constexpr const char* kReceived[] = {
@@ -31,7 +32,7 @@ AmountChooser::Names CTradeUI::row(int number) const
 
 void CTradeUI::bindController()
 {
-    ui.localise("m_pTextInfo", "m_pBtnGet");
+    ui.localise("m_pTextInfo", "m_pTextMycity", "m_pBtnGet");
     ui.click("m_pBtnGet", [this] { onClickTrade(); });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
@@ -50,6 +51,9 @@ void CTradeUI::initData(const uint64_t& member)
     m_capacity = embassy ? embassy->weight : 0;
     m_bonus = player.getEffectValue(kEffectCapacity);
     m_tax = std::max(0, (embassy ? embassy->cess : 0) - player.getEffectValue(kEffectTax)) / 10'000.0;
+    const int castle = CBuildingDataManager::singleton().getHighestLvl(kCastle);
+    if (const std::string icon = MapCastleModel::getCityIcon(castle, 0); !icon.empty())
+        ui.image("m_pImgCity", icon);
     ui.text("m_pTextGet", own, known->playerName);
     ui.text("m_pTextTariff", own, float(m_tax * 100));
     ui.text("m_pTextAddEfc", "build_ui_trade_value_add", getFormatCount(m_bonus));

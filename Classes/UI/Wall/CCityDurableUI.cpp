@@ -44,14 +44,14 @@ void CCityDurableUI::showState(bool isWhole)
     ui.show("m_pTextHptime", fireSec > 0);
     if (fireSec) ui.countdown("m_pTextHptime", "city_plus_ui_info_time", fireSec, {});
     ui.allow("m_pBtnGold", fireSec > 0);
-    ui.text("m_pTextGold", own, CCityHpConfig::singleton().info.getOutFireGold());
+    ui.text("m_pTextGold", own, getFormatCount(CCityHpConfig::singleton().info.getOutFireGold()));
 }
 
 void CCityDurableUI::showRepair(bool isWhole)
 {
     const int64_t waitSec = wall().getCityDefenceCD();
     ui.allow("m_pBtnPrice", !waitSec && !isWhole);
-    ui.text("m_pPrice", own, CCityHpConfig::singleton().info.ReplyWear);
+    ui.text("m_pPrice", own, getFormatCount(CCityHpConfig::singleton().info.ReplyWear));
     ui.show("m_pPrice", !waitSec);
     ui.show("m_pTextPrice", !waitSec);
     ui.show("m_pTextWait", waitSec > 0);

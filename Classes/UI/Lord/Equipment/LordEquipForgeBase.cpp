@@ -253,5 +253,4 @@ void ForgeStepCell::setSelected(bool selected)
 static const SpeedUpRow s_forgingTime(
     SpeedUpTarget::Forge,
     {[](int) { return equipment().job(); },
-     [](int, int item, int count) { equipment().SendItemSpeedUp(item, count); },
-     [](int) { equipment().requestFinish(); }});
+     [](int, int item, int count) { equipment().SendItemSpeedUp(item, count); }});
