@@ -171,11 +171,19 @@ bool BattleView::standsStill(const IBattleAttackableAgent& unit, const IBattleHi
     return m_isStill || (unit.isFrozen() && figure.isAlive()); // who dies in the ice falls
 }
 
+static float scaleOf(const IBattleAttackableAgent& unit) // of its figures
+{
+    const auto& config = BattleTroopFacadeConfig::singleton();
+    const auto* row = config.getBattleTroopMovingAndAttackAttribs(unit.getFightData().soldierType);
+    return row ? row->scale : 1;
+}
+
 void BattleView::show(const BattleSoldierAgent& soldier, Figure& figure)
 {
     if (!figure.picture) {
         auto picture = make<CSoldier>(soldier.getModel());
         picture->setAdjustDelayPerUnit(float(randomInt(-2, 2)) * 0.01f); // they don't move in step
+        picture->setScale(scaleOf(soldier.getTroop()));
         figure.picture = picture.get();
         addChild(picture);
         picture->setAnimationName("idle");
@@ -294,6 +302,7 @@ void BattleView::show(const BattleBossAgent& boss)
     if (!m_boss.picture) {
         Node& stand = addUpright(boss.getAgentPosition(), kFigures - int(boss.getAgentPosition().y));
         m_boss.picture = IEffect::createFromID(boss.getNature().picture, &stand, boss.getAct().name);
+        if (m_boss.picture) m_boss.picture->setScale(m_boss.picture->getScaleX() * scaleOf(boss));
     }
     if (!m_boss.picture) return;
     m_boss.picture->setVisible(boss.isActive());
