@@ -130,9 +130,9 @@ void BattleSkillManager::fireSkill(int id)
     auto* caster = dynamic_cast<BattleTroopAgent*>(m_battle.objects.getBattleAttackableAgent(id));
     if (!caster || !caster->isValid() || !caster->getEnemyAgent()) return;
     auto* target = static_cast<IBattleAttackableAgent*>(caster->getEnemyAgent());
-    m_battle.skillFired(id);
     const auto* look = Battle_animationXml::singleton().getCellByKey(gauge.heroId);
     if (!look) return applySkill(gauge, *caster, *target);
+    m_battle.skillFired(id);
 
     const auto play = [this, target](int effect, IntPoint offset) {
         if (effect < 1) return;

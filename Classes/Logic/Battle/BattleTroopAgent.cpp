@@ -145,9 +145,9 @@ void BattleTroopAgent::loseSoldiers()
         ++figures;
         if (soldier.isValid()) living.push_back(&soldier);
     });
-    const size_t each = std::max<size_t>(1, size_t(m_data.maximum) / std::max<size_t>(1, figures));
+    // The last figure falls with the last soldier.
     const size_t lost =
-        isAlive() ? std::min(figures, size_t(m_data.maximum - m_data.amount) / each) : figures;
+        isAlive() ? size_t(int64_t(figures) * (m_data.maximum - m_data.amount) / m_data.maximum) : figures;
     const size_t fallen = figures - living.size();
     if (lost <= fallen) return;
     std::ranges::stable_sort(living, std::greater{}, &BattleSoldierAgent::getAttackerCount);
