@@ -25,7 +25,7 @@ enum {
     kShowAims,
 };
 static constexpr int kOwnTroops = 5; // objects 1 to 5
-using Object = SBattleEventObject;
+using Unit = SBattleEventObject;
 using Args = std::vector<int>;
 
 static int at(const Args& args, size_t i)
@@ -33,10 +33,10 @@ static int at(const Args& args, size_t i)
     return i < args.size() ? args[i] : 0;
 }
 
-static Object readObject(const Args& args, size_t& next) // a type, and a number behind 6
+static Unit readObject(const Args& args, size_t& next) // a type, and a number behind 6
 {
-    Object object{at(args, next++)};
-    if (object.type == Object::WithId) object.id = at(args, next++);
+    Unit object{at(args, next++)};
+    if (object.type == Unit::WithId) object.id = at(args, next++);
     return object;
 }
 
@@ -140,20 +140,20 @@ void BattleEventManager::moveView(const Args& args) // to an object, which needn
 void BattleEventManager::createTroop(const Args& args)
 {
     size_t next = 2;
-    const Object object = readObject(args, next);
+    const Unit object = readObject(args, next);
     const int newId = at(args, next++), areaId = at(args, next);
     const auto* row = NewMapEventUnitXml::singleton().getCellByKey(at(args, 1));
     const auto area = m_areas.find(areaId);
     if (args.size() < 5 || !row || row->Monster.empty() || area == m_areas.end()) return;
     SBattleFightData data;
     switch (object.type) {
-    case Object::Attacker:
-    case Object::Allies:
-    case Object::Own:
-    case Object::FirstOwn: data.side = eBPT_Attacker; break;
-    case Object::Defender:
-    case Object::Defenders:
-    case Object::WithId: data.side = eBPT_Defender; break;
+    case Unit::Attacker:
+    case Unit::Allies:
+    case Unit::Own:
+    case Unit::FirstOwn: data.side = eBPT_Attacker; break;
+    case Unit::Defender:
+    case Unit::Defenders:
+    case Unit::WithId: data.side = eBPT_Defender; break;
     default: return;
     }
     // One that is there already keeps its number, whatever the script says.
@@ -189,7 +189,7 @@ void BattleEventManager::createTroop(const Args& args)
 void BattleEventManager::adjustAbility(const Script& script, const Args& args, int sign)
 {
     size_t next = 1;
-    const Object object = readObject(args, next);
+    const Unit object = readObject(args, next);
     const int ability = at(args, next), value = at(args, next + 1) * sign;
     if (args.size() < 4 || ability < eBA_Attack || ability > eBA_GuardRange) return;
     for (auto* unit : findObjects(script, object, false)) {
@@ -206,7 +206,7 @@ void BattleEventManager::adjustAbility(const Script& script, const Args& args, i
 void BattleEventManager::sendTroops(const Script& script, const Args& args)
 {
     size_t next = 1;
-    const Object mover = readObject(args, next);
+    const Unit mover = readObject(args, next);
     IBattleAttackableAgent* target = nullptr;
     Vec2 place;
     if (args[0] == kGotoObject || args[0] == kPatrolObject) {
@@ -231,7 +231,7 @@ void BattleEventManager::sendTroops(const Script& script, const Args& args)
 // Whom a script means
 
 IBattleAttackableAgent* BattleEventManager::findObject(
-    const Script& script, Object object, bool troopsOnly) const
+    const Script& script, Unit object, bool troopsOnly) const
 {
     const auto fits = [&](IBattleAttackableAgent* unit) {
         return unit && unit->isValid() && (!troopsOnly || unit->getFightData().kind == eBFD_Troop);
@@ -240,18 +240,18 @@ IBattleAttackableAgent* BattleEventManager::findObject(
         auto* unit = m_battle.objects.getBattleAttackableAgent(id);
         return fits(unit) ? unit : nullptr;
     };
-    if (object.type == Object::WithId) return get(newest(object.id));
-    if (object.type == Object::Trigger) return get(script.trigger);
-    if (object.type == Object::FirstOwn) {
+    if (object.type == Unit::WithId) return get(newest(object.id));
+    if (object.type == Unit::Trigger) return get(script.trigger);
+    if (object.type == Unit::FirstOwn) {
         for (int id = 1; id <= kOwnTroops; ++id)
             if (auto* unit = get(id)) return unit;
         return nullptr;
     }
-    if (object.type < Object::Any || object.type > Object::Defender) return nullptr;
+    if (object.type < Unit::Any || object.type > Unit::Defender) return nullptr;
     std::vector<IBattleAttackableAgent*> found;
     for (const auto& [id, unit] : m_battle.objects.getAgents())
         if (fits(unit.get()) &&
-            (object.type == Object::Any || unit->isAttacker() == (object.type == Object::Attacker)))
+            (object.type == Unit::Any || unit->isAttacker() == (object.type == Unit::Attacker)))
             found.push_back(unit.get());
     if (found.empty()) return nullptr;
     const auto drawn = size_t(m_battle.random(0, float(found.size())));
@@ -259,10 +259,10 @@ IBattleAttackableAgent* BattleEventManager::findObject(
 }
 
 std::vector<IBattleAttackableAgent*> BattleEventManager::findObjects(
-    const Script& script, Object object, bool moves) const
+    const Script& script, Unit object, bool moves) const
 {
     const bool isGroup =
-        object.type == Object::Allies || object.type == Object::Defenders || object.type == Object::Own;
+        object.type == Unit::Allies || object.type == Unit::Defenders || object.type == Unit::Own;
     if (!isGroup) {
         auto* unit = findObject(script, object, moves);
         return unit ? std::vector{unit} : std::vector<IBattleAttackableAgent*>{};
@@ -272,9 +272,9 @@ std::vector<IBattleAttackableAgent*> BattleEventManager::findObjects(
         const auto& data = unit->getFightData();
         if (!unit->isValid() || (moves && data.kind != eBFD_Troop)) continue;
         const bool isOwn = data.owner == eBO_Player, isAttacker = unit->isAttacker();
-        const bool fits = object.type == Object::Own ? isAttacker && isOwn
-            : object.type == Object::Defenders       ? !isAttacker
-                                                     : (isAttacker ? !isOwn : moves);
+        const bool fits = object.type == Unit::Own ? isAttacker && isOwn
+            : object.type == Unit::Defenders       ? !isAttacker
+                                                   : (isAttacker ? !isOwn : moves);
         if (fits) found.push_back(unit.get());
     }
     return found;

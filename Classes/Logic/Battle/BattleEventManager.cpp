@@ -27,7 +27,7 @@ static bool isKnown(const std::vector<int>& event)
 {
     return !event.empty() && event[0] >= kMapReady && event[0] <= kKinds;
 }
-using Object = SBattleEventObject;
+using Unit = SBattleEventObject;
 
 void BattleEventManager::addEvent(int id)
 {
@@ -174,14 +174,14 @@ static bool matches(const SBattleFightData& unit, int type)
 {
     const bool own = unit.owner == eBO_Player;
     switch (type) {
-    case Object::Any:
-    case Object::WithId: return true;
-    case Object::Attacker: return unit.side == eBPT_Attacker;
-    case Object::Defender:
-    case Object::Defenders: return unit.side == eBPT_Defender;
-    case Object::Allies: return unit.side == eBPT_Attacker && !own;
-    case Object::Own:
-    case Object::FirstOwn: return unit.side == eBPT_Attacker && own;
+    case Unit::Any:
+    case Unit::WithId: return true;
+    case Unit::Attacker: return unit.side == eBPT_Attacker;
+    case Unit::Defender:
+    case Unit::Defenders: return unit.side == eBPT_Defender;
+    case Unit::Allies: return unit.side == eBPT_Attacker && !own;
+    case Unit::Own:
+    case Unit::FirstOwn: return unit.side == eBPT_Attacker && own;
     default: return false;
     }
 }
@@ -210,11 +210,11 @@ static int64_t valueOf(const Battle& battle, const IBattleAttackableAgent& unit,
 void BattleEventManager::begin(Watch& watch) const
 {
     const int kind = watch.args[0], type = watch.arg(1);
-    const size_t next = type == Object::WithId ? 3 : 2; // behind the object
+    const size_t next = type == Unit::WithId ? 3 : 2; // behind the object
     const auto& units = m_battle.objects.getAgents();
     if (kind >= kOwnAtMost) watch.before[0] = getAmount(watch).maximum;
-    if (kind == kDead && type == Object::WithId) watch.units = {watch.arg(2)}; // it may come later
-    if (kind == kDead && type != Object::WithId)
+    if (kind == kDead && type == Unit::WithId) watch.units = {watch.arg(2)}; // it may come later
+    if (kind == kDead && type != Unit::WithId)
         for (const auto& [id, unit] : units)
             if (unit->getFightData().kind == eBFD_Troop && unit->isValid() &&
                 matches(unit->getFightData(), type))
@@ -222,7 +222,7 @@ void BattleEventManager::begin(Watch& watch) const
     if (kind == kRises || kind == kSinks)
         for (const auto& [id, unit] : units)
             if (unit->isValid() &&
-                (type == Object::WithId ? id == newest(watch.arg(2)) : matches(unit->getFightData(), type)))
+                (type == Unit::WithId ? id == newest(watch.arg(2)) : matches(unit->getFightData(), type)))
                 watch.before[id] = valueOf(m_battle, *unit, watch.arg(next));
 }
 
@@ -246,11 +246,10 @@ bool BattleEventManager::isDead(const Watch& watch, int& trigger) const
 {
     const int type = watch.arg(1);
     const auto isAlive = [&](int id) {
-        const auto* unit =
-            m_battle.objects.getBattleAttackableAgent(type == Object::WithId ? newest(id) : id);
+        const auto* unit = m_battle.objects.getBattleAttackableAgent(type == Unit::WithId ? newest(id) : id);
         return !unit || unit->isAlive();
     };
-    if (type == Object::Allies || type == Object::Defenders || type == Object::Own) {
+    if (type == Unit::Allies || type == Unit::Defenders || type == Unit::Own) {
         // Whoever has come since counts, too. A group that has not come yet is not dead.
         bool any = false;
         for (const auto& [id, unit] : m_battle.objects.getAgents()) {
@@ -263,19 +262,19 @@ bool BattleEventManager::isDead(const Watch& watch, int& trigger) const
     }
     const auto fallen = std::ranges::find_if_not(watch.units, isAlive);
     if (fallen == watch.units.end()) return false;
-    trigger = type == Object::WithId ? newest(*fallen) : *fallen;
+    trigger = type == Unit::WithId ? newest(*fallen) : *fallen;
     return true;
 }
 
 bool BattleEventManager::isCrossed(const Watch& watch, int& trigger) const
 {
     const int type = watch.arg(2); // behind the repeat flag
-    const int area = type == Object::WithId && watch.args.size() > 4 ? watch.arg(4) : watch.arg(3);
+    const int area = type == Unit::WithId && watch.args.size() > 4 ? watch.arg(4) : watch.arg(3);
     for (const Crossing& crossing : m_crossings) {
         if (crossing.enters != (watch.args[0] == kEnters) || crossing.area != area) continue;
         const auto& unit = *m_battle.objects.getBattleAttackableAgent(crossing.troop);
-        const bool fits = type == Object::WithId ? crossing.troop == newest(watch.arg(3))
-                                                 : matches(unit.getFightData(), type);
+        const bool fits = type == Unit::WithId ? crossing.troop == newest(watch.arg(3))
+                                               : matches(unit.getFightData(), type);
         if (!fits) continue;
         trigger = crossing.troop;
         return true;
@@ -292,10 +291,10 @@ static bool hasPassed(int64_t before, int64_t now, int threshold, bool rises)
 bool BattleEventManager::hasChanged(const Watch& watch, int& trigger) const
 {
     const int type = watch.arg(1);
-    const size_t next = type == Object::WithId ? 3 : 2;
+    const size_t next = type == Unit::WithId ? 3 : 2;
     const int ability = watch.arg(next), threshold = watch.arg(next + 1);
     const bool rises = watch.args[0] == kRises;
-    const bool isGroup = type == Object::Allies || type == Object::Defenders || type == Object::Own;
+    const bool isGroup = type == Unit::Allies || type == Unit::Defenders || type == Unit::Own;
     int64_t before = 0, now = 0;
     for (const auto& [id, old] : watch.before) {
         const auto& unit = *m_battle.objects.getBattleAttackableAgent(id);
