@@ -168,9 +168,9 @@ TEST_F(BattleTest, FiguresFallAsTheirNumberSinks)
     begin(1);
     auto& troop = addTroop(1, 1001, 150, {0, 0}, eBPT_Attacker); // 15 figures, 10 soldiers each
     fight(0.1f);
-    const auto count = [&] {
+    const auto count = [](BattleTroopAgent& of) {
         int standing = 0;
-        troop.eachSoldier([&](auto& soldier) { standing += soldier.isAlive(); });
+        of.eachSoldier([&](auto& soldier) { standing += soldier.isAlive(); });
         return standing;
     };
     const struct {
@@ -181,8 +181,13 @@ TEST_F(BattleTest, FiguresFallAsTheirNumberSinks)
         troop.onBeenHitHurt(c.hurt, eBFHT_Normal);
         fight(0.1f);
         EXPECT_EQ(troop.getFightData().amount, c.left) << c.hurt;
-        EXPECT_EQ(count(), c.standing) << c.hurt;
+        EXPECT_EQ(count(troop), c.standing) << c.hurt;
     }
+    auto& uneven = addTroop(2, 1001, 280, {0, 0}, eBPT_Attacker);
+    fight(0.1f);
+    uneven.onBeenHitHurt(279, eBFHT_Normal);
+    fight(0.1f);
+    EXPECT_EQ(count(uneven), 1) << "who strikes is seen";
 }
 
 TEST_F(BattleTest, ATowerShootsAtWhoeverIsNearUnlessFrozen)
