@@ -289,9 +289,11 @@ void Marches::tell() const
 
 void Marches::tellIn(uint32_t map) const
 {
-    for (const auto* all : {&m_ways, &m_own.fighting})
-        for (const March& march : *all)
-            if (march.target && mapOf(m_server, march) == map) show(march); // else its fight is over
+    const auto isThere = [&](const March& march) { return mapOf(m_server, march) == map; };
+    for (const March& march : m_ways)
+        if (isThere(march)) show(march);
+    for (const March& march : m_own.fighting)
+        if (march.target && isThere(march)) show(march); // else its fight is over
 }
 
 static SMarchSyncInfo recordOf(LocalServer& server, const March& m)

@@ -67,6 +67,23 @@ TEST_F(CityAtHome, AMarchGoesOnWhileThePlayerIsAway)
     }
 }
 
+TEST_F(CityAtHome, WhoMarchesToAFreePlaceIsSeenOnTheWay)
+{
+    auto& subject = MessageSubject::singleton();
+    subject.send(
+        CMSG_START_MARCH{.marchType = kMarchCamp, .tileX = 600, .tileY = 680, .heroes = {{{1, 100}}}});
+    run(1);
+    bool isSeen = false;
+    subject.registerListener<CMSG_SYNC_MARCH_NEW>(this, [&](const auto& m) {
+        for (const SMarchSyncInfo& march : m.marches)
+            isSeen |= march.marchType == kMarchCamp;
+    });
+    subject.send(CMSG_QUERY_MAP{.tileX = 630, .tileY = 630});
+    run();
+    EXPECT_TRUE(isSeen);
+    subject.unregisterListener(this);
+}
+
 TEST_F(CityAtHome, CamelsWalkWhileTheirEventRuns)
 {
     size_t camels = 0;
