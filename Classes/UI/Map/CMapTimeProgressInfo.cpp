@@ -227,7 +227,7 @@ void CMapTimeProgressInfo::act(const Row& row, float height)
         CMessageBoxMgr::singleton().showConfirm(
             TwoButtonParam{
                 .text = row.isOwnRally ? "msg_mass_quit_mass" : "msg_mass_quit_atk",
-                .yesText = "item_pop_btn_01",
+                .yesText = "mesbox_use_gold_check_btn",
                 .noText = "buygold_btn_no"},
             [id = uint64_t(row.id)] { map().leaveBuildup(id); });
         return;

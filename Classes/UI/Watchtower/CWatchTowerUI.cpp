@@ -26,6 +26,7 @@
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/Mail/CMailUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/HeroMarchCell.h"
 
 enum {
@@ -58,7 +59,7 @@ void CWatchTowerQueue::bindController()
 {
     ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
     ui.click("m_pButtonRecall", [this] {
-        KingdomMap::singleton().recallQueue(getOwnQueue());
+        askAndRecall(getOwnQueue());
         ui.hide("m_pButtonRecall");
     });
 }

@@ -58,7 +58,8 @@ CPopMenuInfos::Finish greyUnless(bool isAllowed)
 void askAndRecall(int queue)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = "msg_mass_quit_atk", .yesText = "item_pop_btn_01", .noText = "buygold_btn_no"},
+        TwoButtonParam{
+            .text = "msg_mass_quit_atk", .yesText = "mesbox_use_gold_check_btn", .noText = "buygold_btn_no"},
         [queue] { KingdomMap::singleton().recallQueue(queue); });
 }
 

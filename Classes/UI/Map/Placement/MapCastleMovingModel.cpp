@@ -189,7 +189,7 @@ void MapCastleMovingModel::onMoveCastle()
                 : isBlackLand                 ? "domain_war_blackland_migrate_tips"
                 : isAttacked                  ? "map_move_city_limit_note_3"
                                               : "map_move_note",
-            .yesText = "item_pop_btn_01",
+            .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no",
             .cost = owns ? 0 : offer.price,
             .checkGold = !owns},
