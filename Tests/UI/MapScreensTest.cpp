@@ -10,6 +10,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/NoviceMap.h"
 #include "Net/PaidOnce.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -655,6 +656,39 @@ TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
     server.push(out);
     run(3);
     EXPECT_EQ(asked, std::vector<int>{kMineX});
+}
+
+TEST_F(OpenMap, NoButtonLeadsOutOfAStory)
+{
+    auto& game = CGameLogic::singleton();
+    const auto answer = std::exchange(game.isInTutorial, [] { return true; });
+    Probe bar(CMapSwitchUI::_getDialog());
+    EXPECT_TRUE(bar.visible("m_pMainLayer"));
+    NoviceMap::enter(1);
+    run(0.1);
+    EXPECT_FALSE(bar.visible("m_pMainLayer"));
+    game.isInTutorial = answer; // it has ended there
+    view.removeMenu();
+    run(1.1);
+    EXPECT_TRUE(bar.visible("m_pMainLayer"));
+    bar.click("m_pBtnGoHome");
+    EXPECT_FALSE(map.getNoviceMapSceneID());
+}
+
+TEST_F(OpenMap, FromTheTowerTroopsAreCalledHomeOnlyWhenHeIsSure)
+{
+    server.push(CMSG_NOTIFY_COLLECT_INFO{
+        .totalTime = 600, .remainingTime = 500, .tileX = 613, .tileY = 648, .queueId = 1});
+    run(0.1);
+    const auto row = makeCell<CWatchTowerQueue>();
+    row->show({{}, {.march_type = kMarchGather, .coord_target = {613, 648}}});
+    server.sent();
+    Probe(row.get()).click("m_pButtonRecall");
+    run(0.1);
+    EXPECT_EQ(server.sent().find("CMSG_BACK_DEFEND"), std::string::npos);
+    Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes");
+    run(0.1);
+    EXPECT_NE(server.sent().find("CMSG_BACK_DEFEND"), std::string::npos);
 }
 
 TEST_F(OpenMap, ItsButtonsStandBesideThoseOfTheHud)

@@ -17,7 +17,7 @@
 
 #include <cmath>
 
-static bool isStoryTold() // the tutorial needs the map that it has put there
+static bool isStoryTold() // nobody leaves it before its end
 {
     return KingdomMap::singleton().getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial();
 }
@@ -25,7 +25,7 @@ static bool isStoryTold() // the tutorial needs the map that it has put there
 static bool isAway() // from the map to which "home" leads
 {
     const KingdomMap& map = KingdomMap::singleton();
-    return map.getNoviceMapSceneID() ? !isStoryTold() : !map.isSelfServer();
+    return map.getNoviceMapSceneID() || !map.isSelfServer();
 }
 
 void CMapSwitchUI::bindController()
@@ -39,7 +39,6 @@ void CMapSwitchUI::bindController()
             showUniqueDialog<ProvinceMap>();
     });
     ui.click("Panel_10", [] {
-        if (isStoryTold()) return;
         showUniqueDialog<CFindCoordinatesUI>(
             {KingdomMap::singleton().getCurrentServer(), KingdomMapView::singleton().getCenterPos()});
     });
@@ -71,6 +70,7 @@ void CMapSwitchUI::initControls()
             armies->setPosition(armies->getPosition() - Vec2{0, kFirstRank});
     }
     follow(*this, [this] {
+        ui.show("m_pMainLayer", !isStoryTold());
         showPlace(KingdomMapView::singleton().getCenterPos());
         refreshQueues();
     });

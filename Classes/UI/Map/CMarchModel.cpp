@@ -60,10 +60,11 @@ void CMarchModel::showTroops(Vec2 way)
             troops[MapTroops::typeOf(army.soldierId)] += army.soldierCount;
         m_troops->show(std::move(troops), way, "run");
     }
+    const bool areOut = CGameLogic::singleton().isInTutorial(); // else they leave one after the other
     for (auto& block : m_troops->blocks())
-        block.isShown = false;
+        block.isShown = areOut;
     for (CSoldier* soldier : m_troops->all()) {
-        soldier->setVisible(false);
+        soldier->setVisible(areOut);
         if (!NoviceMap::isEnemy(m_march.marchId)) continue;
         soldier->update(0); // until then it has no picture
         ShaderMgr::singleton().setSwapRBShader(soldier);
