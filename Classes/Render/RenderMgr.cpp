@@ -116,6 +116,15 @@ void RenderMgr::setHootVisible(bool visible)
     if (m_root) m_root->setVisible(visible);
 }
 
+bool RenderMgr::isSeen(const Node& node) const
+{
+    for (const Node* each = &node; each; each = each->getParent()) {
+        if (each == m_root.get()) return m_camera && m_camera->isShown();
+        if (!each->isVisible()) return false;
+    }
+    return true;
+}
+
 Ref<Node> RenderMgr::CreateUpNode() const
 {
     auto node = make<Node>();

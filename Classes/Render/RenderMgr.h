@@ -22,6 +22,7 @@ public:
     void clearMap();
     void setGroundlayer(vellow::TMXLayer* layer);
     void setHootVisible(bool visible); // the ground is hidden but while it is drawn; touches need it shown
+    bool isSeen(const Node& node) const; // on the ground, too, which is hidden most of the time
     Camera* getCameraGround() const { return m_camera.get(); } // null: there is no ground
     // Nodes that stand upright on the ground
     Ref<Node> CreateUpNode() const;

@@ -5,6 +5,7 @@
 #include "Engine/Core/Log.h"
 #include "Engine/Render/Texture.h"
 #include "Logic/PlayerUser.h"
+#include "Render/RenderMgr.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/IEffect.h"
 
@@ -276,17 +277,25 @@ TEST_F(Screens, WhatAdornsMovesOnlyAfterATouch)
     memoryFiles()[EffectConfigManager::file] = "<effects><effect ID='1' File='ui/sign.csb'/></effects>";
     memoryFiles()["ui/sign.csb"] =
         "panel - 0 0 9 9\n  node A 0 0 0 0\nanim autoplay_autoplay 0 60\n  A position 0:0,0 60:60,0\n";
-    const IEffect* sign = IEffect::adorn(1, UIManager::singleton().getMainLayer());
-    const auto isMoving = [&] {
-        const float before = sign->ui.reader.FindController("A")->getPosition().x;
-        run(0.3);
-        return sign->ui.reader.FindController("A")->getPosition().x != before;
-    };
-    EXPECT_FALSE(isMoving());
-    View::singleton().touchBegan(0, {10, 10});
-    EXPECT_TRUE(isMoving());
-    run(2);
-    EXPECT_FALSE(isMoving());
+    RenderMgr& ground = RenderMgr::singleton();
+    const auto scrollView = make<OffsetScrollView>(View::singleton().getDesignSize());
+    ground.InitGround({}, -25);
+    Node* map = ground.CreateGroundNode(*UIManager::singleton().getMainScene(), scrollView.get(), nullptr);
+    for (Node* place : {UIManager::singleton().getMainLayer(), map}) {
+        const IEffect* sign = IEffect::adorn(1, place);
+        const auto isMoving = [&] {
+            const float before = sign->ui.reader.FindController("A")->getPosition().x;
+            run(0.3);
+            return sign->ui.reader.FindController("A")->getPosition().x != before;
+        };
+        EXPECT_FALSE(isMoving());
+        View::singleton().touchBegan(0, {10, 10});
+        View::singleton().touchEnded(0, {10, 10});
+        EXPECT_TRUE(isMoving()) << (place == map ? "on a map" : "on a screen");
+        run(2);
+        EXPECT_FALSE(isMoving());
+    }
+    ground.clearMap();
 }
 
 TEST_F(Screens, EffectThatNeverPlayedShowsItsFrames)

@@ -1,6 +1,7 @@
 #include "UI/Foundation/IEffect.h"
 
 #include "Config/Model.h"
+#include "Render/RenderMgr.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <numbers>
@@ -63,7 +64,7 @@ void IEffect::restBetweenTouches()
         if (--m_roundsLeft <= 0) timeline->pause();
     });
     listen(UIManager::singleton().touched, [this] {
-        if (isShown()) stir();
+        if (RenderMgr::singleton().isSeen(*this)) stir();
     });
 }
 

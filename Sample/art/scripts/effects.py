@@ -88,7 +88,7 @@ def grow(e, p, start, end, small, large, full=255):
 
 
 # ---- joy
-e = Effect('e_level_up', 'a building, a hero or the castle has a new level', (99001, 1005, 1225, 1223, 1224, 1093))
+e = Effect('e_level_up', 'a building, a hero or the castle has a new level', (99001, 1005, 1225, 1223, 1224, 1093, 14210))
 rays = e.image('theme/rays', 260, 0, 20, f'color={GOLD}')
 glow = e.image('theme/glow', 220, 0, 20, f'color={WARM}')
 halo = e.image('theme/halo', 220, 0, 20, f'color={GOLD}')
@@ -135,7 +135,7 @@ paper = e.burst('theme/confetti', 18, (15, 22), 170, 0, 78, colors=(RED, GOLD, G
 e.once(80)
 paper()
 
-e = Effect('e_fireworks', 'three rockets in the sky; stays', (99006, 1087, 1300, 14210))
+e = Effect('e_fireworks', 'three rockets in the sky; stays', (99006, 1087, 1300))
 groups = []
 for x, y, c, t in ((-70, 30, (RED, GOLD), 0), (64, 60, (BLUE, '#ffffff'), 26), (6, -20, (GREEN, GOLD), 52)):
     groups.append((t, x, y, e.image('theme/glow', 150, x, y, f'color={c[0]}'), [e.image('theme/spark', 26, x, y, f'color={c[i % 2]}') for i in range(10)]))
@@ -684,10 +684,16 @@ flag = e.image('icons/flag', 84)
 e.loop(80)
 e.move(flag, 'scale', {0: (1, 1), 20: (0.94, 1.02), 40: (1, 1), 60: (0.95, 1.01), 80: (1, 1)}, 'inout'); e.move(flag, 'rotation', {0: -3, 40: 4, 80: -3}, 'inout')
 
-e = Effect('e_ring', 'around what is chosen on the map; stays', (14601, 60100))
+e = Effect('e_ring', 'around what is chosen on the map; stays', (60100,))
 ring, wave = e.image('map/selection_ring', 200), e.image('map/selection_ring', 200)
 e.loop(70)
 e.move(ring, 'scale', {0: 1, 35: 1.06, 70: 1}, 'inout'); e.move(wave, 'scale', {0: 0.7, 50: 1.3, 70: 1.3}, 'out'); e.move(wave, 'opacity', {0: 0, 6: 200, 50: 0, 70: 0})
+
+e = Effect('e_holy', 'light around a holy place that can be taken, seen behind it; stays', (14601,))
+glow = e.image('theme/glow', (820, 540), 0, 0, f'color={WARM}')
+halo, wave = e.image('theme/halo', (620, 400), 0, 0, f'color={GOLD}'), e.image('theme/halo', (620, 400), 0, 0, f'color={GOLD}')
+e.loop(120)
+e.move(glow, 'opacity', {0: 150, 60: 255, 120: 150}, 'inout'); e.move(halo, 'scale', {0: 1, 60: 1.05, 120: 1}, 'inout'); e.move(wave, 'scale', {0: 0.8, 90: 1.35, 120: 1.35}, 'out'); e.move(wave, 'opacity', {0: 0, 14: 220, 90: 0, 120: 0})
 
 e = Effect('e_taken', 'a dominion has a new owner: a flag goes up; stays', (1055,))
 flag = e.image('icons/flag', 60, 0, 20)

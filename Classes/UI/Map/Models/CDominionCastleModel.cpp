@@ -15,6 +15,7 @@
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/CMapBossModel.h"
 
@@ -59,9 +60,10 @@ void CDominionCastleModel::showCapture()
     scheduleOnce(
         "captured",
         [this, slot](float) {
-            keepEffects("m_pEffAtkInfo", {kCapturedEffect});
+            Node* place = ui.find(Name<>("m_pEffAtkInfo"));
+            if (!place || !IEffect::createFromID(kCapturedEffect, place)) return;
             scheduleOnce(
-                "captured", [this](float) { keepEffects("m_pEffAtkInfo", {}); }, float(slot));
+                "captured", [place](float) { place->removeAllChildren(); }, float(slot));
         },
         CGlobalConfig::singleton().BattleTime.dominion);
 }
