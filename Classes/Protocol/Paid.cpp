@@ -178,7 +178,7 @@ static const PaidRequest kPaid[] = {
     paid<CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_REQUEST, CMSG_SUPERCHAMPIONSHIP_GOLD_UNLOCK_RETURN>(),
     // Wars
     paid<CMSG_START_MARCH, CMSG_NOTIFY_OWNER_MARCH>(),
-    paid<CMSG_MARCH_USE_ITEM>(),
+    paid<CMSG_MARCH_USE_ITEM, CMSG_ANSWER_USE_SPECIAL_ITEM>(),
     paid<CMSG_START_BUILDUP, CMSG_SYNC_OWNER_BUILDUP>(),
     paid<CMSG_MOVE_CASTLE>(),
     paid<CMSG_WORLD_BATTLE_NEW_SIGN_UP_REQUEST, CMSG_WORLD_BATTLE_NEW_SIGN_UP_RETURN>(),
@@ -212,7 +212,11 @@ bool tellsWhatIsLeft(unsigned message)
 bool tellsWhyNot(unsigned message)
 {
     static const unsigned kRefusals[] = {
-        CMSG_SYSTEM_MESSAGE{}.id, CMSG_LEAGUE_ERROR{}.id, CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{}.id,
-        CMSG_LEAGUE_SCIENCE_ERROR{}.id, CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{}.id};
+        CMSG_SYSTEM_MESSAGE{}.id,
+        CMSG_LEAGUE_ERROR{}.id,
+        CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{}.id,
+        CMSG_LEAGUE_SCIENCE_ERROR{}.id,
+        CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{}.id,
+        CMSG_PLAYER_MIGRATE_RESULT{}.id};
     return std::ranges::count(kRefusals, message);
 }

@@ -2,6 +2,7 @@
 #include "Logic/Pending.h"
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -114,6 +115,8 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     hear(CMSG_LEAGUE_ERROR{}); // why not
     EXPECT_TRUE(use());
     hear(CMSG_WIFE_CHILD_MARRY_ERROR_RETURN{});
+    EXPECT_TRUE(use());
+    hear(CMSG_PLAYER_MIGRATE_RESULT{.migrateResult = 1});
     EXPECT_TRUE(use());
     PaidOnce::singleton().tripMs = 5000;
     run(12);
