@@ -200,11 +200,7 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
     const auto cannons = std::make_shared<Cannons>();
     server.on<CMSG_ENABLE_VIEW>([&view, cannons](auto&) { view.map = 0, cannons->areSeen = false; });
     server.onEnter([&server, cannons] { awaitCannons(server, cannons); });
-    server.on<CMSG_START_LOOK_OTHER_SERVER>([&](auto& request) {
-        view.map = request.serverId;
-        tellMap(server, view.map);
-    });
-    server.on<CMSG_QUERY_MAP>([&, marches, cannons](auto& query) {
+    const auto tellAll = [&, marches, cannons](const auto& query) {
         constexpr int kThroneLand = 616;
         const uint32_t map = mapInView(server);
         tellMap(server, map);
@@ -213,6 +209,11 @@ static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& m
         cannons->areSeen =
             map == homeServer(server) && query.tileX < kThroneLand && query.tileY < kThroneLand;
         server.push(CMSG_QUERY_MAP_RESULT{});
+    };
+    server.on<CMSG_QUERY_MAP>(tellAll);
+    server.on<CMSG_START_LOOK_OTHER_SERVER>([&view, tellAll](auto& request) {
+        view.map = request.serverId;
+        tellAll(request);
     });
     server.on<CMSG_REQUEST_MONSTER_POS>([&](auto& request) { findOnMap(server, request); });
     server.on<CMSG_QUERY_ALL_DOMINION_BATTLE>([&](auto&) { tellTrend(server); });

@@ -310,6 +310,23 @@ TEST_F(MapMarch, NearTheThroneTwoAnswersTellWhatStandsThere)
     EXPECT_EQ(gone, 1);
 }
 
+TEST_F(MapMarch, AnOwnMarchKeepsTheBannerThatItsOwnerIsNotToldOf)
+{
+    map.enableSync();
+    map.viewMoved({630, 630});
+    run();
+    SMarchSyncInfo march;
+    march.marchId = 905, march.ownerId = int64_t(GetMainPlayer()->getQoxID()), march.speed = 100;
+    march.srcTileX = march.srcTileY = 626, march.destTileX = march.destTileY = 634;
+    march.championBannerId = 3;
+    server.push(CMSG_SYNC_MARCH_NEW{.marches = {march}, .marchArmies = {{}}, .rallyArmies = {{}}});
+    std::swap(march.srcTileX, march.destTileX);
+    server.push(CMSG_NOTIFY_OWNER_MARCH{.march = march});
+    run();
+    EXPECT_EQ(map.getMarch(905)->srcTileX, 634);
+    EXPECT_EQ(map.getMarch(905)->championBannerId, 3u);
+}
+
 TEST_F(MapMarch, MarchesStayInTheirKingdom)
 {
     GetMainPlayer()->setServerId(1);
@@ -331,10 +348,30 @@ TEST_F(MapMarch, MarchesStayInTheirKingdom)
     EXPECT_GT(marches, 0) << "a cart is always on its way at home";
 }
 
+TEST_F(MapMarch, AnotherKingdomIsAskedOnceForTheSameLand)
+{
+    GetMainPlayer()->setServerId(1);
+    map.enableSync();
+    run();
+    const auto asks = [this](Vec2 tile) {
+        server.sent();
+        map.viewMoved(tile);
+        run();
+        return server.sent().find("CMSG_QUERY_MAP") != std::string::npos;
+    };
+    map.enableSync(2, {630, 630});
+    run();
+    EXPECT_GT(map.getObjects().size(), 0u);
+    EXPECT_FALSE(map.isQuerying());
+    EXPECT_FALSE(asks({630, 630}));
+    EXPECT_TRUE(asks({640, 630}));
+}
+
 TEST_F(MapMarch, ALostAnswerDoesNotLeaveTheMapEmpty)
 {
     int asked = 0;
     server.on<CMSG_QUERY_MAP>([&](auto&) { ++asked; });
+    server.on<CMSG_START_LOOK_OTHER_SERVER>([&](auto&) { ++asked; });
     map.enableSync();
     map.viewMoved({620, 624});
     run(1);

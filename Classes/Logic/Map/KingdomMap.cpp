@@ -98,16 +98,14 @@ void KingdomMap::enableSync(int server, Vec2 centre)
     if (!isShown) clearView();
     m_isWatched = true;
     if (centre.x >= 0) m_state.centre = centre;
+    m_state.lastQuery = {-100, -100};
     if (wanted != getSelfServerID()) {
         m_state.viewedServer = server;
-        const Vec2 at = m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre;
-        send(CMSG_START_LOOK_OTHER_SERVER{
-            .serverId = uint32_t(server), .tileX = uint16_t(at.x), .tileY = uint16_t(at.y)});
+        query(m_state.centre.x < 0 ? m_state.ownCastle : m_state.centre);
     } else {
         m_state.viewedServer = 0;
         send(CMSG_ENABLE_VIEW{.enable = 1});
     }
-    m_state.lastQuery = {-100, -100};
     serverChanged();
 }
 
@@ -183,12 +181,17 @@ void KingdomMap::query(Vec2 centre)
 {
     const int x = int(centre.x), y = int(centre.y);
     if (!isQuerying()) m_state.answersDue = 0;
-    const auto ask = [this](int tileX, int tileY) {
-        send(CMSG_QUERY_MAP{.tileX = uint16_t(tileX), .tileY = uint16_t(tileY)});
+    const auto ask = [this](const auto& request) {
+        send(request);
         ++m_state.answersDue;
     };
-    ask(x, y);
-    if (MapRules::seesThrone(centre)) ask(MapRules::kThrone, MapRules::kThrone);
+    if (m_state.lastQuery.x < 0 && !isSelfServer()) // the first look at another kingdom
+        ask(CMSG_START_LOOK_OTHER_SERVER{
+            .serverId = uint32_t(getCurrentServer()), .tileX = uint16_t(x), .tileY = uint16_t(y)});
+    else
+        ask(CMSG_QUERY_MAP{.tileX = uint16_t(x), .tileY = uint16_t(y)});
+    if (MapRules::seesThrone(centre))
+        ask(CMSG_QUERY_MAP{.tileX = MapRules::kThrone, .tileY = MapRules::kThrone});
     m_state.lastQuery = centre;
     m_query.end();
     m_query.begin();

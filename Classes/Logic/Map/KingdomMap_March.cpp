@@ -71,9 +71,13 @@ void KingdomMap::onOwnerMarch(const CMSG_NOTIFY_OWNER_MARCH& m)
     march.receivedMs = SSTimer::getTimeCountMS();
     march.server = m.ownerMarchValue ? int(m.ownerMarchValue) : getSelfServerID();
     if (const auto seen = m_state.marches.find(m.march.marchId); seen != m_state.marches.end()) {
-        static_cast<SMarchSyncInfo&>(seen->second) = m.march;
-        seen->second.receivedMs = march.receivedMs;
-        marchChanged(seen->second);
+        ModelMarchInfo& shown = seen->second;
+        SMarchSyncInfo told = m.march; // without what all others hear, too
+        told.championBannerId = shown.championBannerId;
+        told.originTileX = shown.originTileX, told.originTileY = shown.originTileY;
+        static_cast<SMarchSyncInfo&>(shown) = std::move(told);
+        shown.receivedMs = march.receivedMs;
+        marchChanged(shown);
     }
     queuesChanged();
 }
