@@ -176,6 +176,7 @@ void CDominionMemberManager::onMsgOfficeResult(const CMSG_SET_DOMINION_OFFICIAL_
         showTip({.textId = "appointment_failure_prompt_" + std::to_string(m.result + 1)});
         asked = {};
     }
+    postAnswered();
     if (m.dominionId != m_state.dominion || m.result) return;
     std::erase_if(m_state.officials, [&](const auto& one) { return one.second == uint64_t(m.playerId); });
     if (m.dominionPlaceId) {

@@ -33,7 +33,7 @@ public:
 
     Signal<int> simpleInfoCame, placesChanged; // of this dominion
     Signal<uint64_t> kingsCityCame;            // its posts were asked for: to look at, or for this slave
-    Signal<> slaveRefused;
+    Signal<> slaveRefused, postAnswered;       // the second one: somebody got or lost a post, or did not
 
     void init();
     void OnGameReloaded() override;

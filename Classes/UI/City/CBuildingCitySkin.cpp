@@ -93,7 +93,7 @@ void CBuildingCitySkin::bindController()
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) {
         if (m_tab == kAll) updateItem();
     });
-    listen(CDominionMemberManager::singleton().placesChanged, [](int) { skins().requestOfficialSkin(); });
+    listen(CDominionMemberManager::singleton().postAnswered, [] { skins().requestOfficialSkin(); });
     listen(LeagueDataManager::singleton().membersChanged, [this] {
         if (m_tab == kOwn) refresh();
     });
