@@ -74,6 +74,7 @@ void LeagueReinforcementsUI::kickAllDefender()
 // The other way round: the player's troops help a member. How many find room must be known first.
 
 static uint64_t s_goal = 0; // whom he wants to help
+static Chosen s_chosen;
 static Pending s_asked;     // for who is there
 
 static void endWaiting()
@@ -82,13 +83,14 @@ static void endWaiting()
     SSTimer::singleton().ReleaseDelayCallerByName("reinforcements");
 }
 
-void reinforceCastle(uint64_t player)
+void reinforceCastle(uint64_t player, Chosen chosen)
 {
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
-    checkProtect([player] {
+    checkProtect([player, chosen = std::move(chosen)] {
         constexpr int kPatienceMs = 8000;
         endWaiting();
         s_goal = player;
+        s_chosen = chosen;
         s_asked.begin();
         DelayCaller::callOnce(
             [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
@@ -119,9 +121,9 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
         {.marchType = kMarchReinforce,
          .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
          .heroLimit = free,
-         .sendCallback = [player](auto& heroes, auto& soldiers, int) {
+         .sendCallback = [player, chosen = s_chosen](auto& heroes, auto& soldiers, int) {
              KingdomMap::singleton().startDefend(kMarchReinforce, int64_t(player), queueOf(heroes, soldiers));
-             showTip({.textId = "msg_guild_operate_defend_complete"});
+             if (chosen) chosen();
          }});
 }
 

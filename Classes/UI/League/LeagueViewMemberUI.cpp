@@ -45,7 +45,8 @@ void LeagueViewMemberUI::bindController()
     });
     ui.click("m_pBtnDefend", [this, hasCastle] {
         if (!hasCastle()) return;
-        reinforceCastle(data.member.playerId);
+        reinforceCastle(
+            data.member.playerId, [] { showTip({.textId = "msg_guild_operate_defend_complete"}); });
         closeUI();
     });
     act("m_pBtnLvUp", [](uint64_t player) { leagues().requestPowerChange(player, true); });

@@ -17,7 +17,7 @@ void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monste
 // Who called for them stays open below, as the player may come back to it, until the troops are `chosen`.
 using Chosen = std::function<void()>;
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded, Chosen chosen);
-void reinforceCastle(uint64_t player); // a member's, if there is room
+void reinforceCastle(uint64_t player, Chosen chosen = {}); // a member's, if there is room
 // Asks how long the others have, then for his own troops.
 void startRally(const MapObject& castle, int kind = kMarchRally);
 void startAlienRally(const MapObject& castle, Chosen chosen);
