@@ -49,7 +49,12 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
 void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, int flag)
 {
     m_isHeld = !league.empty();
-    ui.plain("m_pDominionName", getNameWithLeague(league, name));
+    if (!m_isHoly)
+        ui.plain("m_pDominionName", getNameWithLeague(league, name));
+    else if (m_isHeld)
+        ui.text("m_pDominionName", "sanctuary_map_clan_name", league);
+    else
+        ui.text("m_pDominionName", "sanctuary_map_tip");
     fitName();
     ui.show(
         "m_pDominionDirFlag",
@@ -62,8 +67,8 @@ void ProvinceDominionCell::showOpening(const DominionInfo& dominion)
 {
     const int64_t closed = MapRules::OpenHolyTime(dominion.ID);
     if (closed > 0)
-        ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, [this, &dominion] {
-            ui.text("m_pDominionName", dominion.TID);
+        ui.countdown("m_pDominionName", "sanctuary_map_top_msg_time", closed, [this] {
+            ui.text("m_pDominionName", "sanctuary_map_tip");
             fitName();
         });
     fitName();
@@ -163,6 +168,8 @@ void ProvinceMap::initControls()
         constexpr int kThrone = 4001;
         m_land.view()->setZoom(1.125f);
         moveDominionToCenter(kThrone, 0.5f);
+        ui.hide("m_pPosCursor", kSelf, "m_pImgDisDominion"); // whatever he has chosen
+        if (m_league) m_league->setVisible(false);
     }
     follow(*this, [this] {
         if (m_isStory) return; // it has no frame
@@ -170,7 +177,7 @@ void ProvinceMap::initControls()
         updateServerState();
     });
     const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() &&
-        operations().IsOperationRuning(operations().kCamels);
+        !CTutorialManager::singleton().isInTutorial() && operations().IsOperationRuning(operations().kCamels);
     askServer(*this, [hasCamels] {
         map().requestOccupation();
         if (hasCamels) operations().requestCamels();
@@ -256,9 +263,11 @@ void ProvinceMap::showCamels(const std::vector<CamelPosInfo>& all)
     m_camels = make<Node>();
     m_camels->setVisible(wasVisible);
     m_land.node()->addChild(m_camels, 3);
+    const auto* row = operations().getCamelRow();
+    const std::string picture = row ? row->img_retrieve_map_show_btn : "icons/camel.png";
     for (const CamelPosInfo& camel : all)
         if (!camel.inactive)
-            m_land.addPicture(*m_camels, "icons/camel.png", 64, {float(camel.posX), float(camel.posY)});
+            m_land.addPicture(*m_camels, picture, 64, {float(camel.posX), float(camel.posY)});
 }
 
 // Where the league's forts stand, and its members' castles for those who lead it.
