@@ -21,10 +21,10 @@ RunningJob DominionTimes::toHold(const SDominionSynInfoBase& d, int kind)
         kind == kKingsCity ? Manager::Target::Palace : Manager::Target::Capital,
         KingdomMap::singleton().getCurrentServer());
     if (!war.hasBegun) return {};
-    if (!d.occupierId) return since(war.beginSec, rules->ShieldTime);
-    // The later it was taken, the shorter. Who had it before the war holds it from the first minute on.
+    // Who had it before the war holds it from the first minute on.
     const int64_t begin = std::max(taken, war.beginSec);
-    int64_t length = 0;
+    if (!d.occupierId) return since(begin, rules->ShieldTime);
+    int64_t length = 0; // the later it was taken, the shorter
     for (const auto* step : rules->getDataArr())
         if (step->FightingTime <= begin - war.beginSec) length = step->OccupiedTime;
     return since(begin, length);

@@ -54,7 +54,7 @@ void KingdomMapLine::setFlash(bool on)
     m_strip->stopActionByTag(kFlashTag);
     m_strip->setOpacity(255);
     if (!on) return;
-    auto flash = act::repeatForever(act::sequence(act::fadeTo(0.5f, 60), act::fadeTo(0.5f, 255)));
+    auto flash = act::repeatForever(act::sequence(act::fadeOut(1), act::fadeIn(1)));
     flash->setTag(kFlashTag);
     m_strip->runAction(flash);
 }

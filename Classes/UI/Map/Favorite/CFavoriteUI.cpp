@@ -119,9 +119,15 @@ void CFavoriteRefreshUI::choose(eFavoriteType type)
     const Node* button = ui.find(Name<>(kTypes[type]));
     Node* mark = ui.find(Name<>("m_pImageChoose"));
     if (button && mark) mark->setPosition(button->getPosition());
-    for (const auto each : {kFavoriteSign, kFavoriteFriend, kFavoriteEnemy})
-        if (Text* label = ui.find(Name<Text>(numbered("m_pTextFavorite_addtype_%d", int(each) + 1))))
-            label->setColor(each == type ? Color{47, 127, 181, 255} : Color{80, 56, 32, 255});
+    for (const auto each : {kFavoriteSign, kFavoriteFriend, kFavoriteEnemy}) {
+        Text* label = ui.find(Name<Text>(numbered("m_pTextFavorite_addtype_%d", int(each) + 1)));
+        if (!label) continue;
+        TextStyle style = label->getTextStyle();
+        if (!m_usualColor) m_usualColor = style.color;
+        const auto* chosen = TextConfigManager::singleton().getConfig("favorite_add_type_choose");
+        style.color = each == type ? chosen->color : *m_usualColor;
+        label->setTextStyle(style);
+    }
 }
 
 void CFavoriteRefreshUI::showRoom()

@@ -51,5 +51,6 @@ private:
     void onClickSure();
     void send();
     eFavoriteType m_type = kFavoriteSign;
+    std::optional<Color> m_usualColor; // of the kinds that are not chosen
     bool m_isSent = false;
 };

@@ -27,10 +27,13 @@ static bool isCastleHighEnough(int type) // else the player is told
     return false;
 }
 
-static void addOccupied(CPopMenuInfos& buttons, const MapObject& object, const SResourceSyncInfoBase& field)
+static void addOccupied(
+    CPopMenuInfos& buttons, const MapObject& object, const SResourceSyncInfoBase& field,
+    const std::function<void()>& help)
 {
     buttons.addLook(
         14, [id = field.occupierId] { CUserManager::singleton().requestPlayerInfo(uint64_t(id), 0); });
+    buttons.addLook(20, help);
     if (MapFriends::isMember(field.occupierId)) return;
     buttons.add(12, [object, field] {
         callCastleSpyUI(
@@ -54,11 +57,11 @@ void onShowResourceMenu(const MapObject& object)
         buttons.add(20, [id = object.id] { KingdomMap::singleton().requestMarchArmyInfo(id); });
         buttons.add(5, [queue = own->queueId] { KingdomMap::singleton().recallQueue(queue); });
         map.lookAgain(); // how much is left by now
+    } else if (map.isSelfServer() && field->occupierId) {
+        addOccupied(buttons, object, *field, help);
     } else {
         buttons.addLook(20, help);
-        if (map.isSelfServer() && field->occupierId)
-            addOccupied(buttons, object, *field);
-        else if (map.isSelfServer())
+        if (map.isSelfServer())
             buttons.add(row->type == ExpeditionArmy::kWorkers ? 30 : 4, [object] {
                 constexpr int kHarvest = 12; // a sound
                 gather(object);

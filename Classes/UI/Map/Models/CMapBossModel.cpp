@@ -41,12 +41,12 @@ void CMapBossModel::show(const MapObject& object)
     m_look = m_describe(object);
     m_seconds = 0;
     showFigure(m_look.model, m_look.picture);
-    showLevel(m_look.level);
+    const bool isAwake = !m_look.asleepSec, isBeaten = m_look.endSec && m_look.life <= 0;
+    showLevel(isBeaten ? 0 : m_look.level);
     showName(m_look.name);
     ui.percent("m_pHpBar", m_look.life);
-    const bool isAwake = !m_look.asleepSec;
     for (const char* name : {"m_pImageNameBg", "m_pTextName"})
-        ui.show(name, isAwake);
+        ui.show(name, isAwake && !isBeaten);
     ui.show("m_pPanel_HP", isAwake && m_look.life > 0);
     constexpr int kMarker = 1086; // an effect
     keepEffects("m_pEffMarker", {m_look.isMarked ? kMarker : 0});

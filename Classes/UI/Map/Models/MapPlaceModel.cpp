@@ -11,11 +11,11 @@
 
 void MapPlaceModel::show(const MapObject& object)
 {
-    constexpr int kShield = 1058, kMarker = 1086, kStars = 30; // effects; levels above are stars
+    constexpr int kShield = 1058, kMarker = 1086; // effects
     m_look = m_describe(object);
     showFigure(m_look.model, m_look.picture, m_look.size);
-    ui.show("m_pImageSuperStar", m_look.level > kStars);
-    showLevel(m_look.level > kStars ? m_look.level - kStars : m_look.level);
+    ui.show("m_pImageSuperStar", m_look.hasStar);
+    showLevel(m_look.level);
     showName(m_look.name);
     ui.show("m_pImageNameBg", bool(m_look.name));
     ui.show("m_pHpProgBar", m_look.life >= 0);
@@ -67,6 +67,7 @@ static Look invader(const MapObject& object)
 
 static Look thirdCastle(const MapObject& object)
 {
+    constexpr int kLast = 30; // beyond it levels are counted anew, with a star
     const auto* castle = object.as<SThirdForceSynInfoBase>();
     const auto* row = castle ? CDominionNpcConfig::singleton().getinfo(castle->npcId) : nullptr;
     if (!row) return {.picture = "map/fort.png"};
@@ -75,8 +76,9 @@ static Look thirdCastle(const MapObject& object)
         .name = FilledText::plain(getNameWithLeague(tr(row->LeagueShortName), tr(row->AllianceCradle)))
                     .getIn("map_player_name_other"),
         .model = CModelConfig::singleton().getDominionInfo(row->Model),
-        .level = castle->castleLevel,
-        .isProtected = true};
+        .level = castle->castleLevel > kLast ? castle->castleLevel - kLast : castle->castleLevel,
+        .isProtected = true,
+        .hasStar = castle->castleLevel > kLast};
 }
 
 Ref<MapBaseModel> makeThirdCastle(const MapObject& object)

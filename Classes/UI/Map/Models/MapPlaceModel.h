@@ -15,6 +15,7 @@ public:
         int64_t endSec = 0;       // when it leaves; it is told by turns with its life
         bool isProtected = false; // for ever
         bool isMarked = false;
+        bool hasStar = false; // beside its level
     };
     using Describe = Look (*)(const MapObject& object);
     explicit MapPlaceModel(Describe describe) : MapBaseModel("scene/map_place.csb"), m_describe(describe) {}

@@ -17,6 +17,11 @@
 #include "UI/Map/MapWays.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 
+void CServerMapServer::bindController()
+{
+    if (const auto* castle = ui.find(Name<ImageView>("m_pImgBuilding"))) m_usualCastle = castle->getPicture();
+}
+
 void CServerMapServer::show(const SServerInfo& server)
 {
     const int id = int(server.serverId);
@@ -28,8 +33,8 @@ void CServerMapServer::show(const SServerInfo& server)
         ui.text("m_pTextCountryName", "servermap_noking_1");
     else
         ui.text("m_pTextCountryName", "servermap_king", server.kingName);
-    if (const auto* look = CServerMapConfigManager::singleton().getServerMapConfig(id))
-        ui.image("m_pImgBuilding", look->icon);
+    const auto* look = CServerMapConfigManager::singleton().getServerMapConfig(id);
+    ui.image("m_pImgBuilding", look ? look->icon : m_usualCastle);
     const auto* banner = BannerInfoConfig::singleton().getBannerInfoCfg(server.bannerId);
     ui.show("m_pImgFlag", banner);
     if (banner) ui.image("m_pImgFlag", banner->Icon);

@@ -8,11 +8,13 @@
 class CServerMapServer final : public IBaseUIComponent {
 public:
     CServerMapServer() : IBaseUIComponent("ui/map_server_build_1.csb") {}
+    void bindController() override;
     void show(const SServerInfo& server);
 
 private:
     void showSafety(const SServerInfo& server);
     void showTitle(int server);
+    std::string m_usualCastle; // a picture
 };
 
 // All kingdoms, and who rules them all.
