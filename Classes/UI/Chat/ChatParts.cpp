@@ -50,7 +50,7 @@ void ChatLines::removed()
             const auto found = std::ranges::find(*lines, cell.line().un64Id, &ChatHistory::un64Id);
             if (found != lines->end()) kept = {row, size_t(found - lines->begin())};
         });
-    kept ? m_list.removed(kept->first, kept->second) : m_list.reload();
+    kept ? m_list.keepInPlace(kept->first, kept->second) : m_list.reload();
     showEmpty();
 }
 

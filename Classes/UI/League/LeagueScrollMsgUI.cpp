@@ -227,5 +227,14 @@ void LeagueScrollMsgUI::initList()
     const bool hasGrown = before.size() > 1 && m_rows.size() >= before.size() &&
         before[1].news.newsTime == m_rows[1].news.newsTime &&
         before[0].news.newsText == m_rows[0].news.newsText;
-    hasGrown ? m_list.moved(m_rows.size() - before.size(), 0) : m_list.reload(); // older ones go to the end
+    if (hasGrown) return m_list.moved(m_rows.size() - before.size(), 0); // older ones go to the end
+
+    const TableView* view = m_list.view();
+    const bool isAtTop = !view || view->getOffset().y <= view->getMinOffset().y;
+    std::optional<std::pair<size_t, size_t>> kept; // who reads older ones stays with them
+    m_list.forEachCell([&](LeagueMsgCell&, size_t row) {
+        const auto now = std::ranges::find(m_rows, before[row]);
+        if (!isAtTop && now != m_rows.end()) kept = {row, size_t(now - m_rows.begin())};
+    });
+    kept ? m_list.keepInPlace(kept->first, kept->second) : m_list.reload();
 }

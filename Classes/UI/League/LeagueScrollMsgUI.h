@@ -34,6 +34,11 @@ private:
     struct Row {
         LeagueLatestInfo news;
         bool isTime = false;
+        bool operator==(const Row& other) const
+        {
+            return isTime == other.isTime && news.newsTime == other.news.newsTime &&
+                news.newsType == other.news.newsType && news.newsText == other.news.newsText;
+        }
     };
     void initList();
     std::vector<Row> m_rows;

@@ -59,15 +59,16 @@ public:
         if (const float end = m_view->getMaxOffset().y; m_view->getOffset().y > end)
             m_view->setOffset({0, end});
     }
-    // Rows went, wherever they were. One in view that is left stays in its place; it was `before`, and is `now`.
-    void removed(size_t before, size_t now)
+    // Rows came or went, wherever they were. One in view stays in its place; it was `before`, and is `now`.
+    void keepInPlace(size_t before, size_t now)
     {
         const auto placeOf = [this](size_t row) {
             return m_view->getOffset().y + m_view->getRowOffset(row - m_first).y;
         };
         const float place = placeOf(before);
         m_total = m_rows.count();
-        const size_t known = std::min(m_total, std::max(kPage, m_heights.size()));
+        const size_t added = std::max(before, now) - before;
+        const size_t known = std::min(m_total, std::max(kPage, m_heights.size() + added));
         m_first = m_fromEnd ? m_total - known : 0;
         if (now < m_first) return reload();
         m_heights.assign(known, NAN);
