@@ -51,8 +51,7 @@ void LeagueDominionInfoCell::initJobsInfo(const DominionInfoEx& dominion, bool i
 {
     commonInit(dominion);
     const int id = dominion.dominionId;
-    const auto* places = CDominionPlaceConfig::singleton().getPlaceInfoMap(id);
-    const int all = places ? int(places->size()) : 0;
+    const int all = CDominionPlaceConfig::singleton().getPlaceNum(id);
     const auto held = std::ranges::count_if(leagues().getMembers(), [id](const auto& member) {
         return int(member.second.officialPlaceType) == id;
     });

@@ -56,6 +56,7 @@ void LeagueInfoChangeCell::showCost(Name<TextHolder> name, const NumberValue& co
 
 void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
 {
+    listen(leagues().changeRefused, [this] { m_purchase->answer.end(); });
     listen(leagues().attributeChanged, [this, type](int changed) {
         if (changed != int(type)) return;
         m_purchase->answer.end();
