@@ -5,6 +5,7 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Friends/PlayerMenu.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -67,6 +68,7 @@ void FriendApplicationUI::initControls()
 void FriendApplicationUI::updateApplicationList()
 {
     const auto& all = friends().getApplications();
+    if (m_list.view() && all.size() < m_list.view()->getRows()) ignoreSecondTap(*this);
     m_list.fill(all);
     ui.show("m_pTxtNoApply", all.empty());
     ui.allow("m_pBtnAccept", !all.empty());

@@ -3,6 +3,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
@@ -37,7 +38,10 @@ void HeroQueueEditCell::show(int team)
     for (const int hero : heroesOf(*preset))
         if (auto* head = m_heroes.add<HeroHeadIcon>(hero)) head->setDelayClickEnabled(true);
     ui.click("m_pButtonEdit", [team] { showUniqueDialog<HeroQueueEditUI>(team); });
-    ui.click("m_pButtonDel", [team] { queues().removePresetQueueInfoByIndex(kMarchQueue, team); });
+    ui.click("m_pButtonDel", [team] {
+        queues().removePresetQueueInfoByIndex(kMarchQueue, team);
+        if (auto* screen = HeroQueueShowUI::_getDialog()) ignoreSecondTap(*screen);
+    });
     ui.click("Button_detail", [team] {
         if (const auto* now = queues().getPresetQueueInfoByIndex(kMarchQueue, team))
             showUniqueDialog<CHeroMarchSkillUI>(now->heroes);

@@ -36,17 +36,17 @@ void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<voi
     EventDispatcher::singleton().add(keys, root);
 }
 
-void ignoreSecondTap(Node& opened)
+void ignoreSecondTap(Node& screen)
 {
     constexpr float kLatestSec = 0.3f;
     constexpr int kAboveAll = 999;
     auto shield = make<Widget>();
     shield->setAnchorPoint({0, 0});
-    shield->setContentSize(opened.getContentSize());
+    shield->setContentSize(screen.getContentSize());
     shield->setTouchEnabled(true);
     shield->setName("opens");
     shield->runAction(act::sequence(act::delay(kLatestSec), act::removeSelf()));
-    opened.addChild(shield, kAboveAll);
+    screen.addChild(shield, kAboveAll);
 }
 
 std::string nameOfLayout(const std::string& file)

@@ -17,8 +17,9 @@ void showHelpOnTap(Controls& ui);
 // The topmost node that takes the back key uses the press up.
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);
 
-// Whoever taps twice has not seen yet what the first tap opened under his finger: the second one is lost.
-void ignoreSecondTap(Node& opened);
+// Whoever taps twice has not seen yet what the first tap brought under his finger, a window or the next row of a list
+// that lost one: the second tap is lost.
+void ignoreSecondTap(Node& screen);
 
 std::string nameOfLayout(const std::string& file); // "ui/march.csb": march
 
