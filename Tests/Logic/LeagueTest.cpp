@@ -155,6 +155,22 @@ TEST_F(League, OnlyTheLastNameThatWasLookedForBringsPlayers)
     EXPECT_EQ(found.getPlayers()[0].playerId, 3u);
 }
 
+TEST_F(League, ASearchWhoseAnswerWasLostIsMadeAgain)
+{
+    enter();
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([](auto&) {});
+    server.on<CMSG_QUERY_LEAGUE>([](auto&) {});
+    found.searchPlayers("Bram");
+    found.searchPlayers("Bram"); // he can't wait
+    found.search("Dogs");
+    server.sent();
+    CGameLogic::singleton().userInfoComplete();
+    EXPECT_EQ(server.sent(), "CMSG_QUERY_LEAGUE \"Dogs\" 1\nCMSG_QUERY_LEAGUE_INVITE \"Bram\" 1\n");
+    server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 3}}});
+    run();
+    EXPECT_EQ(found.getPlayers().size(), 1u);
+}
+
 TEST_F(League, AnOpenedBoxCountsAlsoWhenItsKindWaitsAgain)
 {
     enter();

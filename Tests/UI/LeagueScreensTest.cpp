@@ -38,6 +38,7 @@
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueInviteUI.h"
+#include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
 #include "UI/League/LeagueTexts.h"
@@ -358,6 +359,62 @@ TEST_F(LeagueScreens, NobodyIsLeftToInviteOnlyWhenTheServerSaysSo)
     EXPECT_FALSE(ui.visible("m_pTextTips"));
     hear(CMSG_RESP_LEAGUE_INVITE_LIST{});
     EXPECT_TRUE(ui.visible("m_pTextTips"));
+}
+
+TEST_F(LeagueScreens, ASecondTapOnSearchFindsTheSamePlayers)
+{
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([this](auto&) {
+        server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 41, .playerName = "Nan"}}});
+    });
+    Probe ui(showUniqueDialog<LeagueInviteUI>());
+    for (int tap = 0; tap < 3; ++tap) {
+        ui.click("m_pBtnSearch");
+        run(0.05);
+    }
+    EXPECT_EQ(ui.cells<LeagueInviteUICell>("m_pPanelList").size(), 1u);
+}
+
+TEST_F(LeagueScreens, AnAnsweredInvitationKeepsItsPlace)
+{
+    leagues().doExit();
+    hear(CMSG_SYNC_LEAGUE_INVITE{.invites = {{.leagueId = 77}, {.leagueId = 78}}});
+    Probe ui(showUniqueDialog<LeagueJoinSearchUI>());
+    const auto cells = ui.cells<LeagueJoinInviteCell>("m_pListInvite");
+    ASSERT_EQ(cells.size(), 2u);
+    ui.click("m_pBtnInvite");
+    Probe(cells[0]).click("m_pBtnRefuse");
+    EXPECT_EQ(ui.text("m_pTextNum"), "1");
+    run(1);
+    EXPECT_EQ(ui.cells<LeagueJoinInviteCell>("m_pListInvite"), cells);
+    EXPECT_FALSE(Probe(cells[0]).visible("m_pBtnRefuse"));
+    hear(CMSG_ADD_LEAGUE_INVITE{.invite = {.leagueId = 79}});
+    EXPECT_EQ(ui.cells<LeagueJoinInviteCell>("m_pListInvite").size(), 2u);
+}
+
+TEST_F(LeagueScreens, WhoReadsOldNewsStaysWithThem)
+{
+    std::vector<LeagueLatestInfo> news;
+    for (uint64_t i = 0; i < 40; ++i)
+        news.push_back({.newsTime = 1'000'000 + i * 60, .newsText = "Soup " + std::to_string(i)});
+    const LeagueLatestInfo newest = {.newsTime = 1'100'000, .newsText = "More soup"};
+    hear(CMSG_LEAGUE_LATEST_RETURN{.news = news});
+    Probe ui(showUniqueDialog<LeagueScrollMsgUI>());
+    run(1);
+    auto* first = ui.cells<LeagueMsgCell>("m_pPanelList").at(0);
+    auto* view = dynamic_cast<TableView*>(first->getParent()->getParent()->getParent());
+    ASSERT_TRUE(view);
+    view->setOffset(view->getOffset() + Vec2{0, 1500});
+    run(1);
+    const auto seen = [&] {
+        std::map<std::string, float> places;
+        for (auto* cell : ui.cells<LeagueMsgCell>("m_pPanelList"))
+            places[Probe(cell).text("m_pTextScrolling")] = cell->toWorldSpace({}).y;
+        return places;
+    };
+    const auto before = seen();
+    hear(CMSG_LEAGUE_LATEST_RETURN{.news = {newest}});
+    run(1);
+    EXPECT_EQ(seen(), before);
 }
 
 TEST_F(LeagueScreens, WhoMayJoinIsSwitchedAgainWhenTheServerHasHeard)

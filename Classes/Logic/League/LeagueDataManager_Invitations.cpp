@@ -62,7 +62,6 @@ void LeagueDataManager::sendInviteResult(uint64_t leagueId, bool accept)
     for (auto& invite : m_state.invites) // it may have asked twice
         if (invite.leagueId == leagueId && invite.answer == ClientLeagueInviteInfo::Open)
             invite.answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
-    invitesChanged();
 }
 
 // Sent to others

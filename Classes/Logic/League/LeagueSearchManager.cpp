@@ -8,6 +8,11 @@ void LeagueSearchManager::init()
 {
     using Self = LeagueSearchManager;
     receive(&Self::onSyncLeagueInfo, &Self::onRespLeagueInviteList, &Self::onFastJoin, &Self::onLeagueError);
+    listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
+        m_state.playerQuestions.clear();
+        if (m_state.leaguePages.isOwed()) askLeagues();
+        if (m_state.playerPages.isOwed()) askPlayers();
+    });
 }
 
 // Leagues
@@ -16,15 +21,20 @@ bool LeagueSearchManager::search(const std::string& text)
 {
     if (m_state.leaguePages.isWaiting()) return false;
     m_state.leaguePages = {};
-    m_state.leaguePages.ask();
-    const int language = CSystemEnvironment::singleton().getCurLanguage();
-    return send(CMSG_QUERY_LEAGUE{.searchText = text, .language = uint8_t(language)});
+    m_state.leagueText = text;
+    return askLeagues();
 }
 
 bool LeagueSearchManager::askMoreLeagues()
 {
-    if (m_state.leagues.size() < 2 || !m_state.leaguePages.mayAsk()) return false;
-    return send(CMSG_QUERY_LEAGUE_PAGE{.pageIndex = uint16_t(m_state.leaguePages.ask())});
+    return m_state.leagues.size() >= 2 && m_state.leaguePages.mayAsk() && askLeagues();
+}
+
+bool LeagueSearchManager::askLeagues()
+{
+    const int page = m_state.leaguePages.ask(), language = CSystemEnvironment::singleton().getCurLanguage();
+    if (page > 0) return send(CMSG_QUERY_LEAGUE_PAGE{.pageIndex = uint16_t(page)});
+    return send(CMSG_QUERY_LEAGUE{.searchText = m_state.leagueText, .language = uint8_t(language)});
 }
 
 void LeagueSearchManager::onSyncLeagueInfo(const CMSG_RESP_LEAGUE_INFO_LIST& m)
@@ -52,28 +62,21 @@ void LeagueSearchManager::create(const std::string& name, const std::string& dec
 
 // Players
 
-static uint8_t leagueLanguage()
-{
-    return uint8_t(LeagueDataManager::singleton().getLeague().language);
-}
-
 void LeagueSearchManager::searchPlayers(const std::string& name)
 {
+    if (isSearchingPlayers() && m_state.playerPages.isFirst() && name == m_state.playerText)
+        return playersCame(false); // it is on its way
     m_state.players.clear();
     m_state.playerText = name;
     m_state.lastPlayer = 0;
     m_state.playerPages = {};
     askPlayers();
-    send(CMSG_QUERY_LEAGUE_INVITE{.searchText = name, .language = leagueLanguage()});
     playersCame(false);
 }
 
 void LeagueSearchManager::askMorePlayers()
 {
-    if (!m_state.playerPages.mayAsk()) return;
-    askPlayers();
-    send(CMSG_QUERY_LEAGUE_INVITE_PAGE{
-        .searchText = m_state.playerText, .language = leagueLanguage(), .playerId = m_state.lastPlayer});
+    if (m_state.playerPages.mayAsk()) askPlayers();
 }
 
 void LeagueSearchManager::askPlayers()
@@ -82,7 +85,13 @@ void LeagueSearchManager::askPlayers()
     auto& open = m_state.playerQuestions;
     std::erase_if(open, [now](int64_t asked) { return now - asked >= Pages::kPatienceSec; });
     open.push_back(now);
-    m_state.playerPages.ask();
+    const std::string& name = m_state.playerText;
+    const auto language = uint8_t(LeagueDataManager::singleton().getLeague().language);
+    if (m_state.playerPages.ask() == 0)
+        send(CMSG_QUERY_LEAGUE_INVITE{.searchText = name, .language = language});
+    else
+        send(CMSG_QUERY_LEAGUE_INVITE_PAGE{
+            .searchText = name, .language = language, .playerId = m_state.lastPlayer});
 }
 
 void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_LIST& m)

@@ -19,6 +19,7 @@ public:
         return m_page;
     }
     void came(bool isLast) { m_isAsked = false, m_isLast = isLast; }
+    bool isOwed() const { return m_isAsked; } // the answer, however long it has taken
     bool isFirst() const { return m_page == 0; }
 
 private:
@@ -58,12 +59,14 @@ private:
     struct State {
         std::vector<SLeagueInfo> leagues;
         Pages leaguePages;
+        std::string leagueText;
         std::vector<SLeagueInvitePlayerInfo> players;
         Pages playerPages;
         std::string playerText;
         uint64_t lastPlayer = 0;             // where the next page begins
         std::deque<int64_t> playerQuestions; // when those were sent that nobody has answered yet
     } m_state;
+    bool askLeagues(); // for the next page, or again for one that never came
     void askPlayers();
 };
 

@@ -59,7 +59,8 @@ void LeagueInviteUI::bindController()
     ui.input("m_pTextField");
     ui.click("m_pBtnSearch", [this] {
         m_hasSearched = true;
-        search();
+        scheduleOnce( // beyond the tap, whose second one would ask nothing again
+            "search", [this](float) { search(); }, 0);
     });
     ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
     ui.click("m_pBtnAnnouncement", [] {

@@ -62,8 +62,9 @@ void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
 
 void LeagueJoinInviteCell::answer(bool accept)
 {
-    ui.hide("m_pBtnIn", "m_pBtnRefuse");
+    ui.hide("m_pBtnIn", "m_pBtnRefuse"); // and the cell stays, so that no other league comes under the finger
     leagues().sendInviteResult(m_league, accept);
+    if (auto* screen = LeagueJoinSearchUI::_getDialog()) screen->refreshInviteData();
 }
 
 // The screen
@@ -82,8 +83,11 @@ void LeagueJoinSearchUI::bindController()
             if (allowed != field.getText()) field.setText(allowed);
         });
     ui.click("m_pBtnSearch", [this] {
-        const TextField* field = ui.find(kSearch);
-        doSearch(field ? field->getText() : "");
+        const auto search = [this](float) {
+            const TextField* field = ui.find(kSearch);
+            doSearch(field ? field->getText() : "");
+        };
+        scheduleOnce("search", search, 0); // beyond the tap, whose second one would ask nothing again
     });
     ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankLeaguePower); });
     ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
@@ -95,7 +99,7 @@ void LeagueJoinSearchUI::bindController()
     listen(searches().fastJoinDone, [this](bool joined) {
         joined ? closeUI() : CSystemTip::showTid("guild_join_btn_join_fail");
     });
-    listen(leagues().invitesChanged, [this] { refreshInviteData(); });
+    listen(leagues().invitesChanged, [this] { showInvites(); });
     listen(leagues().ownerInfoCame, [this] {
         if (!leagues().getLeagueId()) return;
         if (leagues().isLeader())
@@ -120,7 +124,7 @@ void LeagueJoinSearchUI::initData(const NoData&)
 {
     ui.show("m_pBtnCreate", !leagues().getLeagueId());
     ui.text("m_pTextCastleRequire", own, LeagueConfigManager::singleton().level);
-    refreshInviteData();
+    showInvites();
 }
 
 // Searching
@@ -162,6 +166,11 @@ void LeagueJoinSearchUI::refreshInviteData()
     const int open = leagues().getUnreadInvites();
     ui.show("m_pImgPoint", open > 0);
     ui.plain("m_pTextNum", std::to_string(open));
+}
+
+void LeagueJoinSearchUI::showInvites()
+{
+    refreshInviteData();
     m_invites.clear();
     for (const ClientLeagueInviteInfo& invite : leagues().getInvites())
         if (invite.answer == ClientLeagueInviteInfo::Open) m_invites.add<LeagueJoinInviteCell>(invite);

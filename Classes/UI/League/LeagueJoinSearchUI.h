@@ -36,10 +36,11 @@ public:
     void initData(const NoData&) override;
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
     void doSearch(const std::string& text);
+    void refreshInviteData(); // how many are not answered
 
 private:
     void showLeagues(bool isNew);
-    void refreshInviteData();
+    void showInvites();
     void refreshCreateButton();
     void onCreateBtnClicked();
 
