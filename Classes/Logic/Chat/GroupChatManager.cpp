@@ -107,6 +107,13 @@ void GroupChatManager::removeOldData()
         }
         if (gone) linesMoved(group, 0, gone);
     }
+    const auto isEmpty = [this](const auto& unread) {
+        const auto* lines = lookUp(m_state.histories, unread.first);
+        return !lines || lines->empty();
+    };
+    for (const auto& unread : m_state.unread)
+        if (isEmpty(unread)) store.updateUnderData(uint64_t(unread.first), 0);
+    if (std::erase_if(m_state.unread, isEmpty)) groupsChanged();
     store.clearTranslateData(oldest);
 }
 

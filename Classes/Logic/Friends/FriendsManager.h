@@ -3,6 +3,8 @@
 #include "Logic/Pending.h"
 #include "Protocol/Social/FriendMsg.h"
 
+#include <optional>
+
 // The player's friends, who wants to be one, and the small gifts that friends send each other once a day.
 class FriendsManager final : public Manager<FriendsManager> {
 public:
