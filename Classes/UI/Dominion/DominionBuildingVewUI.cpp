@@ -66,6 +66,11 @@ void DominionBuildingVewUI::bindController()
         if (territory == m_building.territoryId) updatePageData();
     });
     listen(forts().storageCame, [this] { updatePageData(); });
+    listen(forts().buildingsChanged, [this] { // somebody has put in more, or taken it out
+        const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
+        if (own && type() == Forts::kStorehouse && own->storedAmount != m_detail.storedAmount)
+            requestRefreshData();
+    });
     listen(leagues().left, [this] { closeUI(); });
     listen(KingdomMap::singleton().objectChanged, [this](const MapObject& object) {
         if (object.id == data) requestRefreshData();

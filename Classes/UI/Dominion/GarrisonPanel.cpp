@@ -25,6 +25,7 @@ GarrisonPanel::~GarrisonPanel()
 void GarrisonPanel::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextTeam", "m_pButtonDefheroinfo");
+    ui.show("m_pBtnHelp", !KingdomMap::singleton().getSelfMapType()); // it tells of places at home
     ui.click("m_pButtonDefheroinfo", [this] { onBtnDefender(); });
     ui.click("m_pButtonOut", [this] { onBtnCancel(); });
     m_list.removeCallback = [this](const LeagueBattleArmy& army) { remove(army); };

@@ -53,6 +53,7 @@ struct PostControls { // an office has its own, and so has a post of shame
 };
 struct PostTexts {
     const char *holder, *nobody;
+    const char* free = nullptr; // when the post will be
 };
 } // namespace
 static constexpr PostControls kOffice = {"m_pPanelOfficeYes", "m_pPanelOfficeNo", "m_pTextOfficeName",
@@ -61,6 +62,8 @@ static constexpr PostControls kOffice = {"m_pPanelOfficeYes", "m_pPanelOfficeNo"
 static constexpr PostControls kShame = {"m_pPanelSlaveYes",  "m_pPanelSlaveNo", "m_pTextSlaveName",
                                         "m_pTextSlaveOwner", "m_pImgSlaveHead", "m_pImgSlaveType2",
                                         "m_pImgSlaveType"};
+
+static constexpr char kFree[] = "official_time_format";
 
 static void showPost(Controls& ui, const DominionPlace& place, PostTexts office, PostTexts shame)
 {
@@ -76,9 +79,9 @@ static void showPost(Controls& ui, const DominionPlace& place, PostTexts office,
     ui.text(names.name, own, tr(place.TID));
     ui.image(isHeld ? names.heldIcon : names.freeIcon, place.Icon);
     if (isHeld) showHead(ui, names.head, holder.headId);
-    const int64_t wait = isHeld ? 0 : secondsToWait(place);
+    const int64_t wait = isHeld || !texts.free ? 0 : secondsToWait(place);
     if (wait > 0)
-        ui.countdown(names.holder, "official_time_format", wait, [&ui, name = names.holder, texts] {
+        ui.countdown(names.holder, texts.free, wait, [&ui, name = names.holder, texts] {
             ui.text(name, texts.nobody);
         });
     else
@@ -100,8 +103,8 @@ static void fillSlots(Controls& ui, const std::vector<DominionPlace>& places, La
 void CEmpireOfficialPlaceCell::show(const DominionPlace& place)
 {
     showPost(
-        ui, place, {"ui_empire_official_playername_2", "ui_empire_official_no_2"},
-        {"ui_empire_slave_playername_2", "ui_empire_slave_no_2"});
+        ui, place, {"ui_empire_official_playername_2", "ui_empire_official_no_2", kFree},
+        {"ui_empire_slave_playername_2", "ui_empire_slave_no_2", kFree});
     ui.click("m_pPanelClick", [id = place.PlaceID] { showUniqueDialog<EmpireOfficialSet>({id, 0}); });
 }
 
@@ -118,7 +121,7 @@ void CEmpireOfficialPlaceCellList::show(const std::vector<DominionPlace>& places
 
 void EmpireSlaveCell::show(const DominionPlace& place, uint64_t player)
 {
-    showPost(ui, place, {}, {"ui_empire_slave_playername", "ui_empire_slave_no"});
+    showPost(ui, place, {}, {"ui_empire_slave_playername", "ui_empire_slave_no", kFree});
     ui.click("m_pPanelClick", [id = place.PlaceID, player] {
         showUniqueDialog<EmpireOfficialSet>({id, player});
     });
