@@ -165,7 +165,7 @@ TEST_F(League, ASearchWhoseAnswerWasLostIsMadeAgain)
     found.search("Dogs");
     server.sent();
     CGameLogic::singleton().userInfoComplete();
-    EXPECT_EQ(server.sent(), "CMSG_QUERY_LEAGUE \"Dogs\" 1\nCMSG_QUERY_LEAGUE_INVITE \"Bram\" 1\n");
+    EXPECT_EQ(server.sent(), "CMSG_QUERY_LEAGUE \"Dogs\" 1\nCMSG_QUERY_LEAGUE_INVITE \"Bram\" 1");
     server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 3}}});
     run();
     EXPECT_EQ(found.getPlayers().size(), 1u);
