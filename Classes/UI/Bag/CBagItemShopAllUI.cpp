@@ -28,23 +28,23 @@ static constexpr int kLocked = 8168;                     // an effect
 static constexpr Name<> kLockEffect{"m_pNodeTabBtn3LockEff"};
 using Lock = CBuildingDataManager::Lock;
 
-static constexpr Name<ImageView> kIcon{"m_pImgItem"};
+void BagItemCell::bindController()
+{
+    m_item = ItemCellUI::createItemCell(ui.find(Name<>("m_pLayerBaglistback")));
+}
 
 void BagItemCell::fly()
 {
-    if (Node* icon = ui.find(kIcon))
+    if (Node* icon = m_item ? m_item->ui.find(Name<>("pIconImage")) : nullptr)
         icon->runAction(act::sequence(act::delay(0.1f), act::hide(), act::delay(1.3f), act::show()));
 }
 
 void BagItemCell::show(int id)
 {
-    const auto* row = ItemConfig::singleton().getItemInofByID(id);
-    if (!row) return;
-    if (Node* icon = ui.find(kIcon)) icon->stopAllActions();
-    ui.show(kIcon);
-    ui.image("m_pImageEffect", row->qualityBg);
-    ui.image(kIcon, row->IconFile);
-    ui.text("m_pTextItem_Num", own, getFormatCount(ItemManager::singleton().getItemCount(id)));
+    if (!m_item) return;
+    if (Node* icon = m_item->ui.find(Name<>("pIconImage"))) icon->stopAllActions(), icon->setVisible(true);
+    m_item->setClickedFun([this](int, int) { click(); });
+    m_item->setItemID(id);
 }
 
 // Goods

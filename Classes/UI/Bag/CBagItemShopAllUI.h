@@ -10,9 +10,13 @@
 class BagItemCell final : public CellTemplate {
 public:
     BagItemCell() : CellTemplate("ui/bag_item_cell.csb") {}
+    void bindController() override;
     void show(int item);
     void fly(); // its picture, as an effect: the cell is without it so long
     void setSelected(bool selected) { ui.show("m_pImgHighlightFrame", selected); }
+
+private:
+    class ItemCellUI* m_item = nullptr;
 };
 
 // Two goods beside each other.

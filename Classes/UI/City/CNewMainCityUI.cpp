@@ -61,7 +61,7 @@ void CNewMainCityUI::bindController()
         Widget* slot = getBuildingLay(position);
         const bool stands = buildings().getBuilding(position),
                    isGone = m_models.contains(position) && !stands;
-        if (getSelectedBuilding() == position) isGone ? closeMenu() : m_menu->UpdateMenuItemDisplay();
+        if (m_menu && m_selected == position) isGone ? closeMenu() : m_menu->UpdateMenuItemDisplay();
         if (slot && (m_isMoving ? stands : isGone))
             if (IEffect* dust = IEffect::createFromID(m_isMoving ? kMoved : kTakenDown, slot))
                 dust->setPosition({slot->getContentSize().w / 2, slot->getContentSize().h / 4});
