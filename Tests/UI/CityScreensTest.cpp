@@ -596,6 +596,8 @@ TEST_F(CityScreens, AnOpenRingFollowsGoldAndHelp)
     EXPECT_NE(price->getText(), before);
     leave(1);
     EXPECT_FALSE(city->getMenu()) << "it ends for nothing now";
+    server.push(CMSG_UPDATE_BUILDING{}); // of no building
+    run(0.1);
 }
 
 TEST_F(CityScreens, WaterLiesWhereItsDocumentSays)

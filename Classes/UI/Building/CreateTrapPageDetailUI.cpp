@@ -160,9 +160,9 @@ void CreateTrapPageDetailUI::onClickNormal()
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
     const int id = trap->id, count = int(m_count.amount());
-    KeyValueStore::singleton().setInt(kLastTrap, id);
     BuildingBuyResManager::singleton().pay(
         BuildingBuyResManager::MakeTraps, costs(), [id, count](auto boxes) {
+            KeyValueStore::singleton().setInt(kLastTrap, id);
             if (auto* screen = _getDialog())
                 offUntilAnswered(*screen, "m_pBtnBuild", [screen] { screen->refreshUI(); });
             traps().sendNormalCreate(id, count, std::move(boxes));

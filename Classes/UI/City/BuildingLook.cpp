@@ -75,6 +75,13 @@ bool hasOrders(int kind)
     return (kind >= kAcademy && kind <= kTrapWorkshop) || (kind >= kBarracks && kind < kBarracks + 4);
 }
 
+static bool hasSignBeside(const CMainCityBuilding& building) // where it leads is open while he works on it
+{
+    const int kind = building.getBuildTpye();
+    return hasOrders(kind) || kind == kCastle || kind == kWall || kind == kWishPool || kind == kHospital ||
+        building.isOutsideWall();
+}
+
 // The sign of the building, not its bar; but a hold fills its cart all the time. What is free would seem to be the work
 // on the building, and what can be collected takes the tap that would open the ring: of that only what was ordered.
 static void showBeside(const CMainCityBuilding& building, const LookRow& row, BuildingLook& look)
@@ -104,7 +111,8 @@ BuildingLook lookOf(const CMainCityBuilding& building)
     const LookRow* row = lookUp(rows(), building.getBuildTpye());
     if (building.isBusy()) {
         showWork(building, look);
-        if (row && look.tip == BuildingLook::None) showBeside(building, *row, look);
+        if (row && look.tip == BuildingLook::None && hasSignBeside(building))
+            showBeside(building, *row, look);
     } else if (building.getResourceFunction()) {
         showField(building, look);
     } else if (row) {

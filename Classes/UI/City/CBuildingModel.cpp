@@ -33,7 +33,8 @@ bool CBuildingModel::show(const CMainCityBuilding& building)
     showTip(look);
     playAround(look.around);
     onLook(m_position);
-    if (!std::exchange(m_isBoosted, look.isBoosted) && look.isBoosted) showBoost();
+    const bool isEmptied = std::exchange(m_isFull, look.tip == BuildingLook::Collect) && !m_isFull;
+    if ((!std::exchange(m_isBoosted, look.isBoosted) || isEmptied) && look.isBoosted) showBoost();
     lookAgainIn(look.changesInMs ? look.changesInMs : look.job.totalSec ? look.job.secondsLeft() * 1000 : 0);
     return true;
 }

@@ -46,7 +46,7 @@ private:
     DelayCallerPtr m_lookAgain;
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
-    bool m_isBoosted = false;
+    bool m_isBoosted = false, m_isFull = false;
     int m_aroundId = 0;
     Ref<Node> m_around;
     int64_t m_jobEndSec = 0;

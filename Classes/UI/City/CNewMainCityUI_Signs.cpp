@@ -65,13 +65,18 @@ void CNewMainCityUI::bindSigns()
     adorn(ui.find(Name<>("m_pNodeFountain")), kWater);
     adorn(ui.find(Name<>("node_build_friend_eff")), kHeart);
     adorn(ui.find(Name<>("node_fortress_get_eff")), kGoods);
+    const auto bind = [this](const char* panel, std::function<void()> tapped) {
+        ui.click(panel, [tapped = std::move(tapped)] {
+            if (!buildings().isInEditStatus()) tapped();
+        });
+    };
     for (int area = 1; area <= kAreas; ++area)
-        ui.click(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
-    ui.click("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
+        bind(numbered("m_pPanelFogClick_%d", area), [this, area] { onClickOpenCell(area); });
+    bind("m_pPanelClick_10", [] { PlotTaskManager::singleton().tellHowToUnlock(kBankFunction); });
     for (const char* keeper : {"m_pPanelFortressMgr", "m_pPanelCpartGet"})
-        ui.click(keeper, [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
+        bind(keeper, [] { ScreenClasses::openOrTell("BuildingFortressManagerUI"); });
     for (const char* friends : {"Button_friend", "m_pPanelFriendBubble"})
-        ui.click(friends, [] { showUniqueDialog<FriendAndHelpUI>(); });
+        bind(friends, [] { showUniqueDialog<FriendAndHelpUI>(); });
     listen(areas().areasChanged, [this] { initOpenArea(); });
     listen(areas().areaOpened, [this](int area) {
         if (const auto* row = CBuildingAreaConfig::singleton().getOpenArea(area))

@@ -54,12 +54,12 @@ static constexpr int kEventCentre = 8;
 static const KindLook s_centre(
     kEventCentre,
     [](auto&, BuildingLook& look) {
-        constexpr int kSign = 8310;
+        constexpr int kSignBox = 99075;
         if (!signs().isOnlineRewardDue() && !vip().getTipNum()) return;
         if (!signs().isOnlineRewardDue() || CGameLogic::singleton().isInTutorial())
-            look.idle(kSign); // the ring leads there
+            look.idle(kSignBox); // the ring leads there
         else
-            look.collect(kSign, [] { signs().sendOnlineRewardRequestWithNotice(); });
+            look.collect(kSignBox, [] { signs().sendOnlineRewardRequestWithNotice(); });
     },
     [](LookChanges& changes) {
         changes.follow(kEventCentre, signs().onlineChanged);

@@ -220,7 +220,9 @@ void WallQueueUI::bindController()
     ui.localise("m_pTextTitle");
     for (int team = 1; team <= kTeams; ++team) {
         ui.text(numbered("m_pTeamBtn_%d", team), "garrison_team", team);
-        ui.click(numbered("m_pTeamBtn_%d", team), [this, team] { initData(team); });
+        ui.click(numbered("m_pTeamBtn_%d", team), [this, team] {
+            if (team != data) initData(team);
+        });
     }
 }
 

@@ -359,7 +359,8 @@ void ProvinceMap::applySwitches()
 void ProvinceMap::onOccupation(const CMSG_SYNC_ALL_DOMINION_OCCUPY& m)
 {
     constexpr int kSmokesSec = 1800;
-    if (m_isStory || !map().IsServerMsg(unsigned(m.serverId))) return;
+    if (m_isStory || CTutorialManager::singleton().isInTutorial()) return;
+    if (!map().IsServerMsg(unsigned(m.serverId))) return;
     const int64_t now = SSTimer::getServerTime();
     for (const auto& occupation : m.occupations) {
         const auto found = m_dominions.find(occupation.dominionId);
