@@ -139,7 +139,12 @@ static Responder hold([](LocalServer& server) {
         const auto give = [&](int id, int64_t amount) {
             if (!amount) return;
             const bool isItem = ItemConfig::singleton().getItemInofByID(id);
-            (isItem ? answer.items : answer.resources).push_back({id, int(amount)});
+            auto& gains = isItem ? answer.items : answer.resources;
+            const auto same = std::ranges::find(gains, id, &NumberValue::id);
+            if (same != gains.end())
+                same->value += int(amount);
+            else
+                gains.push_back({id, int(amount)});
             isItem ? addItems(server, id, int(amount)) : server.earn(id, amount);
         };
         const auto& taxes = CGlobalConfig::singleton().Village;

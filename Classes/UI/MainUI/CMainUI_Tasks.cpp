@@ -70,7 +70,7 @@ void CMainUI::showTask(const FilledText& text, bool isDone)
     ui.text("m_pTextTask_Tips", text.get());
     ui.show("m_pImgTask_Ok", isDone);
     // Quests glitter only for those who are new to them.
-    const bool isUsedToIt = PlotTaskManager::singleton().isPlotCompleted() &&
+    const bool isUsedToIt = !showsStory() &&
         CBuildingDataManager::singleton().getHighestLvl(kCastle) >
             CClientGlobalConfig::singleton().Quest.TownhallLV;
     const std::string glow = isUsedToIt ? "" : isDone ? "complete" : "autoplay";
@@ -168,7 +168,7 @@ void CMainUI::updateWorkers()
         if (i) {
             ui.show("m_pImgGoldHammer", !isHired);
             ui.show("m_pNodeGoldWorkerEff", !isHired);
-            ui.text(idle, isHired ? "main_building_free" : "main_building_hire");
+            ui.text(idle, isHired ? "main_builder_idle" : "main_building_hire");
         }
     }
     updateFreeWorks();

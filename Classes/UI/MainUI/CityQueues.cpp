@@ -18,6 +18,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/BuyWorkerTime.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/MainUI/QueueSlots.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 
@@ -27,6 +28,7 @@ void goToWork(int builder)
 {
     const ClientWorkerInfo* worker = CWorkerManger::singleton().getWorkerInfo(builder);
     if (!worker) return;
+    HudCalls::closeQueues();
     if (!worker->isIdle()) return void(goToBuilding(worker->position));
     if (builder && worker->getTime() < 1) {
         showUniqueDialog<BuyWorkerTime>();

@@ -203,7 +203,7 @@ static const QueueKind s_ownTask(kQueueMobilization, [] {
     if (!league.hasJoined() || !league.isOpen()) return std::vector<QueueSlot>();
     const auto* row = League_event_taskXml::singleton().getCellByKey(league.getOwnTask());
     QueueSlot slot{
-        .icon = queuePicture("lianmengzongdongyuan_icon1"),
+        .icon = queuePicture("lianmengzongdongyuan_icon2"),
         .title = tr("main_ui_queue_mobilization_title"),
         .button = QueueSlot::Go,
         .press = openMobilization};
