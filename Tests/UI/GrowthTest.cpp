@@ -163,3 +163,30 @@ TEST_F(GrowthParts, AGridKeepsItsPlace)
     fill(1, 3);
     EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 1);
 }
+
+TEST_F(GrowthParts, WhatHasOpenDetailsStaysUnderTheFinger)
+{
+    auto& things = shelf->things;
+    things.showDetail([](int) {
+        auto detail = make<Widget>();
+        detail->setContentSize({700, 200});
+        return detail;
+    });
+    fill(1, 100);
+    things.choose(52);
+    ASSERT_TRUE(things.cellOf(52));
+    const auto place = [&] { return things.cellOf(52) ? things.cellOf(52)->toWorldSpace({}) : Vec2{}; };
+    const Vec2 before = place();
+    std::vector<int> ids(100);
+    std::iota(ids.rbegin(), ids.rend(), 1);
+    std::swap(ids[0], ids[48]); // he wears it now, so it comes first
+    things.fill(ids, [](int id) { return id; });
+    EXPECT_EQ(place(), before);
+    fill(-19, 100); // others have come before it
+    EXPECT_EQ(place(), before);
+    things.choose(0);
+    fill(1, 100);
+    things.fill(ids, [](int id) { return id; });
+    things.view()->setOffset(things.view()->getMinOffset());
+    EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 52) << "closed: in order again";
+}

@@ -192,6 +192,9 @@ TEST_F(Lord, APieceThatAwakensStaysInView)
     ui.click("m_pPanelPart3");
     EXPECT_EQ(ui.text("m_pTxtForgeName"), name);
     EXPECT_TRUE(ui.visible("m_pImgPartSel2"));
+    server.push(CMSG_LORD_EQUIP_MERGE_SYN{.state = 4, .equipId = kGloves, .configId = 321});
+    run(1);
+    EXPECT_FALSE(LogicLordEquipment::singleton().HasNewEquipment()) << "he has seen it";
 }
 
 TEST_F(Lord, ABookLeadsToWhatAnAwakenedPieceIsMadeFrom)

@@ -21,12 +21,14 @@ public:
     Signal<const Item*> chosen; // null: none. Cells are drawn afterwards, with what it has changed
 
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
-    // Keeps the choice and the place. If the chosen one is gone, its details close: a second tap must not use another one.
-    // Where details stand elsewhere the next one is chosen, at the end the last. For other things than before, call
-    // `choose(0)` first.
+    // Keeps the choice and the place; what has open details stays under the finger, and the same things stay in their
+    // order around it. If the chosen one is gone, its details close: a second tap must not use another one. Where details
+    // stand elsewhere the next one is chosen, at the end the last. For other things than before, call `choose(0)` first.
     void fill(std::vector<Item> items, std::function<int(const Item&)> idOf)
     {
         const int before = m_chosen;
+        const float top = m_shown ? topOfChosen() : 0;
+        if (m_shown) keepOrder(items, idOf);
         const size_t place = indexOf(before);
         std::vector<int> later; // those behind the chosen one
         for (size_t i = place + 1; before && i < m_items.size(); ++i)
@@ -41,6 +43,7 @@ public:
         }
         if (m_chosen != before) chosen(chosenItem());
         rebuild();
+        if (m_shown && m_chosen == before) moveTo(fromTop() + topOfChosen() - top);
     }
     void choose(int id) // 0: none
     {
@@ -79,6 +82,16 @@ private:
         const auto isIt = [&](const Item& item) { return m_idOf(item) == id; };
         return size_t(std::ranges::find_if(m_items, isIt) - m_items.begin());
     }
+    void keepOrder(std::vector<Item>& items, const std::function<int(const Item&)>& idOf) const
+    {
+        std::vector<Item> kept;
+        for (const Item& old : m_items) {
+            const auto now = std::ranges::find(items, m_idOf(old), std::cref(idOf));
+            if (now == items.end()) return;
+            kept.push_back(*now);
+        }
+        if (kept.size() == items.size()) items = std::move(kept);
+    }
     size_t detailRow() const { return m_shown ? indexOf(m_chosen) / m_columns + 1 : size_t(-1); }
     void rebuild()
     {
@@ -92,10 +105,16 @@ private:
             }
         const Item* item = chosenItem();
         m_shown = item && m_detail ? m_detail(*item) : Ref<Widget>();
-        const float fromTop = m_view->getOffset().y - m_view->getMinOffset().y;
+        const float place = fromTop();
         m_view->setContentSize(panel->getContentSize());
         m_view->reload();
-        moveTo(fromTop);
+        moveTo(place);
+    }
+    float fromTop() const { return m_view->getOffset().y - m_view->getMinOffset().y; }
+    float topOfChosen() const // its row's
+    {
+        const size_t row = indexOf(m_chosen) / m_columns;
+        return m_view->getInnerSize().h - m_view->getRowOffset(row).y - m_cellSize.h;
     }
     void moveTo(float fromTop)
     {
@@ -105,11 +124,9 @@ private:
     void showChosen() // with its details
     {
         const size_t row = indexOf(m_chosen) / m_columns, last = m_shown ? row + 1 : row;
-        const float whole = m_view->getInnerSize().h, height = m_view->getContentSize().h;
-        const float top = whole - m_view->getRowOffset(row).y - m_cellSize.h;
-        const float bottom = whole - m_view->getRowOffset(last).y;
-        const float fromTop = m_view->getOffset().y - m_view->getMinOffset().y;
-        if (bottom > fromTop + height) moveTo(std::min(top, bottom - height));
+        const float height = m_view->getContentSize().h;
+        const float bottom = m_view->getInnerSize().h - m_view->getRowOffset(last).y;
+        if (bottom > fromTop() + height) moveTo(std::min(topOfChosen(), bottom - height));
     }
     void makeView(Layout& panel)
     {

@@ -52,7 +52,10 @@ void LordEquipForgeUI_WakeUp::bindController()
         update();
         if (std::exchange(m_isAwakened, false)) showAwakened();
     });
-    listen(equipment().pieceTaken, [this](int) { m_isAwakened = true; });
+    listen(equipment().pieceTaken, [this](int piece) {
+        m_isAwakened = true;
+        equipment().SetEquipmentOld(piece); // before his eyes
+    });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
 }
 
