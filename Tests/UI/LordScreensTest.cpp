@@ -60,6 +60,19 @@ TEST_F(LordScreens, ADecisionIsNeverAboutAnother)
     EXPECT_FALSE(LordHandConfirmUI::_getDialog());
 }
 
+TEST_F(LordScreens, AnAmountLeftEmptyIsNone)
+{
+    useSample(kEnglish);
+    hold();
+    auto& field = *showUniqueDialog<LordRasomSettingUI>(kBaron)->ui.find(Name<TextField>("m_pTextField_0"));
+    for (const char* typed : {"25", ""}) {
+        field.openKeyboard();
+        View::singleton().getTextInput()->insert(typed);
+        field.closeKeyboard();
+        EXPECT_EQ(field.getText(), *typed ? typed : "0");
+    }
+}
+
 TEST_F(LordScreens, ARansomIsPaidOnlyInFull)
 {
     const int64_t now = server.now();

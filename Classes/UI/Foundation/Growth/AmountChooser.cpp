@@ -2,7 +2,6 @@
 
 #include "Base/Format.h"
 #include "UI/Foundation/Inputs/HeldClicks.h"
-#include "UI/Foundation/Inputs/TextInputs.h"
 
 static constexpr int64_t kFinest = 100'000; // stops of the slider
 
@@ -23,7 +22,8 @@ void AmountChooser::bind()
     if (Slider* slider = *m_names.slider.value ? m_ui.find(m_names.slider) : nullptr)
         slider->setSlideFunction([this](Slider& sender) { slide(sender); });
     if (TextField* field = *m_names.field.value ? m_ui.find(m_names.field) : nullptr)
-        typeNumber(*field, [this](int64_t number) { type(number); });
+        typeNumber(
+            *field, [this](int64_t number) { type(number); }, m_names.empty);
 }
 
 int64_t AmountChooser::inside(int64_t amount) const

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Widgets/Slider.h"
 #include "UI/Foundation/Controls.h"
+#include "UI/Foundation/Inputs/TextInputs.h"
 
 // How many: a button for less and one for more, a slider between them, and a field to type. A held button goes on,
 // faster and faster. Every way to the amount keeps it within its range, so all of them always agree.
@@ -10,6 +11,7 @@ public:
         Name<Widget> less, more;
         Name<Slider> slider;
         Name<TextField> field;
+        LeftEmpty empty = LeftEmpty::OldNumber;
     };
     AmountChooser(Controls& ui, const Names& names, std::function<void(int64_t)> changed);
     AmountChooser(const AmountChooser&) = delete;

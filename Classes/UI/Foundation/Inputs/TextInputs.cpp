@@ -62,17 +62,17 @@ static int64_t numberIn(const std::string& text)
     return number;
 }
 
-void typeNumber(TextField& field, std::function<void(int64_t number)> typed)
+void typeNumber(TextField& field, std::function<void(int64_t number)> typed, LeftEmpty empty)
 {
     field.setEventFunction(
-        [typed, before = std::make_shared<std::string>()](TextField& sender, TextField::Event event) {
+        [typed, empty, before = std::make_shared<std::string>()](TextField& sender, TextField::Event event) {
             if (event == TextField::Event::Attached) {
                 *before = sender.getText();
                 return sender.setText("");
             }
             if (sender.getText().empty()) {
                 if (event != TextField::Event::Detached) return; // he goes on
-                sender.setText(*before);
+                sender.setText(empty == LeftEmpty::Zero ? "0" : *before);
             }
             sender.setText(withPlainDigits(sender.getText()));
             if (typed) typed(numberIn(sender.getText()));

@@ -16,9 +16,11 @@ void applyTextInputFontStyle(int style, TextField& field);
 std::vector<std::string> getObjectExtensionData(const Node* node);
 int getFontStyleFromExtensionData(const Node* node); // -1: it names none
 
-// A field for a number: empty once its keyboard opens, with the old number again when nothing was typed. `typed` hears the
-// number after each letter, and when the keyboard closes.
-void typeNumber(TextField& field, std::function<void(int64_t number)> typed = {});
+// A field for a number: empty once its keyboard opens, with the old number again when nothing was typed, or with 0.
+// `typed` hears the number after each letter, and when the keyboard closes.
+enum class LeftEmpty { OldNumber, Zero };
+void typeNumber(
+    TextField& field, std::function<void(int64_t number)> typed = {}, LeftEmpty empty = LeftEmpty::OldNumber);
 
 // No more of it can be typed.
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange = {});

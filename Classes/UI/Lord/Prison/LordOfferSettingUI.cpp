@@ -25,7 +25,7 @@ AmountChooser LordOfferAmounts::makeRow(int place, const std::function<void()>& 
     return {
         m_ui,
         {numbered("m_pBtnLess_%d", place), numbered("m_pBtnAdd_%d", place), numbered("m_pSlider_%d", place),
-         numbered("m_pTextField_%d", place)},
+         numbered("m_pTextField_%d", place), LeftEmpty::Zero},
         [this, changed](int64_t) {
             if (!m_isOpening) changed();
         }};
