@@ -4,15 +4,18 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Scene.h"
+#include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/PlayerUser.h"
 #include "Render/CSoldier.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Probe.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Battle/BallisticNode.h"
 #include "UI/Battle/BattleMainUI.h"
 #include "UI/Battle/BattleScenarioUi.h"
 #include "UI/Battle/NewBattleMap.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
@@ -178,12 +181,13 @@ TEST_F(BattleScreens, ABattleTakesTheSameCourseInBothLanguages)
     EXPECT_EQ(fight(kArabic), fromLeft);
 }
 
-static void findFigures(const Node& node, std::vector<const CSoldier*>& found)
+template <class T>
+static void findShown(const Node& node, std::vector<const T*>& found)
 {
-    if (const auto* figure = dynamic_cast<const CSoldier*>(&node); figure && figure->isVisible())
-        found.push_back(figure);
+    if (const auto* shown = dynamic_cast<const T*>(&node); shown && shown->isVisible())
+        found.push_back(shown);
     for (const auto& child : node.getChildren())
-        findFigures(*child, found);
+        findShown(*child, found);
 }
 
 TEST_F(BattleScreens, FiguresStandStillInIceAndAreGoneWithTheirTroop)
@@ -194,7 +198,7 @@ TEST_F(BattleScreens, FiguresStandStillInIceAndAreGoneWithTheirTroop)
     run(1);
     const auto figures = [] {
         std::vector<const CSoldier*> found;
-        findFigures(*Director::singleton().getScene(), found);
+        findShown(*Director::singleton().getScene(), found);
         return found;
     };
     auto& troop = *LogicBattle::singleton().getStage()->battle.objects.getBattleAttackableAgent(11);
@@ -208,4 +212,69 @@ TEST_F(BattleScreens, FiguresStandStillInIceAndAreGoneWithTheirTroop)
     troop.hideAgent();
     run(0.1);
     EXPECT_EQ(std::ssize(figures()), std::ssize(all) - frozen);
+}
+
+TEST_F(BattleScreens, AWeakeningMarksEachSoldierUntilHeFalls)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    showUniqueDialog<NewBattleMap>();
+    run(1);
+    LogicBattle::singleton().pause();
+    const auto effects = [] {
+        std::vector<const IEffect*> found;
+        findShown(*Director::singleton().getScene(), found);
+        return std::ssize(found);
+    };
+    auto& troop = dynamic_cast<BattleTroopAgent&>(
+        *LogicBattle::singleton().getStage()->battle.objects.getBattleAttackableAgent(11));
+    const auto before = effects();
+    int soldiers = 0;
+    troop.eachSoldier([&](const BattleSoldierAgent&) { ++soldiers; });
+    troop.addSkillBonus({.value = 0, .look = 1});
+    run(0.1);
+    EXPECT_GT(soldiers, 1);
+    EXPECT_EQ(effects() - before, soldiers);
+    troop.forceKillAgent();
+    run(0.1);
+    EXPECT_LE(effects(), before + 1); // his plate tells it
+}
+
+TEST_F(BattleScreens, AStrategyIsUsedWhereTheFingerIsLiftedNotWhereACallTookItAway)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    showUniqueDialog<NewBattleMap>();
+    run(1);
+    auto& logic = LogicBattle::singleton();
+    const auto& orders = logic.getStage()->battle.getOrders();
+    const auto cells = Probe(BattleMainUI::_getDialog()).cells<BattleMiceCell>("m_pMiceListView");
+    ASSERT_FALSE(cells.empty());
+    const Widget& mask = *cells.back()->ui.find(Name<Widget>("m_pTouchMask")); // of the bomb
+    auto& events = EventDispatcher::singleton();
+    for (const bool isLifted : {false, true}) {
+        Touch touch(0, mask.toWorldSpace({5, 5}));
+        events.touchBegan(touch);
+        const Size view = View::singleton().getDesignSize();
+        touch.moveTo({view.w / 2, view.h / 2}, {});
+        events.touchMoved(touch);
+        EXPECT_TRUE(logic.isPaused());
+        isLifted ? events.touchEnded(touch) : events.touchCancelled(touch);
+        EXPECT_FALSE(logic.isPaused());
+        EXPECT_EQ(orders.size(), size_t(isLifted));
+    }
+}
+
+TEST_F(BattleScreens, WhatIsPlacedIsSeenWhileItIsDragged)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    auto* field = showUniqueDialog<NewBattleMap>();
+    run(1);
+    const auto isTowerSeen = [] { return isSeen(*Director::singleton().getScene(), "battle/battle_tower.png"); };
+    EXPECT_FALSE(isTowerSeen());
+    SBattleMiceDispItemMeta tower;
+    tower.type = 401;
+    field->beginMice(tower, {});
+    EXPECT_TRUE(isTowerSeen());
 }

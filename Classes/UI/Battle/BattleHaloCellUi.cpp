@@ -1,14 +1,17 @@
 #include "UI/Battle/BattleHaloCellUi.h"
 
+#include "Engine/Render/Sprite.h"
 #include "Logic/Battle/BattleHelper.h"
 #include "Logic/Battle/BattleSkillManager.h"
+#include "UI/Battle/BattleView.h"
 
 void BattleHaloCellUi::show(const SBattleMiceDispItemMeta& strategy)
 {
     setAnchorPoint({0.5f, 0.5f});
-    ui.show("m_pPlaceholdNode", !IsMiceSkill(strategy.type));
-    ui.image("m_pImgUnit", strategy.image);
-    changeHaloRadius(float(strategy.range));
+    const int placed = EBattleMiceType_to_E_NMapObj(strategy.type);
+    ui.show("m_pPlaceholdNode", placed);
+    if (!placed) return changeHaloRadius(float(strategy.range));
+    if (Node* stand = ui.find(Name<>("m_pModelRootNode"))) stand->addChild(makeBattlePicture(placed));
 }
 
 void BattleHaloCellUi::showBossSkillArea(float radius)

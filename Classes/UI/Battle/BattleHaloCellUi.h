@@ -3,7 +3,8 @@
 
 struct SBattleMiceDispItemMeta;
 
-// The circle on the ground where a strategy will strike: green, or red where there is no room. The boss's is red, too.
+// The circle on the ground where a strategy will strike, or what it places will stand: green, or red where there is no
+// room. The boss's is red, too.
 class BattleHaloCellUi final : public IBaseUIComponent {
 public:
     BattleHaloCellUi() : IBaseUIComponent("ui/battle_skill_range_halo.csb") {}

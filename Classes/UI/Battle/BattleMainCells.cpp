@@ -63,9 +63,7 @@ void BattleMiceCell::bindController()
     if (Widget* mask = ui.find(Name<Widget>("m_pTouchMask"))) {
         mask->setTouchEnabled(true);
         mask->setPropagateTouches(false); // its list stays where it is
-        mask->setTouchFunction([this](Widget& sender, TouchKind kind) {
-            onTouch(kind, kind == TouchKind::Ended ? sender.getTouchEnd() : sender.getTouchMove());
-        });
+        mask->setTouchFunction([this](Widget& sender, TouchKind kind) { onTouch(sender, kind); });
     }
 }
 
@@ -87,17 +85,21 @@ void BattleMiceCell::refresh(const Battle& battle)
     if (m_clock) m_clock->setPercent(strategy->leftSec * 100 / std::max(1.f, strategy->cooldownSec));
 }
 
-void BattleMiceCell::onTouch(TouchKind kind, Vec2 at)
+void BattleMiceCell::onTouch(Widget& mask, TouchKind kind)
 {
+    constexpr Vec2 kNowhere{
+        -1e6f, -1e6f}; // until the finger is lifted; a call may take the touch away instead
+    if (kind == TouchKind::Began) mask.setTouchEnd(kNowhere);
     auto* map = NewBattleMap::_getDialog();
-    const Widget* mask = ui.find(Name<Widget>("m_pTouchMask"));
-    if (!map || !mask || m_leftSec > 0) return;
-    if (kind == TouchKind::Moved && !m_isDragged && !mask->hitTest(at)) {
+    if (!map || m_leftSec > 0) return;
+    const Vec2 at = mask.getTouchMove();
+    if (kind == TouchKind::Moved && !m_isDragged && !mask.hitTest(at)) {
         m_isDragged = true;
         map->beginMice(m_strategy, at);
     } else if (kind == TouchKind::Moved && m_isDragged) {
         map->moveMice(at);
     } else if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) {
-        if (std::exchange(m_isDragged, false)) map->endMice();
+        if (std::exchange(m_isDragged, false))
+            mask.getTouchEnd() == kNowhere ? map->dropMice() : map->endMice();
     }
 }

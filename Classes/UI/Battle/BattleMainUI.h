@@ -33,7 +33,7 @@ public:
     void refresh(const Battle& battle);
 
 private:
-    void onTouch(TouchKind kind, Vec2 at);
+    void onTouch(Widget& mask, TouchKind kind);
     SBattleMiceDispItemMeta m_strategy;
     RadialProgress* m_clock = nullptr;
     int m_leftSec = -1;

@@ -89,14 +89,24 @@ void BattleView::pushPanelsApart()
         }
 }
 
-// The marks of skills that a unit suffers from, of the table of battle animations. Ice is one of them.
+// The marks of skills that a unit suffers from, of the table of battle animations: on each soldier of a troop. Ice is
+// one for all of them.
 void BattleView::showLooks(const IBattleAttackableAgent& unit)
 {
-    std::set<int> wanted;
+    std::set<SkillMark> wanted;
     if (unit.isValid()) {
-        if (unit.isFrozen()) wanted.insert(Battle_animationXml::kFrozen);
-        for (const auto& bonus : unit.getBonuses())
-            if (bonus.look) wanted.insert(bonus.look);
+        const auto* troop = dynamic_cast<const BattleTroopAgent*>(&unit);
+        if (unit.isFrozen()) wanted.emplace(Battle_animationXml::kFrozen, &unit);
+        for (const auto& bonus : unit.getBonuses()) {
+            if (!bonus.look) continue;
+            if (!troop || bonus.look == Battle_animationXml::kFrozen) {
+                wanted.emplace(bonus.look, &unit);
+                continue;
+            }
+            troop->eachSoldier([&](const BattleSoldierAgent& soldier) {
+                if (soldier.isValid()) wanted.emplace(bonus.look, &soldier);
+            });
+        }
     }
     auto& shown = m_looks[unit.getObjectId()];
     std::erase_if(shown, [&](auto& look) {
@@ -104,10 +114,11 @@ void BattleView::showLooks(const IBattleAttackableAgent& unit)
         look.second->removeFromParent();
         return true;
     });
-    for (const int look : wanted) {
-        const auto* row = Battle_animationXml::singleton().getCellByKey(look);
+    for (const SkillMark& look : wanted) {
+        const auto* row = Battle_animationXml::singleton().getCellByKey(look.first);
         if (!row) continue;
-        const Vec2 place = unit.getAgentPosition() + Vec2{float(row->effect1_P.x), float(row->effect1_P.y)};
+        const Vec2 place =
+            look.second->getAgentPosition() + Vec2{float(row->effect1_P.x), float(row->effect1_P.y)};
         auto& mark = shown[look];
         if (!mark) IEffect::createFromID(row->effect1, (mark = &addUpright(place, kPanels - 1)).get());
         mark->setPosition(place);
@@ -229,24 +240,30 @@ static Vec2 placeOf(const FloatPair& place)
     return {place.x, place.y};
 }
 
-static constexpr float kHigh = 170, kLow = 90; // pictures
-
-Sprite& BattleView::addPicture(int objType, Vec2 place, float height)
+Ref<Sprite> makeBattlePicture(int objType)
 {
     const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
     const auto* model = modelOf(objType);
+    const float height = row && row->gridSize.width > 1 ? 170 : 90;
     auto picture = model ? make<Sprite>(model->ImageFile) : make<Sprite>();
     picture->setAnchorPoint({0.5f, 0.15f});
     if (model) picture->setScale(height * model->Scale / std::max(1.f, picture->getContentSize().h));
-    put(*picture, place + placeOf(row ? row->modePos : FloatPair()));
+    if (row) picture->setPosition(placeOf(row->modePos));
+    RenderMgr::singleton().SetUpNode(*picture);
+    return picture;
+}
+
+Sprite& BattleView::addPicture(int objType, Vec2 place)
+{
+    const auto picture = makeBattlePicture(objType);
+    put(*picture, place + picture->getPosition());
     addChild(picture, picture->getLocalZOrder());
     return *picture;
 }
 
 void BattleView::addObject(int objType, Vec2 place)
 {
-    const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
-    addPicture(objType, place, row && row->gridSize.width > 1 ? kHigh : kLow);
+    addPicture(objType, place);
 }
 
 void BattleView::showProduction(const BuildingAttackAgent& building, BattleBuildingInfoUi& plate) const
@@ -269,7 +286,7 @@ void BattleView::show(const BuildingAttackAgent& building)
     if (isNew) {
         const int objType = building.getPlace().objType;
         const auto* row = NewMapModelXml::singleton().getCellByKey(objType);
-        look.picture = &addPicture(objType, building.getAgentPosition(), isTrap ? kLow : kHigh);
+        look.picture = &addPicture(objType, building.getAgentPosition());
         auto plate = make<BattleBuildingInfoUi>();
         look.plate = plate.get();
         plate->load();

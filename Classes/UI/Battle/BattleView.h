@@ -16,6 +16,9 @@ class CSoldier;
 class IEffect;
 class Sprite;
 
+// What stands on the field for a kind of objects.
+Ref<Sprite> makeBattlePicture(int objType);
+
 // Shows a battle and lets time pass in it. It decides nothing: what it shows it reads from the units.
 class BattleView final : public Node {
 public:
@@ -57,7 +60,7 @@ private:
     void clearWay();
     void showAim(const BattleTroopAgent& troop);
     BattleTroopInfoUi& getPanel(const BattleTroopAgent& troop);
-    Sprite& addPicture(int objType, Vec2 place, float height);
+    Sprite& addPicture(int objType, Vec2 place);
     void put(Node& node, Vec2 place) const; // what stands lower is drawn over what is behind it
     Node& addUpright(Vec2 place, int layer);
 
@@ -89,7 +92,8 @@ private:
         std::vector<Vec2> points;
         const IBattleHitAgent* enemy = nullptr; // at its end
     } m_way;
-    std::map<int, std::map<int, Ref<Node>>> m_looks; // what shows the skills that a unit suffers from
+    using SkillMark = std::pair<int, const IBattleHitAgent*>; // a row of battle animations, and on whom
+    std::map<int, std::map<SkillMark, Ref<Node>>> m_looks; // what shows the skills that a unit suffers from
     Ref<Node> m_passing, m_aim;                      // m_aim: over the chosen one's enemy
     struct {
         float endSec = 0, totalSec = 0; // of the battle

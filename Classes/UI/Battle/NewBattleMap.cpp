@@ -258,13 +258,19 @@ void NewBattleMap::moveMice(Vec2 screen)
     static_cast<BattleHaloCellUi&>(*m_mice.circle).setPlaceable(m_mice.isFree);
 }
 
+void NewBattleMap::dropMice()
+{
+    if (!m_mice.circle) return;
+    std::exchange(m_mice, {}).circle->removeFromParent();
+    LogicBattle::singleton().resume();
+}
+
 void NewBattleMap::endMice()
 {
     if (!m_mice.circle) return;
-    const auto mice = std::exchange(m_mice, {});
-    mice.circle->removeFromParent();
+    const auto mice = m_mice;
+    dropMice();
     LogicBattle& logic = LogicBattle::singleton();
-    logic.resume();
     if (!mice.isFree) return CSystemTip::showTid("battle_strategy_use_tip");
     StageBattle* stage = logic.getStage();
     if (!stage || logic.getState() != LogicBattle::State::Fighting) return;

@@ -31,7 +31,8 @@ public:
     // The circle where a strategy will strike. No time passes while it is there.
     void beginMice(const SBattleMiceDispItemMeta& strategy, Vec2 screen);
     void moveMice(Vec2 screen);
-    void endMice(); // uses it there, or says why not
+    void endMice();  // uses it there, or says why not
+    void dropMice(); // uses nothing
 
 private:
     class ScrollView;
