@@ -256,6 +256,7 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
          "mail_text_214(tid_chat_main_clanname(SPN)Old Pike)"},
         {"markup of a stranger", R"({"type":221,"value":"[color red]x"})", "mail_main_221([[color red]x)"},
         {"an unknown letter", R"({"type":9999})", "mail_main_47"},
+        {"a known one that the table lacks", R"({"type":155,"value":"2,77"})", "mail_main_47"},
         {"no JSON", "Bring a spoon.", "Bring a spoon."},
     };
     for (const auto& c : cases)
@@ -286,6 +287,14 @@ TEST_F(MailTest, ANoticeNamesTheScoutWhoeverSharesIt)
     EXPECT_EQ(getSpyTitle(report, "Merrit"), getSpyTitle(report, ""));
     report.type = SpyReport::Seen;
     EXPECT_NE(getSpyTitle(report, "Merrit"), getSpyTitle(report, ""));
+}
+
+TEST_F(MailTest, AScoutedMarchOfALeagueNamesWhoWasSeenToo)
+{
+    SpyReport report{.detect_type = SpyReport::LeagueFight, .fightLeague = "SPN", .fightName = "Spoons"};
+    report.target.name = "Grumbold";
+    EXPECT_EQ(getSpyTarget(report).name, "Grumbold");
+    EXPECT_NE(getSpyTitle(report).find("Spoons"), std::string::npos);
 }
 
 TEST_F(MailTest, AListOfMailsThatIsCutShortAsksForNone)

@@ -31,7 +31,10 @@ void CMailManager::init()
     subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(
         this, [this](const CMSG_SYN_ATTRIBUTE_CHANGE& m) { onPlayerGot(0, {m.attributeNumber}); });
     subject.registerListener<CMSG_QUICK_LOGIN_RETURN>( // what is told now are no gifts
-        this, [this](auto&) { m_state.claims.clear(); });
+        this, [this](auto&) {
+            for (const auto& [mail, giveUp] : std::exchange(m_state.claims, {}))
+                m_state.lostClaims.push_back(mail);
+        });
 }
 
 void CMailManager::loadLocalData()
@@ -117,6 +120,8 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
     SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
     delayGetMail();
     mailsChanged();
+    for (const MailPtr& mail : std::exchange(m_state.lostClaims, {}))
+        giftsFound(mail);
 }
 
 void CMailManager::delayGetMail()
@@ -145,6 +150,7 @@ void CMailManager::correctFlag(const MailPtr& mail, int flag)
     const int before = std::exchange(mail->info.flag, flag);
     if (before == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
+    mailsRead();
     if ((before ^ flag) & kMailTaken) giftsFound(mail);
 }
 

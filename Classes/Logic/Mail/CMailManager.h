@@ -76,6 +76,7 @@ private:
         std::set<int64_t> known;
         std::vector<int64_t> toFetch;
         std::vector<std::pair<MailPtr, DelayCallerPtr>> claims; // each with its end of patience
+        Mails lostClaims; // of the last connection: the next list says whether they were given
         std::string sharer;
     } m_state;
 };

@@ -61,10 +61,6 @@ SBattleSide getSpyTarget(const SpyReport& r)
                 Alliance_iconXml::singleton().getHeadByKey(SSString::toInteger(r.target.name) / 100))
             side.picture = look->icon;
         break;
-    case SpyReport::LeagueFight:
-        if (!r.fightLeague.empty()) side.league = r.fightLeague;
-        if (!r.fightName.empty()) side.name = r.fightName;
-        [[fallthrough]];
     default:
         if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(r.target.head))
             side.picture = head->SmallIcon;
@@ -91,7 +87,12 @@ std::string getSpyTitle(const SpyReport& r, const std::string& sharer)
         return title("mail_type_21_6", "mail_type_21_6_2", name);
     case SpyReport::Dominion: return title("mail_type_21_8", "mail_type_21_8_2", name);
     case SpyReport::Invaders: return title("mail_type_21_6", "mail_type_21_6_2", name);
-    case SpyReport::LeagueFight: return tr("mail_type_21_9", name);
+    case SpyReport::LeagueFight: // it is about the league, though one player was seen
+        return tr(
+            "mail_type_21_9",
+            getNameWithLeague(
+                r.fightLeague.empty() ? target.league : r.fightLeague,
+                r.fightName.empty() ? target.name : r.fightName));
     case SpyReport::Territory:
         return title("mail_type_21_7_2", "mail_type_21_7_3", target.league, target.name);
     default: return "";

@@ -95,6 +95,7 @@ struct Text {
     int type;
     size_t parts;
     std::string (*words)(const SystemMailBody& body, const SysMailInfo& row, const Parts& parts);
+    bool needsRow = false; // of the table
 };
 using Body = SystemMailBody;
 using Row = SysMailInfo;
@@ -149,24 +150,27 @@ const Text kTexts[] = {
      }},
     {226, 2, [](const Body&, const Row&, const Parts& p) { return tr("mail_main_226", p[0], p[1]); }},
     {227, 2, [](const Body&, const Row&, const Parts& p) { return tr("mail_main_227", p[0], p[1]); }},
-    {228, 0, [](const Body& b, const Row& r, const Parts&) { return tr(r.Main_Tid, b.value); }},
-    {234, 0, [](const Body& b, const Row& r, const Parts&) { return tr(r.Main_Tid, b.value); }},
+    {228, 0, [](const Body& b, const Row& r, const Parts&) { return tr(r.Main_Tid, b.value); }, true},
+    {234, 0, [](const Body& b, const Row& r, const Parts&) { return tr(r.Main_Tid, b.value); }, true},
     {240, 1,
      [](const Body&, const Row& r, const Parts& p) {
          return tr(r.Main_Tid, dominionName(int(number(p[0]))));
-     }},
+     },
+     true},
     {242, 2,
      [](const Body&, const Row&, const Parts& p) {
          const auto* wife = WifeXml::singleton().getHeadByKey(int(number(p[0])));
          return tr("mail_text_242", wife ? tr(wife->Name) : "", p[1]);
      }},
-    {248, 2, [](const Body&, const Row& r, const Parts& p) { return filled(r.Main_Tid, p); }},
-    {249, 2, [](const Body&, const Row& r, const Parts& p) { return filled(r.Main_Tid, p); }},
-    {250, 1, [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, p[0]); }},
+    {248, 2, [](const Body&, const Row& r, const Parts& p) { return filled(r.Main_Tid, p); }, true},
+    {249, 2, [](const Body&, const Row& r, const Parts& p) { return filled(r.Main_Tid, p); }, true},
+    {250, 1, [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, p[0]); }, true},
     {kStage, 2,
-     [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, stageName(p[0], false), p[1]); }},
+     [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, stageName(p[0], false), p[1]); },
+     true},
     {kTotalStage, 2,
-     [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, stageName(p[0], true), p[1]); }},
+     [](const Body&, const Row& r, const Parts& p) { return tr(r.Main_Tid, stageName(p[0], true), p[1]); },
+     true},
 };
 
 std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::string& plain)
@@ -175,8 +179,10 @@ std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::strin
     body.slaveHolder = escapeMarkup(body.slaveHolder);
     const Parts parts = split(body.value);
     const auto own = std::ranges::find(kTexts, body.type, &Text::type);
-    if (own != std::end(kTexts)) return parts.size() < own->parts ? "" : own->words(body, row, parts);
-    if (row.Main_Tid.empty()) return plain;
+    const bool hasRow = !row.Main_Tid.empty();
+    if (own != std::end(kTexts) && (hasRow || !own->needsRow))
+        return parts.size() < own->parts ? "" : own->words(body, row, parts);
+    if (!hasRow) return plain;
     if (row.Main_Tid == "city_up_mail_text_3") return tr(row.Main_Tid, MapRules::FormatMigrateServerTime());
     Parts values;
     if (!body.value.empty()) CSystemMailConfig::singleton().getContentArg(body.type, body.value, values);
@@ -233,7 +239,7 @@ SystemLetter::SystemLetter(const CMail& mail)
     if (body->type == kDominionWon || body->type == kDominionKept) {
         dominions = dominionsOf(body->value);
         dominionLevel = body->dominion_level;
-        text = tr(row.Main_Tid, joinedNames(dominions));
+        text = row.Main_Tid.empty() ? tr("mail_main_47") : tr(row.Main_Tid, joinedNames(dominions));
     } else {
         text = textOf(*body, row, isOwnWords ? mail.info.content : tr("mail_main_47"));
     }

@@ -10,6 +10,7 @@
 #include "UI/Mail/BattleBriefPage.h"
 #include "UI/Mail/BattleLordsPage.h"
 #include "UI/Mail/BattleTroopsPage.h"
+#include "UI/Mail/MailSections.h"
 
 CMailBattleDetailUI::CMailBattleDetailUI()
     : UniqueDialog({.layout = "ui/mail_battlefield_main.csb", .directClose = true}),
@@ -54,17 +55,20 @@ void CMailBattleDetailUI::initData(const SBattleDetail& battle)
         list->clear();
     const BattleReport* report = data.mail ? data.mail->getBattleReport() : nullptr;
     m_detailId = report ? report->detail : data.detailId;
-    if (report) showBrief(*report);
+    if (report)
+        showBrief(*report);
+    else if (data.mail)
+        m_brief.add<CMailTxtContentCell>(tr("mail_unreadable"));
     m_actions.setMail(data.mail);
     for (const char* list : {"m_pListViewAll_1", "m_pListViewAll_2", "m_pListViewAll_3"})
         showBarBelow(ui, list, "m_pPanelBattlefield_1", m_actions.isOwn());
-    ui.show("m_pBtn_3_1", report);
+    ui.show("m_pBtn_3_1", bool(data.mail));
     centreRow(ui, {"m_pBtn_3_1", "m_pBtn_3_2", "m_pBtn_3_3"}, kBetweenTabs);
     // Who fell before he saw anything can tell nothing of the others.
     const bool isTold = !m_detailId.empty() && !(report && isAllDied(*report));
     allowTab("m_pBtn_3_2", kTroops, isTold);
     allowTab("m_pBtn_3_3", kLords, isTold);
-    const int tab = report ? kBrief : kTroops;
+    const int tab = data.mail ? kBrief : kTroops;
     tab == m_tabs.current() ? showTab(tab) : m_tabs.choose(tab);
 }
 

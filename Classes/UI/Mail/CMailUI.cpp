@@ -197,8 +197,10 @@ void CMailUI::showMail(const MailPtr& mail)
         fillSpyPage(
             m_detail, *report, *opened,
             m_show == E_MAIL_SHOW_TYPE::Shared ? mails().getSharerName() : std::string());
-    else
+    else if (opened->isLetter())
         fillLetterPage(m_detail, opened);
+    else
+        m_detail.add<CMailTxtContentCell>(tr("mail_unreadable"));
     if (ListView* list = m_detail.view()) list->jumpTo(ScrollEdge::Top);
     turnTo(Page::Detail);
 }
@@ -254,7 +256,7 @@ void CMailUI::open(const SMailRow& row)
     if (!opened.mail) return showMails(opened.type);
     if (isToldInFull(opened.type)) return;
     mails().readMail(opened.mail);
-    if (opened.mail->getBattleReport())
+    if (opened.type == kMailBattle || opened.type == kMailArena)
         showUniqueDialog<CMailBattleDetailUI>({opened.mail, "", m_show == E_MAIL_SHOW_TYPE::Favourites});
     else
         showMail(opened.mail);
