@@ -20,6 +20,15 @@ void CRankManager::requestRank(int type, int language)
     send(CMSG_RANK_INFO_REQUEST{.rankType = type, .language = type == kRankWorldLeague ? language : 0});
 }
 
+bool CRankManager::chooseLeagues(int language)
+{
+    const auto all = m_state.leagues;
+    if (!all) return false;
+    m_state.languages[kRankLeague] = language;
+    onRankInfo(*all);
+    return true;
+}
+
 static int64_t ownValue(int type)
 {
     const auto* player = GetMainPlayer();
@@ -67,6 +76,7 @@ SRankRow CRankManager::getOwnRow(int type) const
 
 void CRankManager::onRankInfo(const CMSG_RANK_INFO_RETURN& m)
 {
+    if (m.rankType == kRankLeague) m_state.leagues = m;
     SRankList list{.type = m.rankType, .language = lookUp(m_state.languages, m.rankType, 0)};
     list.own = getOwnRow(m.rankType);
     list.own.rank = m.ownRank;

@@ -2,6 +2,8 @@
 #include "Logic/Manager.h"
 #include "Protocol/Social/RankMsg.h"
 
+#include <optional>
+
 // The lists of the best. Their numbers are those of the rank table.
 enum ERankType {
     kRankPower = 1,
@@ -48,6 +50,7 @@ public:
     void init();
     void OnGameReloaded() override { m_state = {}; }
     void requestRank(int type, int language = 0); // of leagues only those that speak it
+    bool chooseLeagues(int language);             // of the own kingdom, which came last; false: none did
 
     Signal<> contributionsCame;
     void requestContributions() const { send(CMSG_LEAGUE_CONTRIBUTE_INFO_REQUEST{}); }
@@ -60,6 +63,7 @@ private:
     SRankRow getOwnRow(int type) const; // by what the player knows of himself
     struct State {
         std::map<int, int> languages; // that were asked for, by type
+        std::optional<CMSG_RANK_INFO_RETURN> leagues; // the own kingdom's
         std::map<uint64_t, MSGC_CONTRIBUTE_DATA> contributions;
     } m_state;
 };

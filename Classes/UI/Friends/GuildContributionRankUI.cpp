@@ -110,7 +110,10 @@ void GuildContributionRankUI::bindController()
         m_beginsWithMe = !m_beginsWithMe;
         refresh();
     });
-    listen(CRankManager::singleton().contributionsCame, [this] { refresh(); });
+    listen(CRankManager::singleton().contributionsCame, [this] {
+        m_isKnown = true;
+        refresh();
+    });
     auto& leagues = LeagueDataManager::singleton();
     listen(leagues.left, [this] { closeUI(); });
     listen(leagues.membersChanged, [this, &leagues] {
@@ -122,6 +125,7 @@ void GuildContributionRankUI::bindController()
 
 void GuildContributionRankUI::initData(const NoData&)
 {
+    m_isKnown = false;
     refresh();
     askServer(*this, [this] {
         CRankManager::singleton().requestContributions();
@@ -147,8 +151,9 @@ void GuildContributionRankUI::refresh()
     ui.text("m_pTextRanking", m_beginsWithMe ? "guild_contribution_first" : "guild_contribution_me");
     m_open.clear();
     m_rows.clear();
-    for (const SContribution& member : CRankManager::singleton().getContributions(m_kind, m_thisWeek))
-        m_rows.push_back({member, int(m_rows.size()) + 1, m_kind, m_thisWeek});
+    if (m_isKnown)
+        for (const SContribution& member : CRankManager::singleton().getContributions(m_kind, m_thisWeek))
+            m_rows.push_back({member, int(m_rows.size()) + 1, m_kind, m_thisWeek});
     m_list.reload();
     if (!m_beginsWithMe) return;
     const auto own = std::ranges::find_if(

@@ -32,6 +32,7 @@ private:
     void refresh();
     SContribution::Kind m_kind = SContribution::Resource;
     bool m_thisWeek = true, m_beginsWithMe = false;
+    bool m_isKnown = false; // the server has told it
     std::set<uint64_t> m_open;
     std::vector<SContributionRow> m_rows;
     TallList<GuildContributionPlayer> m_list;

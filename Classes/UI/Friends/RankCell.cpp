@@ -50,7 +50,8 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
         const auto& leagues = LeagueDataManager::singleton();
         second = leagues.getMemberLevelName(leagues.getRankNumber(uint32_t(std::atoi(second.c_str()))));
     }
-    const std::string language = isLeague && m_row.language ? languageName(uint32_t(m_row.language)) : "";
+    const bool isByLanguage = m_type == kRankLeague || m_type == kRankWorldLeague;
+    const std::string language = isByLanguage && m_row.language ? languageName(uint32_t(m_row.language)) : "";
     if (!language.empty()) second += (second.empty() ? "" : " - ") + language;
     ui.text("m_pTextAlliance", "rank_list_league", second);
     ui.showLong("m_pTextAlliance");

@@ -81,7 +81,10 @@ void RankUI::chooseLanguage()
         ui.plain(
             "m_pBtnLabelSelectLanguage",
             language ? languageName(uint32_t(language)) : tr("rank_league_language_select_all"));
+        if (data.type == kRankLeague && CRankManager::singleton().chooseLeagues(language)) return;
         m_rows.fill({});
+        ui.hide("Text_17");
+        showBarBelow(ui, "m_pPanelAll", "m_pMyRankInfo", false);
         ask();
     });
 }
