@@ -59,6 +59,7 @@ void ChatManager::onCMSG_CHAT_SYNC_BLOCK_CONDITION(const CMSG_CHAT_SYNC_BLOCK_CO
     m_state.conditions.clear();
     for (const ChatBlockCondition& condition : message.conditions)
         m_state.conditions[condition.nChannel] = condition;
+    blockConditionChanged(false);
 }
 
 void ChatManager::onCMSG_CHAT_SET_BLOCK_CONDITION_RETURN(const CMSG_CHAT_SET_BLOCK_CONDITION_RETURN& message)
