@@ -119,7 +119,16 @@ void ScienceTreeSkill_Second::initData(const int& science)
     follow(*this, [this] { update(); });
 }
 
-// The one that the scholars are busy with; its panel shortens it.
+static void helpScholars() // with what they are busy with
+{
+    if (!sciences().isResearchScienceNow()) return;
+    const auto& queue = *findSpeedUpQueue(SpeedUpTarget::Research);
+    const int academy = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kAcademy);
+    if (!queue.secondsToPay(academy)) return queue.finishFree(academy);
+    if (!hasSpeedUpItem(SpeedUpTarget::Research)) return queue.askToPay(academy);
+    ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{academy, SpeedUpTarget::Research});
+}
+
 static std::optional<SNeed> needOfScholars()
 {
     const int running = sciences().getAllScienceInfo()->runningId;
@@ -129,8 +138,9 @@ static std::optional<SNeed> needOfScholars()
         .picture = science->icon,
         .name = tr("science_first", tr(science->Tid), sciences().getScienceLvBySkillByID(running) + 1),
         .needed = 1,
-        .go = [running] { openResearch(running); },
-        .leftSec = sciences().job().secondsLeft()};
+        .go = helpScholars,
+        .leftSec = sciences().job().secondsLeft(),
+        .isFree = !findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0)};
 }
 
 std::vector<SNeed> ScienceTreeSkill_Second::needs()
