@@ -78,7 +78,7 @@ static void moveStory(const ScriptStep& s)
         view().focusPos({float(place[0]), float(place[1])}, s.real("duration", 1));
 }
 
-static void enterScene(int scene)
+void enterScene(int scene)
 {
     enterMap();
     NoviceMap::enter(scene);

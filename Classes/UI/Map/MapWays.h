@@ -23,3 +23,4 @@ bool goToMap();                                                          // the 
 // The ground alone; what is open stays.
 void enterMap();
 void leaveMap();
+void enterScene(int scene); // of a tutorial's story, on a map of its own

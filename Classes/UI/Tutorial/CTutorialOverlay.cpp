@@ -105,6 +105,7 @@ static void play(SimpleCSReader& scene, const std::string& animation, std::funct
 void CTutorialOverlay::playFile(const ScriptStep& step)
 {
     m_playing = step.element;
+    m_touchedFor = m_over = nullptr; // it may be done again
     setTakesTaps(true);
     if (!m_scene) return void(m_over = m_playing);
     showStoryTexts(m_scene->ui, step);

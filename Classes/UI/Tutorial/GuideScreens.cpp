@@ -112,10 +112,12 @@ void ChapterOpenningUI::bindController()
     ui.text("m_pTextChapterName", own, tr(chapter->PowerName));
     ui.image("m_pImageIcon", tr(chapter->PicturePath));
     ui.localise("m_pBtnSkip");
-    ui.click("m_pBtnSkip", [this] {
-        AudioManager::singleton().StopAllEffectAudio();
-        closeUI();
-    });
+    ui.click("m_pBtnSkip", [this] { closeUI(); });
+}
+
+void ChapterOpenningUI::onClose()
+{
+    AudioManager::singleton().StopAllEffectAudio(); // its voice
 }
 
 void ChapterOpenningUI::initControls()

@@ -52,4 +52,5 @@ public:
     }
     void bindController() override;
     void initControls() override;
+    void onClose() override;
 };

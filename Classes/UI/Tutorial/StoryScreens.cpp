@@ -4,7 +4,6 @@
 #include "Base/Format.h"
 #include "Config/Model.h"
 #include "Logic/CSpineModel.h"
-#include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Render/ShaderMgr.h"
@@ -73,6 +72,7 @@ void ChapterAnimationUI::playFile(const ScriptStep& scene)
 {
     if (!m_effect) return;
     m_playing = scene.element;
+    m_touched = m_over = nullptr; // it may be done again
     showStoryTexts(m_effect->ui, scene);
     speak(scene.number("audioId"));
     m_effect->PlayAnimation(
@@ -117,8 +117,7 @@ void CGuideOpenningUI::onButtonSkip()
     AudioManager::singleton().StopAllEffectAudio();
     closeUI();
     CTutorialManager::singleton().requestCompleteTutorial(kOpening);
-    enterMap();
-    NoviceMap::enter(kFirstScene);
+    enterScene(kFirstScene);
 }
 
 static void openStory(const ScriptStep& s)
