@@ -102,10 +102,10 @@ void TaskDataManager::onQuestRewarded(const CMSG_GAIN_REWARD_RSP& m)
 
 std::vector<const ClientQuestInfo*> TaskDataManager::getFirstOpen() const
 {
-    std::map<int, std::vector<const ClientQuestInfo*>> classes; // 0: recommended
+    std::map<std::pair<bool, int>, std::vector<const ClientQuestInfo*>> classes; // the recommended first
     for (const auto& [id, quest] : m_state.quests)
-        if (quest.state != ClientQuestInfo::kFinished)
-            classes[quest.config->Recommend ? 0 : quest.config->Class].push_back(&quest);
+        if (const auto* row = quest.config; quest.state != ClientQuestInfo::kFinished)
+            classes[{!row->Recommend, row->Recommend ? 0 : row->Class}].push_back(&quest);
     std::vector<const ClientQuestInfo*> firsts;
     for (auto& [id, quests] : classes) {
         const auto isOnTop = [](auto* q) {

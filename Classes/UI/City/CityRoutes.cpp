@@ -21,6 +21,8 @@ static bool goToBest(const TaskTarget& target) // or to where it may stand
     const int best = buildings().getHighestLvlBuidingIndex(target.skipValue);
     const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
     const int position = best >= 0 ? best : plot >= 0 ? plot : target.emptyIndex;
+    if (position > 0 && !COpenAreaManager::singleton().isPositionOpened(position))
+        return showPlace(target.emptyIndex > 0 ? target.emptyIndex : position);
     if (position > 0) return goToBuilding(position);
     CSystemTip::showTid("maincity_not_built");
     return false;

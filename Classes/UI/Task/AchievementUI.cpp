@@ -52,7 +52,8 @@ void AchieveCell::show(const LogicAchievement::AchieveData& achievement)
                                          : tr(cell->AchievementDescriptionId, target),
         getFormatCount(std::min(achievement.progress, achievement.target)), target);
     ui.percent("m_pLoadingBarBar", achievement.progress, achievement.target);
-    ui.show("m_pBtnClaim", canClaim);
+    ui.show("m_pBtnClaim", !isClaimed);
+    ui.allow("m_pBtnClaim", canClaim);
     ui.show("m_pImageComplete", isClaimed);
     ui.image("m_pImageBg", canClaim ? "theme/cell_selected" : "theme/cell");
     showAchieveStar(int(std::size(head->getDataArr())), achievement.level);

@@ -1,5 +1,6 @@
 #include "UI/Task/TaskUI.h"
 
+#include "App/GameFacts.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Bag/ItemManager.h"
@@ -100,7 +101,12 @@ static constexpr int kBuyPack = 75; // a task
 void TaskDailyCell::bindController()
 {
     ui.localise("Text_Go", "Text_Value");
-    ui.click("m_pButtonGo", [this] { TaskRoute::go(targetOf(*m_config), m_config->GuideID); });
+    ui.click("m_pButtonGo", [this] {
+        if (!m_config->NeedAlliance || GameFacts::singleton().leagueId())
+            return void(TaskRoute::go(targetOf(*m_config), m_config->GuideID));
+        ScreenClasses::openOrTell("League"); // he has left it meanwhile
+        if (auto* screen = TaskUI::_getDialog()) screen->closeUI();
+    });
     ui.click("m_pBtnInfo", [this] { showUniqueDialog<TaskTipDailyUI>(m_config->ID); });
 }
 
@@ -120,7 +126,7 @@ void TaskDailyCell::show(const TaskDataManager::Daily& task)
     ui.text("m_pTextProgress", "task_progress", done, m_config->Count);
     ui.show("m_pImageStar", !isLocked);
     ui.show("m_pTextScore", !isLocked);
-    ui.show("m_pTextProgress", !isLocked && m_config->Count > 1);
+    ui.show("m_pTextProgress", !isLocked);
     const bool isOpen = !isDone && !isLocked, isPack = m_config->Type == kBuyPack;
     ui.show("m_pButtonGo", isOpen && !isPack && (m_config->SkipType || m_config->GuideID));
     ui.show("m_pButtonCost", isOpen && isPack);
