@@ -31,7 +31,8 @@ int CTaskGuideManager::onTimeUp(uint64_t)
     if (!isInGuide()) return 0;
     m_steps.look(SSTimer::getTimeCountMS());
     if (!isInGuide()) ended();
-    if (m_steps.getLostMs() > 0) closeTaskGuide(); // he has gone elsewhere
+    constexpr int64_t kJourneyMs = 4000; // to the map, or until a slow server lets a screen open
+    if (m_steps.getLostMs() > kJourneyMs) closeTaskGuide(); // he has gone elsewhere
     return 0;
 }
 
