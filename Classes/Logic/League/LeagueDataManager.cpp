@@ -87,25 +87,37 @@ bool LeagueDataManager::may(LeagueRight right) const
     return LeagueConfigManager::singleton().checkPower(int(right), int(m_state.ownRank));
 }
 
+// Members are led by their league's ranks, also where he has another one in his force.
+static uint32_t rankInLeague()
+{
+    const auto* self = leagues().getSelf();
+    return self ? self->memberRank : 0;
+}
+
+static bool mayLead(LeagueRight right, int rank)
+{
+    return rank < LeagueDataManager::getRankNumber(rankInLeague()) &&
+        LeagueConfigManager::singleton().checkPower(int(right), int(rankInLeague()));
+}
+
 bool LeagueDataManager::mayKick(const SLeagueMemberInfo& member) const
 {
     const int rank = getRankNumber(member.memberRank);
-    return rank > 0 && rank < getOwnRank() && !GetMainPlayer()->isSelf(member.playerId) &&
-        may(LeagueRight::Kick);
+    return rank > 0 && !GetMainPlayer()->isSelf(member.playerId) && mayLead(LeagueRight::Kick, rank);
 }
 
 bool LeagueDataManager::mayPromote(const SLeagueMemberInfo& member) const
 {
     const int rank = getRankNumber(member.memberRank);
-    return rank > 0 && rank < getOwnRank() - 1 && !GetMainPlayer()->isSelf(member.playerId) &&
-        may(LeagueRight::Promote) && getAdviserJob(member.playerId) < 0;
+    return rank > 0 && !GetMainPlayer()->isSelf(member.playerId) && mayLead(LeagueRight::Promote, rank + 1) &&
+        getAdviserJob(member.playerId) < 0;
 }
 
 bool LeagueDataManager::mayDemote(const SLeagueMemberInfo& member) const
 {
     const int rank = getRankNumber(member.memberRank);
-    return rank > 1 && rank < getOwnRank() && !GetMainPlayer()->isSelf(member.playerId) &&
-        may(LeagueRight::Demote) && getAdviserJob(member.playerId) < 0;
+    return rank > 1 && !GetMainPlayer()->isSelf(member.playerId) && mayLead(LeagueRight::Demote, rank) &&
+        getAdviserJob(member.playerId) < 0;
 }
 
 bool LeagueDataManager::mayChangeSettings() const

@@ -335,7 +335,7 @@ static bool order(const auto& request) // about a member
 
 bool LeagueDataManager::requestKick(uint64_t playerId)
 {
-    const auto* member = getMember(playerId);
+    const auto* member = lookUp(m_state.members, playerId);
     if (!member) return false;
     if (member->inBattle && uint64_t(SSTimer::getServerTime()) < member->inBattleEndTime) {
         showTip({.textId = "lord_war_event_msg_3"});

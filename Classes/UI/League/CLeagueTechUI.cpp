@@ -21,7 +21,8 @@ enum { kStudying = 7004, kStudied = 7005 }; // effects
 void CLeagueStudyCell::bindController()
 {
     ui.localise("m_pTextNow", "m_pTextAccelerate");
-    ui.click("m_pButton_Accelerate", [] { CLeagueTechUI::openTech(techs().getStudyTechId()); });
+    for (const char* target : {"m_pPanel_Sure", "m_pButton_Accelerate"})
+        ui.click(target, [] { CLeagueTechUI::openTech(techs().getStudyTechId()); });
 }
 
 void CLeagueStudyCell::show(const TechInfo* tech)

@@ -127,6 +127,13 @@ void LeagueMemberListCell::showMembers(
 
 // The list
 
+bool mayAnswerApplicants()
+{
+    const auto* self = leagues().getSelf();
+    return self &&
+        LeagueConfigManager::singleton().checkPower(int(LeagueRight::Invite), int(self->memberRank));
+}
+
 std::string nameOfRank(int rank, bool isOwnLeague)
 {
     return isOwnLeague ? leagues().getMemberLevelName(rank)
@@ -231,7 +238,7 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
         row.group == kAdvisers ? tr("guild_leaguer_type_6") : nameOfRank(rank, m_isOwn), rank,
         m_isOwn ? tr("guild_leaguer_type_1_num_1", count, online) : std::to_string(count),
         m_isOpen[row.group]);
-    const bool mayJudge = m_isOwn && row.group == kApplicants && count && leagues().may(LeagueRight::Invite);
+    const bool mayJudge = m_isOwn && row.group == kApplicants && count && mayAnswerApplicants();
     for (const char* button : {"m_pBtnAgreeAll", "m_pBtnDenyAll"}) {
         cell.ui.show(button, mayJudge);
         cell.ui.allow(button, !leagues().isHandlingAll());

@@ -71,6 +71,7 @@ private:
     TallList<LeagueMemberListCell> m_list;
 };
 
+bool mayAnswerApplicants(); // by his rank in the league, whatever his force has made him
 std::string nameOfRank(int rank, bool isOwnLeague); // 0 to 5
 
 // The player first, then who is online, then the strongest.

@@ -93,7 +93,7 @@ void LeagueViewMemberUI::update()
     const SLeagueMemberInfo& member = data.member;
     const int rank = LeagueDataManager::getRankNumber(member.memberRank);
     const bool isOther = !GetMainPlayer()->isSelf(member.playerId), isMember = live && rank > 0;
-    const bool mayJudge = live && rank == 0 && leagues().may(LeagueRight::Invite);
+    const bool mayJudge = live && rank == 0 && mayAnswerApplicants();
     const bool isAdviser = leagues().getAdviserJob(member.playerId) >= 0;
 
     showLord(ui.find(Name<>("m_pImageFigure")), member.headId, kFigureSide);

@@ -89,7 +89,10 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
         : int(from.distance(to));
     ui.text("m_pTextTitle", "guild_text", tr(titleOf(rally, isAttack)) + waveOf(leader));
     ui.text("m_pTextAttack", "guild_text", nameOfLeader(rally, true));
-    ui.text("m_pTextDefense", "guild_text", m_target.name);
+    const bool isHeld = rally.isDominionBattle() && !rally.defenders.empty();
+    ui.text(
+        "m_pTextDefense", "guild_text",
+        isHeld ? m_target.name + ", " + nameOfLeader(rally, false) : m_target.name);
     for (const char* name : {"m_pTextAttack", "m_pTextDefense"})
         ui.showLong(name);
     ui.image("m_pImageCastle", m_target.picture);
