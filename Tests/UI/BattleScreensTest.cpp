@@ -271,7 +271,9 @@ TEST_F(BattleScreens, WhatIsPlacedIsSeenWhileItIsDragged)
     std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
     auto* field = showUniqueDialog<NewBattleMap>();
     run(1);
-    const auto isTowerSeen = [] { return isSeen(*Director::singleton().getScene(), "battle/battle_tower.png"); };
+    const auto isTowerSeen = [] {
+        return isSeen(*Director::singleton().getScene(), "battle/battle_tower.png");
+    };
     EXPECT_FALSE(isTowerSeen());
     SBattleMiceDispItemMeta tower;
     tower.type = 401;
