@@ -117,6 +117,22 @@ TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
     EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 5 \"\"");
 }
 
+TEST_F(MailTest, GiftsThatCameWhileNobodyListenedAreFound)
+{
+    server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}}}});
+    run();
+    server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {}); // its answer is lost with the connection
+    mails.recvAccessory(mails.getMailGroup(kMailNotice).at(0));
+    int found = 0;
+    listen(mails.giftsFound, [&](const MailPtr&) { ++found; });
+    for (int login = 0; login < 2; ++login) {
+        server.push(CMSG_QUICK_LOGIN_RETURN{});
+        server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, kMailTaken}}});
+        run();
+        EXPECT_EQ(found, 1);
+    }
+}
+
 TEST_F(MailTest, GiftsThatDontComeCanBeTakenAgainUnlessTheServerKnowsBetter)
 {
     const MailInfo letter{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}};
