@@ -44,6 +44,18 @@ void ProvinceDominionCell::show(const DominionInfo& dominion)
     fitName();
     showState(false, false, false);
     showGift(false);
+    Node* flag = ui.find(Name<>("m_pDominionDirFlag"));
+    const Node* place = ui.find(Name<>("m_pBtnDominionIcon"));
+    if (m_isHoly && flag && place) flag->setPosition(place->getPosition()); // it stands there alone
+}
+
+void ProvinceDominionCell::enlarge(float scale)
+{
+    Node* place = ui.find(Name<>("m_pBtnDominionIcon"));
+    if (!place) return;
+    place->setScale(scale);
+    const float grown = place->getContentSize().h * (scale - 1);
+    place->setPosition(place->getPosition() + Vec2{0, grown / 2}); // its name is below
 }
 
 void ProvinceDominionCell::showOwner(const std::string& name, const std::string& league, int flag)
@@ -56,9 +68,7 @@ void ProvinceDominionCell::showOwner(const std::string& name, const std::string&
     else
         ui.text("m_pDominionName", "sanctuary_map_tip");
     fitName();
-    ui.show(
-        "m_pDominionDirFlag",
-        m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag"))));
+    m_hasFlag = m_isHeld && LeagueFlagCell::create(flag, ui.find(Name<>("m_pDominionDirFlag")));
     if (m_isHeld) ui.hide("m_pNodeNewOpenFlag");
     showGift(m_showsGift);
 }
@@ -87,9 +97,10 @@ void ProvinceDominionCell::showState(bool isProtected, bool smokes, bool isFough
 void ProvinceDominionCell::showGift(bool on)
 {
     m_showsGift = on;
-    const bool isGuarded = m_isHoly && !on && !m_isHeld;
-    ui.show("m_pDominionIcon", !isGuarded);
-    ui.show("m_pDefFlag", isGuarded);
+    const bool showsHolder = !m_isHoly || !on;
+    ui.show("m_pDominionIcon", !m_isHoly || on);
+    ui.show("m_pDefFlag", m_isHoly && showsHolder && !m_isHeld);
+    ui.show("m_pDominionDirFlag", showsHolder && m_hasFlag);
 }
 
 void ProvinceDominionCell::fitName()
@@ -288,6 +299,12 @@ void ProvinceMap::addLeague()
     m_land.addMembers(*m_league, false);
 }
 
+static float sizeOf(int dominionKind) // beside a village
+{
+    constexpr int kTown = 3;
+    return dominionKind == DominionTimes::kKingsCity ? 3 / 1.4f : dominionKind == kTown ? 2 / 1.4f : 1;
+}
+
 void ProvinceMap::addDominions()
 {
     constexpr int kNewlyOpen = 14603; // an effect
@@ -301,6 +318,7 @@ void ProvinceMap::addDominions()
         if (!cell) continue;
         const Vec2 tile{float(dominion.x), float(dominion.y)};
         cell->show(dominion);
+        cell->enlarge(sizeOf(dominion.Lv));
         cell->setAnchorPoint({0.5f, 0.5f});
         cell->ui.click("m_pBtnDominionIcon", [this, tile] { m_land.focusTile(tile); });
         cell->showOpening(dominion);

@@ -17,12 +17,13 @@ public:
     void showOpening(const struct DominionInfo& dominion); // the time until then, in place of its name
     void showState(bool isProtected, bool smokes, bool isFoughtOver);
     void showGift(bool on);
+    void enlarge(float scale);
     void fitName();      // its plate is as wide as it
     Rect getNamePlace(); // on the land
     void showName(bool on);
 
 private:
-    bool m_isHoly = false, m_isHeld = false, m_showsGift = false;
+    bool m_isHoly = false, m_isHeld = false, m_hasFlag = false, m_showsGift = false;
 };
 
 // The whole land of a server in one picture: dominions with their owners, the own castle and those of the league, what the
