@@ -14,14 +14,14 @@
 #include "UI/March/CSpyUI.h"
 #include "UI/March/MarchStart.h"
 
-static constexpr int kProtected = 1; // a state flag
+static constexpr int kHasShield = 1; // a state flag
 
 // What it is now, unless it is protected: then he is told.
 static const SCastleSynInfoBase* findOpen(int64_t id)
 {
     const MapObject* object = KingdomMap::singleton().getObjects().find(id);
     const auto* castle = object ? object->as<SCastleSynInfoBase>() : nullptr;
-    if (castle && castle->stateFlags & kProtected) {
+    if (castle && castle->stateFlags & kHasShield) {
         CSystemTip::showInfo({.text = "map_protect_noattack_text", .title = "map_protect_noattack_title"});
         return nullptr;
     }
@@ -81,7 +81,7 @@ static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SC
     buttons.add(6, [object] {
         if (findOpen(object.id)) attack(kMarchAttack, object);
     });
-    if (!(castle.stateFlags & kProtected))
+    if (!(castle.stateFlags & kHasShield))
         buttons.add(12, [object] {
             if (const auto* now = findOpen(object.id))
                 callCastleSpyUI(

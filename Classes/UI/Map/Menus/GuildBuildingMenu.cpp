@@ -144,7 +144,8 @@ void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b,
     const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
     const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));
     const bool isComing = isOnTheWay(object); // one army is enough
-    if (isOwn && !isWhole(b, row) && (isOursAtWork || b.buildState == kUnderConstruction)) {
+    if (isOwn && !isWhole(b, row) &&
+        (isOursAtWork || (b.buildState == kUnderConstruction && !b.occupierLeagueId))) {
         if (isComing) return;
         buttons.add(b.buildState == kUnderConstruction ? 51 : 54, [object, b, row] {
             march(kMarchDefendFort, object, goalOf(b, row));
