@@ -117,11 +117,23 @@ void CServerMapMainUI::initControls()
     if (own != servers.end()) m_servers.showRow(size_t(std::distance(servers.begin(), own)));
 }
 
+void CServerMapMainUI::showEmperor(bool on) // above the list
+{
+    constexpr float kGap = 16;
+    ui.show("Panel_God", on);
+    auto* list = ui.find(Name<Layout>("m_pPanelList"));
+    const Node* emperor = ui.find(Name<>("Panel_God"));
+    if (!list || !emperor) return;
+    const float bottom = emperor->getPosition().y,
+                top = on ? bottom - kGap : bottom + emperor->getContentSize().h;
+    list->setContentSize({list->getContentSize().w, top - list->getPosition().y});
+}
+
 void CServerMapMainUI::refreshData()
 {
     const auto& war = CEmperorWarActivityManager::singleton();
     const auto* emperor = war.GetPlayerOfficial(war.kEmperor);
-    ui.show("Panel_God", war.GetEmperorServerID() && emperor);
+    showEmperor(war.GetEmperorServerID() && emperor);
     if (emperor)
         ui.text(
             "m_pTextEmperorName", "server_map_lord_name", emperor->playerName, int(war.GetEmperorServerID()));

@@ -25,6 +25,7 @@ public:
     void initControls() override;
 
 private:
+    void showEmperor(bool on);
     void refreshData();
     LongList<CServerMapServer, SServerInfo> m_servers{ui, "m_pPanelList"};
 };
