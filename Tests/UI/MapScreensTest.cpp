@@ -204,6 +204,44 @@ TEST_F(OpenMap, AFightIsSeenToItsEndHoweverOftenTheMapIsAskedFor)
     EXPECT_TRUE(isSeen(own));
 }
 
+TEST_F(OpenMap, AMonsterOfANewerEditionIsFoughtAsTheWeakestOne)
+{
+    constexpr int64_t kMonster = 7;
+    server.push(CMSG_MONSTER_SYNC{
+        .monsters = {{.objectId = kMonster, .monsterId = 7777, .tileX = 640, .tileY = 636}},
+        .serverId = uint32_t(map.getCurrentServer())});
+    run(0.1);
+    EXPECT_EQ(Probe(showUniqueDialog<MonsterAttackUI>(kMonster)).text("m_pTextTroops"), "300");
+}
+
+TEST_F(OpenMap, AnUnfinishedFortThatOthersHaveTakenIsWonBackFirst)
+{
+    constexpr uint16_t kX = 640, kY = 636;
+    constexpr uint64_t kLeague = 501, kOthers = 502;
+    LeagueDataManager::singleton();
+    server.push(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{
+        .league = {.leagueId = kLeague},
+        .members = {{.playerId = GetMainPlayer()->getQoxID(), .memberRank = 16}}});
+    for (const uint64_t there : {uint64_t(0), kLeague, kOthers}) {
+        server.push(CMSG_LEAGUEBUILD_SYNC{
+            .buildings =
+                {{.buildingId = 64001,
+                  .ownerLeagueId = kLeague,
+                  .occupierLeagueId = there,
+                  .territoryId = 9101,
+                  .posX = kX,
+                  .posY = kY,
+                  .buildingValue = 7000,
+                  .buildState = 1}},
+            .serverId = uint32_t(map.getCurrentServer())});
+        run(0.1);
+        view.openMenuAt(kX, kY);
+        EXPECT_EQ(bool(view.findForGuide("menu/hammer")), there != kOthers) << there;
+        EXPECT_EQ(bool(view.findForGuide("menu/telescope")), there == kOthers) << there;
+        view.removeMenu();
+    }
+}
+
 TEST_F(OpenMap, TroopsInAStorehouseKeepNobodyFromItsGoods)
 {
     constexpr uint16_t kX = 640, kY = 636;
@@ -382,6 +420,27 @@ TEST_F(MapScreens, AHolyPlaceIsNewUntilSomebodyHoldsIt)
             .occupations = {{.dominionId = 1, .ownerLeagueName = league}}, .serverId = int32_t(kingdom)});
         run(1);
         EXPECT_EQ(Probe(screen->findDominion(1)).visible("m_pNodeNewOpenFlag"), !*league) << league;
+    }
+}
+
+TEST_F(MapScreens, AHolyPlaceShowsItsHolderOrWhatItGives)
+{
+    memoryFiles()[CDominionConfig::file] =
+        "<r><dominion ID='1' Pos='652:604' Lv='1' TID='w_dominion_1' OpenTime='0'/></r>";
+    enterSample();
+    auto* screen = showUniqueDialog<ProvinceMap>();
+    for (const char* league : {"", "ABC"}) {
+        server.push(CMSG_SYNC_ALL_DOMINION_OCCUPY{
+            .occupations = {{.dominionId = 1, .ownerLeagueName = league}},
+            .serverId = int32_t(KingdomMap::singleton().getCurrentServer())});
+        run(1);
+        Probe place(screen->findDominion(1));
+        for (const bool showsGifts : {false, true}) {
+            EXPECT_EQ(place.visible("m_pDominionIcon"), showsGifts) << league;
+            EXPECT_EQ(place.visible("m_pDefFlag"), !showsGifts && !*league) << league;
+            EXPECT_EQ(place.visible("m_pDominionDirFlag"), !showsGifts && *league) << league;
+            Probe(screen).click("m_pBtnShowHoly");
+        }
     }
 }
 
@@ -656,6 +715,17 @@ TEST_F(OpenMap, TheMineTellsItsTimeWhereverElseTroopsAre)
     server.push(out);
     run(3);
     EXPECT_EQ(asked, std::vector<int>{kMineX});
+}
+
+TEST_F(OpenMap, AStoryFollowsItsArmyWhereverItLooksFirst)
+{
+    int64_t army = 0;
+    const auto heard = map.marchToFollow.connect([&](int64_t march) { army = march; });
+    NoviceMap::enter(1);
+    view.focusPos(map.getSelfPos());
+    run(0.1);
+    ASSERT_TRUE(army);
+    EXPECT_EQ(view.getMenuObject(), army);
 }
 
 TEST_F(OpenMap, NoButtonLeadsOutOfAStory)

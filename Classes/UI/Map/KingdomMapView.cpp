@@ -89,7 +89,7 @@ void KingdomMapView::init()
     listen(map.queuesChanged, [this] {
         if (!KingdomMap::singleton().getMarch(m_awaited)) m_awaited = 0; // it has ended
     });
-    listen(map.marchToFollow, [this](int64_t march) { showMarch(march); });
+    listen(map.marchToFollow, [this](int64_t march) { m_awaited = march; });
     listen(map.serverChanged, [this] {
         if (isOpen()) buildGround();
     });
@@ -319,6 +319,8 @@ void KingdomMapView::process()
         else if (march.fightsUntilMs && now > march.fightsUntilMs)
             dropMarch(id);
     }
+    // Not as soon as it comes: whoever brings it may still move the map, which closes the menu.
+    if (m_marches.contains(m_awaited)) showMarch(std::exchange(m_awaited, 0));
     follow();
     for (const auto& [id, march] : m_marches)
         m_plates->follow(*march.model);

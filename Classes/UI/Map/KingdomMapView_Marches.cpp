@@ -59,9 +59,6 @@ void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
     shown.model->show(march);
     shown.line->show(march);
     if (isNew || isHalted) playMarchSound(march.marchId, isNew ? isHeard(march) : NoviceMap::isHeard(march));
-    if (m_awaited != march.marchId) return;
-    m_awaited = 0;
-    onShowMarchMenu(march);
 }
 
 void KingdomMapView::showLordName(Node& march, int64_t id)

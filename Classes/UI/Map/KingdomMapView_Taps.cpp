@@ -183,6 +183,8 @@ void KingdomMapView::menuOpened()
 bool KingdomMapView::isBesideMenu(const MapObject& object) const
 {
     constexpr int kAround = 12; // tiles
+    constexpr MapKind kNamed[] = {MapKind::Castle, MapKind::Tent, MapKind::Camel, MapKind::Boss};
+    if (m_menuOf.line || !std::ranges::count(kNamed, object.kind)) return false; // a level takes little room
     return object.id != m_menuOf.object && object.tiles.centre().distance(m_menuOf.tile) < kAround;
 }
 
