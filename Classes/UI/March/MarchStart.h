@@ -11,6 +11,7 @@ bool showQueueUI(ExpeditionGoal goal);           // opens the choice of troops; 
 void checkProtect(std::function<void()> action); // an attack ends the player's own protection: asks first
 void march(int kind, const MapObject& object, ExpeditionGoal goal = {}); // `goal` says what is special
 void attack(int kind, const MapObject& object);                          // the same, after the question
+int64_t getLeft(const SResourceSyncInfoBase& field);                     // to gather there
 void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Favorite/CFavoriteUI.h"
 #include "UI/Map/SharePlace.h"
+#include "UI/March/MarchStart.h"
 
 void MenuInfo_CoordOnly::setTitle(const std::string& name)
 {
@@ -41,11 +42,11 @@ void MenuInfo_Resource::setResource(const SResourceSyncInfoBase& field, int64_t 
     const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field.resourceId);
     const auto* icon = row ? CClientGlobalConfig::singleton().getUICommonIcon(row->type) : nullptr;
     if (icon) ui.image("m_pImageCurrency", icon->Icon);
-    ui.plain("m_pTextCurrency_Value", getFormatCount(field.resourceAmount));
+    ui.plain("m_pTextCurrency_Value", getFormatCount(getLeft(field)));
     constexpr int kGold = 1;
     const bool isOwn = GetMainPlayer()->isSelf(uint64_t(field.occupierId));
     if (!field.occupierId || !field.collectSpeed || (row && row->type == kGold && !isOwn)) return;
-    const double perSec = field.collectSpeed / 10000.0, amount = field.resourceAmount;
+    const double perSec = field.collectSpeed / 10000.0, amount = double(getLeft(field));
     const auto left = [=] {
         const double seconds = double(SSTimer::getTimeCountMS() - receivedMs) / 1000;
         return std::max(0.0, amount - seconds * perSec);
@@ -65,7 +66,7 @@ static const char* purposeOf(int kind)
 {
     return kind >= kMarchHome                               ? "map_march_purpose_2"
         : kind == kMarchScout || kind == kMarchScoutInvader ? "w_map_12"
-        : isCart(kind)                                      ? "w_map_11"
+        : kind == kMarchTrade                               ? "w_map_11"
                                                             : "map_march_purpose_1";
 }
 

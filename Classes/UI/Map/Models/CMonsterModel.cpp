@@ -5,16 +5,13 @@
 #include "Config/Monster.h"
 #include "UI/Map/Menus/MapMenus.h"
 
-static constexpr unsigned kUnknownMonster = 1000;
 static constexpr int kUnknownModel = 1;
 
 void CMonsterModel::show(const MapObject& object)
 {
     const auto* monster = object.as<SMonsterSyncInfoBase>();
     if (!monster) return;
-    const auto& monsters = CMonsterConfig::singleton();
-    const auto* row = monsters.getMonsterConfigInfo(monster->monsterId);
-    if (!row) row = monsters.getMonsterConfigInfo(kUnknownMonster);
+    const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
     if (!row) return;
     const auto& models = CModelConfig::singleton();
     const auto* model = models.getMonsterInfo(row->model);
