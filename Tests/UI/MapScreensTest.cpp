@@ -663,7 +663,8 @@ TEST_F(MapScreens, AHigherTowerTellsMoreOfAnEnemy)
         cell->show({.id = 1, .level = 20, .army_amount = 900, .battle_value = 5400});
         Probe ui(cell.get());
         EXPECT_TRUE(ui.visible("m_pPanelPower")) << "that is always told";
-        EXPECT_EQ(ui.visible("m_pPanelSoldier"), tower == 12) << tower;
+        EXPECT_TRUE(ui.visible("m_pPanelSoldier")) << "and so are the soldiers";
+        EXPECT_EQ(ui.visible("m_pTextSoiderNum"), tower == 12) << tower;
     }
 }
 

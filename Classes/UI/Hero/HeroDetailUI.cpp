@@ -78,7 +78,7 @@ void HeroDetailUI::bindController()
     ui.click("m_pPanelHeroClick", [this] { heroes().playHeroSound(m_hero); });
     ui.click("m_pImgSoldierType1", [this] {
         if (!hero()) return;
-        const std::string name = tr(numbered("hero_army_%d", hero()->getArmyType()));
+        const std::string name = hero()->getArmyTypeName();
         addWidgetTipDlg(this, "m_pImgSoldierType1", name, TipSide::Right, 10);
     });
     for (const char* way : {"node_click_left", "node_click_right"})

@@ -18,23 +18,6 @@
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table
 
-void MarchArmyCell::show(const SMarchArmyInfo& army)
-{
-    const auto* hero = HeroDataManager::singleton().getHeroInfoByID(int(army.heroId));
-    if (hero) {
-        ui.image("m_pImgHeroIcon", hero->config.IconSmall);
-        ui.image("m_pImgHeroBg", hero->quality().image);
-        ui.text("m_pCellTextPlayname", hero->config.Name);
-        ui.text("m_pTextHero_lv", own, int(army.heroLevel));
-    }
-    const auto* soldier = LogicNewSoldier::getSoldierConfigById(int(army.soldierId));
-    if (soldier) {
-        ui.image("m_pSoldierIcon", soldier->IconSmall);
-        ui.text("m_pTextName", soldier->Name);
-    }
-    ui.plain("m_pTextSoldierNum", getFormatCount(army.soldierCount));
-}
-
 // Gathering
 
 void MapDetailCollectUI::bindController()
@@ -55,7 +38,7 @@ void MapDetailCollectUI::initData(const int64_t& field)
     m_army.clear();
     m_army.add<CBattleDetailHeroList>(army->armies);
     for (const auto& hero : army->armies)
-        m_army.add<MarchArmyCell>(hero);
+        m_army.add<HeroMarchCell>(hero);
 }
 
 int64_t MapDetailCollectUI::mostOf(const SResourceConfigInfo& field) const // what they carry, or it holds

@@ -4,13 +4,6 @@
 #include "UI/Foundation/Lists/List.h"
 #include "UI/League/War/LeagueWarRallyListLogic.h"
 
-// One hero of a march, with his soldiers.
-class MarchArmyCell final : public IBaseUIComponent {
-public:
-    MarchArmyCell() : IBaseUIComponent("ui/hero_list_8.csb") {}
-    void show(const SMarchArmyInfo& army);
-};
-
 // What the player's own troops gather on a field: how much by now, how fast, and who. It closes when they leave.
 class MapDetailCollectUI final : public UniqueDialog<MapDetailCollectUI, int64_t> { // the field
 public:

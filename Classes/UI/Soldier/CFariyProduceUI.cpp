@@ -162,9 +162,8 @@ void CFariyProduceUI::update()
     for (const char* note : {"m_pTextRequirement", "m_pTextLock"})
         if (row)
             ui.text(note, "build_fairypro_text_requirement_1", place, row->Upgrade_Build, nameOf(m_level));
-    ui.text(
-        "m_pTextOld", "build_fairypro_text_requirement_2", LogicNewSoldier::getSoldierTypeName(m_type),
-        nameOf(open));
+    if (const auto* type = SoldiersXml::singleton().getHeadByKey(m_type))
+        ui.text("m_pTextOld", "build_fairypro_text_requirement_2", tr(type->BriefName), nameOf(open));
     showSoldierInfo();
     showNeedResource();
     if (isTraining) updateSpeedUI();
@@ -197,6 +196,7 @@ void CFariyProduceUI::showSoldierInfo()
     ui.show("m_pImageRestraint", !kind->Icon_Restraint.empty());
     ui.image("m_pImageRestraint", kind->Icon_Restraint);
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);
+    ui.gray("m_pSpriteSoldier", m_level > LogicNewSoldier::getSoldierLevel(m_type));
     const Node* figure = ui.find(Name<>("m_pSpriteSoldier"));
     if (Node* shadow = ui.find(Name<>("Image_shadow")); shadow && figure) {
         shadow->setPosition({float(row->OffsetShadow.x), float(row->OffsetShadow.y)});

@@ -5,6 +5,7 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/StepBar.h"

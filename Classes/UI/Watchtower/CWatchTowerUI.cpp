@@ -23,6 +23,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Hero/HeroHeadIcon.h"
 #include "UI/Hero/HeroIntroductionUI.h"
+#include "UI/Hero/HeroStorageUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/Mail/CMailUI.h"
 #include "UI/MainUI/HudButtons.h"
@@ -197,12 +198,11 @@ void CWatchTowerUI::updateWatchTowerInfo()
 
 void HeroCellTeamInfo::show(const MarchOnMeInfo::MarchHeroInfo& hero)
 {
-    const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero.id);
-    if (!row) return;
-    ui.text("m_pTextName", own, tr(row->Name));
-    if (auto* head = HeroHeadIcon::create(
-            ui.find(Name<>("m_pHero")), hero.id, getHeroQualityLv(hero.skill_level), hero.level,
-            hero.skill_level))
+    if (!HeroConfig::singleton().getHeroCfgInfoByID(hero.id)) return;
+    const int quality = getHeroQualityLv(hero.skill_level);
+    setHeroNameWithQuality(ui, "m_pTextName", "hero_card_name", hero.id, quality);
+    if (auto* head =
+            HeroHeadIcon::create(ui.find(Name<>("m_pHero")), hero.id, quality, hero.level, hero.skill_level))
         head->setAutoUpdateHero(false); // another player's
     if (const auto* soldier =
             LogicNewSoldier::getSoldierConfigById(HeroDataManager::getSoldierID(hero.id, hero.army_level)))
@@ -210,7 +210,7 @@ void HeroCellTeamInfo::show(const MarchOnMeInfo::MarchHeroInfo& hero)
     ui.text("m_pTextHeroPower", own, getFormatCount(hero.battle_value));
     ui.text("m_pTextSoiderNum", own, getFormatCount(hero.army_amount), getFormatCount(hero.max_army_amount));
     ui.click("m_pLayerOne", [id = hero.id] { HeroIntroductionUI::open(id); });
-    ui.show("m_pPanelSoldier", CWatchTowerManager::isEffectEnabled(kCountsForHeroes));
+    ui.show("m_pTextSoiderNum", CWatchTowerManager::isEffectEnabled(kCountsForHeroes));
 }
 
 void CWatchTowerQueueDetailUI::bindController()

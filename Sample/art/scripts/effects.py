@@ -546,7 +546,7 @@ for i, (picture, ids) in enumerate((('league/chest_1', (8123, 8135, 8219)), ('le
 # ---- signs over roofs: their tail stands at the middle of the lower edge of a box of 92 that begins at the origin
 SIGNS = {'sleep': (1006,), 'train': (1152, 1153, 1154, 1155, 8011), 'research': (1134,), 'trap': (1135,), 'hide': (8303,), 'wish': (7112,), 'forge': (8171,), 'armour': (8170,),
          'prison': (8172,), 'heal': (1115,), 'pub': (7111,), 'event': (20035,), 'love': (99074,), 'bank': (9041,), 'gold': (9042,), 'map': (8304,), 'trap_done': (7005,), 'token': (7268,),
-         'collect_soldier': (8009,), 'collect': (1138, 1304), 'friends': (8216,), 'goods': (8310,), 'fight': (8311,), 'alert': (1088, 8006, 8173), 'idle_hammer': (99070,), 'help': (99071,), 'free': (99072,), 'upgrade': (99073,)}
+         'collect_soldier': (8009,), 'collect': (1138, 1304), 'friends': (8216,), 'goods': (8310,), 'box': (99075,), 'fight': (8311,), 'alert': (1088, 8006, 8173), 'idle_hammer': (99070,), 'help': (99071,), 'free': (99072,), 'upgrade': (99073,)}
 for name, ids in SIGNS.items():
     e = Effect('e_sign_' + name, 'over a roof; stays', ids)
     p = e.image('icons/sign_' + name, 92, 46, 46)

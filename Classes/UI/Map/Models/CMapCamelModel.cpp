@@ -12,7 +12,7 @@ public:
         constexpr uint8_t kBusy = 102;
         const auto* camel = object.as<SCamelSyncInfoBase>();
         const auto* row = COperationActivityManager::singleton().getCamelRow();
-        showName(FilledText(row ? row->tid_retrieve_monster_name : "map_camels"));
+        showName({"warfare_map_name", tr(row ? row->tid_retrieve_monster_name : "map_camels")});
         if (Node* picture = ui.find(Name<>("m_pLayerModel")))
             picture->setOpacity(camel && camel->camelState ? kBusy : 255);
     }
