@@ -292,6 +292,31 @@ TEST_F(LogicBattleTest, WhatWasDoneToTheBossIsReportedAfterAStartAnew)
     EXPECT_EQ(reports, std::vector<int>{int(hurt)}) << "once";
 }
 
+TEST_F(LogicBattleTest, AResultWithoutAnAnswerOutlastsAStartAnew)
+{
+    const struct {
+        const char* name;
+        bool isKnown;
+        int reports;
+    } cases[] = {{"the report was lost", false, 1}, {"its answer was lost", true, 0}};
+    for (const auto& c : cases) {
+        std::vector<int> stars;
+        logic.preparePEVBattle(1, 1);
+        run();
+        server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([](auto&) {});
+        fight();
+        ASSERT_EQ(logic.getState(), LogicBattle::State::Reporting);
+        logic.OnGameReloaded();
+        server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = c.isKnown});
+        run();
+        server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([&](auto& m) { stars.push_back(m.stars); });
+        CGameLogic::singleton().loginLeft();
+        run();
+        EXPECT_EQ(int(stars.size()), c.reports) << c.name;
+        EXPECT_EQ(tips, "") << "nothing was broken off";
+    }
+}
+
 class SilentServer : public Road {
 protected:
     SilentServer() : logic(LogicBattle::singleton())

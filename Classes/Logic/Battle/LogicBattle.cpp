@@ -21,14 +21,16 @@ void LogicBattle::init()
     receive(
         &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
-    m_brokenOff.init();
-    listen(CGameLogic::singleton().userInfoComplete, [this] {
-        if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
-    });
     listen(CGameLogic::singleton().loginLeft, [this] {
         const auto owed = std::exchange(m_owed, {});
-        if (owed && owed->player == GetMainPlayer()->getQoxID())
-            send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = owed->damage});
+        if (!owed || owed->player != GetMainPlayer()->getQoxID()) return;
+        if (owed->hasEnded) m_brokenOff.remember(false);
+        owed->report();
+        if (owed->wonVillage) owed->wonVillage();
+    });
+    m_brokenOff.init(); // after that
+    listen(CGameLogic::singleton().userInfoComplete, [this] {
+        if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
     });
     listen(CTutorialManager::singleton().rested, [this] {
         while (m_state.lessonPauses > 0)
@@ -38,8 +40,12 @@ void LogicBattle::init()
 
 void LogicBattle::OnGameReloaded()
 {
-    if (m_state.state == State::Fighting && m_state.setup.type == eBT_Boss)
-        m_owed = Owed{m_state.player, getDamage()};
+    const bool isFighting = m_state.state == State::Fighting;
+    const bool hasEnded = m_state.state == State::Reporting || (isFighting && m_state.endSec >= 0);
+    if (hasEnded || (isFighting && m_state.setup.type == eBT_Boss))
+        m_owed = Owed{m_state.player, hasEnded, makeReporter()};
+    if (hasEnded && m_state.onVillageWon && m_state.stage->battle.events.isTaskVictoryTriggered())
+        m_owed->wonVillage = [won = m_state.onVillageWon, at = m_state.setup.village] { won(at); };
     m_state = {};
 }
 

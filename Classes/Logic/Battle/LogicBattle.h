@@ -80,6 +80,7 @@ private:
     void watch();                 // an answer that does not come
     uint16_t getAnswerId() const; // of the server to the report
     void report();
+    std::function<void()> makeReporter() const; // which needs the battle no more
     void showResult();
     SBattleResult makeResult() const;
     CMSG_PVE_BATTLE_RESULE_REQUEST makeReport() const;
@@ -107,8 +108,9 @@ private:
     } m_state;
     struct Owed {
         uint64_t player = 0;
-        int32_t damage = 0;
+        bool hasEnded = false;
+        std::function<void()> report, wonVillage;
     };
-    std::optional<Owed> m_owed; // to the server: what was done to the boss before a reload ended the fight
+    std::optional<Owed> m_owed; // to the server: the result that it has not got before a reload
     BrokenOff m_brokenOff{"battle-goes-on-", "battle_broken_off"};
 };

@@ -29,12 +29,17 @@ void LogicBattle::report()
 {
     ItemManager::singleton().setPauseShowGetItemsTip(true); // the result shows them, however late it comes
     if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
-    if (m_state.setup.type == eBT_Boss) {
-        send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = getDamage()});
-    } else {
-        send(makeReport());
-    }
+    makeReporter()();
     watch();
+}
+
+std::function<void()> LogicBattle::makeReporter() const
+{
+    if (m_state.setup.type == eBT_Boss)
+        return [this, damage = getDamage()] {
+            send(CMSG_WORLD_BOSS_BATTLE_RESULT_REQUEST{.battleValue = damage});
+        };
+    return [this, result = makeReport()] { send(result); };
 }
 
 int32_t LogicBattle::getDamage() const
@@ -107,6 +112,10 @@ void LogicBattle::onBossResultReturn(const CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN&
 // After a new login: the server has the result, or it was lost on the way.
 void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 {
+    if (m.state == 1 && m_owed) { // only its answer was lost
+        if (m_owed->hasEnded) m_brokenOff.remember(false);
+        m_owed.reset();
+    }
     if (m_state.state != State::Reporting) return;
     if (m.state == 1)
         showResult();
