@@ -568,6 +568,16 @@ TEST_F(OpenMap, WhoGoesBackFromHisTroopsFindsTheirTarget)
     }
 }
 
+TEST_F(OpenMap, WhereAnInvaderStandsCanBeToldByATapOnThePlace)
+{
+    server.push(CMSG_ALIEN_SYNC{
+        .aliens = {{.objectId = 62001, .invasionId = 2, .tileX = 632, .tileY = 634, .hpRemaining = 10'000}},
+        .serverId = uint32_t(map.getCurrentServer())});
+    run(0.1);
+    Probe(showUniqueDialog<AlienAttackUI>(62001)).click("m_pTextCoord");
+    EXPECT_TRUE(CSystemTip::_getDialog()) << "who is in no league has nobody to tell";
+}
+
 TEST_F(OpenMap, NobodyPaysForAMoveToWhereHisCastleStands)
 {
     const auto preview = makeCell<MapCastleMovingModel>(0);

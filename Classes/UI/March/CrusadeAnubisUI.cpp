@@ -10,6 +10,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/March/MarchStart.h"
+#include "UI/March/MonsterAttackUI.h"
 
 // Summoning
 
@@ -49,6 +50,7 @@ void CrusadeAnubisUI::bindController()
     TargetAttackUI::bindController();
     ui.localise("m_pJoinGuildBtn", "Text_2");
     ui.click("m_pJoinGuildBtn", [] { ScreenClasses::openOrTell("LeagueJoinSearchUI"); });
+    soundHorn(ui, "m_pJoinGuildBtn");
 }
 
 bool CrusadeAnubisUI::showTarget(const MapObject& object)

@@ -1,5 +1,6 @@
 #include "UI/March/MonsterAttackUI.h"
 
+#include "App/AudioManager.h"
 #include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Config/Item.h"
@@ -31,6 +32,15 @@ void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost)
     ui.text(text, hasVigour(cost) ? "monster_ui_attack_item2" : "monster_ui_attack_item2_red", cost);
 }
 
+void soundHorn(Controls& ui, Name<Widget> button)
+{
+    if (Widget* widget = ui.find(button))
+        widget->setTouchFunction([](Widget&, TouchKind kind) {
+            constexpr int kHorn = 10;
+            if (kind == TouchKind::Began) AudioManager::singleton().PlayEffect(kHorn);
+        });
+}
+
 static bool isFree(int times) // a story's fight
 {
     return times == 1 && KingdomMap::singleton().getNoviceMapSceneID();
@@ -53,6 +63,8 @@ void MonsterAttackUI::bindController()
     ui.localise("m_pTextTroops_Atk", "m_pTextProbability", "m_pBtnQuick");
     ui.click("m_pBtn", [this] { attack(1); });
     ui.click("m_pBtnQuick", [this] { searchWeaker(); });
+    for (const char* attack : {"m_pBtn", "m_pBtnM"})
+        soundHorn(ui, attack);
     KingdomMap& map = KingdomMap::singleton();
     listen(map.objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();

@@ -12,6 +12,7 @@ public:
 // The price of an attack in vigour, red when there is too little; the button then leads to the shop.
 void showVigourPrice(Controls& ui, Name<TextHolder> text, int cost);
 bool hasVigour(int cost); // else the player may buy some
+void soundHorn(Controls& ui, Name<Widget> button); // when it is pressed
 
 // A monster of the map before the attack: who it is, how strong, what it may drop. The troops are chosen afterwards.
 class MonsterAttackUI final : public UniqueDialog<MonsterAttackUI, int64_t> { // the object

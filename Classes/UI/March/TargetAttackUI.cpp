@@ -33,6 +33,7 @@ void TargetAttackUI<Self>::bindController()
         const MapObject target = *object;
         attack(target);
     });
+    soundHorn(this->ui, "m_pAtkBtn");
 }
 
 template <class Self>
@@ -76,7 +77,7 @@ void TargetAttackUI<Self>::showEnd(int64_t endSec)
 template <class Self>
 void TargetAttackUI<Self>::offerToShare(int level, ChatFunction kind, const std::string& name)
 {
-    this->ui.click("m_pShareBtn", [this, level, kind, name] {
+    const auto share = [this, level, kind, name] {
         const MapObject* object = KingdomMap::singleton().getObjects().find(this->data);
         if (kind != ChatFunction::Boss && !MapFriends::isInLeague()) // groups may hear of a boss, too
             return CSystemTip::showTid("warfare_info_btn_apply_text");
@@ -84,7 +85,9 @@ void TargetAttackUI<Self>::offerToShare(int level, ChatFunction kind, const std:
             sharePlace(
                 createDiffNation(level, object->tiles.x, object->tiles.y, kind, name),
                 {MyEnumShareType::Person, MyEnumShareType::World});
-    });
+    };
+    this->ui.click("m_pShareBtn", share);
+    if (kind != ChatFunction::Boss) this->ui.click("m_pTextCoord", share);
 }
 
 // A boss
@@ -128,6 +131,7 @@ void AlienAttackUI::bindController()
         callAlienCastleSpyUI(*object, row->lv, row->icon, tr(row->Name));
         if (CSpyUI::_getDialog()) closeUI();
     });
+    soundHorn(ui, "m_pSpyBtn");
 }
 
 bool AlienAttackUI::showTarget(const MapObject& object)
@@ -143,7 +147,7 @@ bool AlienAttackUI::showTarget(const MapObject& object)
     showEnd(alien->endTime);
     const int left = LogicAnubis::getAlienLeftTimes();
     ui.text(
-        "m_pTextLeftAtkNum", left < 1 ? "warfare_info_attack_num_red" : "alien_attacks_left", left,
+        "m_pTextLeftAtkNum", left < 1 ? "warfare_info_attack_num_red" : "warfare_info_attack_num", left,
         CGlobalConfig::singleton().invasion.numbertimes);
     ui.click("m_pHepBtn", [] { showUniqueDialog<CHelpUI>("warfare_info_help_text"); });
     offerToShare(row->lv, ChatFunction::DiffNation, row->Name);
