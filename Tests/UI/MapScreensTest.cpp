@@ -46,6 +46,7 @@
 #include "UI/March/CSpyUI.h"
 #include "UI/March/HeroExpeditionUI.h"
 #include "UI/March/MapDetailCollectUI.h"
+#include "UI/March/MapSearchUI.h"
 #include "UI/March/MarchItems.h"
 #include "UI/March/MonsterAttackUI.h"
 #include "UI/March/TargetAttackUI.h"
@@ -620,6 +621,22 @@ TEST_F(OpenMap, NobodyIsKingWhileTheThroneIsFoughtFor)
     };
     EXPECT_EQ(headline(600), tr("servermap_king", "Marrow"));
     EXPECT_EQ(headline(-1), tr("servermap_empire_battle_open"));
+}
+
+TEST_F(MapScreens, TheLevelToSearchForStandsAboveTheKnob)
+{
+    CUserManager::singleton();
+    constexpr int kFood = 2;
+    auto* screen = showUniqueDialog<MapSearchUI>();
+    const Node* level = screen->ui.find(Name<>("Text_4"));
+    const auto* slider = screen->ui.find(Name<Slider>("m_pLvSlider"));
+    for (const int wanted : {1, 2}) {
+        screen->onClickItem(kFood, wanted);
+        const Rect text = level->getBoundingBox();
+        const float knob = slider->getBoundingBox().x + slider->getThumbPosition().x;
+        EXPECT_FLOAT_EQ(text.x + text.w / 2, knob) << wanted;
+        EXPECT_EQ(slider->getValue() > 0, wanted > 1);
+    }
 }
 
 TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)

@@ -31,6 +31,7 @@ constexpr SearchTab kTabs[] = {
     {kInvaders, 0, "UDEF_AlienLv", "map_search_aims_text_2"},
     {kGold, 1, nullptr, ""}, // only tasks lead to it
 };
+constexpr int kShownTabs = 6;
 constexpr const char* kLastKind = "MapSearchCacheType";
 
 const SearchTab& tabOf(int kind)
@@ -69,8 +70,11 @@ void MapSearchUI::bindController()
 {
     ui.localise("Text_2", "m_pSearchBtn");
     ui.click("m_pSearchBtn", [this] { search(); });
-    for (int i = 0; i < int(std::size(kTabs)); ++i)
+    for (int i = 0; i < kShownTabs; ++i) {
+        ui.localise(numbered("m_pNameLab%d_norm", i + 1), numbered("m_pNameLab%d_select", i + 1));
         ui.click(numbered("m_pItemIcon%d", i + 1), [this, i] { onClickItem(kTabs[i].kind); });
+    }
+    if (const Node* level = ui.find(Name<>("Text_4"))) m_levelStart = level->getPosition().x;
     listen(KingdomMap::singleton().searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
         if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
         KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
@@ -108,8 +112,12 @@ void MapSearchUI::onClickItem(int kind, int level)
     m_kind = tab.kind;
     const int highest = highestLevel(tab);
     const int remembered = tab.key ? KeyValueStore::singleton().getInt(keyOf(tab.key), 1) : 1;
-    for (int i = 0; i < int(std::size(kTabs)); ++i)
-        ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), kTabs[i].kind == m_kind);
+    for (int i = 0; i < kShownTabs; ++i) {
+        const bool isChosen = kTabs[i].kind == m_kind;
+        ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), isChosen);
+        ui.show(numbered("m_pNameLab%d_select", i + 1), isChosen);
+        ui.show(numbered("m_pNameLab%d_norm", i + 1), !isChosen);
+    }
     ui.text("Text_7", tab.aim);
     ui.text("m_pMaxLvLab", own, highest);
     ui.text("m_pTipLab", own, highest);
@@ -122,6 +130,10 @@ void MapSearchUI::onClickItem(int kind, int level)
 void MapSearchUI::showLevel(int64_t level)
 {
     ui.text("Text_4", own, level);
+    Node* label = ui.find(Name<>("Text_4"));
+    const Slider* slider = ui.find(Name<Slider>("m_pLvSlider"));
+    if (label && slider)
+        label->setPosition({m_levelStart + slider->getThumbPosition().x, label->getPosition().y});
 }
 
 void MapSearchUI::search()

@@ -20,4 +20,5 @@ private:
             showLevel(level);
         }};
     int m_kind = -1;
+    float m_levelStart = 0; // where it is told while the slider's knob is at its start
 };
