@@ -1,3 +1,4 @@
+#include "App/AudioManager.h"
 #include "Config/Global.h"
 #include "Config/Hero.h"
 #include "Logic/Hero/HeroDataManager.h"
@@ -141,4 +142,19 @@ TEST_F(Expedition, WhoAFieldDoesNotNeedIsNotStamped)
     ASSERT_TRUE(HeroExpeditionUI::_getDialog()->ui.find(Name<Widget>("m_pButtonGo"))->isEnabled());
     screen.click("m_pButtonGo");
     EXPECT_EQ(sent, (std::vector{1, 2, 3})) << "the best first";
+}
+
+TEST_F(Expedition, ABattleThatHasClosedItSoundsForItself)
+{
+    constexpr int kBattle = -2, kFanfare = 90;
+    memoryFiles()["resource/sound/sound.xml"] = "<sounds><Sound Id='90' TimeGap='60000'/></sounds>";
+    ASSERT_TRUE(AudioManager::singleton().Init());
+    auto* screen =
+        showUniqueDialog<HeroExpeditionUI>({.marchType = kBattle, .sendCallback = [](auto&, auto&, int) {
+                                                HeroExpeditionUI::_getDialog()->closeUI();
+                                            }});
+    tap(screen, 1);
+    Probe(screen).click("m_pButtonGo");
+    ASSERT_FALSE(HeroExpeditionUI::_getDialog());
+    EXPECT_NE(AudioManager::singleton().PlayEffect(kFanfare), AudioManager::kTooSoon);
 }

@@ -623,6 +623,18 @@ TEST_F(OpenMap, NobodyIsKingWhileTheThroneIsFoughtFor)
     EXPECT_EQ(headline(-1), tr("servermap_empire_battle_open"));
 }
 
+TEST_F(MapScreens, PlacesThatAMarchHasNoRoomForAreLocked)
+{
+    CUserManager::singleton();
+    constexpr int kRoom = 3;
+    auto* screen = showUniqueDialog<HeroExpeditionUI>({.marchType = 3, .heroLimit = kRoom});
+    for (int i = 1; i <= 5; ++i) {
+        Node* place = screen->ui.find(Name<>(numbered("m_pImageHero_bg_%d", i)));
+        EXPECT_EQ(place->findByName("m_pImagelock")->isVisible(), i > kRoom) << i;
+        EXPECT_EQ(place->findByName("m_pImageAdd")->isVisible(), i <= kRoom) << i;
+    }
+}
+
 TEST_F(MapScreens, TheLevelToSearchForStandsAboveTheKnob)
 {
     CUserManager::singleton();

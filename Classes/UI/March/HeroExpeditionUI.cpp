@@ -35,12 +35,16 @@ static const std::vector<int32_t>* teamHeroes(int team) // null: there is none
 // All of them
 
 HeroesByArmy::HeroesByArmy(Controls& ui)
-    : m_lists{
+    : m_ui(ui),
+      m_lists{
           {ui, "m_pListViewTeam1"},
           {ui, "m_pListViewTeam2"},
           {ui, "m_pListViewTeam3"},
           {ui, "m_pListViewTeam4"}}
 {
+    ui.whenBound([&ui] {
+        ui.localise("m_pTextTeamType1", "m_pTextTeamType2", "m_pTextTeamType3", "m_pTextTeamType4");
+    });
 }
 
 bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
@@ -72,6 +76,13 @@ void HeroesByArmy::each(const std::function<void(HeroHeadIcon&)>& call) const
 void HeroesByArmy::select(const std::vector<int>& chosen)
 {
     each([&](HeroHeadIcon& head) { head.setSelected(std::ranges::count(chosen, head.getHeroID())); });
+}
+
+void HeroesByArmy::showSoldiers()
+{
+    for (const int type : kTypes)
+        if (const auto* newest = LogicNewSoldier::getSoldierConfigById(LogicNewSoldier::getSoldierId(type)))
+            m_ui.image(numbered("m_pImgSoldierType_%d", type), newest->IconSmall);
 }
 
 Widget* HeroesByArmy::at(size_t index) const
@@ -292,8 +303,11 @@ void HeroExpeditionUI::refresh()
 void HeroExpeditionUI::showSlots(const ExpeditionArmy& army)
 {
     for (size_t i = 0; i < m_slots.size(); ++i) {
-        if (!m_slots[i]) continue;
-        ui.gray(numbered("m_pImageHero_bg_%d", int(i) + 1), int(i) >= ExpeditionArmy::getHeroLimit(data));
+        Node* place = ui.find(Name<>(numbered("m_pImageHero_bg_%d", int(i) + 1)));
+        if (!place || !m_slots[i]) continue;
+        const bool isOpen = int(i) < ExpeditionArmy::getHeroLimit(data);
+        if (Node* lock = place->findByName("m_pImagelock")) lock->setVisible(!isOpen);
+        if (Node* add = place->findByName("m_pImageAdd")) add->setVisible(isOpen);
         m_slots[i]->setVisible(i < m_heroes.size());
         if (i >= m_heroes.size()) continue;
         const int hero = m_heroes[i];
@@ -318,6 +332,7 @@ void HeroExpeditionUI::showTypes(const ExpeditionArmy& army)
             numbered("m_pTextFairy_%d", type), owned ? "expedition_type" : "expedition_type_red",
             getFormatCount(chosen), getFormatCount(owned));
     }
+    m_all.showSoldiers();
 }
 
 bool HeroExpeditionUI::costsVigour() const
@@ -347,7 +362,9 @@ void HeroExpeditionUI::showLoad(const ExpeditionArmy& army)
         const int64_t tiles = ExpeditionArmy::getMoveGrid(army.total()),
                       most = ExpeditionArmy::getMoveGrid(army.totalCapacity());
         ui.text("m_pTextStaminaTitle", "retrieve_removing");
-        ui.text("m_pTextStamina", tiles < most ? "expedition_value_red" : "expedition_value", tiles, most);
+        ui.text(
+            "m_pTextStamina", tiles < most ? "retrieve_removing_num_plus" : "retrieve_removing_num", tiles,
+            most - tiles);
         return;
     }
     ui.text("m_pTextStaminaTitle", "ui_hero_gust_tip4");
@@ -413,6 +430,7 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
     const auto send = data.sendCallback;
     const int kind = data.marchType;
     if (send) send(going(), now.soldiers(), -1);
+    if (_getDialog() != this) return; // a battle has closed it, with sounds of its own
     AudioManager::singleton().PlayEffect(soundOf(kind));
-    if (_getDialog() == this && kind != kBattle) closeUI(); // a battle closes it itself
+    if (kind != kBattle) closeUI();
 }

@@ -5,7 +5,7 @@
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
-// The player's heroes, a list for each type of army.
+// The player's heroes, a list for each type of army, with its name and the newest of its soldiers.
 class HeroesByArmy {
 public:
     explicit HeroesByArmy(Controls& ui);
@@ -14,9 +14,11 @@ public:
     bool fill(Who who, const std::function<void(int hero)>& clicked); // false: there are none
     void select(const std::vector<int>& chosen);
     void each(const std::function<void(HeroHeadIcon& head)>& call) const;
+    void showSoldiers();
     Widget* at(size_t index) const; // counted through all lists
 
 private:
+    Controls& m_ui;
     List m_lists[4];
 };
 

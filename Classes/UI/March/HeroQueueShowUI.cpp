@@ -4,7 +4,6 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include <algorithm>
@@ -101,8 +100,6 @@ void HeroQueueEditUI::onHeroClicked(int id)
         m_heroes.erase(chosen);
     else if (m_heroes.size() < kHeroes)
         m_heroes.push_back(id);
-    else
-        CSystemTip::showTid("guild_Joinmass_full", int(kHeroes));
     refresh();
     const bool isFull = !std::ranges::count(m_heroes, id) && m_heroes.size() == kHeroes;
     for (Widget* item : m_slots.view() ? m_slots.view()->getItems() : std::vector<Widget*>())

@@ -134,9 +134,8 @@ void WallQueueEditPage::refresh()
     for (const int type : HeroesByArmy::kTypes) {
         const auto& soldiers = LogicNewSoldier::singleton();
         ui.text(numbered("m_pTextFairy_%d", type), own, FormateNumber(soldiers.getSoldierNumByType(type)));
-        if (const auto* newest = LogicNewSoldier::getSoldierConfigById(soldiers.getSoldierId(type)))
-            ui.image(numbered("m_pImgSoldierType_%d", type), newest->IconSmall);
     }
+    m_all.showSoldiers();
     // Afterwards the wall has room for fewer.
     if (const auto* bonus = HeroQueueDataManager::getMoreDefenders())
         scheduleOnce(
