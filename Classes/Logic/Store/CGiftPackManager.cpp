@@ -38,7 +38,9 @@ void CGiftPackManager::init()
     listen(CActivityManager::singleton().listChanged, [this] { refreshTriggerPackage(); });
     auto& pages = EventOperationsManager::singleton();
     pages.add(kSubscriptionPage, {.round = [this] {
-                  return getRound(CGlobalConfig::singleton().getSubcriptionPackInfo()->ID);
+                  const int pack = CGlobalConfig::singleton().getSubcriptionPackInfo()->ID;
+                  const bool isThere = getInfo(pack) || isPackageSubscribed(pack);
+                  return EventTimes::Round{.phase = isThere ? EventPhase::Running : EventPhase::Hidden};
               }});
     for (const int page : {kMallPage, kSurprisePage})
         pages.add(page, {.tips = [this, page] { return getMallTipNum(getMallPackageByPageType(page)); }});
@@ -67,7 +69,10 @@ static EventTimes::Round roundOf(const GiftPackCategoryConfig& pack)
 EventTimes::Round CGiftPackManager::getRound(int packType) const
 {
     const auto* pack = getInfo(packType);
-    if (!pack) return {};
+    if (!pack) { // bought: the table tells when it comes back
+        const auto* row = CPackageShopConfig::singleton().getInfo(packType);
+        return {.changesAt = row ? roundOf(*row).changesAt : 0};
+    }
     if (packType == getDailyRewardPackage()) // then there is another one
         return {
             .phase = EventPhase::Running,

@@ -16,6 +16,7 @@ public:
     void onNewMorning() override { onNewDay(); } // a week begins with one
     void requestVipShopBuyNum();                 // unless they are known
     void requestBuy(int good, int count) const;
+    bool isKnown() const { return m_state.isKnown; } // how often each was bought
     int getLeft(int good) const;
     static int64_t getRemainTimes(); // seconds until the next week
 

@@ -33,7 +33,7 @@ void CDailySmallGiftCell::show(int packType)
     static constexpr Name<> kItems{"m_pPanelItem"};
     if (known) showRewards(ui.find(kItems), rewardsOf(*known), {.side = 76, .perLine = 4});
     const bool isForSale = packs().isOnSale(packType);
-    ui.show("m_pPanelDiscount", row->OffPercent > 0 && isForSale);
+    ui.show("m_pPanelDiscount", row->OffPercent > 0);
     ui.text("m_pTextDiscount", "package_discount", row->OffPercent);
     ui.text("m_pTextBuyLimit", own, isForSale ? 0 : 1, 1);
     ui.show("m_pPanelGot", !isForSale);
@@ -41,7 +41,7 @@ void CDailySmallGiftCell::show(int packType)
     showPackPrice(ui, packType);
     for (const char* control : {"m_pButtonCost", "m_pPanelTouch"})
         ui.click(control, [packType] {
-            if (packs().isOnSale(packType)) CGiftPackPopUI::open({packType});
+            CGiftPackPopUI::open({.pack = packType, .isBought = !packs().isOnSale(packType)});
         });
     const auto round = packs().getRound(packType);
     ui.show("m_pTextTime", round.changesAt);

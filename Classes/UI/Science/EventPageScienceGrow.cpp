@@ -107,6 +107,7 @@ void EventPageScienceGrow::updateRewardList()
     for (const auto* row : ScienceGrowManager::getScienceGrowStageInfo(stage))
         rewards.push_back(row->ID);
     m_rewards.fill<ScienceGrowRewardCell>(rewards);
+    if (const int before = std::exchange(m_stage, stage); before && before != stage) showFirstOpen();
 }
 
 static const EventPage s_page(ScienceGrowManager::kPage, [] { return makeCell<EventPageScienceGrow>(); });

@@ -24,4 +24,5 @@ private:
     void updateRewardList();
     void showFirstOpen();
     List m_rewards{ui, "m_pPanelList"};
+    int m_stage = 0;
 };

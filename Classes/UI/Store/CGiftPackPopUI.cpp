@@ -36,7 +36,8 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
     m_gift = offer.smallGift ? offer.smallGift : first ? first->smallGiftId : 0;
     if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
         content->addChild(m_page);
-        if (offer.look == PackLook::Card) m_page->keepBought(); // its effects stand only here
+        if (offer.isBought || offer.look == PackLook::Card)
+            m_page->keepBought(); // the effects of a card stand only here
         listen(m_page->gone, [this] { closeUI(); });
         static constexpr Name<> kClose{"m_pBtnClose"};
         constexpr float kBelowTop = 46; // pages have several heights

@@ -6,6 +6,7 @@ struct SPackOffer {
     int pack = 0;
     PackLook look = PackLook::Window;
     int smallGift = 0; // that is offered; 0: the first that can be had
+    bool isBought = false; // he looks at what he has got
 };
 
 // Offers one gift pack above whatever is open.

@@ -50,7 +50,7 @@ void CGiftPackDetailCell::show(const SPackLine& line, int row)
         ui.plain("m_pTextNum", line.value);
         return;
     }
-    showRewards(ui.find(kItemPlace), {line.reward}, {.side = 84});
+    showRewards(ui.find(kItemPlace), {{line.reward.type, line.reward.id}}, {.side = 84});
     ui.plain("m_pTextName", lookOf(line.reward).name);
     ui.text("m_pTextNum", "event_times", getFormatCount(line.reward.count));
     ui.show("m_pTextNum", line.reward.count > 0);
@@ -131,24 +131,8 @@ static std::vector<SPackLine> countedGoods(const GiftPackConfig& gift)
     return lines;
 }
 
-void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state)
+static void addCard(List& list, int packType)
 {
-    list.clear();
-    for (int row = 0; const auto& line : countedGoods(gift))
-        list.add<CGiftPackDetailCell>(line, row++);
-    for (const auto& [kind, id, count] : gift.rewards)
-        if (const auto* hero = kind == kHero ? HeroConfig::singleton().getHeroCfgInfoByID(id) : nullptr)
-            list.add<CGiftPackDetailCell>(
-                SPackLine(hero->IconSmall, tr(hero->Name), getFormatCount(count)), int(list.size()));
-    if (const auto* goods =
-            CPackageShopConfig::singleton().getClientItems(unsigned(packType), unsigned(gift.smallGiftId)))
-        for (const auto& good : *goods)
-            if (good.rewardType == kItem)
-                list.add<CGiftPackDetailCell>(SPackLine({RewardInfo::Item, good.rewardId}), int(list.size()));
-    for (const SPackLine& right : rightsOf(packType, gift.smallGiftId))
-        list.add<CGiftPackDetailCell>(right, int(list.size()));
-    addGrowth(list, packType, state);
-
     if (const auto* card = MonthCardManager::rowOf(packType)) {
         if (!card->DailyReward.empty())
             list.add<CGiftPackDetailCellMonth>(FilledText("package_info_cell_reward_txt", card->Days));
@@ -161,4 +145,30 @@ void showPackContents(List& list, int packType, const GiftPackConfig& gift, Pack
         CGlobalConfig::singleton().getSubscriptionBuffEffectIDs(buffs);
         addEffects(list, buffs, MonthCardManager::kSubscriptionDays);
     }
+}
+
+void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state)
+{
+    list.clear();
+    const auto add = [&list](const SPackLine& line) {
+        list.add<CGiftPackDetailCell>(line, int(list.size()));
+    };
+    const auto goods = countedGoods(gift);
+    const auto others = std::ranges::find_if(goods, [](const SPackLine& line) {
+        return line.icon.empty() &&
+            (line.reward.type != RewardInfo::Attribute || line.reward.id != kAttrGold);
+    });
+    std::for_each(goods.begin(), others, add);
+    addCard(list, packType);
+    if (const auto* extras =
+            CPackageShopConfig::singleton().getClientItems(unsigned(packType), unsigned(gift.smallGiftId)))
+        for (const auto& extra : *extras)
+            if (extra.rewardType == kItem) add(SPackLine({RewardInfo::Item, extra.rewardId}));
+    std::for_each(others, goods.end(), add);
+    for (const auto& [kind, id, count] : gift.rewards)
+        if (const auto* hero = kind == kHero ? HeroConfig::singleton().getHeroCfgInfoByID(id) : nullptr)
+            add(SPackLine(hero->IconSmall, tr(hero->Name), getFormatCount(count)));
+    for (const SPackLine& right : rightsOf(packType, gift.smallGiftId))
+        add(right);
+    addGrowth(list, packType, state);
 }

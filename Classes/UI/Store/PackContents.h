@@ -35,7 +35,7 @@ public:
     void show(const FilledText& text) { ui.text("Text_Month", text.get()); }
 };
 
-// The gold, what the days of a card and its effects bring, rights, goods.
+// The gold, what the days of a card and its effects bring, goods, rights.
 enum class PackIs { Offered, Bought };
 void showPackContents(List& list, int packType, const GiftPackConfig& gift, PackIs state = PackIs::Offered);
 
