@@ -73,6 +73,7 @@ int WeekCycleActivityManager::GetTatalCanClaimCount() const
 
 void WeekCycleActivityManager::onAction(const CMSG_SYNC_WEEK_CYCLE_ACTION& m)
 {
+    if (!weekOf(m)) return; // of a later version
     auto& list = CActivityManager::singleton();
     list.deleteAction(getActivityId());
     m_state.action = m;

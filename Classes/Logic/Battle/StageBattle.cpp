@@ -3,10 +3,10 @@
 #include "Config/Buff.h"
 #include "Config/Hero.h"
 #include "Config/Model.h"
-#include "Config/Soul.h"
 #include "Config/Xml/GridMap.h"
 #include "Config/Xml/Pve.h"
 #include "Config/Xml/Soldier.h"
+#include "Config/Xml/Soul.h"
 #include "Config/Xml/Village.h"
 #include "Config/Xml/WorldBoss.h"
 #include "Engine/Layout/LayoutFile.h"
@@ -145,7 +145,7 @@ void StageBattle::addBonuses(IBattleAttackableAgent& troop, const PVEHeroArmyInf
         add(eBA_Defence, m_setup.bonus[2] + own[2]);
     }
     for (size_t i = 0; i < info.soulIds.size(); ++i) {
-        const auto* soul = SoulConfig::singleton().getSoulLvInfo(info.soulIds[i], info.soulValues[i]);
+        const auto* soul = SoulXml::singleton().getCellByKey(info.soulIds[i], info.soulValues[i]);
         if (!soul) continue;
         for (const int id : soul->BuffId) {
             const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);

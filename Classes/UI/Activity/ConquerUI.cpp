@@ -127,7 +127,7 @@ void ConquerUI::bindController()
     ui.localise("m_pTextTitle");
     listen(eras().changed, [this] {
         showBadge(ui, "m_pTextNum_2", eras().isHaveCanGetRewardTip());
-        showTab(m_tabs.current());
+        m_tabs.current() == 1 ? fillEras() : showTab(m_tabs.current());
     });
     listen(PlotTaskManager::singleton().tasksChanged, [this] {
         if (m_tabs.current() == 0) fillFunctions();
@@ -138,7 +138,9 @@ void ConquerUI::bindController()
 void ConquerUI::showTab(int tab)
 {
     if (tab == 0) fillFunctions();
-    if (tab == 1) fillEras();
+    if (tab != 1) return;
+    m_eras.clear(); // it begins at the present age again
+    fillEras();
 }
 
 void ConquerUI::fillFunctions()

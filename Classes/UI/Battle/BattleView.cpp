@@ -62,7 +62,9 @@ void BattleView::update(float seconds)
             show(*boss);
         showLooks(*unit);
         if (const auto mark = m_marks.find(id); mark != m_marks.end()) {
-            mark->second->setVisible(unit->isValid());
+            const auto* troop = dynamic_cast<const BattleTroopAgent*>(unit.get());
+            const bool fights = troop && !troop->isAttacker() && troop->isAttacking(); // he sees that anyway
+            mark->second->setVisible(unit->isValid() && !fights);
             mark->second->setPosition(unit->getAgentPosition());
         }
     }

@@ -77,7 +77,10 @@ void ChatLines::changed(uint64_t lineId)
 
 void ChatLines::refresh()
 {
-    m_list.forEachCell([](auto& cell, size_t) { cell.show(ChatHistory(cell.line())); });
+    const auto* lines = m_lines();
+    m_list.forEachCell([&](auto& cell, size_t row) {
+        if (lines && row < lines->size()) cell.show((*lines)[row]);
+    });
 }
 
 void ChatLines::leaveRoom(float height)

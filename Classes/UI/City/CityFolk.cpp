@@ -6,6 +6,8 @@
 #include "Logic/City/NpcDialogManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 static NpcDialogManager& talks()
@@ -89,7 +91,7 @@ void CityFolk::showTalk()
     if (asks)
         bubble->ui.click("m_pBtnBubble", ask);
     else
-        bubble->ui.text("m_pText", "npc_dialog_text", tr(talks().getLine()));
+        growWithText(*bubble, "m_pText", FilledText("npc_dialog_text", tr(talks().getLine())).get());
     bubble->setAnchorPoint({0.5f, 0});
     who->second->addChild(bubble);
 }
@@ -114,7 +116,8 @@ void CityFolk::playTalk(const char* place, const char* scene, const std::string&
         const Node* head = stage->ui.reader.FindController(numbered("text_%d", line));
         const auto bubble = head ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
         if (!bubble) return;
-        bubble->ui.text("m_pText", "npc_dialog_text", tr(lines + std::to_string(line)));
+        growWithText(
+            *bubble, "m_pText", FilledText("npc_dialog_text", tr(lines + std::to_string(line))).get());
         bubble->setAnchorPoint({0.5f, 0});
         bubble->setPosition(m_overlay.toNodeSpace(head->toWorldSpace({})));
         bubble->runAction(act::sequence(act::delay(kLineSec), act::removeSelf()));

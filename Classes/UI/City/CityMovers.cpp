@@ -7,6 +7,8 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
+#include "UI/Foundation/Texts/FilledText.h"
 
 #include <cmath>
 
@@ -147,7 +149,7 @@ void CityMovers::showTranslateOverTip()
     place->removeAllChildren();
     const auto bubble = makeCell<IBaseUIComponent>("ui/npc_dialog.csb");
     if (!bubble) return;
-    bubble->ui.text("m_pText", "translate_over_tip");
+    growWithText(*bubble, "m_pText", FilledText("translate_over_tip").get());
     bubble->setAnchorPoint({0.5f, 0});
     bubble->runAction(act::sequence(act::delay(kShownSec), act::removeSelf()));
     place->addChild(bubble);

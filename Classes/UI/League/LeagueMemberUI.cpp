@@ -139,7 +139,6 @@ LeagueOtherMemberUI::LeagueOtherMemberUI()
 void LeagueOtherMemberUI::bindController()
 {
     m_pages.bind();
-    ui.hide("m_pBtnCompetence");
     listen(leagues().otherMembersCame, [this](uint64_t league) {
         if (league == data.leagueId) refreshData();
     });

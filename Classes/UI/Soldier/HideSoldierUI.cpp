@@ -34,9 +34,8 @@ static int64_t roomOfWall() // for those who may go
 void HideSoldierArmySubCell::show(const std::pair<const int, int64_t>& soldiers)
 {
     const auto* row = LogicNewSoldier::getSoldierConfigById(soldiers.first);
-    if (!row) return;
     CSoldierImageCell::createCell(soldiers.first, ui.find(Name<>("m_pImgSoldierType")));
-    ui.text("m_pTextArmyType", own, tr(row->Name));
+    ui.text("m_pTextArmyType", own, row ? tr(row->Name) : "");
     ui.text("m_pTextArmyNum", own, getFormatCount(soldiers.second));
 }
 

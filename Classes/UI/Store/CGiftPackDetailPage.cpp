@@ -188,7 +188,8 @@ void CGiftPackDetailPage::showChiefItem()
     int item = 0;
     if (const auto* known = CPackageShopConfig::singleton().getShowItemInfo(unsigned(m_packType))) {
         const auto isSold = [this](auto& shown) {
-            return packs().getSmallGiftConfig(m_packType, shown.first);
+            return m_smallGift ? shown.first == m_smallGift
+                               : bool(packs().getSmallGiftConfig(m_packType, shown.first));
         };
         const auto first = std::ranges::find_if(known->items, isSold);
         if (first != known->items.end()) item = first->second;

@@ -1,5 +1,6 @@
 #include "UI/Competition/Championship/ChampionshipPageReward.h"
 
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/Activity/ChampionshipManager.h"
 #include "UI/Competition/Championship/ChampionshipPackageUI.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
@@ -75,7 +76,12 @@ void ChampionshipPageReward::showFirstToTake()
 void ChampionshipPreviewUI::bindController()
 {
     ui.localise("m_pTextTitle", "Text_upgrade");
-    ui.show("m_pPanelButton", !season().isAdvanceRewardEnable());
+    const bool isWhole = season().isAdvanceRewardEnable();
+    ui.show("m_pPanelButton", !isWhole);
+    if (Node* button = ui.find(Name<>("m_pPanelButton")); button && isWhole) {
+        constexpr float kEdge = 18;
+        growInWindow(*button, kEdge - button->getContentSize().h);
+    }
     ui.allow("m_pButtonUpgrade", season().isActive());
     ui.click("m_pButtonUpgrade", [this] {
         showUniqueDialog<ChampionshipPackageUI>();
