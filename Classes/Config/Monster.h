@@ -16,7 +16,12 @@ struct CMonsterConfig : BaseConfig<CMonsterConfig> {
     int maxMonsterLv = 0;
     std::map<unsigned, SMonsterConfigInfo> rows;
     void loadData();
-    const SMonsterConfigInfo* getMonsterConfigInfo(unsigned id) const { return lookUp(rows, id); }
+    const SMonsterConfigInfo* getMonsterConfigInfo(unsigned id) const
+    {
+        constexpr unsigned kUnknown = 1000; // stands for monsters that only a newer edition knows
+        const auto* row = lookUp(rows, id);
+        return row ? row : lookUp(rows, kUnknown);
+    }
 };
 
 // The fields of food, wood and the like that marches gather. All of ResourceNumbers must be there.

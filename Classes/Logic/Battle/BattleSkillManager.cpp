@@ -20,7 +20,11 @@ void BattleSkillManager::update(float seconds)
         m_sinceSkillSec = 0;
         const int troop = m_ready.front();
         m_ready.pop_front();
-        fireSkill(troop);
+        const auto* caster = m_battle.objects.getBattleAttackableAgent(troop);
+        if (caster && caster->isValid() && caster->isFrozen())
+            m_gauges[troop].isReady = true; // he waits for the thaw
+        else
+            fireSkill(troop);
     }
     for (auto& [type, strategy] : m_strategies)
         strategy.leftSec = std::max(0.f, strategy.leftSec - seconds);
@@ -116,7 +120,7 @@ void BattleSkillManager::updateAnger(float seconds)
             gauge.idleSec = 0;
             gauge.anger = std::max(0.f, gauge.anger - params.perAngerValueReduce);
         }
-        if (!fights || !gauge.isReady || gauge.anger < kFullAnger) continue;
+        if (!fights || troop->isFrozen() || !gauge.isReady || gauge.anger < kFullAnger) continue;
         gauge.isReady = false;
         m_ready.push_back(id);
     }

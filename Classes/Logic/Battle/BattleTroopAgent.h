@@ -26,7 +26,7 @@ public:
     void renewWay();                                                      // the map has changed
     Vec2 estimateMovingDistance(float seconds) const override;
     bool isRestraining() const; // its soldiers beat those whom it attacks
-    bool isAttacking() const { return !m_frozen && m_eStatus == eBTS_Attack; }
+    bool isAttacking() const { return m_eStatus == eBTS_Attack; }
 
     const Start& getStart() const { return m_start; }
     EBattleTroopStatus getStatus() const { return m_eStatus; }

@@ -25,8 +25,8 @@ void LogicBattle::init()
         const auto owed = std::exchange(m_owed, {});
         if (!owed || owed->player != GetMainPlayer()->getQoxID()) return;
         if (owed->hasEnded) m_brokenOff.remember(false);
-        owed->report();
-        if (owed->wonVillage) owed->wonVillage();
+        for (const auto& step : {owed->report, owed->won})
+            if (step) step();
     });
     m_brokenOff.init(); // after that
     listen(CGameLogic::singleton().userInfoComplete, [this] {
@@ -43,9 +43,7 @@ void LogicBattle::OnGameReloaded()
     const bool isFighting = m_state.state == State::Fighting;
     const bool hasEnded = m_state.state == State::Reporting || (isFighting && m_state.endSec >= 0);
     if (hasEnded || (isFighting && m_state.setup.type == eBT_Boss))
-        m_owed = Owed{m_state.player, hasEnded, makeReporter()};
-    if (hasEnded && m_state.onVillageWon && m_state.stage->battle.events.isTaskVictoryTriggered())
-        m_owed->wonVillage = [won = m_state.onVillageWon, at = m_state.setup.village] { won(at); };
+        m_owed = Owed{m_state.player, hasEnded, makeReporter(), m_state.tellsWin()};
     m_state = {};
 }
 

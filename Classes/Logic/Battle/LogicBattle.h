@@ -105,11 +105,12 @@ private:
         int pauses = 0, lessonPauses = 0, checked = 0; // lessonPauses: those of all pauses
         float owedSec = 0, endSec = -1; // endSec: what passes until the report; below 0: it goes on
         DelayCallerPtr waiting;
+        std::function<void()> tellsWin() const; // none: it isn't won
     } m_state;
     struct Owed {
         uint64_t player = 0;
         bool hasEnded = false;
-        std::function<void()> report, wonVillage;
+        std::function<void()> report, won; // won: what follows it, once the server knows
     };
     std::optional<Owed> m_owed; // to the server: the result that it has not got before a reload
     BrokenOff m_brokenOff{"battle-goes-on-", "battle_broken_off"};

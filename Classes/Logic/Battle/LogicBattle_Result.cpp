@@ -114,7 +114,7 @@ void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 {
     if (m.state == 1 && m_owed) { // only its answer was lost
         if (m_owed->hasEnded) m_brokenOff.remember(false);
-        m_owed.reset();
+        m_owed->report = {};
     }
     if (m_state.state != State::Reporting) return;
     if (m.state == 1)
@@ -172,6 +172,16 @@ SBattleResult LogicBattle::makeResult() const
     return result;
 }
 
+std::function<void()> LogicBattle::Battle::tellsWin() const
+{
+    if (!stage->battle.events.isTaskVictoryTriggered()) return {};
+    return [onStage = onStageWon, onVillage = onVillageWon, chapter = setup.chapter, section = setup.section,
+            village = setup.village, stars = stage->battle.events.getStarNum()] {
+        if (onStage) onStage(chapter, section, stars);
+        if (onVillage) onVillage(village);
+    };
+}
+
 void LogicBattle::quitBattle()
 {
     if (m_state.setup.type == eBT_None) return;
@@ -179,12 +189,7 @@ void LogicBattle::quitBattle()
     m_brokenOff.remember(false);
     const auto ended = std::exchange(m_state, {}); // what shows it goes before it does
     if (ended.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(false);
-    if (ended.state == State::Result && ended.stage->battle.events.isTaskVictoryTriggered()) {
-        const auto& setup = ended.setup;
-        const int stars = ended.stage->battle.events.getStarNum();
-        if (ended.onStageWon) ended.onStageWon(setup.chapter, setup.section, stars);
-        if (ended.onVillageWon) ended.onVillageWon(setup.village);
-    }
+    if (const auto won = ended.state == State::Result ? ended.tellsWin() : nullptr) won();
     left(ended.setup);
     if (ended.state == State::Result && ended.setup.type == eBT_Village)
         raise(

@@ -58,10 +58,13 @@ void LeagueDataManager::reqInviteReaded(uint64_t leagueId)
 
 void LeagueDataManager::sendInviteResult(uint64_t leagueId, bool accept)
 {
-    send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
+    bool isOpen = false;
     for (auto& invite : m_state.invites) // it may have asked twice
-        if (invite.leagueId == leagueId && invite.answer == ClientLeagueInviteInfo::Open)
+        if (invite.leagueId == leagueId && invite.answer == ClientLeagueInviteInfo::Open) {
             invite.answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
+            isOpen = true;
+        }
+    if (isOpen) send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
 }
 
 // Sent to others

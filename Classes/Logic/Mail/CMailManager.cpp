@@ -151,7 +151,9 @@ void CMailManager::correctFlag(const MailPtr& mail, int flag)
     if (before == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
     mailsRead();
-    if ((before ^ flag) & kMailTaken) giftsFound(mail);
+    if (!((before ^ flag) & kMailTaken)) return;
+    std::erase(m_state.lostClaims, mail);
+    giftsFound(mail);
 }
 
 void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)

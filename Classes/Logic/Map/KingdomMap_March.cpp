@@ -389,7 +389,7 @@ const MapObject* KingdomMap::FindMapObject(SearchKind kind, int level, int resou
         if (found.ids.contains(object.id) || isMarchedTo(object)) return false;
         if (object.tiles.centre().distance(m_state.lastQuery) >= kFresh) return false;
         if (const auto* monster = object.as<SMonsterSyncInfoBase>(); monster && kind == SearchKind::Monster) {
-            const auto* row = CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId);
+            const auto* row = lookUp(CMonsterConfig::singleton().rows, unsigned(monster->monsterId));
             return row && row->lv == level;
         }
         if (const auto* field = object.as<SResourceSyncInfoBase>(); field && kind == SearchKind::Resource) {

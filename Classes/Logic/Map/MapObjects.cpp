@@ -94,10 +94,6 @@ std::optional<MapObject> toMapObject(MapRecord record)
 {
     const Place place = std::visit([](const auto& r) { return placeOf(r); }, record);
     if (place.kind == MapKind::None || place.tiles.side <= 0) return std::nullopt;
-    constexpr int kUnknown = 1000; // stands for monsters that only a newer edition knows
-    auto* monster = std::get_if<SMonsterSyncInfoBase>(&record);
-    if (monster && !CMonsterConfig::singleton().getMonsterConfigInfo(monster->monsterId))
-        monster->monsterId = kUnknown;
     return MapObject{
         .id = place.id,
         .kind = place.kind,

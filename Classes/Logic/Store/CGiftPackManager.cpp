@@ -39,8 +39,9 @@ void CGiftPackManager::init()
     auto& pages = EventOperationsManager::singleton();
     pages.add(kSubscriptionPage, {.round = [this] {
                   const int pack = CGlobalConfig::singleton().getSubcriptionPackInfo()->ID;
-                  const bool isThere = getInfo(pack) || isPackageSubscribed(pack);
-                  return EventTimes::Round{.phase = isThere ? EventPhase::Running : EventPhase::Hidden};
+                  if (!isPackageSubscribed(pack)) return getRound(pack);
+                  return EventTimes::Round{
+                      .phase = EventPhase::Running, .changesAt = getSubscriptionEnd(pack)};
               }});
     for (const int page : {kMallPage, kSurprisePage})
         pages.add(page, {.tips = [this, page] { return getMallTipNum(getMallPackageByPageType(page)); }});
@@ -71,7 +72,8 @@ EventTimes::Round CGiftPackManager::getRound(int packType) const
     const auto* pack = getInfo(packType);
     if (!pack) { // bought: the table tells when it comes back
         const auto* row = CPackageShopConfig::singleton().getInfo(packType);
-        return {.changesAt = row ? roundOf(*row).changesAt : 0};
+        const auto sale = row ? roundOf(*row) : EventTimes::Round();
+        return {.changesAt = sale.changesAt + (sale.changesAt && sale.isRunning() ? row->interval : 0)};
     }
     if (packType == getDailyRewardPackage()) // then there is another one
         return {

@@ -175,5 +175,6 @@ void ConquerUI::fillEras()
         }
     }
     view->forceLayout();
+    if (isFirst) view->jumpTo(ScrollEdge::Top);
     view->setOffset(isFirst ? view->getOffset() + Vec2{0, std::min(above, m_eras.hidden().after)} : place);
 }

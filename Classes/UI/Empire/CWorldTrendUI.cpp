@@ -78,9 +78,10 @@ void CWorldTrendDetailUI::show(const SDominionBattleInfoBase& battle)
 void CWorldTrendDetailUI::showTime(const SDominionBattleInfoBase& battle)
 {
     constexpr int kAnswerSec = 3;
-    ui.show("m_pTextTime", battle.battleTime);
-    if (!battle.battleTime) return ui.text("m_pTextTiming", "war_info_fight");
-    const int64_t left = std::max<int64_t>(1, int64_t(battle.battleTime) - SSTimer::getServerTime());
+    const int64_t least = battle.isBuildup && battle.battleTime; // it leaves when the server says so
+    const int64_t left = std::max(least, int64_t(battle.battleTime) - SSTimer::getServerTime());
+    ui.show("m_pTextTime", left > 0);
+    if (left <= 0) return ui.text("m_pTextTiming", "war_info_fight");
     ui.text("m_pTextTiming", battle.isBuildup ? "war_info_time_go" : "war_info_time_to");
     ui.countdown("m_pTextTime", "war_info_time", left, [this, isRally = battle.isBuildup] {
         if (!isRally) {

@@ -45,8 +45,8 @@ void EventOperationsTabCell::refreshClock()
     constexpr float kEachSec = 4, kFadeSec = 0.3f;
     const auto round = hub().getRound(m_page);
     constexpr int64_t kSoonSec = 99 * kDaySec; // what ends in years needs no clock
-    static constexpr int kTimeless[] = {3,  4,  13,
-                                        15, 17, 38}; // pages that tell their time themselves, if any
+    static constexpr int kTimeless[] = {3,  4,  13, 15,
+                                        17, 20, 38}; // pages that tell their time themselves, if any
     const bool ticks = !std::ranges::count(kTimeless, m_page) && round.changesAt &&
         round.phase != EventPhase::Over && round.secondsLeft() < kSoonSec;
     ui.show(kTime, ticks);

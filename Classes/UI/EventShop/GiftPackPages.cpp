@@ -46,7 +46,8 @@ void CDailySmallGiftCell::show(int packType)
     const auto round = packs().getRound(packType);
     ui.show("m_pTextTime", round.changesAt);
     showClock(
-        ui, "m_pTextTime", round, {}, {.running = isForSale ? "activity_list_time_1" : "small_gift_again"});
+        ui, "m_pTextTime", round, {},
+        {.running = isForSale ? "activity_list_time_1" : "small_gift_again", .over = "small_gift_again"});
 }
 
 void CGiftPackDailySmallGift::bindController()

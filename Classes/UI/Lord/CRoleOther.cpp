@@ -128,7 +128,7 @@ void CRoleOther::updateSignature()
 
 void CRoleOther::updateInviteButton()
 {
-    const auto* member = leagues().getMember(lord().playerId);
+    const auto* member = lookUp(leagues().getMembers(), lord().playerId);
     const bool isOurs = lord().leagueId && lord().leagueId == leagues().getLeagueId();
     ui.show("m_pBtnInvite", !isOurs);
     ui.show("m_pBtnKick", isOurs);

@@ -8,17 +8,28 @@ static void call(Call call)
     if (CMainUI* hud = CMainUI::_getDialog()) call(*hud);
 }
 
-static CMainUI::Choices s_choices; // when it was closed
+namespace {
+struct LastChoices final : IGameReloaded { // when it was closed
+    LastChoices() { GameReloadManager::singleton().Register(this); }
+    void OnGameReloaded() override { choices = {}; }
+    CMainUI::Choices choices;
+};
+} // namespace
+static CMainUI::Choices& choices()
+{
+    static LastChoices last;
+    return last.choices;
+}
 
 void HudCalls::open()
 {
-    if (CMainUI* hud = showUniqueDialog<CMainUI>()) hud->setChoices(s_choices);
+    if (CMainUI* hud = showUniqueDialog<CMainUI>()) hud->setChoices(choices());
 }
 
 void HudCalls::close()
 {
     call([](CMainUI& hud) {
-        s_choices = hud.getChoices();
+        choices() = hud.getChoices();
         hud.closeDirectly();
     });
 }

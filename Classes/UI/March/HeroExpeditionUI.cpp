@@ -411,7 +411,7 @@ void HeroExpeditionUI::recruit(bool withGold)
 static int soundOf(int marchKind) // of a horn, by what it calls to
 {
     if (isOneOf(marchKind, {2, 3, 6, 7, 9, 10, 17, 18, 42, 43})) return 84;
-    return isOneOf(marchKind, {kBattle, 13, 14, 16}) ? 90 : 6;
+    return isOneOf(marchKind, {13, 14, 16}) ? 90 : 6;
 }
 
 void HeroExpeditionUI::onExpeditionButtonClicked()
@@ -430,7 +430,7 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
     const auto send = data.sendCallback;
     const int kind = data.marchType;
     if (send) send(going(), now.soldiers(), -1);
-    if (_getDialog() != this) return; // a battle has closed it, with sounds of its own
+    if (kind == kBattle) return; // which closes it, with sounds of its own
     AudioManager::singleton().PlayEffect(soundOf(kind));
-    if (kind != kBattle) closeUI();
+    if (_getDialog() == this) closeUI(); // it may have led elsewhere
 }

@@ -78,16 +78,10 @@ void attack(int kind, const MapObject& object)
     checkProtect([kind, object] { march(kind, object); });
 }
 
-int64_t getLeft(const SResourceSyncInfoBase& field)
-{
-    // Some servers leave out the second number where nobody gathers.
-    return field.collectAmount ? field.collectAmount : field.resourceAmount;
-}
-
 void gather(const MapObject& object)
 {
     if (const auto* field = object.as<SResourceSyncInfoBase>())
-        march(kMarchGather, object, {.resourceAmount = getLeft(*field)});
+        march(kMarchGather, object, {.resourceAmount = int64_t(field->resourceAmount)});
 }
 
 void camp(Vec2 tile)

@@ -8,15 +8,14 @@ struct SMonsterConfigInfo;
 std::vector<QueueHeroInfo> queueOf(const std::vector<int>& heroes, const std::map<int, int64_t>& soldiers);
 int64_t findOwnMarch(int queue);                 // 0: it has arrived, or goes home
 bool showQueueUI(ExpeditionGoal goal);           // opens the choice of troops; false: no march is left
-void checkProtect(std::function<void()> action); // an attack ends the player's own protection: asks first
+void checkProtect(
+    std::function<void()> action); // who attacks or helps others loses his protection: asks first
 void march(int kind, const MapObject& object, ExpeditionGoal goal = {}); // `goal` says what is special
 void attack(int kind, const MapObject& object);                          // the same, after the question
-int64_t getLeft(const SResourceSyncInfoBase& field);                     // to gather there
 void gather(const MapObject& field);
 void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
-// Who called for them stays open below, as the player may come back to it, until the troops are `chosen`.
-using Chosen = std::function<void()>;
+using Chosen = std::function<void()>; // called when he has sent his troops: until then he may come back
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded, Chosen chosen);
 void reinforceCastle(uint64_t player, Chosen chosen = {}); // a member's, if there is room
 // Asks how long the others have, then for his own troops.

@@ -116,9 +116,13 @@ void CGiftPackDetailPage::refeshUI()
     showInSlots(ui, "m_pPanelItem_%d", 6, items);
     const auto round = packs().getRound(m_packType);
     ui.show("m_pPanelTime", round.changesAt);
-    showClock(ui, "m_pTextTime", round, [this] {
+    const auto ended = [this] {
         if (!initData(m_packType, m_smallGift)) gone();
-    });
+    };
+    const bool isSold = !packs().isOnSale(m_packType);
+    showClock(
+        ui, "m_pTextTime", round, ended,
+        {.running = isSold ? "small_gift_again" : "activity_list_time_1", .over = "small_gift_again"});
     showPackPrice(ui, m_packType, m_smallGift);
     const std::string before =
         row->OffPercent > 0 ? fullPriceOf(m_packType, row->OffPercent, m_smallGift) : "";

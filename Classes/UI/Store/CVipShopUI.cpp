@@ -30,6 +30,7 @@ void CVipShopUI::refreshUI()
 {
     showVipLevel(ui);
     ui.countdown("m_pTextTime", own, VipShopManager::getRemainTimes(), {});
+    vipShop().requestVipShopBuyNum(); // again, if no answer came
     if (!vipShop().isKnown() && !m_shelves.size()) return;
     const int64_t level = GetMainPlayer()->getValue(kAttrVipLevel);
     std::vector<SOffer> goods;

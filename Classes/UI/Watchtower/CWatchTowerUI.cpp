@@ -59,10 +59,7 @@ static int serverOfTarget(const MarchOnMeInfo& march) // the player's own, or wh
 void CWatchTowerQueue::bindController()
 {
     ui.click("m_pLayerDian", [this] { onClickQueueDetail(); });
-    ui.click("m_pButtonRecall", [this] {
-        askAndRecall(getOwnQueue());
-        ui.hide("m_pButtonRecall");
-    });
+    ui.click("m_pButtonRecall", [this] { askAndRecall(getOwnQueue()); });
 }
 
 int CWatchTowerQueue::getOwnQueue() const

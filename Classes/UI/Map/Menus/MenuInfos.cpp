@@ -42,11 +42,11 @@ void MenuInfo_Resource::setResource(const SResourceSyncInfoBase& field, int64_t 
     const auto* row = CResourceConfig::singleton().getResourceConfigInfo(field.resourceId);
     const auto* icon = row ? CClientGlobalConfig::singleton().getUICommonIcon(row->type) : nullptr;
     if (icon) ui.image("m_pImageCurrency", icon->Icon);
-    ui.plain("m_pTextCurrency_Value", getFormatCount(getLeft(field)));
+    ui.plain("m_pTextCurrency_Value", getFormatCount(field.resourceAmount));
     constexpr int kGold = 1;
     const bool isOwn = GetMainPlayer()->isSelf(uint64_t(field.occupierId));
     if (!field.occupierId || !field.collectSpeed || (row && row->type == kGold && !isOwn)) return;
-    const double perSec = field.collectSpeed / 10000.0, amount = double(getLeft(field));
+    const double perSec = field.collectSpeed / 10000.0, amount = field.resourceAmount;
     const auto left = [=] {
         const double seconds = double(SSTimer::getTimeCountMS() - receivedMs) / 1000;
         return std::max(0.0, amount - seconds * perSec);
