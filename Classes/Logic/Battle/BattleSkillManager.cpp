@@ -14,17 +14,18 @@
 void BattleSkillManager::update(float seconds)
 {
     updateAnger(seconds);
+    for (; !m_ready.empty(); m_ready.pop_front()) { // who is frozen waits for the thaw, and nobody for him
+        const auto* first = m_battle.objects.getBattleAttackableAgent(m_ready.front());
+        if (!first || !first->isValid() || !first->isFrozen()) break;
+        m_gauges[m_ready.front()].isReady = true;
+    }
     if (m_ready.empty()) {
         m_sinceSkillSec = kBetweenSkillsSec; // the next one strikes at once
     } else if ((m_sinceSkillSec += seconds) >= kBetweenSkillsSec) {
         m_sinceSkillSec = 0;
         const int troop = m_ready.front();
         m_ready.pop_front();
-        const auto* caster = m_battle.objects.getBattleAttackableAgent(troop);
-        if (caster && caster->isValid() && caster->isFrozen())
-            m_gauges[troop].isReady = true; // he waits for the thaw
-        else
-            fireSkill(troop);
+        fireSkill(troop);
     }
     for (auto& [type, strategy] : m_strategies)
         strategy.leftSec = std::max(0.f, strategy.leftSec - seconds);

@@ -44,6 +44,7 @@ void LogicBattle::OnGameReloaded()
     const bool hasEnded = m_state.state == State::Reporting || (isFighting && m_state.endSec >= 0);
     if (hasEnded || (isFighting && m_state.setup.type == eBT_Boss))
         m_owed = Owed{m_state.player, hasEnded, makeReporter(), m_state.tellsWin()};
+    if (m_state.state == State::Result) m_owed = Owed{m_state.player, true, {}, m_state.tellsWin()};
     m_state = {};
 }
 

@@ -119,10 +119,7 @@ void CGiftPackDetailPage::refeshUI()
     const auto ended = [this] {
         if (!initData(m_packType, m_smallGift)) gone();
     };
-    const bool isSold = !packs().isOnSale(m_packType);
-    showClock(
-        ui, "m_pTextTime", round, ended,
-        {.running = isSold ? "small_gift_again" : "activity_list_time_1", .over = "small_gift_again"});
+    showClock(ui, "m_pTextTime", round, ended, {.over = "activity_list_time_1"}); // bought, its sale goes on
     showPackPrice(ui, m_packType, m_smallGift);
     const std::string before =
         row->OffPercent > 0 ? fullPriceOf(m_packType, row->OffPercent, m_smallGift) : "";
