@@ -8,6 +8,7 @@
 void BrokenOff::init()
 {
     listen(CGameLogic::singleton().loginLeft, [this] {
+        if (CGameLogic::singleton().getGameState() == E_Game_State::Entering) return; // it comes again
         if (!KeyValueStore::singleton().getBool(key())) return;
         remember(false);
         showTip({.textId = m_tipId});

@@ -310,7 +310,14 @@ TEST_F(LogicBattleTest, AResultWithoutAnAnswerOutlastsAStartAnew)
         server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = c.isKnown});
         run();
         server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([&](auto& m) { stars.push_back(m.stars); });
-        CGameLogic::singleton().loginLeft();
+        auto& game = CGameLogic::singleton();
+        const auto before = game.getGameState();
+        game.SetGameState(E_Game_State::Entering);
+        game.loginLeft();
+        run();
+        EXPECT_TRUE(stars.empty()) << "the login was broken off";
+        game.SetGameState(before == E_Game_State::None ? E_Game_State::InGame : before);
+        game.loginLeft();
         run();
         EXPECT_EQ(int(stars.size()), c.reports) << c.name;
         EXPECT_EQ(tips, "") << "nothing was broken off";

@@ -22,6 +22,7 @@ void LogicBattle::init()
         &Self::onChallengeReturn, &Self::onBossChallengeReturn, &Self::onResultReturn,
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
     listen(CGameLogic::singleton().loginLeft, [this] {
+        if (CGameLogic::singleton().getGameState() == E_Game_State::Entering) return; // broken off
         const auto owed = std::exchange(m_owed, {});
         if (!owed || owed->player != GetMainPlayer()->getQoxID()) return;
         if (owed->hasEnded) m_brokenOff.remember(false);
