@@ -95,8 +95,8 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {35, "2,Ann,7,all", "Ann has beaten Shy Giant: 7. all"},
         {35, "99,Ann,7", "relic(99, Ann, 7)"}, // there is no such boss
         {44, "Ann,3,2,Bob,77", "court(Ann, 3, Bob, Keeper of the Boots)"},
-        {44, "Ann,3,1,Bob,77", "Bob of kingdom 3 wears the emperor's crown."},
-        {44, "A,3,1,Bob,79,3,1,Bob,78", "Bob of kingdom 3 wears the emperor's crown."}, // the same
+        {44, "Ann,3,1,Bob,77", "Bob of Kingdom 3 wears the emperor's crown."},
+        {44, "A,3,1,Bob,79,3,1,Bob,78", "Bob of Kingdom 3 wears the emperor's crown."}, // the same
         {45, "Ann,3,1", "title(Ann, 3, Land of Plenty)"},
         {47, "", "boss(Road Giant)"},
         {39, "[url t.co/xyz],1,3,", "hero([[url t.co/xyz], Wilkin Brightspur, 3)"}, // chosen by a player

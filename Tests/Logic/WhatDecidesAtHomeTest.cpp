@@ -404,5 +404,5 @@ TEST_F(AtHome, EverybodyHearsWhoHasWonTheCrown)
     listen(CMarqueeManager::singleton().saidToWorld, [&](const std::string& text) { news.push_back(text); });
     server.obey("/event 606 after");
     run(10);
-    EXPECT_EQ(news, Texts{"Baron Grumbold of kingdom 1 wears the emperor's crown."});
+    EXPECT_EQ(news, Texts{"Baron Grumbold of Kingdom 1 wears the emperor's crown."});
 }
