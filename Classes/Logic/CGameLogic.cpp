@@ -96,6 +96,7 @@ void CGameLogic::listenToAccounts()
         askPlayer({
             .textId = offer.textId,
             .values = offer.values,
+            .stands = Stands::Lasts,
             .outsideTapCloses = false,
             .answered =
                 [offer](int event) {

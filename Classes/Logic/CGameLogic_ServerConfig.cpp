@@ -177,6 +177,7 @@ void CGameLogic::offerUpdate(int64_t bytes)
     askPlayer({
         .textId = "update_content",
         .values = {FormateNumber(bytes)},
+        .stands = Stands::Lasts,
         .blocks = true,
         .hasCloseButton = false,
         .outsideTapCloses = false,
@@ -192,6 +193,7 @@ void CGameLogic::errorUpdateConfirm()
 {
     askPlayer({
         .textId = "update_error_failed",
+        .stands = Stands::Lasts,
         .buttonTextId = "update_error_retry",
         .blocks = true,
         .answered = [this](int event) { event == Questions::kConfirmed ? retryUpdate() : exitGame(); },

@@ -39,6 +39,11 @@ void CLoadingManager::removeListener(const Node& node)
     loadingEnded(*ended.node);
 }
 
+bool CLoadingManager::isAwaiting(const Node& node) const
+{
+    return std::ranges::any_of(m_waiting, [&](const Waiting& w) { return w.node == &node; });
+}
+
 void CLoadingManager::onMsg(uint16_t message)
 {
     if (message && isGlobalMsgType(message)) {

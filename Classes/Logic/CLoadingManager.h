@@ -19,6 +19,7 @@ public:
     // A node waits for one message at a time: until it comes, the node's screen closes, or the patience ends.
     void addListener(Node* node, uint16_t message);
     void removeListener(const Node& node);
+    bool isAwaiting(const Node& node) const;
     void onMsg(uint16_t message); // it has come
     void clearLoading();          // of all controls
 

@@ -24,6 +24,7 @@ void CSetingManager::switchLanguage(const LanguageData& language)
     askPlayer({
         .textId = "msg_setting_lang_modify",
         .values = {tr(language.name)},
+        .stands = Stands::Lasts,
         .buttonTextId = "item_pop_btn_01",
         .answered =
             [chosen = language.key](int event) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Signal.h"
 #include "Logic/GameReloadManager.h"
+#include "Logic/Stands.h"
 
 #include <map>
 #include <string>
@@ -10,6 +11,7 @@ struct SQuestion {
     std::string textId;
     std::vector<std::string> values = {}; // for {1}, {2}, ...
     std::string text = {};                // in place of the id's
+    Stands stands = Stands::IsRead;       // who hears the answer says what it stands on
     std::string buttonTextId = "ui_msg_quit_btn";
     bool blocks = false;   // it waits for its answer, and the game for it
     bool isNotice = false; // takes the place of the last notice; others wait for their answers

@@ -302,7 +302,8 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
         run();
     };
     CMessageBoxMgr& boxes = CMessageBoxMgr::singleton();
-    Controls& one = boxes.showConfirm({.text = "ui_msg_quit", .cost = 10}, answered)->ui;
+    Controls& one =
+        boxes.showConfirm({.text = "ui_msg_quit", .stands = Stands::IsRead, .cost = 10}, answered)->ui;
     run(0.15);
     tap(one, "m_pButtonConfirm");
     EXPECT_EQ(answers, 0);
@@ -310,7 +311,7 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
     tap(one, "m_pButtonConfirm");
     EXPECT_EQ(answers, 1);
 
-    boxes.showConfirm(TwoButtonParam{.text = "ui_msg_quit", .cost = 10}, answered);
+    boxes.showConfirm(TwoButtonParam{.text = "ui_msg_quit", .stands = Stands::IsRead, .cost = 10}, answered);
     Controls& two = CMessageBoxChoice::_getDialog()->ui;
     run(0.15);
     tap(two, "m_pButtonYes");

@@ -33,6 +33,11 @@ protected:
         EventDispatcher::singleton().keyReleased(kBackKey);
         ReleasePool::drain();
     }
+    static CUIDialogManager* openBox(const char* layout) // null: it is closed
+    {
+        auto* box = CUIDialogManager::getUIByName(layout);
+        return box && box->isOpen() ? box : nullptr;
+    }
     CMessageBoxMgr& boxes = CMessageBoxMgr::singleton();
     std::string heard;
 };
@@ -41,10 +46,10 @@ protected:
 
 TEST_F(MessageBox, NextQuestionEndsTheSharedOneOnly)
 {
-    boxes.showConfirm({.text = "a"}, note("a"));
-    auto* above = boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    boxes.showConfirm({.text = "a", .stands = Stands::IsRead}, note("a"));
+    auto* above = boxes.showConfirm({.text = "b", .stands = Stands::IsRead}, note("b"), Boxes::Another);
     EXPECT_EQ(heard, "");
-    auto* shared = boxes.showConfirm({.text = "c"}, note("c"));
+    auto* shared = boxes.showConfirm({.text = "c", .stands = Stands::IsRead}, note("c"));
     EXPECT_EQ(heard, "a3 ");
     Probe(above).click("m_pButtonConfirm");
     Probe(shared).click("m_pBtnClose");
@@ -55,7 +60,7 @@ TEST_F(MessageBox, APricedQuestionThatIsAskedAgainPaysOnceUntilTheServerSpeaks)
 {
     setGold(100);
     const auto pay = [this](int64_t cost) {
-        auto* box = boxes.showConfirm({.text = "a", .cost = cost}, [](auto) {
+        auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .cost = cost}, [](auto) {
             MessageSubject::singleton().send(CMSG_DOMINION_DISCARD{.dominionId = 7});
         });
         Probe(box).click("m_pButtonConfirm");
@@ -73,8 +78,9 @@ TEST_F(MessageBox, APricedQuestionThatIsAskedAgainPaysOnceUntilTheServerSpeaks)
 
 TEST_F(MessageBox, AnswerMayAskTheNextQuestion)
 {
-    auto* box = boxes.showConfirm(
-        {.text = "a"}, [&](eMessageBoxEvent) { boxes.showConfirm({.text = "b"}, note("b")); });
+    auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead}, [&](eMessageBoxEvent) {
+        boxes.showConfirm({.text = "b", .stands = Stands::IsRead}, note("b"));
+    });
     Probe(box).click("m_pButtonConfirm");
     ASSERT_TRUE(box->isVisible());
     EXPECT_EQ(Probe(box).text("m_pTextshuoming"), "b");
@@ -85,7 +91,8 @@ TEST_F(MessageBox, AnswerMayAskTheNextQuestion)
 TEST_F(MessageBox, TellsWhetherToAskAgain)
 {
     for (const bool ticked : {false, true}) {
-        auto* box = boxes.showConfirm({.text = "a", .noRemindBox = true}, note("a"));
+        auto* box =
+            boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .noRemindBox = true}, note("a"));
         box->ui.find(Name<CheckBox>("m_nNoRemindNextTimeCheckBox"))->setSelected(ticked);
         Probe(box).click("m_pButtonConfirm");
     }
@@ -110,7 +117,8 @@ TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
         heard.clear();
         setGold(c.gold);
         auto* box = boxes.showConfirm(
-            {.text = "a", .cost = 1000, .checkGold = true, .goldPrompt = c.prompt}, note("a"));
+            {.text = "a", .stands = Stands::IsRead, .cost = 1000, .checkGold = true, .goldPrompt = c.prompt},
+            note("a"));
         setGold(c.goldWhenHeTaps);
         Probe(box).click("m_pButtonConfirm");
         EXPECT_EQ(heard, c.heard) << c.name;
@@ -139,7 +147,8 @@ TEST_F(MessageBox, APriceIsComparedWithTheGoldThatItsGoodCosts)
     setGold(0);
     GetMainPlayer()->setValue(kAttrBoundGold, 120);
     const auto asked = [&](int good, int64_t cost) {
-        auto* box = boxes.showConfirm({.text = "a", .cost = cost, .shopItem = good});
+        auto* box =
+            boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .cost = cost, .shopItem = good});
         return Probe(box).text("m_pTextshuoming");
     };
     EXPECT_EQ(asked(5, 120), "a");
@@ -149,25 +158,57 @@ TEST_F(MessageBox, APriceIsComparedWithTheGoldThatItsGoodCosts)
 
 TEST_F(MessageBox, CountsDownAndStaysAtNothing)
 {
-    auto* box = boxes.showConfirm({.text = "a", .remainingSec = 3});
+    auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .remainingSec = 3});
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:03)");
     run(5);
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:00)");
     EXPECT_TRUE(box->isVisible());
-    box = boxes.showConfirm({.text = "a", .remainingSec = 90061});
+    box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .remainingSec = 90061});
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(1D 01:01:01)");
 }
 
-TEST_F(MessageBox, EndsWithTheWorkThatItAsksAbout)
+TEST_F(MessageBox, EndsWithWhatItAsksAbout)
 {
     useSample(kEnglish);
-    for (const int shownSec : {0, 3}) {
-        auto* box = boxes.showConfirm({.text = "ui_msg_quit", .remainingSec = shownSec});
-        closeAfter(*box, 3);
-        run(2);
-        EXPECT_TRUE(box->isOpen());
-        run(2);
-        EXPECT_FALSE(box->isOpen());
+    bool stands = true;
+    const auto isSo = [&] { return stands; };
+    const auto tapIn = [](const char* layout, const char* button) {
+        return [=] { Probe(openBox(layout)).click(button); };
+    };
+    const auto isOpen = [](const char* layout) { return [=] { return openBox(layout) != nullptr; }; };
+    const struct {
+        const char* name;
+        std::function<void()> ask, tap;
+        std::function<bool()> isOpen;
+    } cases[] = {
+        {"confirm", [&] { boxes.showConfirm({.text = "a", .stands = isSo}, note("a")); },
+         tapIn("messagebox_ok", "m_pButtonConfirm"), isOpen("messagebox_ok")},
+        {"two buttons", [&] { boxes.showConfirm(TwoButtonParam{.text = "a", .stands = isSo}, note("a")); },
+         [] { Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes"); },
+         [] { return CMessageBoxChoice::_getDialog() != nullptr; }},
+        {"how many",
+         [&] {
+             boxes.showItem(
+                 {.text = "a", .stands = isSo, .maximum = 3}, [&](auto event, int) { note("a")(event); });
+         },
+         tapIn("messagebox", "m_pButtonUse"), isOpen("messagebox")}};
+    for (const auto& c : cases) {
+        heard.clear();
+        stands = true;
+        c.ask();
+        run(3);
+        ASSERT_TRUE(c.isOpen()) << c.name;
+        stands = false;
+        run(1.1f);
+        EXPECT_FALSE(c.isOpen()) << c.name;
+        EXPECT_EQ(heard, "a3 ") << c.name << ": nobody has answered";
+
+        stands = true;
+        c.ask();
+        stands = false; // in the same second
+        c.tap();
+        EXPECT_EQ(heard, "a3 a3 ") << c.name << ": too late";
+        EXPECT_FALSE(c.isOpen()) << c.name;
     }
 }
 
@@ -175,7 +216,7 @@ TEST_F(MessageBox, GrowsWithItsText)
 {
     useSample(kEnglish);
     const auto height = [&](const std::string& text) {
-        auto* box = boxes.showConfirm({.text = FilledText::plain(text)});
+        auto* box = boxes.showConfirm({.text = FilledText::plain(text), .stands = Stands::IsRead});
         return box->ui.reader.FindController("m_pPanelBox")->getContentSize().h;
     };
     const float usual = height("Short");
@@ -192,7 +233,8 @@ TEST_F(MessageBox, GrowsWithItsText)
 TEST_F(MessageBox, WordsAboutMissingGoldStandAboveTheOffer)
 {
     useSample(kEnglish);
-    auto* box = boxes.showConfirm({.text = "ui_msg_quit", .cost = 1500, .noRemindBox = true});
+    auto* box = boxes.showConfirm(
+        {.text = "ui_msg_quit", .stands = Stands::IsRead, .cost = 1500, .noRemindBox = true});
     const auto find = [&](const char* name) { return box->ui.reader.FindController(name); };
     const Rect offer = find("m_nNoRemindNextTimeCheckBox")->getParent()->getBoundingBox();
     EXPECT_GE(find("m_pTextshuoming")->getBoundingBox().y, offer.y + offer.h);
@@ -202,7 +244,7 @@ TEST_F(MessageBox, LeavesAfterItsClosingEffect)
 {
     memoryFiles()["ui/messagebox_ok.csb"] = "panel - 0 0 768 1366\n  button m_pBtnClose 0 0 90 90 \"\"\n"
                                             "anim close_ui 0 30\n  m_pBtnClose opacity 0:255 30:0\n";
-    auto* box = boxes.showConfirm({.text = "a"});
+    auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead});
     const Ref<Node> root(box->ui.reader.FindRoot());
     box->closeUI();
     EXPECT_FALSE(box->isVisible());
@@ -211,8 +253,8 @@ TEST_F(MessageBox, LeavesAfterItsClosingEffect)
     run(0.3);
     EXPECT_FALSE(root->getParent() || box->ui.reader.FindRoot());
 
-    boxes.showConfirm({.text = "b"})->closeUI();
-    boxes.showConfirm({.text = "c"}); // while the other one leaves
+    boxes.showConfirm({.text = "b", .stands = Stands::IsRead})->closeUI();
+    boxes.showConfirm({.text = "c", .stands = Stands::IsRead}); // while the other one leaves
     run(1);
     EXPECT_TRUE(box->isVisible());
     EXPECT_EQ(UIManager::singleton().getMainLayer()->getChildren().size(), 1u);
@@ -224,7 +266,8 @@ TEST_F(MessageBox, ClosedOneSellsNothing)
                                             "  button m_pBtnClose 0 0 90 90 \"buygold_btn_no\"\n"
                                             "anim close_ui 0 30\n  m_pBtnClose opacity 0:255 30:0\n";
     useSample(kEnglish);
-    auto* box = boxes.showConfirm({.text = "a", .cost = 5, .checkGold = true}, note("a"));
+    auto* box =
+        boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .cost = 5, .checkGold = true}, note("a"));
     EXPECT_EQ(Probe(box).text("m_pBtnClose"), "Not now");
     Probe(box).click("m_pBtnClose");
     Probe(box).click("m_pButtonConfirm"); // while it leaves
@@ -235,8 +278,8 @@ TEST_F(MessageBox, ClosedOneSellsNothing)
 TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 {
     ScreenOpeners::singleton();
-    boxes.showConfirm({.text = "a"}, note("a"));
-    boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    boxes.showConfirm({.text = "a", .stands = Stands::IsRead}, note("a"));
+    boxes.showConfirm({.text = "b", .stands = Stands::IsRead}, note("b"), Boxes::Another);
     pressBack();
     EXPECT_EQ(heard, "b3 ");
     pressBack();
@@ -250,8 +293,9 @@ TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 TEST_F(MessageBox, BoxThatMustBeAnsweredStays)
 {
     ScreenOpeners::singleton();
-    auto* box =
-        boxes.showConfirm({.text = "a", .backKeyCloses = false, .outsideTapCloses = false}, note("a"));
+    auto* box = boxes.showConfirm(
+        {.text = "a", .stands = Stands::IsRead, .backKeyCloses = false, .outsideTapCloses = false},
+        note("a"));
     pressBack(); // asks whether to quit
     pressBack();
     EXPECT_TRUE(box->isVisible());
@@ -260,8 +304,8 @@ TEST_F(MessageBox, BoxThatMustBeAnsweredStays)
 
 TEST_F(MessageBox, ReloadClosesEveryBox)
 {
-    auto* shared = boxes.showConfirm({.text = "a"}, note("a"));
-    auto* above = boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
+    auto* shared = boxes.showConfirm({.text = "a", .stands = Stands::IsRead}, note("a"));
+    auto* above = boxes.showConfirm({.text = "b", .stands = Stands::IsRead}, note("b"), Boxes::Another);
     GameReloadManager::singleton().doReloaded();
     EXPECT_FALSE(shared->isVisible() || above->isVisible());
     EXPECT_EQ(heard, "a3 b3 ");
@@ -270,9 +314,9 @@ TEST_F(MessageBox, ReloadClosesEveryBox)
 TEST_F(MessageBox, ALostNetworkLeavesNoBoxBelowItsOwn)
 {
     ScreenOpeners::singleton();
-    boxes.showConfirm({.text = "a"}, note("a"));
-    boxes.showConfirm({.text = "b"}, note("b"), Boxes::Another);
-    boxes.showConfirm(TwoButtonParam{.text = "c"}, note("c"));
+    boxes.showConfirm({.text = "a", .stands = Stands::IsRead}, note("a"));
+    boxes.showConfirm({.text = "b", .stands = Stands::IsRead}, note("b"), Boxes::Another);
+    boxes.showConfirm(TwoButtonParam{.text = "c", .stands = Stands::IsRead}, note("c"));
     CGameLogic::singleton().onNetworkError();
     run(0.1);
     EXPECT_EQ(heard, "a3 b3 c3 ");
@@ -316,9 +360,10 @@ TEST_F(MessageBox, ATapBesideItLeavesAnUpdateThatFails)
 
 TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)
 {
-    boxes.showConfirm(TwoButtonParam{.text = "a"}, [&](eMessageBoxEvent event) {
+    boxes.showConfirm(TwoButtonParam{.text = "a", .stands = Stands::IsRead}, [&](eMessageBoxEvent event) {
         note("a")(event);
-        if (event == kBoxSecond) boxes.showConfirm(TwoButtonParam{.text = "b"}, note("b"));
+        if (event == kBoxSecond)
+            boxes.showConfirm(TwoButtonParam{.text = "b", .stands = Stands::IsRead}, note("b"));
     });
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonNo");
     EXPECT_EQ(heard, "a2 a3 ");
@@ -329,10 +374,12 @@ TEST_F(MessageBox, TwoButtonsAskedFromAnAnswerFollowLater)
 
 TEST_F(MessageBox, NextQuestionNeedNotBeAnsweredLikeTheLast)
 {
-    boxes.showConfirm(TwoButtonParam{.text = "a", .backKeyCloses = false}, note("a"));
+    boxes.showConfirm(
+        TwoButtonParam{.text = "a", .stands = Stands::IsRead, .backKeyCloses = false}, note("a"));
     pressBack();
     Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonNo");
-    boxes.showConfirm(TwoButtonParam{.text = "b"}, note("b")); // in the box that is still open
+    boxes.showConfirm(
+        TwoButtonParam{.text = "b", .stands = Stands::IsRead}, note("b")); // in the box that is still open
     run(0.5);
     Probe(CMessageBoxChoice::_getDialog()).click("m_pBtnClose");
     EXPECT_EQ(heard, "a2 b3 ");
@@ -341,7 +388,8 @@ TEST_F(MessageBox, NextQuestionNeedNotBeAnsweredLikeTheLast)
 TEST_F(MessageBox, DecidingAnswerKeepsTheBox)
 {
     bool closes = false;
-    boxes.showConfirmWithFunMsgBoxRet({.text = "a"}, [&](eMessageBoxEvent) { return closes; });
+    boxes.showConfirmWithFunMsgBoxRet(
+        {.text = "a", .stands = Stands::IsRead}, [&](eMessageBoxEvent) { return closes; });
     Probe ui(CMessageBoxChoice::_getDialog());
     ui.click("m_pButtonNo");
     EXPECT_TRUE(CMessageBoxChoice::_getDialog());
@@ -361,7 +409,7 @@ TEST_F(MessageBox, AnswersStandOnTheirButtons)
         heard.clear();
         for (const char button : std::string(c.shown)) {
             boxes.showChoice(
-                {.text = "a", .answers = std::vector<FilledText>(c.answers, "b")},
+                {.text = "a", .stands = Stands::IsRead, .answers = std::vector<FilledText>(c.answers, "b")},
                 [&](int event) { heard += std::to_string(event); });
             Probe ui(CMessageBoxChoiceEx::_getDialog());
             for (int i = 0; i < 7; ++i)
@@ -380,9 +428,11 @@ TEST_F(MessageBox, AnswersStandOnTheirButtons)
 
 TEST_F(MessageBox, CountIsKeptWithinItsLimits)
 {
-    boxes.showItem({.text = "a", .start = 4, .maximum = 10}, [&](eMessageBoxEvent event, int count) {
-        heard += std::to_string(event) + ' ' + std::to_string(count);
-    });
+    boxes.showItem(
+        {.text = "a", .stands = Stands::IsRead, .start = 4, .maximum = 10},
+        [&](eMessageBoxEvent event, int count) {
+            heard += std::to_string(event) + ' ' + std::to_string(count);
+        });
     auto* box = CUIDialogManager::getUIByName("messagebox");
     Probe ui(box);
     const auto type = [&](const std::string& text) {

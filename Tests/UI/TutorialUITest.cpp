@@ -213,7 +213,7 @@ TEST_F(TutorialFocus, AStoryThatStaysLetsTheWantedTapThrough)
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
 {
     EXPECT_FALSE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));
-    CMessageBoxMgr::singleton().showConfirm({.text = "question"}, [] {});
+    CMessageBoxMgr::singleton().showConfirm({.text = "question", .stands = Stands::IsRead}, [] {});
     run(1);
     EXPECT_TRUE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));
 }

@@ -294,6 +294,7 @@ void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
     askPlayer(
         {.textId = "boss_detect_tips",
          .values = {std::to_string(place.first), std::to_string(place.second), boss ? tr(boss->NameID) : ""},
+         .stands = Stands::Leads,
          .buttonTextId = "best_facebook_btn",
          .answered = [place](int event) {
              if (event == Questions::kConfirmed) raise("MAP_FOCUS", place);

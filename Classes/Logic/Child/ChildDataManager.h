@@ -89,7 +89,7 @@ public:
     Signal<> acceptFailed; // somebody was faster
     const std::vector<MarryRequestInfo>& getMarryRequestList() const { return m_state.proposals; }
     bool hasMarryRequestUnRead() const { return !m_state.isRead && isOneFree(); }
-    void requestMarryList();
+    bool requestMarryList(); // false: none of his children can marry
     void requestRefuseMarry(uint64_t player, uint64_t child) const;
     void requestRefuseAllMarry() const;
     // Of the player's own; the proposal stays in the list until the answer.

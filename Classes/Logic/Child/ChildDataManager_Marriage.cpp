@@ -55,15 +55,13 @@ bool ChildDataManager::isOneFree() const
         m_state.children, [](const auto& entry) { return entry.second.identityStatus == kSingle; });
 }
 
-void ChildDataManager::requestMarryList()
+bool ChildDataManager::requestMarryList()
 {
-    if (isOneFree()) {
-        send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
-        return;
-    }
+    if (isOneFree()) return send(CMSG_WIFE_CHILD_MARRY_LIST_REQUEST{});
     m_state.proposals.clear();
     m_state.isRead = true;
     proposalsChanged();
+    return false;
 }
 
 void ChildDataManager::onProposals(const CMSG_WIFE_CHILD_MARRY_LIST_RETURN& m)

@@ -28,6 +28,14 @@ void GarrisonManager::init()
         &Self::onDominionVersion);
 }
 
+bool GarrisonManager::isThere(const GarrisonKey& place, const LeagueBattleArmy& army) const
+{
+    const Garrison* garrison = get(place);
+    return garrison && std::ranges::any_of(garrison->armies, [&](const LeagueBattleArmy& other) {
+               return other.playerId == army.playerId && other.queueId == army.queueId;
+           });
+}
+
 GarrisonKey GarrisonManager::ownCastle()
 {
     return {GarrisonKey::Castle, GetMainPlayer()->getQoxID()};

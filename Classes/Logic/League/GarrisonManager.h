@@ -33,6 +33,7 @@ public:
     void request(const GarrisonKey& place) const;
     void requestAnew(const GarrisonKey& place); // what was told before counts no longer
     const Garrison* get(const GarrisonKey& place) const { return lookUp(m_state.garrisons, place); }
+    bool isThere(const GarrisonKey& place, const LeagueBattleArmy& army) const; // as far as was told
     static GarrisonKey ownCastle();
     static bool maySendHome(const GarrisonKey& place);
     void sendHome(const GarrisonKey& place, const LeagueBattleArmy& army) const; // another player's

@@ -51,7 +51,8 @@ void LogicLordPrison::onNewDay()
 
 int LogicLordPrison::onTimeUp(uint64_t)
 {
-    if (CBuildingDataManager::singleton().getAllBuildings().empty()) return 0; // so the prison is unknown, too
+    if (CBuildingDataManager::singleton().getAllBuildings().empty())
+        return 0; // so the prison is unknown, too
     releaseWhoseTimeIsOver();
     const auto& own = m_state.own;
     if (own.state == kAtHome || getOwnEnd() >= now()) return 0;
@@ -365,6 +366,7 @@ void LogicLordPrison::checkWhenBuySheild(std::function<void()> use) const
     if (m_state.prisoners.empty()) return use();
     askPlayer(
         {.textId = "capture_attack_tips",
+         .stands = Stands::Lasts, // without prisoners he loses none
          .buttonTextId = "item_pop_btn_01",
          .answered = [use = std::move(use)](int event) {
              if (event == Questions::kConfirmed) use();

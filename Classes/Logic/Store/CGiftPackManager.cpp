@@ -192,15 +192,17 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
         m_goldQuestion = askPlayer(
             {.textId = "package_gold_sure",
              .values = {std::to_string(price)},
+             .stands = [packType] { return packs().getRound(packType).isRunning(); },
              .buttonTextId = "item_pop_btn_01",
-             .answered = [this, product, good = gift->shopId](int event) {
-                 constexpr auto kOpened = CItemShopManager::Then::Use;
-                 if (event != Questions::kConfirmed ||
-                     !CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
-                     return;
-                 buying().begin(product, CLoadingManager::kPatienceMs / 1000); // a refusal isn't told
-                 awaitGoods();
-             }});
+             .answered =
+                 [this, product, good = gift->shopId](int event) {
+                     constexpr auto kOpened = CItemShopManager::Then::Use;
+                     if (event != Questions::kConfirmed ||
+                         !CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
+                         return;
+                     buying().begin(product, CLoadingManager::kPatienceMs / 1000); // a refusal isn't told
+                     awaitGoods();
+                 }});
         return;
     }
     if (!CProductManager::singleton().getItem(product)) return;

@@ -78,8 +78,9 @@ public:
     int getNextSceneTypeByTime(int timeOfDay, int wife) const; // tomorrow
     int getPlaceNow(int wife) const { return getSceneTypeByTime(getTimeOfDay(), wife); }
     int64_t getNextRefreshSceneTime() const; // seconds until they go to their next places
-    int64_t getNextRefreshTime() const;      // and until tomorrow's plan begins
-    static int8_t deviceHoursEast();    // now, with summer time where it is kept
+    int64_t getScheduleEnd() const { return m_state.nextSchedule; } // server time
+    int64_t getNextRefreshTime() const;                             // and until tomorrow's plan begins
+    static int8_t deviceHoursEast();                                // now, with summer time where it is kept
     void requestModifySchedule(int wife, TimeOfDay time, Place place) const;
     void requestWifeOffsetTime(int8_t hoursEast) const;
 

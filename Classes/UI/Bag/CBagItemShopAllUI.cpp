@@ -106,7 +106,11 @@ static constexpr Name<Widget> kGoods{"m_pListViewItemshopcell"};
 static void offerBubble(int bubble)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = "chat_bubble_pops_2", .yesText = "item_ui_btn_01", .noText = "cancel_button"},
+        TwoButtonParam{
+            .text = "chat_bubble_pops_2",
+            .stands = Stands::Leads,
+            .yesText = "item_ui_btn_01",
+            .noText = "cancel_button"},
         [bubble] { showUniqueDialog<ChatBubbleSelectUI>({bubble}); });
 }
 

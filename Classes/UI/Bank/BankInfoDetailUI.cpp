@@ -136,7 +136,7 @@ void BankInfoDetailUI::onBtnProcess()
     if (GetMainPlayer()->getValue(kAttrGold) >= getUnit())
         return CSystemTip::showTid("ui_bank_detail_min_num_tip", getUnit());
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
+        {.text = "msg_nogold_txt", .stands = Stands::Leads, .buttonText = "mesbox_use_gold_check_btn"},
         [] { CMessageBoxMgr::singleton().buyGold(); });
 }
 
@@ -145,9 +145,8 @@ void BankInfoDetailUI::onBtnGiveUp()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "ui_bank_detail_info_give_up_tip",
+            .stands = [] { return bank().isInvested() && !bank().isDue(); },
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
-        [] {
-            if (!bank().isDue()) bank().requestCancel(); // else it has paid off meanwhile
-        });
+        [] { bank().requestCancel(); });
 }

@@ -231,6 +231,7 @@ void BattleMainUI::askToLeave()
     const bool isBoss = logic().getSetup().type == eBT_Boss;
     m_question = CMessageBoxMgr::singleton().showConfirm(
         {.text = isBoss ? "battle_leave_boss" : "tower_defense_battle_back_warning",
+         .stands = [] { return logic().getState() == LogicBattle::State::Fighting; },
          .buttonText = "item_pop_btn_01"},
         [this](eMessageBoxEvent event) {
             m_question = nullptr;

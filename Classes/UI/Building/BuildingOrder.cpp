@@ -35,6 +35,15 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
         });
 }
 
+Stands whileUnchanged(int position)
+{
+    return unchanged([position] {
+        const CMainCityBuilding* building = buildings().getBuilding(position);
+        return building ? std::tuple(building->getBuildTpye(), building->getLevel(), building->getNowStatus())
+                        : std::tuple(0, 0, kIdle);
+    });
+}
+
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
     for (const SNeed& need : needsOf(plot.kind, level))
@@ -47,7 +56,7 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
         sent();
     };
     if (!gold) return order();
-    askToBuyAtOnce(gold, order);
+    askToBuyAtOnce(gold, whileUnchanged(plot.position), order);
 }
 
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
@@ -58,11 +67,14 @@ void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)
     if (!question) return;
     auto& boxes = CMessageBoxMgr::singleton();
     if (state == kIdle && !CWorkerManger::singleton().isHaveWorkerFree()) {
-        boxes.showConfirm({.text = "build_remove_cue_full", .buttonText = "ui_msg_btn_confirm"});
+        boxes.showConfirm(
+            {.text = "build_remove_cue_full", .stands = Stands::IsRead, .buttonText = "ui_msg_btn_confirm"});
         return;
     }
     boxes.showConfirm(
-        {.text = question, .buttonText = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm"},
+        {.text = question,
+         .stands = whileUnchanged(building.getIndex()),
+         .buttonText = state == kIdle ? "build_remove_cue_btn" : "ui_msg_btn_confirm"},
         [state, position = building.getIndex(), done = std::move(done)] {
             buildings().cancelNowBuildingStatus(state, position);
             done();

@@ -1,5 +1,5 @@
 #pragma once
-#include <functional>
+#include "Logic/Stands.h"
 
 struct LevelUpInfo;
 class CMainCityBuilding;
@@ -12,6 +12,9 @@ struct BuildingPlot {
 // the server is asked, and `sent` follows.
 void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent);
+
+// As long as the building at a place is of the same kind and level, and at the same work.
+Stands whileUnchanged(int position);
 
 // Asks whether the work on the building is to end, or an idle one is to go. `done`: he wants it so.
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done);

@@ -79,19 +79,23 @@ void CBuildingBuyRes::onClickBtnBuy()
 {
     auto& boxes = CMessageBoxMgr::singleton();
     if (GetMainPlayer()->getValue(kAttrGold) < plan().getPay()) {
-        boxes.showConfirm({.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"}, [] {
-            CMessageBoxMgr::singleton().buyGold();
-        });
+        boxes.showConfirm(
+            {.text = "msg_nogold_txt", .stands = Stands::Leads, .buttonText = "mesbox_use_gold_check_btn"},
+            [] { CMessageBoxMgr::singleton().buyGold(); });
         return;
     }
-    boxes.showConfirm({.text = "msg_make_sure_buy_txt", .buttonText = "mesbox_use_gold_check_btn"}, [] {
-        if (CBuildingBuyRes* screen = _getDialog()) {
-            const auto paid = screen->data.paid;
-            screen->closeUI();
-            if (paid) paid();
-        }
-        if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
-    });
+    boxes.showConfirm(
+        {.text = "msg_make_sure_buy_txt",
+         .stands = whileOpen<CBuildingBuyRes>(),
+         .buttonText = "mesbox_use_gold_check_btn"},
+        [] {
+            if (CBuildingBuyRes* screen = _getDialog()) {
+                const auto paid = screen->data.paid;
+                screen->closeUI();
+                if (paid) paid();
+            }
+            if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
+        });
 }
 
 // CBuildingUseRes

@@ -165,10 +165,13 @@ void CBuildingDetailInfo::onClickEnd()
 
 void CBuildingDetailInfo::onStopCreateTrap()
 {
-    CMessageBoxMgr::singleton().showConfirm({.text = "build_cancel_operate_make"}, [] {
-        CTrapManager::singleton().sendStopCreate();
-        if (auto* screen = _getDialog()) screen->closeUI();
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "build_cancel_operate_make",
+         .stands = [] { return CTrapManager::singleton().getRemainTime() > 0; }},
+        [] {
+            CTrapManager::singleton().sendStopCreate();
+            if (auto* screen = _getDialog()) screen->closeUI();
+        });
 }
 
 void CBuildingDetailInfo::onRemoveBuilding()

@@ -58,6 +58,11 @@ void CItemSpeedUpUI::bindController()
     listen(CGiftPackManager::singleton().changed, [this] { m_packages.initPackageTable(data.kind); });
 }
 
+static std::function<RunningJob()> jobOf(const SpeedUpTarget& target)
+{
+    return [target] { return findSpeedUpQueue(target.kind)->job(target.position); };
+}
+
 const SpeedUpQueue* CItemSpeedUpUI::queue() const
 {
     return findSpeedUpQueue(data.kind);
@@ -236,14 +241,15 @@ void CItemSpeedUpUI::onUsedItemButtonClicked()
     const int64_t saved = secondsOf(item) * count, left = queue()->job(data.position).secondsLeft();
     if (saved <= queue()->secondsToPay(data.position)) return clickItemIdCount(item, count);
     if (queue()->finishFree) {
-        showUniqueDialog<ItemSpeedTips>({item, count, std::max<int64_t>(0, left - saved)});
+        showUniqueDialog<ItemSpeedTips>({data, item, count, std::max<int64_t>(0, left - saved)});
         return;
     }
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
-    CMessageBoxMgr::singleton().showConfirm({.text = {row->TextTid, {}}}, [item, count] {
-        auto* screen = _getDialog();
-        if (screen) screen->clickItemIdCount(item, count);
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {row->TextTid, {}}, .stands = whileRuns(jobOf(data))}, [item, count] {
+            auto* screen = _getDialog();
+            if (screen) screen->clickItemIdCount(item, count);
+        });
 }
 
 void CItemSpeedUpUI::clickItemIdCount(int item, int count)
@@ -255,7 +261,7 @@ void CItemSpeedUpUI::clickItemIdCount(int item, int count)
 void CItemSpeedUpUI::onUsedGoldButtonClicked()
 {
     if (isFree()) return onUsedItemButtonClicked();
-    askToFinishForGold(queue()->gold(data.position), queue()->secondsToPay(data.position), [target = data] {
+    askToFinishForGold(queue()->gold(data.position), jobOf(data), [target = data] {
         findSpeedUpQueue(target.kind)->payGold(target.position);
         if (auto* screen = _getDialog()) screen->closeUI();
     });
@@ -267,6 +273,7 @@ void ItemSpeedTips::bindController()
 {
     ui.localise("m_pButtonConfirm", "m_pTextRemainTime1", "m_pTextFreeTime1", "m_pTextContent");
     ui.click("m_pButtonConfirm", [this] {
+        if (isOver(m_stands)) return closeUI();
         if (auto* screen = CItemSpeedUpUI::_getDialog()) screen->clickItemIdCount(data.item, data.count);
         closeUI();
     });
@@ -274,6 +281,8 @@ void ItemSpeedTips::bindController()
 
 void ItemSpeedTips::initData(const SpeedUpWaste& waste)
 {
+    m_stands = whileRuns(jobOf(waste.target));
+    closeWhenOver(ui, m_stands, [this] { closeUI(); });
     data = waste;
     ui.text("m_pTextRemainTime2", own, FormatTimeString(data.leftSec, 3));
     ui.text("m_pTextFreeTime2", own, FormatTimeString(GetMainPlayer()->getBuildingFreeTime(), 3));

@@ -60,6 +60,7 @@ private:
 };
 
 struct SpeedUpWaste {
+    SpeedUpTarget target = {};
     int item = 0, count = 0;
     int64_t leftSec = 0; // after their use
 };
@@ -74,4 +75,7 @@ public:
     }
     void bindController() override;
     void initData(const SpeedUpWaste& waste) override;
+
+private:
+    Stands m_stands = Stands::Lasts;
 };

@@ -173,10 +173,11 @@ void CreateTrapPageDetailUI::onClickGold()
 {
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
-    askToBuyAtOnce(getGold(), [id = trap->id, count = int(m_count.amount())] {
-        KeyValueStore::singleton().setInt(kLastTrap, id);
-        traps().sendGlodCreate(id, count);
-    });
+    askToBuyAtOnce(
+        getGold(), whileOpen<CreateTrapPageDetailUI>(), [id = trap->id, count = int(m_count.amount())] {
+            KeyValueStore::singleton().setInt(kLastTrap, id);
+            traps().sendGlodCreate(id, count);
+        });
 }
 
 // CreateTrapPageSpeedUI
@@ -233,6 +234,6 @@ void CreateTrapPageSpeedUI::updateTimeUI()
 void CreateTrapPageSpeedUI::onClickGold()
 {
     askToFinishForGold(
-        GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()), traps().getRemainTime(),
+        GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()), [] { return traps().job(); },
         [] { traps().sendGoldSpeedUp(); });
 }

@@ -60,7 +60,7 @@ void addCopy(Menu& items, const std::string& words)
 void askToBlock(const Person& player)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = FilledText("chat_menu_blacklist_sure", player.name)}, [=] {
+        {.text = FilledText("chat_menu_blacklist_sure", player.name), .stands = Stands::Lasts}, [=] {
             if (ChatManager::singleton().addBlock(player.id))
                 CSystemTip::showTid("chat_menu_blacklist_check", player.name);
         });

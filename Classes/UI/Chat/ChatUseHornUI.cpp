@@ -55,7 +55,7 @@ void ChatUseHornUI::ask(ChatHorn horn)
 {
     const HornPrice price = priceOf(horn);
     const bool isGlobal = horn == ChatHorn::Global;
-    ConfirmParam box;
+    ConfirmParam box{.text = {}, .stands = whileOpen<ChatUseHornUI>()};
     if (price.hasItem) {
         box.text = {isGlobal ? "ui_chat_horn_global_pay" : "ui_chat_horn_pay", 1};
         box.icon = price.icon;

@@ -69,6 +69,7 @@ void ChangeChildNameUI::confirm()
     const int gold = children().rules().RenameGold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},
+         .stands = whileOpen<ChangeChildNameUI>(),
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},

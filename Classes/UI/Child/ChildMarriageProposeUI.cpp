@@ -74,7 +74,9 @@ void ChildMarriageProposeUI::bindController()
 void ChildMarriageProposeUI::initData(const NoData&)
 {
     updateUI();
-    askServer(*this, [] { children().requestMarryList(); });
+    askServer(*this, [this] {
+        if (children().requestMarryList()) ui.await<CMSG_WIFE_CHILD_MARRY_LIST_RETURN>("m_pListView");
+    });
 }
 
 void ChildMarriageProposeUI::updateUI()
@@ -82,7 +84,7 @@ void ChildMarriageProposeUI::updateUI()
     const auto& proposals = children().getMarryRequestList();
     if (proposals.size() < m_proposals.size()) ignoreSecondTap(*this);
     m_proposals.fill<ChildMarriageProposeItemUI>(proposals);
-    ui.show("m_pTxtNull", proposals.empty());
+    ui.showNone("m_pTxtNull", proposals.empty(), "m_pListView");
     ui.allow("m_pBtnIgnore", !proposals.empty());
 }
 

@@ -110,7 +110,10 @@ void ChildMarriageTaskUI::onClickCancel()
     const auto* child = children().getChild(data);
     if (!child) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"posterity_adult_btn_interrupt_tips", child->partnerPlayerName}}, [id = data] {
+        {.text = {"posterity_adult_btn_interrupt_tips", child->partnerPlayerName},
+         .stands =
+             [id = data] { return children().getMarriageTaskStatus(id) == ChildDataManager::Task::Running; }},
+        [id = data] {
             children().requestCancelMarryTask(id);
             if (auto* screen = _getDialog())
                 screen->ui.await<CMSG_WIFE_CHILD_MARRY_TASK_CANCEL_RETURN>("m_pBtnCancel");

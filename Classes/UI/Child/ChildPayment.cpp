@@ -37,6 +37,7 @@ void SChildPayment::pay(ChildDataManager::Price price, std::function<void()> pai
     const int64_t missing = price.count - int64_t(ItemManager::singleton().getItemCount(price.item));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"posterity_buy_missing", missing, tr(item->NameID), getFormatCount(gold)},
+         .stands = unchanged([price] { return goldFor(price); }),
          .buttonText = "item_pop_btn_01",
          .cost = gold,
          .checkGold = true,

@@ -277,16 +277,26 @@ void ChildrenMainUI::updateDivorce()
     ui.gray("m_pBtnDivorce", child && secondsToTakeBack(*child) > 0);
 }
 
+// Of a marriage: what is asked of one would end another.
+static std::tuple<int, ChildDataManager::Task, bool> stageOf(uint64_t id)
+{
+    const auto* child = children().getChild(id);
+    return {
+        child ? int(child->identityStatus) : -1, children().getMarriageTaskStatus(id),
+        children().isTaskCompleteAndTimeOut(id)};
+}
+
 void ChildrenMainUI::onDivorceClick()
 {
     const auto* child = children().getChild(m_child);
     if (!child) return;
     const auto ask =
         [id = m_child](FilledText text, void (ChildDataManager::*request)(uint64_t) const, uint16_t answer) {
-            CMessageBoxMgr::singleton().showConfirm({.text = std::move(text)}, [=] {
-                (children().*request)(id);
-                if (auto* screen = _getDialog()) screen->ui.await("m_pBtnDivorce", answer);
-            });
+            CMessageBoxMgr::singleton().showConfirm(
+                {.text = std::move(text), .stands = unchanged([id] { return stageOf(id); })}, [=] {
+                    (children().*request)(id);
+                    if (auto* screen = _getDialog()) screen->ui.await("m_pBtnDivorce", answer);
+                });
         };
     const std::string& partner = child->partnerPlayerName;
     if (children().isTaskCompleteAndTimeOut(m_child)) // it ends at once

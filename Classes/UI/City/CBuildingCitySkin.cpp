@@ -349,6 +349,7 @@ void CBuildingCitySkin::onButtonUseItem()
             skin->Times ? tr("city_skin_main_btn_tips_3", skin->Times) : tr("city_skin_main_btn_tips_6");
     const TwoButtonParam param{
         .text = FilledText::plain(question),
+        .stands = [item = skin->ItemID] { return ItemManager::singleton().getItemCount(item) > 0; },
         .yesText = "mesbox_use_gold_check_btn",
         .noText = "buygold_btn_no"};
     CMessageBoxMgr::singleton().showConfirm(param, [id] { skins().requestUseSkin(id); });

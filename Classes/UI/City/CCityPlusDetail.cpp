@@ -73,11 +73,16 @@ static void whenAllowed(const BonusItem& item, void (*use)(const BonusItem& item
         LogicLordPrison::singleton().checkWhenBuySheild([item, use] { use(item); });
 }
 
+static Stands whileHeld(int item, int count = 1)
+{
+    return [item, count] { return ItemManager::singleton().getItemCount(item) >= count; };
+}
+
 static void useAfter(const BonusItem& item, const FilledText& question)
 {
-    CMessageBoxMgr::singleton().showConfirm({.text = question, .buttonText = "item_pop_btn_01"}, [item] {
-        bonuses().sendNormalUse(item.plusId, item.itemId, 1);
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = question, .stands = whileHeld(item.itemId), .buttonText = "item_pop_btn_01"},
+        [item] { bonuses().sendNormalUse(item.plusId, item.itemId, 1); });
 }
 
 static void useItem(const BonusItem& item)
@@ -88,6 +93,7 @@ static void useItem(const BonusItem& item)
     if (held->config->Use == kUseMany && held->count > 1) {
         CMessageBoxMgr::singleton().showItem(
             {.text = {"city_plus_ui_use_count", tr(held->config->NameID)},
+             .stands = whileHeld(item.itemId, held->count),
              .start = 1,
              .maximum = held->count},
             [item](eMessageBoxEvent event, int count) {
@@ -115,6 +121,7 @@ static void buyItem(const BonusItem& item)
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "city_plus_ui_buy_note",
+         .stands = Stands::Lasts,
          .buttonText = "item_pop_btn_01",
          .cost = priceOf(item),
          .checkGold = true},

@@ -72,7 +72,7 @@ static void cancelWork(Building building) // or remove the building, when there 
     const char* question = getCancleMessageContentTid(state, canRemove);
     if (!question) return CSystemTip::showTid("maincity_not_built");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = question, .buttonText = "item_pop_btn_01"},
+        {.text = question, .stands = whileUnchanged(building.getIndex()), .buttonText = "item_pop_btn_01"},
         [state, position = building.getIndex()] { buildings().cancelNowBuildingStatus(state, position); });
 }
 

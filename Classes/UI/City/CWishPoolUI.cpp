@@ -180,7 +180,11 @@ void CWishPoolUI::onBtnWishClick()
     const char* question =
         pool().isFirstTimesUseGoldWish(attribute) ? "build_ui_vow_gold_note" : "bag_shop_check_are_you_sure";
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = question, .buttonText = "item_pop_btn_01", .cost = price, .checkGold = true},
+        {.text = question,
+         .stands = unchanged([attribute] { return pool().getGoldCost(attribute); }),
+         .buttonText = "item_pop_btn_01",
+         .cost = price,
+         .checkGold = true},
         [attribute] { wishForGold(attribute); });
 }
 

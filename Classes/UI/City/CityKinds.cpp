@@ -49,10 +49,11 @@ static void cancelResearch(const CMainCityBuilding&)
     const auto* row =
         ScienceConfig::singleton().getScienceInfoByScienceId(sciences().getAllScienceInfo()->runningId);
     if (!row) return;
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_queue_research_check", row->Return}, .buttonText = "item_pop_btn_01"},
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_queue_research_check", row->Return},
+         .stands = whileRuns([] { return sciences().job(); }),
+         .buttonText = "item_pop_btn_01"},
         [] { sciences().sendMsgToCancelScienceResearch(); });
-    closeAfter(*question, sciences().job().secondsLeft());
 }
 
 static const BuildingAction s_actions[] = {

@@ -14,10 +14,11 @@ static int typeOf(const CMainCityBuilding& building)
     return LogicNewSoldier::getSoldierTypeByBuildingType(building.getBuildTpye());
 }
 
-static void finishForGold(const RunningJob& job, std::function<void()> finish)
+static void finishForGold(const std::function<RunningJob()>& job, std::function<void()> finish)
 {
-    if (!job.totalSec || !job.secondsLeft()) return;
-    askToFinishForGold(GetMainPlayer()->getSingleTimeCost(100, job.secondsLeft()), job.secondsLeft(), finish);
+    const RunningJob now = job();
+    if (!now.totalSec || !now.secondsLeft()) return;
+    askToFinishForGold(GetMainPlayer()->getSingleTimeCost(100, now.secondsLeft()), job, std::move(finish));
 }
 
 static void priceAll(tModelPopMenuInfo& button, const RunningJob& job) // no part of it is free
@@ -152,15 +153,19 @@ static const BuildingAction s_soldierActions[] = {
          ScreenClasses::openOrTell(
              traps().getRemainTime() > 0 ? "CreateTrapPageSpeedUI" : "CreateTrapPageDetailUI");
      }},
-    {13, [](auto&) { finishForGold(soldiers().cureJob(), [] { soldiers().requestSoldierGoldSpeedCure(); }); },
+    {13,
+     [](auto&) {
+         finishForGold([] { return soldiers().cureJob(); }, [] { soldiers().requestSoldierGoldSpeedCure(); });
+     },
      [](auto&, tModelPopMenuInfo& button) { priceAll(button, soldiers().cureJob()); }},
-    {20, [](auto&) { finishForGold(traps().job(), [] { traps().sendGoldSpeedUp(); }); },
+    {20, [](auto&) { finishForGold([] { return traps().job(); }, [] { traps().sendGoldSpeedUp(); }); },
      [](auto&, tModelPopMenuInfo& button) { priceAll(button, traps().job()); }},
     {29,
      [](auto& building) {
          const int type = typeOf(building);
          finishForGold(
-             soldiers().trainingJob(type), [type] { soldiers().requestSoldierGoldSpeedProduce(type); });
+             [type] { return soldiers().trainingJob(type); },
+             [type] { soldiers().requestSoldierGoldSpeedProduce(type); });
      },
      [](auto& building, tModelPopMenuInfo& button) {
          priceAll(button, soldiers().trainingJob(typeOf(building)));

@@ -19,10 +19,7 @@ void BlackKnightActivityRankUI::bindController()
     ui.localise(
         "m_pTextTitle", "m_pTextNullTip", "Text_NoLeagueTip", "m_pTextAct_title_1_t2",
         "m_pTextAct_title_2_t2");
-    listen(knights().ranksCame, [this] {
-        m_isAnswered = true;
-        showRanks();
-    });
+    listen(knights().ranksCame, [this] { showRanks(); });
     listen(knights().detailCame, [this] { showRanks(); });
 }
 
@@ -71,7 +68,7 @@ void BlackKnightActivityRankUI::showRanks()
         rows.emplace_back(kind, toRow(data));
         if (rows.back().second.id == own.id) own = rows.back().second;
     }
-    ui.show("m_pTextNullTip", rows.empty() && m_isAnswered);
+    ui.showNone("m_pTextNullTip", rows.empty(), "m_pPanelRanks");
     m_rows.fill(std::move(rows));
     const bool hasOwn = whose == Knights::Personal || leagues().isSelfInLeague();
     Node* holder = ui.find(Name<>("m_pMyPersonInfoNode"));

@@ -16,7 +16,6 @@ public:
 
 private:
     void showRanks();
-    bool m_isAnswered = false; // before, nobody knows whether there are any
     LongList<RankCell, std::pair<int, SRankRow>> m_rows{ui, "m_pPanelRanks"};
     Tabs m_tabs{
         ui,

@@ -193,10 +193,14 @@ void CSecretBossUI::onTouchAttack()
     if (kind != Throw::Paid || !m_asks) return throwNow();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"relic_tips_7", RuinsManager::getStake(ruins().getMode()), name},
+         .stands =
+             [] {
+                 const auto* screen = CSecretBossUI::_getDialog();
+                 return screen && screen->m_scene.hasBoss() && ruins().getThrow() == Throw::Paid;
+             },
          .buttonText = "item_pop_btn_01"},
         [] {
             auto* screen = CSecretBossUI::_getDialog();
-            if (!screen) return;
             screen->m_asks = false;
             screen->throwNow();
         });

@@ -41,7 +41,9 @@ void CDominionLeagueMemberUI::choose(const SLeagueMemberInfo& member)
     const auto text = present.empty() ? FilledText{"msg_placeget_get", post, member.playerName}
                                       : FilledText{"msg_placeget_replace", member.playerName, present, post};
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = text, .buttonText = "ui_msg_btn_confirm"},
+        {.text = text,
+         .stands = [player = member.playerId] { return _getDialog() && leagues().getMember(player); },
+         .buttonText = "ui_msg_btn_confirm"},
         [dominion, place, player = member.playerId, isNew = present.empty()] {
             CDominionMemberManager::singleton().grantPlayer(dominion, place, player);
             if (isNew) raise("POST_GIVEN");

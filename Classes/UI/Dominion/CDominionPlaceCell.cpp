@@ -41,7 +41,9 @@ static void dismiss(int dominion, const DominionPlace& place)
     const Holder holder = posts().getHolder(dominion, place);
     if (!holder.playerId) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"msg_placeget_clean", holder.name, tr(place.TID)}, .buttonText = "ui_msg_btn_confirm"},
+        {.text = {"msg_placeget_clean", holder.name, tr(place.TID)},
+         .stands = unchanged([dominion, place] { return posts().getHolder(dominion, place).playerId; }),
+         .buttonText = "ui_msg_btn_confirm"},
         [dominion, player = holder.playerId] { posts().dismissPlayer(dominion, player); });
 }
 

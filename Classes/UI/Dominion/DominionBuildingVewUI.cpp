@@ -335,7 +335,15 @@ void DominionBuildingVewUI::onFreePlace() const
 void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"remove_queue_explain", army.playerName}, .buttonText = "guild_garrison_home"},
+        {.text = {"remove_queue_explain", army.playerName},
+         .stands =
+             [building = m_building.territoryId, army] {
+                 const Detail* detail = forts().getLeagueBuildingDetail(building);
+                 return detail && std::ranges::any_of(detail->queueList, [&](const auto& other) {
+                            return other.playerId == army.playerId && other.marchQueueId == army.marchQueueId;
+                        });
+             },
+         .buttonText = "guild_garrison_home"},
         [army, place = GarrisonKey::building(m_building.posX, m_building.posY)] {
             constexpr int kSoonMs = 500;
             if (!leagues().may(LeagueRight::SendDefendersHome))
@@ -370,14 +378,21 @@ void DominionBuildingVewUI::onDestoryBtnClicked() const
     };
     auto& boxes = CMessageBoxMgr::singleton();
     const bool isFort = type() == Forts::kFort;
+    const Stands stands([building = m_building] {
+        const auto* present = forts().getSelfBuildingInfo(building.posX, building.posY);
+        return forts().mayBuild() && present && present->territoryId == building.territoryId;
+    });
     const ConfirmParam sure{
         .text =
             {isFort ? "guild_building_destory_confirm_tip_1" : "guild_building_destory_confirm_tip_2", name,
              name},
+        .stands = stands,
         .buttonText = "guild_building_destory_btn"};
     if (!isFort) return void(boxes.showConfirm(sure, demolish));
     boxes.showConfirm( // a fort is worth two questions
-        {.text = {"guild_building_destory_confirm_tip_3", name}, .buttonText = "guild_building_destory_btn"},
+        {.text = {"guild_building_destory_confirm_tip_3", name},
+         .stands = stands,
+         .buttonText = "guild_building_destory_btn"},
         [sure, demolish] {
             CMessageBoxMgr::singleton().showConfirm(sure, demolish, CMessageBoxMgr::Boxes::Another);
         });

@@ -138,7 +138,10 @@ void GarrisonPanel::onBtnCancel()
     const int64_t march = own.front().isOnWay() ? findOwnMarch(own.front().queueId) : 0;
     if (march) return void(showUniqueDialog<CMarchBackUI>(march));
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "guild_Joinmass_tips_2", .buttonText = "guild_garrison_home"},
+        {.text = "guild_Joinmass_tips_2",
+         .stands = [place = m_place.garrison,
+                    army = own.front()] { return garrisons().isThere(place, army); },
+         .buttonText = "guild_garrison_home"},
         [this, queue = own.front().queueId, alive = std::weak_ptr<int>(m_alive)] {
             garrisons().recall({queue});
             if (!alive.expired()) goThere();
@@ -154,7 +157,9 @@ void GarrisonPanel::remove(const LeagueBattleArmy& army)
 {
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"remove_queue_explain", name}, .buttonText = "guild_garrison_home"},
+        {.text = {"remove_queue_explain", name},
+         .stands = [place = m_place.garrison, army] { return garrisons().isThere(place, army); },
+         .buttonText = "guild_garrison_home"},
         [place = m_place.garrison, army, name] {
             if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
             garrisons().sendHome(place, army);

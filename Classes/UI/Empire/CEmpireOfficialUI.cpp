@@ -283,7 +283,9 @@ void EmpireOfficialSet::onOkButtonClicked()
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"msg_placeget_clean", holder.name, tr(place->TID)}, .buttonText = "ui_msg_btn_confirm"},
+        {.text = {"msg_placeget_clean", holder.name, tr(place->TID)},
+         .stands = unchanged([throne, place = *place] { return posts().getHolder(throne, place).playerId; }),
+         .buttonText = "ui_msg_btn_confirm"},
         [throne, player = holder.playerId] {
             posts().dismissPlayer(throne, player);
             if (auto* screen = _getDialog()) screen->closeUI();

@@ -58,7 +58,6 @@ void EmpireRewardCell::show(const KingRewardInfo& reward)
 void EmpireRewardUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextNullTip");
-    listen(rewards().rewardsCame, [this] { m_isAnswered = true; });
 }
 
 void EmpireRewardUI::initData(const NoData&)
@@ -76,7 +75,7 @@ void EmpireRewardUI::refreshUI()
     for (const NumberValue& offered : CGlobalConfig::singleton().DominionAction.KingReward)
         if (const auto* reward = rewards().getRewardInfoByItemID(offered.id)) shown.push_back(*reward);
     refill<EmpireRewardCell>(m_rewards, shown);
-    ui.show("m_pTextNullTip", shown.empty() && m_isAnswered);
+    ui.showNone("m_pTextNullTip", shown.empty(), "m_pListViewAll");
 }
 
 void EmpireRewardRecordUI::initData(const std::vector<KingRewardPlayer>& receivers)
@@ -117,6 +116,8 @@ void CEmpireMemberUI::onMemberClicked(const SLeagueMemberInfo& member) const
         return showTip({.textId = "msg_empire_reward_fail_repeat"});
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"msg_empire_reward_comfirm", nameOfItem(data), member.playerName},
+         .stands = [item = data,
+                    player = member.playerId] { return !rewards().isMemberRewarded(player, item); },
          .buttonText = "item_pop_btn_01"},
         [item = data, player = member.playerId] {
             rewards().requestRewardToMember(item, player);

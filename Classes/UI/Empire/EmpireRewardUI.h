@@ -24,7 +24,6 @@ public:
 private:
     void refreshUI();
     List m_rewards{ui, "m_pListViewAll"};
-    bool m_isAnswered = false; // before, nobody knows whether there are none
 };
 
 // Who has got one of them.

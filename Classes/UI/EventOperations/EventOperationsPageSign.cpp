@@ -98,6 +98,7 @@ void EventOperationsPageSign::onClickAppend()
     };
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "sign_in_mend_check",
+         .stands = unchanged([] { return signs().getCostByIndex(); }), // a new day may be another month's
          .buttonText = "ui_msg_btn_confirm",
          .cost = signs().getCostByIndex(),
          .checkGold = true},

@@ -161,13 +161,13 @@ void EventPageFlipCardActivity::askForNewBoard()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "ui_flip_card_reset_tip",
+            .stands = [page =
+                           Ref<EventPageFlipCardActivity>(this)] { return page->m_state == State::Turning; },
             .yesText = "ui_flip_card_reset_ok",
             .noText = "ui_flip_card_reset_cancel",
             .cost = cards().getReflashGoldNum(),
             .checkGold = true},
-        [page = Ref<EventPageFlipCardActivity>(this)] { // another one may have come by itself
-            page->m_state == State::Turning ? cards().requestNewBoard() : showTip({.textId = "nothing_paid"});
-        });
+        [] { cards().requestNewBoard(); });
 }
 
 void EventPageFlipCardActivity::showBoard()

@@ -124,7 +124,8 @@ void EventPageSweetyActivity::refreshUI()
     const bool chooses = stage == Kitchen::Stage::Choose, eats = stage == Kitchen::Stage::Eat;
     showClock(ui, "m_pTextTime", round, [this] { refreshUI(); });
     const bool isNew = isNewMeal();
-    if (!chooses) m_hasBegun = eats; // who throws his plates away has read it; after the rest he reads it again
+    if (!chooses)
+        m_hasBegun = eats; // who throws his plates away has read it; after the rest he reads it again
     ui.show("m_pPanelTextTip", isNew);
     ui.show("m_pTextUseTip", !isNew);
     ui.show("m_pNodeRedy", chooses && !m_plate && !isNew);
@@ -240,7 +241,11 @@ void EventPageSweetyActivity::onBtnDoClick()
                         : kitchen().requestSetReward(m_plate, m_chosen);
     }
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = "active_cook_009", .yesText = "active_cook_011", .noText = "active_cook_010"},
+        TwoButtonParam{
+            .text = "active_cook_009",
+            .stands = [] { return kitchen().getRound().isRunning(); },
+            .yesText = "active_cook_011",
+            .noText = "active_cook_010"},
         [self = Ref<EventPageSweetyActivity>(this)](eMessageBoxEvent event) {
             if (event != kBoxConfirmed) return;
             offUntilAnswered(*self, "m_pBtnDo", [page = self.get()] { page->refreshUI(); });

@@ -27,7 +27,7 @@ static int lookOfBox(int box, int opening)
 static void askForVip()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "task_reward_vip_go", .buttonText = "task_reward_vip_go_btn"},
+        {.text = "task_reward_vip_go", .stands = Stands::Leads, .buttonText = "task_reward_vip_go_btn"},
         [] { CIndependentShopListUI::open({kShopVip}); });
 }
 

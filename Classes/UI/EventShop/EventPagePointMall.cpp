@@ -52,7 +52,8 @@ void EventPagePointMall::refreshUI()
              .left = good.left,
              .limit = good.limit,
              .lock = lockOf(good),
-             .buy = [id = good.id](int count) { buy(id, count); }});
+             .buy = [id = good.id](int count) { buy(id, count); },
+             .stands = [] { return mall().getRound().isRunning(); }});
     fillShelves(m_shelves, toShelves(goods));
 }
 

@@ -31,6 +31,7 @@ public:
             .text = question->text.empty()
                 ? FilledText(question->textId, {question->values.begin(), question->values.end()})
                 : FilledText::plain(question->text),
+            .stands = question->stands,
             .buttonText = FilledText(question->buttonTextId),
             .backKeyCloses = !question->blocks,
             .outsideTapCloses = question->outsideTapCloses};
@@ -58,8 +59,8 @@ static void askToQuit() // above a question that must be answered, not in its pl
 {
     if (CTutorialManager::singleton().isInTutorial()) return; // who learns taps many keys
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "ui_msg_quit", .buttonText = "ui_msg_quit_btn"}, [] { CGameLogic::singleton().exitGame(); },
-        CMessageBoxMgr::Boxes::Another);
+        {.text = "ui_msg_quit", .stands = Stands::Lasts, .buttonText = "ui_msg_quit_btn"},
+        [] { CGameLogic::singleton().exitGame(); }, CMessageBoxMgr::Boxes::Another);
 }
 
 static void showLoading(bool on)

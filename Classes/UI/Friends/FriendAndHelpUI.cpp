@@ -187,7 +187,7 @@ void FriendAndHelpUI::updateFriendsList()
     for (const auto& one : all)
         rows.push_back({one, int(rows.size()) + 1, byCastle});
     m_friends.fill(rows);
-    ui.show("m_pTextNoFriendTip", rows.empty());
+    ui.showNone("m_pTextNoFriendTip", rows.empty(), "m_pListViewPartner");
 }
 
 void FriendAndHelpUI::updateCounts()
@@ -205,7 +205,7 @@ void FriendAndHelpUI::updateCounts()
 void FriendAndHelpUI::updateSearchList()
 {
     m_found.fill(friends().getFound());
-    ui.show("m_pTextNoSearchTip", friends().getFound().empty());
+    ui.showNone("m_pTextNoSearchTip", friends().getFound().empty(), "m_pListViewSearch");
 }
 
 // Searching

@@ -70,7 +70,7 @@ void FriendApplicationUI::updateApplicationList()
     const auto& all = friends().getApplications();
     if (m_list.view() && all.size() < m_list.view()->getRows()) ignoreSecondTap(*this);
     m_list.fill(all);
-    ui.show("m_pTxtNoApply", all.empty());
+    ui.showNone("m_pTxtNoApply", all.empty(), "m_pListView");
     ui.allow("m_pBtnAccept", !all.empty());
     ui.allow("m_pBtnRefuse", !all.empty());
 }

@@ -98,12 +98,12 @@ void RedEnvelopesUseUI::send()
     if (!CRedEnvelopesManager::isEnough(envelope)) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_item_red_envelopes_confirm",
+         .stands = whileOpen<RedEnvelopesUseUI>(),
          .buttonText = "item_pop_btn_01",
          .cost = envelope.gold,
          .checkGold = true},
         [envelope] {
             auto* screen = _getDialog();
-            if (!screen) return;
             if (!CRedEnvelopesManager::singleton().requestSendLuckyGift(envelope)) return;
             screen->closeUI();
             if (auto* list = RedEnvelopesListUI::_getDialog()) list->closeUI(); // what it was opened from

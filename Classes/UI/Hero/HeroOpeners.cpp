@@ -71,12 +71,15 @@ static void tellNoMarchLeft(bool canGetMore)
 {
     if (!canGetMore) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "attackui_fullbattlenum_info", .buttonText = "attackui_fullbattlenum_button_ok"});
+            {.text = "attackui_fullbattlenum_info",
+             .stands = Stands::IsRead,
+             .buttonText = "attackui_fullbattlenum_button_ok"});
         return;
     }
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = {"attackui_shortbattlenum_info", GetMainPlayer()->getMaxMarchCount()},
+            .stands = Stands::Leads,
             .yesText = "attackui_shortarmycue_button_govip",
             .noText = "attackui_shortarmycue_button_goscience"},
         [](eMessageBoxEvent event) {

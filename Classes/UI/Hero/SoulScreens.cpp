@@ -154,6 +154,7 @@ void SetHeroSoulCheckUI::bindController()
         const auto* kind = kindOf(souls().getHeroSoulInfo(data.chosen));
         CMessageBoxMgr::singleton().showConfirm(
             {.text = {"soul_inlay_note_new_2", kind ? tr(kind->NameId) : ""},
+             .stands = whileOpen<SetHeroSoulCheckUI>(),
              .buttonText = "item_pop_btn_01"},
             [] {
                 if (_getDialog()) _getDialog()->changeSoul();
@@ -325,10 +326,14 @@ void SoulUpgrade::upgrade()
 {
     if (m_chosen.empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"soul_upgrade_tip", getFormatCount(chosenExp())}, .buttonText = "item_pop_btn_01"},
-        [this, soul = m_soul] {
-            if (_getDialog() != this || soul != m_soul) return;
-            if (m_chosen.empty() || !m_request.begin()) return;
+        {.text = {"soul_upgrade_tip", getFormatCount(chosenExp())},
+         .stands =
+             [soul = m_soul] {
+                 return _getDialog() && _getDialog()->m_soul == soul && !_getDialog()->m_chosen.empty();
+             },
+         .buttonText = "item_pop_btn_01"},
+        [this] {
+            if (!m_request.begin()) return;
             souls().reqStrengthen(m_soul, {m_chosen.begin(), m_chosen.end()});
             ui.allow("m_pBtnUpgrade", false);
         });

@@ -5,6 +5,7 @@
 #include "Config/Client.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
@@ -190,11 +191,17 @@ void CLeagueTechDonate::onBtnCrit()
          .unitPrice = price.value,
          .rewards = techs().getTechDonateReward(techs().kCritical),
          .callback = [tech = data, price, saved](int count) {
-             const int64_t surplus = int64_t(saved) * count - techs().getStudyTechTime(tech);
+             const int64_t left = techs().getStudyTechTime(tech); // others give, too
+             count = int(std::min<int64_t>(count, (left + saved - 1) / saved));
+             if (count < 1) return showTip({.textId = "question_is_over"});
+             const int64_t surplus = int64_t(saved) * count - left;
              const FilledText question = surplus > 0
                  ? FilledText("guild_donate_tech_over_tip", FormateDateTime(unsigned(surplus)))
                  : FilledText("guild_donate_batch_confirm");
-             askToPay(question, {price.id, price.value * count}, [tech, count] {
+             const auto isUseful = [=] {
+                 return int64_t(saved) * (count - 1) < techs().getStudyTechTime(tech);
+             };
+             askToPay(question, {price.id, price.value * count}, isUseful, [tech, count] {
                  techs().requestDonateNew(techs().kCritical, tech, count);
              });
          }});
@@ -268,8 +275,8 @@ void CLeagueDonateUI::onBtnDonate(int type)
          .unitPrice = price.value,
          .rewards = techs().getLeagueDonateReward(techs().kLeagueGold),
          .callback = [price](int count) {
-             askToPay("guild_donate_batch_confirm", {price.id, price.value * count}, [count] {
-                 techs().requestLeagueDonateNew(techs().kLeagueGold, count);
-             });
+             askToPay(
+                 "guild_donate_batch_confirm", {price.id, price.value * count}, whileInLeague(),
+                 [count] { techs().requestLeagueDonateNew(techs().kLeagueGold, count); });
          }});
 }

@@ -271,7 +271,9 @@ void CLeagueGiftUI::onButtonAllReceive()
         return leagues().requestReceiveLeagueGift(0);
     }
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"msg_league_gift_require_vip", needed}, .buttonText = "ui_msg_btn_confirm"},
+        {.text = {"msg_league_gift_require_vip", needed},
+         .stands = Stands::Leads,
+         .buttonText = "ui_msg_btn_confirm"},
         [] { CIndependentShopListUI::open({kShopVip}); });
 }
 

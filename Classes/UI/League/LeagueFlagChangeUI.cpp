@@ -112,10 +112,12 @@ void LeagueFlagChangeUI::refresh()
 void LeagueFlagChangeUI::onClicked()
 {
     if (m_purchase.isRunning() || m_flag == int(leagues().getLeague().bannerId)) return;
-    askToPay("msg_change_league_flag", LeagueConfigManager::singleton().change_flag_cost, [flag = m_flag] {
-        auto* screen = _getDialog();
-        if (!screen || !leagues().may(LeagueRight::ChangeFlag) || !screen->m_purchase.begin()) return;
-        leagues().setBanner(flag);
-        screen->refresh();
-    });
+    askToPay(
+        "msg_change_league_flag", LeagueConfigManager::singleton().change_flag_cost, whileInLeague(),
+        [flag = m_flag] {
+            auto* screen = _getDialog();
+            if (!screen || !leagues().may(LeagueRight::ChangeFlag) || !screen->m_purchase.begin()) return;
+            leagues().setBanner(flag);
+            screen->refresh();
+        });
 }

@@ -187,7 +187,7 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
         const std::string name =
             leagues().cleanName(CNameFilterWords::singleton().filtrateKeywords(typedText(ui)));
         if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_guildname_check_gold", cost, [name, purchase = m_purchase] {
+        askToPay("guild_info_guildname_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
             if (!leagues().may(LeagueRight::ChangeName)) return tellNoRight();
             if (purchase->begin(name)) leagues().reqRename(name);
         });
@@ -204,7 +204,7 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
     ui.click("m_pButtonAbbr", [this, cost] {
         const std::string name = typedText(ui);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
-        askToPay("guild_info_abbreviation_check_gold", cost, [name, purchase = m_purchase] {
+        askToPay("guild_info_abbreviation_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
             if (!leagues().may(LeagueRight::ChangeShortName)) return tellNoRight();
             if (purchase->begin(name)) leagues().reqRenameShortName(name);
         });

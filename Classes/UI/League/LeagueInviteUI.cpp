@@ -31,7 +31,9 @@ void LeagueInviteUICell::show(const SLeagueInvitePlayerInfo& player, int row)
 void LeagueInviteUICell::onCellClicked()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"guild_msg_invite_player", m_player.playerName}, .buttonText = "guild_msg_invite_btn"},
+        {.text = {"guild_msg_invite_player", m_player.playerName},
+         .stands = whileInLeague(),
+         .buttonText = "guild_msg_invite_btn"},
         [player = m_player] {
             if (leagues().requestInvite(player.playerId, player.playerName))
                 searches().removePlayer(player.playerId);
@@ -65,7 +67,9 @@ void LeagueInviteUI::bindController()
     ui.click("m_pBtnAnnouncement_All", [this] { inviteAll(); });
     ui.click("m_pBtnAnnouncement", [] {
         if (tellFull() || !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
-        askToPay("guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, callAll);
+        askToPay(
+            "guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, whileInLeague(),
+            callAll);
     });
     follow(*this, [this] { showCost(); });
     listen(searches().playersCame, [this](bool isEnd) {
@@ -109,7 +113,10 @@ void LeagueInviteUI::inviteAll()
 {
     if (searches().getPlayers().empty()) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "confirmation_box_invite_all", .buttonText = "button_text_determine1"}, [] {
+        {.text = "confirmation_box_invite_all",
+         .stands = whileOpen<LeagueInviteUI>(),
+         .buttonText = "button_text_determine1"},
+        [] {
             if (tellFull()) return;
             for (const auto& player : std::vector(searches().getPlayers())) {
                 if (!leagues().requestInvite(player.playerId)) return; // full, and he was told

@@ -49,7 +49,9 @@ void LeagueManageUI::onClickExit()
     if (isLeader && std::ranges::any_of(leagues().getMembers(), isOther))
         return CSystemTip::showTid("msg_guild_bossquit_no");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild", .buttonText = "ui_msg_btn_confirm"},
+        {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild",
+         .stands = unchanged([] { return std::pair(leagues().getLeagueId(), leagues().isLeader()); }),
+         .buttonText = "ui_msg_btn_confirm"},
         [] {
             leagues().doExit();
             UIManager::singleton().closeAllAutoCloseDialog();

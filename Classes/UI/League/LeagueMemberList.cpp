@@ -87,7 +87,7 @@ void LeagueMemberListCell::bindController()
     ui.click("m_pBtnAgreeAll", [] { leagues().handleAllApplications(true); });
     ui.click("m_pBtnDenyAll", [] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "guild_deny_all_sure", .buttonText = "ui_msg_btn_confirm"},
+            {.text = "guild_deny_all_sure", .stands = whileInLeague(), .buttonText = "ui_msg_btn_confirm"},
             [] { leagues().handleAllApplications(false); });
     });
 }

@@ -53,7 +53,10 @@ void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
 {
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"}, [army, name] {
+        {.text = {"leave_team_confirm_text", name},
+         .stands = [army] { return garrisons().isThere(GarrisonManager::ownCastle(), army); },
+         .buttonText = "guild_garrison_home"},
+        [army, name] {
             garrisons().sendHome(GarrisonManager::ownCastle(), army);
             showTip({.textId = "remove_queue_text", .values = {name}});
         });
@@ -62,9 +65,15 @@ void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
 void LeagueReinforcementsUI::kickAllDefender()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "leave_team_all_text", .buttonText = "guild_garrison_home"}, [] {
+        {.text = "leave_team_all_text",
+         .stands =
+             [] {
+                 const Garrison* garrison = garrisons().get(GarrisonManager::ownCastle());
+                 return _getDialog() && garrison && garrison->countHeroes() > 0;
+             },
+         .buttonText = "guild_garrison_home"},
+        [] {
             auto* screen = _getDialog();
-            if (!screen) return;
             offUntilAnswered(*screen, "m_pButtonDefout", [screen] { screen->refreshInfo(); });
             garrisons().sendAllHome(GarrisonManager::ownCastle());
             showTip({.textId = "remove_queue_all_text"});
@@ -75,7 +84,7 @@ void LeagueReinforcementsUI::kickAllDefender()
 
 static uint64_t s_goal = 0; // whom he wants to help
 static Chosen s_chosen;
-static Pending s_asked;     // for who is there
+static Pending s_asked; // for who is there
 
 static void endWaiting()
 {

@@ -153,6 +153,7 @@ bool canPayOrTell(const NumberValue& cost)
     if (cost.id == kAttrGold)
         boxes.showConfirm(
             {.text = "guild_create_insufficent_money",
+             .stands = Stands::IsRead,
              .buttonText = "item_pop_btn_01",
              .cost = cost.value,
              .checkGold = true});
@@ -161,11 +162,19 @@ bool canPayOrTell(const NumberValue& cost)
     return false;
 }
 
-void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay)
+Stands whileInLeague()
+{
+    return unchanged([] { return leagues().getLeagueId(); });
+}
+
+void askToPay(const FilledText& text, const NumberValue& cost, Stands stands, std::function<void()> pay)
 {
     if (!canPayOrTell(cost)) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = text, .buttonText = "ui_msg_btn_confirm", .cost = cost.id == kAttrGold ? cost.value : 0},
+        {.text = text,
+         .stands = std::move(stands),
+         .buttonText = "ui_msg_btn_confirm",
+         .cost = cost.id == kAttrGold ? cost.value : 0},
         [pay = std::move(pay)] { pay(); });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "Base/NumberValue.h"
+#include "Logic/Stands.h"
 #include "Protocol/League/LeagueElements.h"
 #include "Protocol/Map/MarchElements.h"
 #include "UI/Foundation/Controls.h"
@@ -34,7 +35,8 @@ std::string showOnline(uint64_t lastOfflineTime); // "online", "3 hours ago"
 void showPrice(Controls& ui, Name<TextHolder> name, const NumberValue& cost);
 bool canPayOrTell(const NumberValue& cost); // false: he has too little, and was told
 // Asks whether to spend it, or says what is missing.
-void askToPay(const FilledText& text, const NumberValue& cost, std::function<void()> pay);
+Stands whileInLeague(); // the same one as now
+void askToPay(const FilledText& text, const NumberValue& cost, Stands stands, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing
 enum LeagueRank { kRankLeaguePower = 5, kRankWorldLeaguePower = 9 };
 void openLeagueRank(int type); // in the screen of ranks

@@ -73,11 +73,14 @@ void LeagueViewMemberUI::bindController()
 void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {textId, data.member.playerName}, .buttonText = "ui_msg_btn_confirm"},
-        [player = data.member.playerId, confirmed] {
-            const auto* screen = _getDialog(); // it may show somebody else by now
-            if (screen && screen->data.member.playerId == player) confirmed();
-        });
+        {.text = {textId, data.member.playerName},
+         .stands =
+             [player = data.member.playerId] { // the screen may show somebody else by now
+                 const auto* screen = _getDialog();
+                 return screen && screen->data.member.playerId == player && leagues().getMember(player);
+             },
+         .buttonText = "ui_msg_btn_confirm"},
+        std::move(confirmed));
 }
 
 void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)

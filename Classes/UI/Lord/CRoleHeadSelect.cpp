@@ -190,6 +190,7 @@ void CRoleHeadSelect::pay()
     const bool isForGold = !item && global.getHeadChangeCostType() == kAttrGold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = item ? "setting_select_icon_check_item" : "setting_select_icon_check_gold",
+         .stands = whileOpen<CRoleHeadSelect>(),
          .buttonText = "setting_select_icon_btn",
          .cost = isForGold ? global.getHeadChangeCost() : 0,
          .checkGold = isForGold},

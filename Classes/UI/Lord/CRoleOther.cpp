@@ -67,7 +67,9 @@ void CRoleOther::bindController()
     });
     ui.click("m_pBtnRemoveFriend", [] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"friend_text_delete_zhendema", lord().name}, .buttonText = "ui_msg_btn_confirm"},
+            {.text = {"friend_text_delete_zhendema", lord().name},
+             .stands = [player = lord().playerId] { return FriendsManager::singleton().isMyFriend(player); },
+             .buttonText = "ui_msg_btn_confirm"},
             [player = lord().playerId] { FriendsManager::singleton().requestDeleteFriend(player); });
     });
     ui.click("m_pButtonSignature", [] {
@@ -184,7 +186,9 @@ void CRoleOther::showEquipment()
 void CRoleOther::onBtnKick()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"guild_msg_except_check", lord().name}, .buttonText = "ui_msg_btn_confirm"},
+        {.text = {"guild_msg_except_check", lord().name},
+         .stands = [player = lord().playerId] { return leagues().getMember(player) != nullptr; },
+         .buttonText = "ui_msg_btn_confirm"},
         [player = lord().playerId] {
             if (!leagues().requestKick(player)) return;
             if (auto* page = _getDialog()) page->closeUI();

@@ -126,7 +126,9 @@ void CRoleUI::onChangeSignature()
     if (!LogicSkin::checkCanChangeLord(GetMainPlayer()->getQoxID())) return;
     if (GetMainPlayer()->getValue(kAttrVipLevel) >= vip) return edit("ChangeCitySignature");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
+        {.text = {"vip_lv_insufficient_go", vip},
+         .stands = Stands::Leads,
+         .buttonText = "task_reward_vip_go_btn"},
         [] { CVipUI::open({}); });
 }
 

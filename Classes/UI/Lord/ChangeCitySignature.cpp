@@ -39,12 +39,15 @@ void ChangeCitySignature::confirm()
     const int vip = LogicSkin::getSingatureVipLevel();
     if (isOwn() && GetMainPlayer()->getValue(kAttrVipLevel) < vip) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"vip_lv_insufficient_go", vip}, .buttonText = "task_reward_vip_go_btn"},
+            {.text = {"vip_lv_insufficient_go", vip},
+             .stands = Stands::Leads,
+             .buttonText = "task_reward_vip_go_btn"},
             [] { CVipUI::open({}); });
         return;
     }
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "city_signature_11",
+         .stands = whileOpen<ChangeCitySignature>(),
          .buttonText = "ui_msg_btn_confirm",
          .cost = LogicSkin::getChangeSingatureGold(isOwn()),
          .checkGold = true},

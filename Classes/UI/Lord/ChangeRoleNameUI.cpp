@@ -56,6 +56,7 @@ void ChangeRoleNameUI::confirm()
     const int gold = CGlobalConfig::singleton().ChangeName.Gold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},
+         .stands = whileOpen<ChangeRoleNameUI>(),
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},

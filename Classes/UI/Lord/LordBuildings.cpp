@@ -41,7 +41,8 @@ static void finishForging(const CMainCityBuilding&)
     const int64_t left = LogicLordEquipment::singleton().job().secondsLeft();
     if (left <= 0) return;
     askToBuyAtOnce(
-        goldToFinish(), [] { LogicLordEquipment::singleton().requestFinish(); }, left);
+        goldToFinish(), whileRuns([] { return LogicLordEquipment::singleton().job(); }),
+        [] { LogicLordEquipment::singleton().requestFinish(); }, left);
 }
 
 static BuildingAction::Run forgeOr(const char* screen) // a finished piece comes first

@@ -114,7 +114,9 @@ void COtherRoleAttrCell::show(const OtherLord& lord)
 void inviteToLeague(uint64_t playerId, const std::string& name)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"guild_msg_invite_player", name}, .buttonText = "guild_msg_invite_btn"},
+        {.text = {"guild_msg_invite_player", name},
+         .stands = whileInLeague(),
+         .buttonText = "guild_msg_invite_btn"},
         [playerId, name] { LeagueDataManager::singleton().requestInvite(playerId, name); });
 }
 

@@ -25,7 +25,8 @@ void deleteMails(const CMailManager::Mails& mails, std::function<void()> deleted
         mails, [](const MailPtr& mail) { return mail->canTakeGifts() && !mail->isMailFlag(kMailFavourite); });
     if (!losesGifts) return remove();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "mail_msg_delete_gifts", .buttonText = "mail_btn_delete_gifts"}, remove);
+        {.text = "mail_msg_delete_gifts", .stands = Stands::Lasts, .buttonText = "mail_btn_delete_gifts"},
+        remove);
 }
 
 MailActions::MailActions(Controls& ui, Host host) : m_ui(ui), m_host(std::move(host))

@@ -89,7 +89,7 @@ void BuyWorkerTime::onBtnGoldPay()
         return closeUI();
     }
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_nogold_txt", .buttonText = "mesbox_use_gold_check_btn"},
+        {.text = "msg_nogold_txt", .stands = Stands::Leads, .buttonText = "mesbox_use_gold_check_btn"},
         [] { CMessageBoxMgr::singleton().buyGold(); });
 }
 

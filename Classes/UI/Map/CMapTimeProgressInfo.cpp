@@ -227,6 +227,11 @@ void CMapTimeProgressInfo::act(const Row& row, float height)
         CMessageBoxMgr::singleton().showConfirm(
             TwoButtonParam{
                 .text = row.isOwnRally ? "msg_mass_quit_mass" : "msg_mass_quit_atk",
+                .stands =
+                    [id = uint64_t(row.id)] {
+                        const auto isIt = [id](const auto& rally) { return rally.buildupId == id; };
+                        return std::ranges::any_of(map().getBuildups(), isIt);
+                    },
                 .yesText = "mesbox_use_gold_check_btn",
                 .noText = "buygold_btn_no"},
             [id = uint64_t(row.id)] { map().leaveBuildup(id); });

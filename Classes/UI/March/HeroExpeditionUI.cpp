@@ -386,6 +386,7 @@ void HeroExpeditionUI::onFillUpSoldier()
     if (cost < 1) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "attackui_army_cue_info",
+         .stands = whileOpen<HeroExpeditionUI>(),
          .buttonText = "attackui_army_cue_button_immedtxt",
          .cost = cost,
          .checkGold = true},
@@ -421,7 +422,9 @@ void HeroExpeditionUI::onExpeditionButtonClicked()
     if (isMarch && !isStory && !queues().canExpedition()) return;
     if (!isStory && data.marchType != kMarchBoss && GetMainPlayer()->getValue(kAttrVigour) < vigourCost()) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "attackui_shortspirit_info", .buttonText = "attackui_shortspirit_button_go"},
+            {.text = "attackui_shortspirit_info",
+             .stands = Stands::Leads,
+             .buttonText = "attackui_shortspirit_button_go"},
             [] { openItemShop(kVigourShop); });
         return;
     }

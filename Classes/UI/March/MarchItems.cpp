@@ -56,15 +56,15 @@ static void askToBuy(const MarchItem& item, Asked asked, BoxFunction answered)
 {
     const ModelMarchInfo* march = map().getMarch(item.march);
     const int64_t leftSec = march ? march->job().secondsLeft() : 0;
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = "bag_shop_check_are_you_sure",
+         .stands = [item] { return !isTooLate(item); },
          .buttonText = "item_pop_btn_01",
          .cost = item.price,
          .checkGold = true,
          .remainingSec = int(leftSec),
          .noRemindBox = asked == Asked::UntilHeWantsNone},
         std::move(answered));
-    if (leftSec > 0) closeAfter(*question, leftSec); // it ends with the way that it is about
 }
 
 // Rows

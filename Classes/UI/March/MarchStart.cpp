@@ -100,7 +100,10 @@ static void sendOrAsk(bool isStrong, const char* question, std::function<void()>
     if (isStrong) return send();
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
-            .text = question, .yesText = "guild_masswar_btn_ok", .noText = "guild_masswar_btn_cancel"},
+            .text = question,
+            .stands = Stands::Lasts,
+            .yesText = "guild_masswar_btn_ok",
+            .noText = "guild_masswar_btn_cancel"},
         [send] { send(); });
 }
 
@@ -157,6 +160,7 @@ void checkProtect(std::function<void()> action)
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "map_city_defend_limit_note_2",
+            .stands = Stands::Lasts, // without a shield he loses none
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
         [action] { action(); });

@@ -168,6 +168,7 @@ void askForAlienReward(std::function<void()> attack)
     const int price = GetMainPlayer()->getAlienBuyAtkTimesCost(isOver);
     CMessageBoxMgr::singleton().showConfirmWithFunMsgBoxRet(
         {.text = "warfare_anabasis_attack_tips",
+         .stands = [] { return LogicAnubis::getAlienLeftTimes() <= 0; }, // until a new day
          .yesText = "warfare_anabasis_attack_btn",
          .noText = "warfare_info_btn_attack",
          .cost = isOver ? 0 : price,
@@ -175,8 +176,6 @@ void askForAlienReward(std::function<void()> attack)
         [=](eMessageBoxEvent event) {
             if (event == kBoxSecond) attack();
             if (event != kBoxConfirmed) return true;
-            if (LogicAnubis::getAlienLeftTimes() > 0)
-                return showTip({.textId = "nothing_paid"}), true; // of a new day
             if (isOver)
                 CSystemTip::showTid("warfare_anabasis_attack_num_tips");
             else

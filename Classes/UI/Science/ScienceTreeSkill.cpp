@@ -85,19 +85,21 @@ void ScienceTreeSkill_First::finishWithGold()
 {
     const int64_t gold = sciences().job().goldToFinish();
     if (!gold) return void(sciences().sendGoldSpeedUp());
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true},
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_use_gold_research_check", gold},
+         .stands = whileRuns([] { return sciences().job(); }, GetMainPlayer()->getBuildingFreeTime()),
+         .cost = gold,
+         .checkGold = true},
         [] { sciences().sendGoldSpeedUp(); });
-    closeAfter(*question, findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0));
 }
 
 void ScienceTreeSkill_First::cancel()
 {
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(m_science);
     const int back = science ? science->Return : 0;
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_queue_research_check", back}}, [] { sciences().sendMsgToCancelScienceResearch(); });
-    closeAfter(*question, sciences().job().secondsLeft());
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = {"mesbox_queue_research_check", back}, .stands = whileRuns([] { return sciences().job(); })},
+        [] { sciences().sendMsgToCancelScienceResearch(); });
 }
 
 // One that does not
@@ -211,5 +213,11 @@ void ScienceTreeSkill_Second::studyWithGold()
     };
     if (!gold) return buy();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"mesbox_use_gold_research_check", gold}, .cost = gold, .checkGold = true}, buy);
+        {.text = {"mesbox_use_gold_research_check", gold},
+         .stands = unchanged([science = m_science] {
+             return std::pair(sciences().getScienceLvBySkillByID(science), sciences().isResearchScienceNow());
+         }),
+         .cost = gold,
+         .checkGold = true},
+        buy);
 }

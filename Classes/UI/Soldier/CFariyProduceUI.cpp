@@ -96,7 +96,7 @@ void CFariyProduceUI::onChangeTable(int tab)
     const int kind = kBarracks + tab, type = LogicNewSoldier::getSoldierTypeByBuildingType(kind);
     const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kind);
     if (type == m_type) return; // it keeps what he has entered
-    if (position < 0) { // where it may be built
+    if (position < 0) {         // where it may be built
         constexpr int kToFreePlot = 5;
         if (TaskRoute::go({.skipType = kToFreePlot, .skipValue = kind}, 0)) closeUI();
         return;
@@ -273,6 +273,7 @@ void CFariyProduceUI::trainWithGold()
     if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold) return produce();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"build_once_finish", gold},
+         .stands = [type = m_type] { return _getDialog() && soldiers().getSpecTrainRemainTime(type) <= 0; },
          .buttonText = "item_pop_btn_01",
          .cost = gold,
          .checkGold = true,
@@ -287,9 +288,9 @@ void CFariyProduceUI::trainWithGold()
 void CFariyProduceUI::finishWithGold()
 {
     const int64_t left = soldiers().getSpecTrainRemainTime(m_type);
-    askToFinishForGold(LogicNewSoldier::goldForTime(left), left, [type = m_type] {
-        soldiers().requestSoldierGoldSpeedProduce(type);
-    });
+    askToFinishForGold(
+        LogicNewSoldier::goldForTime(left), [type = m_type] { return soldiers().trainingJob(type); },
+        [type = m_type] { soldiers().requestSoldierGoldSpeedProduce(type); });
 }
 
 void CFariyProduceUI::dismissSoldier(int id)
@@ -299,7 +300,9 @@ void CFariyProduceUI::dismissSoldier(int id)
     if (!row || most < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
     const auto ask = [id](int, int count) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "soldier_dismiss_check_are_you_sure", .buttonText = "item_pop_btn_01"},
+            {.text = "soldier_dismiss_check_are_you_sure",
+             .stands = [id, count] { return soldiers().getSoldierNumById(id) >= count; },
+             .buttonText = "item_pop_btn_01"},
             [id, count] { soldiers().requestSoldierDismiss(id, count); });
     };
     UsedItemInBatches::open(

@@ -110,17 +110,21 @@ void CFariyReliveUI::healWithGold()
 {
     const auto counts = chosen();
     if (counts.empty()) return;
-    askToBuyAtOnce(LogicNewSoldier::goldToCure(counts), [counts] {
-        auto* screen = _getDialog();
-        if (!screen || soldiers().getRemainCureTime() > 0 || !screen->m_request.begin()) return;
-        soldiers().requestSoldierGoldCure(counts);
-        screen->updateCosts();
-    });
+    askToBuyAtOnce(
+        LogicNewSoldier::goldToCure(counts),
+        [] { return _getDialog() && soldiers().getRemainCureTime() <= 0; },
+        [counts] {
+            auto* screen = _getDialog();
+            if (!screen->m_request.begin()) return;
+            soldiers().requestSoldierGoldCure(counts);
+            screen->updateCosts();
+        });
 }
 
 void CFariyReliveUI::finishWithGold()
 {
     const int64_t left = soldiers().getRemainCureTime();
     askToFinishForGold(
-        LogicNewSoldier::goldForTime(left), left, [] { soldiers().requestSoldierGoldSpeedCure(); });
+        LogicNewSoldier::goldForTime(left), [] { return soldiers().cureJob(); },
+        [] { soldiers().requestSoldierGoldSpeedCure(); });
 }

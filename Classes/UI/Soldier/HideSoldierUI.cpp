@@ -48,11 +48,10 @@ void HideSoldierUI::bindController()
         CMessageBoxMgr::singleton().showConfirm(
             TwoButtonParam{
                 .text = "ui_hide_soldier_give_up",
+                .stands = [] { return patrol().isBusy(); },
                 .yesText = "guild_masswar_btn_ok",
                 .noText = "guild_masswar_btn_cancel"},
-            [] {
-                if (patrol().isBusy()) patrol().requestCancelPatrol();
-            });
+            [] { patrol().requestCancelPatrol(); });
     });
     follow(*this, [this] { updateUI(); });
 }

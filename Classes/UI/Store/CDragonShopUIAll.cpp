@@ -82,6 +82,10 @@ void DrawnShop::onClickButtonRefresh()
     const bool isGold = m_shop.currency == kAttrGold;
     ConfirmParam question{
         .text = isGold ? "dragon_shop_refresh_check" : "pve_shop_refresh_check",
+        .stands =
+            [changesAt = SSTimer::getServerTime() + DragonShopManager::getNextRefreshTime()] {
+                return SSTimer::getServerTime() < changesAt; // else he would pay for the goods of a new day
+            },
         .buttonText = "ui_msg_btn_confirm"};
     if (isGold) {
         question.cost = cost;
@@ -89,12 +93,8 @@ void DrawnShop::onClickButtonRefresh()
         question.icon = lookOf({RewardInfo::Attribute, m_shop.currency}).icon;
         question.iconText = {"event_cost", getFormatCount(cost)};
     }
-    const int64_t changesAt = SSTimer::getServerTime() + DragonShopManager::getNextRefreshTime();
     CMessageBoxMgr::singleton().showConfirm(question, [=, alive = std::weak_ptr<int>(m_alive)] {
-        if (alive.expired()) return;
-        SSTimer::getServerTime() < changesAt
-            ? draw()
-            : showTip({.textId = "nothing_paid"}); // for the goods of a new day
+        if (!alive.expired()) draw();
     });
 }
 

@@ -29,7 +29,9 @@ void CGiftPack3thUI::bindController()
 static void offerBoundGold(int64_t missing)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"msg_noDenarius_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
+        {.text = {"msg_noDenarius_txt", getFormatPrice(missing)},
+         .stands = Stands::Leads,
+         .buttonText = "msg_nogold_btn"},
         [] { CGiftPack3thUI::open({}); });
 }
 

@@ -61,7 +61,10 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId, const std
     if (sold.empty()) return showTip({.textId = textId, .values = {lacking}});
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
-            .text = {textId, lacking}, .yesText = "luckywheel_goto_gift", .noText = "buygold_btn_no"},
+            .text = {textId, lacking},
+            .stands = Stands::Leads,
+            .yesText = "luckywheel_goto_gift",
+            .noText = "buygold_btn_no"},
         [sold] { CGiftPackPopPageViewUI::open({.packIds = sold}); });
 }
 

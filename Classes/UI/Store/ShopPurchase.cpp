@@ -23,6 +23,12 @@ static void confirmPurchase(const SPurchase& what, int count)
     const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(good->priceType);
     ConfirmParam param{
         .text = "bag_shop_check_are_you_sure",
+        .stands =
+            [=, item = good->valueType, page = good->Type] {
+                const auto most = batchOf(item, 0).most; // a level may be the highest by now
+                const bool isOver = page == ChampionshipManager::kShopExperience && !season().isActive();
+                return !isOver && (!most || count <= *most);
+            },
         .buttonText = "item_pop_btn_01",
         .cost = isForGold ? cost : 0,
         .checkGold = isForGold,
@@ -30,17 +36,13 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    const auto buy = [=, item = good->valueType, page = good->Type] {
-        const auto most = batchOf(item, 0).most; // a level may be the highest by now
-        const bool isOver = page == ChampionshipManager::kShopExperience && !season().isActive();
-        if (isOver || (most && count > *most)) return showTip({.textId = "nothing_paid"}), false;
+    const auto buy = [what, count, item = good->valueType] {
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
         shop().reqBuyShopItem(what.good, count, then);
         if (what.use) what.use(item);
-        return true;
     };
     CMessageBoxMgr::singleton().showConfirm(param, [buy](eMessageBoxEvent event) {
-        if (event == kBoxConfirmed && buy()) return;
+        if (event == kBoxConfirmed) return buy();
         if (auto* screen = CBuyResourceUI::_getDialog()) screen->updateTempAttributeValue(0);
     });
 }

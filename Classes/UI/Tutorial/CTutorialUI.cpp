@@ -83,7 +83,9 @@ static void askToSkip()
     if (SceneChangeUI::_getDialog()) return;
     if (!CTutorialManager::singleton().skipsGroup()) return CTutorialManager::singleton().SkipStep();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "guide_ui_note_confirm", .buttonText = "item_pop_btn_01"},
+        {.text = "guide_ui_note_confirm",
+         .stands = [] { return CTutorialManager::singleton().isInTutorial(); },
+         .buttonText = "item_pop_btn_01"},
         [] { CTutorialManager::singleton().SkipAllStep(); });
 }
 

@@ -70,7 +70,8 @@ void CCityDurableUI::onClickPutOutFire()
     if (!wall().getFireLeftTime()) return;
     if (GetMainPlayer()->getValue(kAttrGold) < cost) return CSystemTip::showTid("ui_msg_nocost");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"city_hp_out_fire_text", cost}, .buttonText = "item_pop_btn_01"}, [] {
-            if (wall().getFireLeftTime()) wall().sendMsgToPutOutFire(); // else it went out by itself
-        });
+        {.text = {"city_hp_out_fire_text", cost},
+         .stands = [] { return wall().getFireLeftTime() > 0; },
+         .buttonText = "item_pop_btn_01"},
+        [] { wall().sendMsgToPutOutFire(); });
 }

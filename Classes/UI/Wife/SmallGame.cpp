@@ -152,7 +152,7 @@ void SmallGame::leave()
 {
     if (m_state == Closed || m_state == Sent) return closeGame();
     m_question = CMessageBoxMgr::singleton().showConfirm(
-        {.text = m_leaveText, .buttonText = "ui_msg_btn_confirm"},
+        {.text = m_leaveText, .stands = Stands::Lasts, .buttonText = "ui_msg_btn_confirm"},
         [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
             game->m_question = nullptr;
             if (event != kBoxConfirmed) return;

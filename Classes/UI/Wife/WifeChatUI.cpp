@@ -225,9 +225,11 @@ void WifeChatUI::leave()
 {
     if (!m_talk || !m_talk->isUnderWay()) return closeUI();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "wife_date_exit_tips", .buttonText = "ui_msg_btn_confirm"}, [] {
+        {.text = "wife_date_exit_tips",
+         .stands = [] { return _getDialog() && _getDialog()->m_talk->isUnderWay(); },
+         .buttonText = "ui_msg_btn_confirm"},
+        [] {
             auto* screen = _getDialog();
-            if (!screen) return;
             screen->m_talk->leave();
             screen->closeUI();
         });

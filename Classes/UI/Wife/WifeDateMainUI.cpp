@@ -139,6 +139,7 @@ void CBuyLetterCell::show(int good, int wife)
         const auto buy = [=, cell = Ref<CBuyLetterCell>(this)](int, int count) {
             CMessageBoxMgr::singleton().showConfirm(
                 {.text = {"wife_date_buy", count},
+                 .stands = Stands::Lasts,
                  .buttonText = "item_pop_btn_01",
                  .cost = int64_t(price) * count,
                  .checkGold = true},

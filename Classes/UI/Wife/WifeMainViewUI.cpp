@@ -353,6 +353,10 @@ void WifeMainViewUI::payToPlay()
     if (!game) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {game->Times_Tip.c_str(), gold},
+         .stands = [wife = m_wife, price = unchanged([wife = m_wife] {
+                                       return std::pair(
+                                           wives().getPlayGameGoldNum(wife), wives().getPlaceNow(wife));
+                                   })] { return _getDialog() && _getDialog()->m_wife == wife && price(); },
          .buttonText = "build_gold_up_btn",
          .cost = gold,
          .checkGold = true},
@@ -370,7 +374,10 @@ void WifeMainViewUI::tell(
     };
     if (!KeyValueStore::singleton().getBool(key, true)) return goOn();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = std::move(text), .buttonText = button, .noRemindBox = true},
+        {.text = std::move(text),
+         .stands = whileOpen<WifeMainViewUI>(),
+         .buttonText = button,
+         .noRemindBox = true},
         [key, goOn](eMessageBoxEvent event) {
             if (event == kBoxConfirmedForGood) KeyValueStore::singleton().setBool(key, false);
             if (event == kBoxConfirmed || event == kBoxConfirmedForGood) goOn();

@@ -95,6 +95,7 @@ void WifeScheduleModifyUI::confirm()
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"wife_tip_modify_schedule", getCost()},
+         .stands = unchanged([] { return wives().getScheduleEnd(); }), // its tomorrow may have begun
          .buttonText = "item_pop_btn_01",
          .cost = getCost(),
          .checkGold = true},

@@ -99,7 +99,10 @@ void WifeSendGiftUI::give()
     const int64_t withoutLast = (m_count.amount() - 1) * item->config->Value;
     if (withoutLast < WifeDataManager::singleton().getUsefulFavour(data)) return send();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "family_gift_wasted", .buttonText = "item_pop_btn_01"}, [] {
+        {.text = "family_gift_wasted",
+         .stands = whileOpen<WifeSendGiftUI>(),
+         .buttonText = "item_pop_btn_01"},
+        [] {
             if (auto* screen = _getDialog()) screen->send();
         });
 }

@@ -45,19 +45,27 @@ const std::string kLongText =
 } // namespace
 
 static const Samples s_foundation({
-    boxSample("confirm", {.text = "ui_msg_quit"}),
-    boxSample("confirm long", {.text = FilledText::plain(kLongText), .noRemindBox = true}),
-    boxSample("confirm price", {.text = "mesbox_buy_resource", .cost = 1500, .goldPrompt = true}),
-    boxSample("confirm countdown", {.text = "ui_msg_restart", .remainingSec = 90}),
-    boxSample("confirm item", {.text = "mesbox_buy_resource", .shopItem = 1, .itemCount = 20}),
+    boxSample("confirm", {.text = "ui_msg_quit", .stands = Stands::IsRead}),
+    boxSample(
+        "confirm long",
+        {.text = FilledText::plain(kLongText), .stands = Stands::IsRead, .noRemindBox = true}),
+    boxSample(
+        "confirm price",
+        {.text = "mesbox_buy_resource", .stands = Stands::IsRead, .cost = 1500, .goldPrompt = true}),
+    boxSample("confirm countdown", {.text = "ui_msg_restart", .stands = Stands::IsRead, .remainingSec = 90}),
+    boxSample(
+        "confirm item",
+        {.text = "mesbox_buy_resource", .stands = Stands::IsRead, .shopItem = 1, .itemCount = 20}),
     boxSample(
         "confirm rich",
         {.text = FilledText::plain(
              "Ask [color #a93a48][player Auntie Marrow 1002][color #503820] for [size 36]soup"),
+         .stands = Stands::IsRead,
          .richText = true}),
     {"item box",
      [] {
-         CMessageBoxMgr::singleton().showItem({.text = "mesbox_buy_resource", .start = 4, .maximum = 20}, {});
+         CMessageBoxMgr::singleton().showItem(
+             {.text = "mesbox_buy_resource", .stands = Stands::IsRead, .start = 4, .maximum = 20}, {});
          return CUIDialogManager::getUIByName("messagebox")->ui.reader.FindRoot();
      },
      [] { CMessageBoxMgr::singleton().closeAll(); }},
@@ -95,11 +103,15 @@ static const Samples s_foundation({
             TextSysTips::singleton().show({"hero_upgread_power_add", 250});
             TextSysTips::singleton().show({"hero_upgread_soldier_add", 80});
         }),
-    {"box two buttons", [] { return askTwoButtons({.text = "ui_msg_quit", .noText = "buygold_btn_no"}); }},
+    {"box two buttons",
+     [] {
+         return askTwoButtons({.text = "ui_msg_quit", .stands = Stands::IsRead, .noText = "buygold_btn_no"});
+     }},
     {"box price and heroes",
      [] {
          return askTwoButtons(
              {.text = "ui_msg_quit",
+              .stands = Stands::IsRead,
               .noText = "buygold_btn_no",
               .cost = 1500,
               .heroes = {{1, 3, 12}, {2, 4, 15}, {3, 2, 9}}});

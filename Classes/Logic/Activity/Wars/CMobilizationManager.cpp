@@ -162,6 +162,12 @@ std::vector<CMobilizationManager::Task> CMobilizationManager::getTasks() const
     return tasks;
 }
 
+bool CMobilizationManager::isOnBoard(int task) const
+{
+    return std::ranges::any_of(
+        m_state.info.tasks, [&](const Task& each) { return each.taskId == task && !each.refreshTime; });
+}
+
 int CMobilizationManager::getOwnTask() const
 {
     return SSTimer::getServerTime() < m_state.info.taskEndTime ? m_state.info.taskId : 0;
@@ -178,6 +184,11 @@ bool CMobilizationManager::isMineMobilizationTaskComplete() const
 {
     const auto* row = taskRow(getOwnTask());
     return row && m_state.info.progress >= row->Progress;
+}
+
+bool CMobilizationManager::mayAbandon(int task) const
+{
+    return task && getOwnTask() == task && !isMineMobilizationTaskComplete();
 }
 
 int CMobilizationManager::getMobilizationTaskLeftTimes() const

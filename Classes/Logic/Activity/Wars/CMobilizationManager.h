@@ -30,7 +30,7 @@ public:
     unsigned getMobilizationActionID() const { return m_state.event.activityId; } // 0: there is none
     EventTimes::Round getRound() const;
     Stage getMobilizationStatus() const; // before and after a round there is more than one
-    int64_t getStageEnd() const; // server time; 0: never
+    int64_t getStageEnd() const;         // server time; 0: never
     bool isOpen() const { return getMobilizationStatus() == Stage::Open; }
     void requestMobilizationActionTaskInfo() const; // `infoCame` follows, if the player has a league
 
@@ -43,10 +43,12 @@ public:
 
     // Tasks: those that can be taken first, then those that the board will show again
     std::vector<Task> getTasks() const;
-    int getOwnTask() const; // 0: none
+    bool isOnBoard(int task) const; // it can be taken, or thrown away
+    int getOwnTask() const;         // 0: none
     int64_t getOwnProgress() const { return m_state.info.progress; }
     RunningJob getOwnJob() const;
     bool isMineMobilizationTaskComplete() const;
+    bool mayAbandon(int task) const; // a finished one would be thrown away with its points
     int getMobilizationTaskLeftTimes() const;
     std::optional<int> getBuyTaskTimesCost() const; // of one more; none: it isn't sold, or couldn't be taken
     void requestBuyMobilizationTaskTimes();

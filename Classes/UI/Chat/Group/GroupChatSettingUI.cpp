@@ -153,6 +153,11 @@ void GroupChatSettingUI::chooseMembers()
          }});
 }
 
+static Stands whileMember(int64_t group) // who made it may end it, or send him away
+{
+    return [group] { return groups().getGroup(group) != nullptr; };
+}
+
 void GroupChatSettingUI::addMembers(const std::vector<uint64_t>& playerIds)
 {
     if (playerIds.empty()) return;
@@ -165,7 +170,11 @@ void GroupChatSettingUI::addMembers(const std::vector<uint64_t>& playerIds)
         ? FilledText("grpchat_text_ask_joincheck")
         : FilledText("grpchat_text_ask_join", groups().getPlayerName(playerIds[0]));
     CMessageBoxMgr::singleton().showConfirm(
-        TwoButtonParam{.text = question, .yesText = "ui_msg_btn_confirm", .noText = "ui_msg_btn_cancel"},
+        TwoButtonParam{
+            .text = question,
+            .stands = whileMember(data.groupId),
+            .yesText = "ui_msg_btn_confirm",
+            .noText = "ui_msg_btn_cancel"},
         [group = data.groupId, playerIds] {
             groups().requestAddMember(group, playerIds);
             if (auto* screen = GroupChatSettingUI::_getDialog())
@@ -201,6 +210,7 @@ void GroupChatSettingUI::askToLeave() const // or to end it, for who made it
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = isHost ? "grpchat_text_twiceask_master" : "grpchat_text_twiceask_normal",
+            .stands = whileMember(data.groupId),
             .yesText = "ui_msg_btn_confirm",
             .noText = "ui_msg_btn_cancel"},
         [isHost, group = data.groupId] {

@@ -183,7 +183,10 @@ void ActivityEmperorWarApplyUI::ask(
 void ActivityEmperorWarApplyUI::leave()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "champion_war_event_cannot_enter_tip", .buttonText = "item_pop_btn_01"}, [] {
+        {.text = "champion_war_event_cannot_enter_tip",
+         .stands = [] { return emperorWar().IsInBattleScene(); },
+         .buttonText = "item_pop_btn_01"},
+        [] {
             if (const auto why = emperorWar().whyNotLeave())
                 CMessageBoxMgr::singleton().showTip(FilledText(why->textId), CMessageBoxMgr::Boxes::Another);
             else

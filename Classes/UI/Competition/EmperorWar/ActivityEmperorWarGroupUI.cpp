@@ -126,10 +126,13 @@ void ActivityEmperorWarGroupUI::leaveGroup()
     const auto& group = emperorWar().GetSelfWorldBattleGroupSimpInfo();
     if (emperorWar().IsR5(GetMainPlayer()->getQoxID()) && group.memberCount > 1)
         return (void) CMessageBoxMgr::singleton().showTip("champion_war_group_tip_5");
-    CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_3"}, [] {
-        emperorWar().requestLeaveGroup();
-        if (_getDialog()) _getDialog()->m_tabs.choose(kAll);
-    });
+    CMessageBoxMgr::singleton().showConfirm(
+        {.text = "champion_war_group_tip_3",
+         .stands = unchanged([] { return emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId; })},
+        [] {
+            emperorWar().requestLeaveGroup();
+            if (_getDialog()) _getDialog()->m_tabs.choose(kAll);
+        });
 }
 
 static const HudButton s_group(

@@ -83,10 +83,12 @@ void ActivityEmperorWarMemberOpMenu::bindController()
 {
     ui.localise("m_pMakeR5Text", "m_pMakeR4Text", "m_pMakeR0Text", "m_pExpelText", "m_pTextApplyContent");
     ui.click("m_pMakeR5Btn", [this] {
-        CMessageBoxMgr::singleton().showConfirm({.text = "champion_war_group_tip_2"}, [id = data.playerId] {
-            emperorWar().requestSetAuthority(id, War::kR5);
-            if (_getDialog()) _getDialog()->closeUI();
-        });
+        CMessageBoxMgr::singleton().showConfirm(
+            {.text = "champion_war_group_tip_2", .stands = whileOpen<ActivityEmperorWarMemberOpMenu>()},
+            [id = data.playerId] {
+                emperorWar().requestSetAuthority(id, War::kR5);
+                if (_getDialog()) _getDialog()->closeUI();
+            });
     });
     ui.click("m_pMakeR4Btn", [this] {
         if (makeDeputy(data.playerId)) closeUI();
@@ -97,7 +99,9 @@ void ActivityEmperorWarMemberOpMenu::bindController()
     });
     ui.click("m_pExpelBtn", [this] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"guild_msg_except_check", data.playerName}}, [id = data.playerId] {
+            {.text = {"guild_msg_except_check", data.playerName},
+             .stands = whileOpen<ActivityEmperorWarMemberOpMenu>()},
+            [id = data.playerId] {
                 emperorWar().requestKickMember(id);
                 if (_getDialog()) _getDialog()->closeUI();
             });

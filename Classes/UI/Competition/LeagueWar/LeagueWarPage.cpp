@@ -3,6 +3,7 @@
 #include "Config/Xml/LordWar.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Protocol/Map/MapMsg.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordRank.h"
 #include "UI/Competition/LeagueWar/ActivityOverlordRewardUI.h"
@@ -130,7 +131,9 @@ void LeagueWarPage::enter()
 void LeagueWarPage::leave()
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "lord_war_event_msg_9", .buttonText = "item_pop_btn_01"},
+        {.text = "lord_war_event_msg_9",
+         .stands = [] { return BattleMapVisit::isOn(BattleMapVisit::LeagueWar); },
+         .buttonText = "item_pop_btn_01"},
         [kind = m_kind] {
             if (const auto why = LeagueWar::whyNotLeave()) return tell(*why);
             OverlordBuffWarManager::getInstance(kind).requestLeaveBattleField();

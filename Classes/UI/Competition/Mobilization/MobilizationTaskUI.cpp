@@ -94,14 +94,18 @@ void MobilizationTaskCell::askToDelete() const
     if (!LeagueDataManager::singleton().may(kDeleteTasks))
         return CSystemTip::showTid("msg_guild_buildinfo_requirePower");
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_event_league_delete_task_text", .buttonText = "ui_msg_btn_confirm"},
+        {.text = "msg_event_league_delete_task_text",
+         .stands = [task = m_task.taskId] { return mobilization().isOnBoard(task); },
+         .buttonText = "ui_msg_btn_confirm"},
         [task = m_task.taskId] { mobilization().requestDeleteMobilizationTask(task); });
 }
 
 void MobilizationTaskCell::askToAbandon() const
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_event_league_abandon_task_text", .buttonText = "ui_msg_btn_confirm"},
+        {.text = "msg_event_league_abandon_task_text",
+         .stands = [task = m_task.taskId] { return mobilization().mayAbandon(task); },
+         .buttonText = "ui_msg_btn_confirm"},
         [task = m_task.taskId] { mobilization().requestAbandonMobilizationTask(task); });
 }
 
@@ -155,6 +159,7 @@ void MobilizationTaskUI::buyTimes()
     if (!price) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "msg_event_league_buy_times_text",
+         .stands = unchanged([] { return mobilization().getBuyTaskTimesCost(); }),
          .buttonText = "item_pop_btn_01",
          .cost = *price,
          .checkGold = true},

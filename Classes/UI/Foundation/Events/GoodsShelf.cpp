@@ -85,7 +85,8 @@ static void confirm(const SOffer& offer, int count)
 {
     const RewardInfo& price = offer.price[0];
     const int64_t cost = price.count * count;
-    ConfirmParam question{.text = "bag_shop_check_are_you_sure", .buttonText = "item_pop_btn_01"};
+    ConfirmParam question{
+        .text = "bag_shop_check_are_you_sure", .stands = offer.stands, .buttonText = "item_pop_btn_01"};
     if (!offer.goods.empty() && offer.goods[0].type == RewardInfo::Item) {
         const int id = offer.goods[0].id;
         question.text = {

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Stands.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Rewards/RewardInfo.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -12,6 +13,7 @@ struct SOffer {
     int discount = 0, flag = 0;     // in percent, already taken off; and its level
     FilledText lock = {};           // why it can't be had yet; none: it can
     std::function<void(int count)> buy = {};
+    Stands stands = Stands::Lasts;   // while it is sold there
     std::function<void()> help = {}; // against a lack of what it costs; none: the player is told
     std::string money = {}; // a gift pack's price, in money unless there is another; `buy` shows the pack
     int shopItem = 0;       // its number in the item shop, if it has one

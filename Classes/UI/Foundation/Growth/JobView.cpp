@@ -33,39 +33,41 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
     if (price && !isFree) centre(*price);
 }
 
-void closeAfter(CMessageBoxConfirm& question, int64_t seconds)
+Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec)
 {
-    Text* time = question.ui.find(Name<Text>("m_pTextOne")); // what it shows may go on for longer
-    if (!time) return;
-    const int64_t endMs = SSTimer::getTimeCountMS() + seconds * 1000;
-    time->schedule("end", [&question, endMs](float) {
-        if (SSTimer::getTimeCountMS() >= endMs) question.closeDirectly();
-    });
+    constexpr int64_t kRounding = 1; // of an end that is told as seconds that are left
+    return [job, freeSec, end = job().endSec] {
+        const RunningJob now = job();
+        return now.secondsLeft() > freeSec && std::abs(now.endSec - end) <= kRounding;
+    };
 }
 
 static void askForGold(
-    const char* textId, const char* buttonId, int64_t gold, int64_t secondsLeft, std::function<void()> pay,
-    int64_t freeSec = 0)
+    const char* textId, const char* buttonId, int64_t gold, Stands stands, int64_t secondsLeft,
+    std::function<void()> pay)
 {
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = {textId, gold},
+         .stands = std::move(stands),
          .buttonText = buttonId,
          .cost = gold,
          .checkGold = true,
          .remainingSec = int(secondsLeft)},
         std::move(pay));
-    if (secondsLeft > freeSec) closeAfter(*question, secondsLeft - freeSec);
 }
 
-void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish, int64_t freeSec)
+void askToFinishForGold(
+    int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec)
 {
     if (gold <= 0) return finish();
-    askForGold("build_gold_up_text", "build_gold_up_btn", gold, secondsLeft, std::move(finish), freeSec);
+    askForGold(
+        "build_gold_up_text", "build_gold_up_btn", gold, whileRuns(job, freeSec), job().secondsLeft(),
+        std::move(finish));
 }
 
-void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft)
+void askToBuyAtOnce(int64_t gold, Stands stands, std::function<void()> buy, int64_t secondsLeft)
 {
-    askForGold("build_once_finish", "item_pop_btn_01", gold, secondsLeft, std::move(buy));
+    askForGold("build_once_finish", "item_pop_btn_01", gold, std::move(stands), secondsLeft, std::move(buy));
 }
 
 void showJob(

@@ -1,17 +1,20 @@
 #pragma once
 #include "Logic/RunningJob.h"
+#include "Logic/Stands.h"
 #include "UI/Foundation/Controls.h"
 
 enum class Nothing { IsFree, IsNothing }; // at a price of 0 the thing is given, or none is chosen yet
 // In red it is too much.
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing = Nothing::IsFree);
 
-class CMessageBoxConfirm;
-
-// Whether the player wants to pay for what is left of a work. The question ends when nothing is left to pay.
-void askToFinishForGold(int64_t gold, int64_t secondsLeft, std::function<void()> finish, int64_t freeSec = 0);
-void askToBuyAtOnce(int64_t gold, std::function<void()> buy, int64_t secondsLeft = 0); // or a whole work
-void closeAfter(CMessageBoxConfirm& question, int64_t seconds);
+// As long as a work goes on as it did when the player was asked: who shortens it makes it cheaper, too. Its last seconds
+// may be free.
+Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec = 0);
+// Whether the player wants to pay for what is left of a work.
+void askToFinishForGold(
+    int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec = 0);
+void askToBuyAtOnce(
+    int64_t gold, Stands stands, std::function<void()> buy, int64_t secondsLeft = 0); // or a whole one
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(

@@ -117,6 +117,7 @@ void ItemSelectedUI::usePieces(const ClientItem& item)
         {.text =
              {"heroui_soul_compose_tip3", recipe->Num, tr(row.NameID), recipe->ItemID.count,
               tr(made->NameID)},
+         .stands = Stands::IsRead,
          .buttonText = "item_pop_btn_01"});
 }
 
@@ -169,13 +170,20 @@ static const Buff_Effect_Data* findFirstEffect(const BuffData* buff)
     return hasEffects ? CBuffEffect::singleton().getBuffEffectData(buff->EffectID[0]) : nullptr;
 }
 
+static Stands whileHeld(int item)
+{
+    return [item] { return ItemManager::singleton().getItemCount(item) > 0; };
+}
+
 void ItemSelectedUI::_useBuffItem(const ClientItem& item)
 {
     const BuffData* buff = CBuffConfig::singleton().getBuff(item.config->Value);
     if (item.count <= 0 || !findFirstEffect(buff)) return;
     if (!ItemAnswers::singleton().isCityBuffRunning(buff->ID)) return useBuff(item);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = buff->TimeRule ? "msg_item_add" : "msg_item_replace", .buttonText = "item_pop_btn_01"},
+        {.text = buff->TimeRule ? "msg_item_add" : "msg_item_replace",
+         .stands = whileHeld(item.id),
+         .buttonText = "item_pop_btn_01"},
         whenConfirmed(item, &ItemSelectedUI::useBuff));
 }
 
@@ -223,6 +231,7 @@ void ItemSelectedUI::moveCity(const ClientItem& item)
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "map_move_city_limit_note_3",
+            .stands = whileHeld(item.id),
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no"},
         whenConfirmed(item, &ItemSelectedUI::_defaultTypeUseItem));

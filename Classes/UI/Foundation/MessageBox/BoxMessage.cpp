@@ -4,6 +4,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 
 #include <algorithm>
 
@@ -62,6 +63,27 @@ float BoxMessage::stackBelow(std::initializer_list<Node*> controls)
         height += own;
     }
     return height;
+}
+
+void closeWhenOver(Controls& ui, const Stands& stands, std::function<void()> close)
+{
+    Node* root = ui.reader.FindRoot();
+    if (!root) return;
+    root->unschedule("over"); // of what the same box asked before
+    if (!stands.isFollowed()) return;
+    const auto look = [stands, close = std::move(close)](float) {
+        if (stands()) return;
+        const std::function<void()> end = close; // which ends this call, too
+        end();
+    };
+    root->schedule("over", look, 1);
+}
+
+bool isOver(const Stands& stands, bool costs)
+{
+    if (stands()) return false;
+    CSystemTip::showTid(costs ? "nothing_paid" : "question_is_over");
+    return true;
 }
 
 void writePrice(Controls& ui, int64_t cost, bool isShort)

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Stands.h"
 #include "UI/Foundation/Controls.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
@@ -22,6 +23,10 @@ private:
     Size m_size, m_panelSize; // as the layout has them
     Vec2 m_place;
 };
+
+// Closes an open box as soon as what it asks about is over; `close` leaves it unanswered.
+void closeWhenOver(Controls& ui, const Stands& stands, std::function<void()> close);
+bool isOver(const Stands& stands, bool costs = false); // asked when the player answers: he is told
 
 // What a button costs, in its middle: the currency's icon and the price, red when the player has too little.
 inline constexpr Name<ImageView> kPriceIcon{"icon_currency_gold_common_4"};

@@ -70,6 +70,7 @@ void CMessageBoxChoice::onParam(const TwoButtonParam& param)
     (hasHeroes ? m_heroMessage : m_message).show(param.text, param.richText);
     showHeroes();
     setMustBeAnswered(*this, !param.backKeyCloses);
+    closeWhenOver(ui, param.stands, [this] { closeDirectly(); });
 }
 
 void CMessageBoxChoice::showHeroes()
@@ -96,6 +97,7 @@ void CMessageBoxChoice::showHeroes()
 void CMessageBoxChoice::onClick(eMessageBoxEvent event)
 {
     if (!isOpen()) return;
+    if (event == kBoxConfirmed && isOver(m_param.stands, m_param.cost > 0)) return closeDirectly();
     const bool isShort = m_param.cost > 0 && GetMainPlayer()->getValue(kAttrGold) < m_param.cost;
     if (event == kBoxConfirmed && m_param.checkGold && isShort) {
         closeUI();

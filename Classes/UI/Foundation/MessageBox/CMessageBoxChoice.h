@@ -18,7 +18,7 @@ private:
     void onParam(const TwoButtonParam& param);
     void showHeroes();
     void onClick(eMessageBoxEvent event);
-    TwoButtonParam m_param;
+    TwoButtonParam m_param{.text = {}, .stands = Stands::IsRead};
     BoxFunction m_answered;
     std::function<bool(eMessageBoxEvent)> m_decides;
     BoxMessage m_message{ui, "m_pTextshuoming", "m_pPanelBox"};

@@ -20,7 +20,7 @@ void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
     m_param = param;
     m_answered = std::move(answered);
     info.autoClosable = param.backKeyCloses;
-    showUI();
+    if (showUI()) closeWhenOver(ui, m_param.stands, [this] { closeDirectly(); });
 }
 
 void CMessageBoxConfirm::withdraw()
@@ -135,13 +135,16 @@ void CMessageBoxConfirm::showItem()
 void CMessageBoxConfirm::onClick()
 {
     if (!isOpen()) return; // it still plays its closing effect
+    if (isOver(m_param.stands, m_param.cost > 0 || !m_param.icon.empty())) return closeDirectly();
     if (m_param.checkGold && GetMainPlayer()->getValue(kAttrGold) < m_param.cost) {
         const bool asks = m_param.goldPrompt;
         const int64_t missing = m_param.cost - GetMainPlayer()->getValue(kAttrGold);
         closeDirectly();
         if (!asks) return CMessageBoxMgr::singleton().buyGold();
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "mesbox_use_gold_check_btn"},
+            {.text = {"msg_nogold_txt", getFormatPrice(missing)},
+             .stands = Stands::Leads,
+             .buttonText = "mesbox_use_gold_check_btn"},
             [] { CMessageBoxMgr::singleton().buyGold(); });
         return;
     }

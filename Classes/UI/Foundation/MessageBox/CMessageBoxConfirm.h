@@ -25,7 +25,7 @@ private:
     void showPrice();
     void showMissing(const Price& price);
     void showItem();
-    ConfirmParam m_param;
+    ConfirmParam m_param{.text = {}, .stands = Stands::IsRead};
     BoxFunction m_answered;
     Vec2 m_buttonPlace;
     BoxMessage m_message{ui, "m_pTextshuoming", "m_pPanelBox", 10};

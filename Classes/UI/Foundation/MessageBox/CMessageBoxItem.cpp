@@ -14,7 +14,7 @@ void CMessageBoxItem::show(const ItemParam& param, ItemBoxFunction answered)
     closeDirectly();
     m_param = param;
     m_answered = std::move(answered);
-    showUI();
+    if (showUI()) closeWhenOver(ui, m_param.stands, [this] { closeDirectly(); });
 }
 
 void CMessageBoxItem::bindController()
@@ -52,6 +52,7 @@ void CMessageBoxItem::choose(int count)
 
 void CMessageBoxItem::onClick()
 {
+    if (isOver(m_param.stands)) return closeDirectly();
     const auto answered = std::exchange(m_answered, nullptr);
     const int count = m_count;
     closeUI();

@@ -17,7 +17,7 @@ public:
 private:
     void choose(int count); // cut to what is allowed
     void onClick();
-    ItemParam m_param;
+    ItemParam m_param{.text = {}, .stands = Stands::IsRead};
     ItemBoxFunction m_answered;
     int m_count = 0;
     BoxMessage m_message{ui, "m_pTextShuoming", "m_pPanelBox"};

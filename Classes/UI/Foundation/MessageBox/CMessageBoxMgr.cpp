@@ -41,7 +41,8 @@ CMessageBoxConfirm* CMessageBoxMgr::showConfirm(const ConfirmParam& param, BoxFu
 
 CMessageBoxConfirm* CMessageBoxMgr::showTip(const FilledText& text, Boxes boxes)
 {
-    auto* box = showConfirm({.text = text, .buttonText = "item_pop_btn_01"}, BoxFunction(), boxes);
+    auto* box = showConfirm(
+        {.text = text, .stands = Stands::IsRead, .buttonText = "item_pop_btn_01"}, BoxFunction(), boxes);
     box->setCloseVisible(false);
     return box;
 }
@@ -120,6 +121,8 @@ void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
     }
     if (missing == 0) return;
     showConfirm(
-        {.text = {"msg_nogold_txt", getFormatPrice(missing)}, .buttonText = "msg_nogold_btn"},
+        {.text = {"msg_nogold_txt", getFormatPrice(missing)},
+         .stands = Stands::Leads,
+         .buttonText = "msg_nogold_btn"},
         [this] { buyGold(); });
 }

@@ -4,7 +4,7 @@
 
 // Where screens ask the player something. Questions that answer one another:
 //   CMessageBoxMgr::singleton().showConfirm(
-//       {.text = {"mesbox_sell", count}, .cost = 50, .checkGold = true}, [this] { sell(); });
+//       {.text = {"mesbox_sell", count}, .stands = whileOpen<SellUI>(), .cost = 50, .checkGold = true}, [] { sell(); });
 // A function with a parameter of the type eMessageBoxEvent also hears of other answers.
 // The next one takes the place of the open one, which hears kBoxClosed; with Boxes::Another it lies above it.
 class CMessageBoxMgr final : public Single<CMessageBoxMgr> {

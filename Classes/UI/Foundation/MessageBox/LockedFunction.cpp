@@ -11,5 +11,7 @@ void tellWhenItOpens(int function)
     if (row && row->Chapter) return PlotTaskManager::singleton().tellHowToUnlock(function);
     if (row)
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = {"build_lock_tips", tr(row->PowerName), row->BuildLv}, .buttonText = "item_pop_btn_01"});
+            {.text = {"build_lock_tips", tr(row->PowerName), row->BuildLv},
+             .stands = Stands::IsRead,
+             .buttonText = "item_pop_btn_01"});
 }

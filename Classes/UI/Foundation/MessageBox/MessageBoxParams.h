@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Stands.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
 // What the message boxes are asked to show, and what they answer.
@@ -11,9 +12,17 @@ enum eMessageBoxEvent {
 };
 using BoxFunction = std::function<void(eMessageBoxEvent event)>;
 
+// As long as the screen that asked is open.
+template <class Screen>
+Stands whileOpen()
+{
+    return [] { return Screen::_getDialog() != nullptr; };
+}
+
 // One button, see CMessageBoxConfirm
 struct ConfirmParam {
     FilledText text;
+    Stands stands;
     FilledText buttonText = "ui_msg_quit_btn";
     int64_t cost = 0;        // shown on the button: gold, or bound gold for a shop item that asks for it
     bool checkGold = false;  // too little gold leads to the gift shop, not to an answer
@@ -33,6 +42,7 @@ struct TwoButtonParam {
         int id = 0, quality = 0, level = 0;
     };
     FilledText text;
+    Stands stands;
     FilledText yesText = "ui_msg_quit_btn", noText = "ui_msg_quit_btn";
     int64_t cost = 0; // in gold, on the first button
     bool checkGold = false;
@@ -53,6 +63,7 @@ struct ChoiceButonParam {
 // How many, see CMessageBoxItem
 struct ItemParam {
     FilledText text;
+    Stands stands;
     FilledText buttonText = "item_ui_btn_02";
     int start = 0, maximum = 0;
 };

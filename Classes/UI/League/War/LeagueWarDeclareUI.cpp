@@ -28,7 +28,7 @@ void LeagueWarDeclareUI::bindController()
             if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) return;
             box.setSelected(false);
             CMessageBoxMgr::singleton().showConfirm(
-                {.text = "no_gold_tips", .buttonText = "item_pop_btn_01"}, [] {});
+                {.text = "no_gold_tips", .stands = Stands::IsRead, .buttonText = "item_pop_btn_01"});
         });
     ui.click("m_pBtnOK", [this] { onConfirm(); });
 }

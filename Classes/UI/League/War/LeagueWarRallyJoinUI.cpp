@@ -211,6 +211,14 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
     m_list.initList(armies, armies.empty() ? 0 : uint64_t(armies.front().playerId));
 }
 
+Stands LeagueWarRallyJoinUI::whileShown() const
+{
+    return [battle = data] {
+        const auto* screen = _getDialog();
+        return screen && screen->data == battle && screen->findRally();
+    };
+}
+
 // A target may have no rewards left for the player; he may go all the same.
 void LeagueWarRallyJoinUI::askToJoin()
 {
@@ -228,6 +236,7 @@ void LeagueWarRallyJoinUI::askToJoin()
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = {"anubis_battle_tips_1", boss ? tr(boss->ShortName) : ""},
+            .stands = whileShown(),
             .yesText = "warfare_info_btn_attack",
             .noText = "guild_masswar_btn_cancel"},
         [join] { join(); });
@@ -261,7 +270,10 @@ void LeagueWarRallyJoinUI::doExitRally()
 {
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
-            .text = "msg_mass_quit_atk", .yesText = "guild_rally_leave", .noText = "buygold_btn_no"},
+            .text = "msg_mass_quit_atk",
+            .stands = whileShown(),
+            .yesText = "guild_rally_leave",
+            .noText = "buygold_btn_no"},
         [] {
             if (auto* screen = _getDialog()) screen->leave();
         });
@@ -315,14 +327,22 @@ void LeagueWarRallyJoinUI::remove(const LeagueBattleArmy& army)
 {
     const std::string name = nameOfBattler(army);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"leave_team_confirm_text", name}, .buttonText = "guild_garrison_home"}, [army, name] {
+        {.text = {"leave_team_confirm_text", name},
+         .stands =
+             [battle = data, army] {
+                 const auto* screen = _getDialog();
+                 const auto* rally = screen && screen->data == battle ? screen->findRally() : nullptr;
+                 return rally && std::ranges::any_of(screen->armiesOf(*rally), [&](const auto& other) {
+                            return other.playerId == army.playerId && other.queueId == army.queueId;
+                        });
+             },
+         .buttonText = "guild_garrison_home"},
+        [army, name] {
             auto* screen = _getDialog();
-            const auto* rally = screen ? screen->findRally() : nullptr;
-            if (!rally) return;
             if (screen->m_attacks)
                 leagues().sendHome(screen->data, uint64_t(army.playerId));
             else
-                garrisons().sendHome(screen->defendedPlace(*rally), army);
+                garrisons().sendHome(screen->defendedPlace(*screen->findRally()), army);
             showTip({.textId = "remove_queue_text", .values = {name}});
             screen->reqBattleTime();
         });

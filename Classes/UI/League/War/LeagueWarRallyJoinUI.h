@@ -18,6 +18,7 @@ public:
 private:
     using Rally = ClientLeagueBuildupBattleSyncInfo;
     const Rally* findRally() const;
+    Stands whileShown() const; // this rally
     GarrisonKey defendedPlace(const Rally& rally) const;
     std::vector<LeagueBattleArmy> armiesOf(const Rally& rally) const;
     BattleTarget describeOther(const Rally& rally) const;

@@ -215,13 +215,19 @@ void LordEquipForgeBase::onNormalForge()
     equipment().requestForge(m_recipe);
 }
 
+static Stands whileIdle() // the smithy
+{
+    return [] { return equipment().job().secondsLeft() <= 0; };
+}
+
 void LordEquipForgeBase::onQuickForge()
 {
     if (m_request->isRunning() || tellObstacle()) return;
-    askToBuyAtOnce(m_recipe.gold, [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
-        const auto recipe = equipment().getRecipe(config, piece); // as it is by then
-        if (request->begin() && !equipment().requestGoldForge(recipe)) request->end();
-    });
+    askToBuyAtOnce(
+        m_recipe.gold, whileIdle(), [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
+            const auto recipe = equipment().getRecipe(config, piece); // as it is by then
+            if (request->begin() && !equipment().requestGoldForge(recipe)) request->end();
+        });
 }
 
 void LordEquipForgeBase::onGoldSpeedUpForge()
@@ -229,7 +235,7 @@ void LordEquipForgeBase::onGoldSpeedUpForge()
     const int64_t left = equipment().job().secondsLeft();
     if (left > 0 && !m_request->isRunning())
         askToBuyAtOnce(
-            LogicLordEquipment::goldForTime(left),
+            LogicLordEquipment::goldForTime(left), whileRuns([] { return equipment().job(); }),
             [request = m_request] {
                 if (request->begin() && !equipment().requestFinish()) request->end();
             },

@@ -175,7 +175,10 @@ void LordEquipForgeReplaceUI::onReplace()
     if (!thing) return;
     if (!equipment().FindUseEquipment(thing->id)) return closeUI();
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [] {
+        {.text = "armory_forge_tips_5",
+         .stands = whileOpen<LordEquipForgeReplaceUI>(),
+         .buttonText = "item_pop_btn_01"},
+        [] {
             if (auto* screen = _getDialog()) screen->closeUI();
         });
 }

@@ -102,7 +102,10 @@ void CLordRemoveGemItemUI::bindController()
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     ui.click("m_pRemove", [] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "lord_equip_check4", .buttonText = "lord_equip_build_btn27"}, [] {
+            {.text = "lord_equip_check4",
+             .stands = whileOpen<CLordRemoveGemItemUI>(),
+             .buttonText = "lord_equip_build_btn27"},
+            [] {
                 if (auto* screen = _getDialog()) screen->remove(0);
             });
     });

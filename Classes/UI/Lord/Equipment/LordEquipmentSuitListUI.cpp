@@ -17,14 +17,15 @@ static void addSuit()
 {
     const size_t number = equipment().GetEquipSuit().size() + 1;
     const int64_t cost = LogicLordEquipment::costOfSuit(number);
-    const auto add = [number] { // unless another one has come meanwhile
-        if (equipment().GetEquipSuit().size() + 1 == number)
-            equipment().requestAddSuit(tr("lord_equip_build_text9", number));
-    };
+    const auto add = [number] { equipment().requestAddSuit(tr("lord_equip_build_text9", number)); };
     if (cost < 1) return add();
     if (!canPayOrTell({kAttrGold, int(cost)})) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "lord_equip_check2", .cost = cost, .checkGold = true}, [add] { add(); });
+        {.text = "lord_equip_check2",
+         .stands = unchanged([] { return equipment().GetEquipSuit().size(); }),
+         .cost = cost,
+         .checkGold = true},
+        add);
 }
 
 namespace {
@@ -145,7 +146,9 @@ void LordEquipmentSuitInfoUI::onEditClick()
 static void askToSave(std::function<void()> otherwise = {})
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "lord_equip_check3", .buttonText = "lord_equip_build_btn2"},
+        {.text = "lord_equip_check3",
+         .stands = [] { return equipment().IsEditSuitInfoHasChange(); },
+         .buttonText = "lord_equip_build_btn2"},
         [otherwise = std::move(otherwise)](eMessageBoxEvent event) {
             if (event == kBoxConfirmed)
                 equipment().requestSaveSuit();

@@ -245,7 +245,8 @@ void askToUpgradePiece(int piece)
     if (needsSmithy()) return;
     if (!equipment().FindUseEquipment(piece)) return openForgeOf(piece);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "armory_forge_tips_5", .buttonText = "item_pop_btn_01"}, [piece] { openForgeOf(piece); });
+        {.text = "armory_forge_tips_5", .stands = Stands::Leads, .buttonText = "item_pop_btn_01"},
+        [piece] { openForgeOf(piece); });
 }
 
 void openForge(const char* then)
@@ -265,10 +266,10 @@ void askToDestroy(int piece)
     if (!row) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = row->forging.empty() ? "lord_equip_check5" : "lord_equip_check1",
+         .stands =
+             [piece] { return equipment().FindEquipment(piece) && !equipment().FindUseEquipment(piece); },
          .buttonText = "lord_equip_build_btn19"},
-        [piece] {
-            if (!equipment().FindUseEquipment(piece)) equipment().requestDestroyEquip(piece);
-        });
+        [piece] { equipment().requestDestroyEquip(piece); });
 }
 
 bool tellWhyNotWear(int piece)

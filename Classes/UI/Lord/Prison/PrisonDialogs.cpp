@@ -220,6 +220,7 @@ void PrisionUseKeyUI::bindController()
 void PrisionUseKeyUI::initData(const SItemQuestion& question)
 {
     data = question;
+    closeWhenOver(ui, data.stands, [this] { closeUI(); });
     const int owned = ItemManager::singleton().getItemCount(data.item);
     ui.text("m_pTxtContent", data.textId, 1);
     if (const auto* item = ItemConfig::singleton().getItemInofByID(data.item))
@@ -232,6 +233,7 @@ void PrisionUseKeyUI::initData(const SItemQuestion& question)
 void PrisionUseKeyUI::onConfirm()
 {
     const Ref<PrisionUseKeyUI> alive(this);
+    if (isOver(data.stands)) return closeUI();
     if (ItemManager::singleton().getItemCount(data.item) < 1)
         CSystemTip::showTid("heroui_armylable_hint_proopless");
     else if (data.use)

@@ -97,6 +97,7 @@ private:
 struct SItemQuestion {
     int item = 0;
     std::string textId = {};
+    Stands stands = Stands::Lasts;
     std::function<void()> use = {};
 };
 class PrisionUseKeyUI final : public UniqueDialog<PrisionUseKeyUI, SItemQuestion> {

@@ -82,11 +82,18 @@ void RolePrisonPanel::updateLordRansom()
     }
 }
 
+static int ownState()
+{
+    return prison().getLordCatchBaseInfo().state;
+}
+
 void RolePrisonPanel::onPayRansom() const
 {
     if (prison().getFirstMissing()) return;
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "capture_text_tips12", .buttonText = "confirm_button_text"},
+        {.text = "capture_text_tips12",
+         .stands = unchanged([] { return std::pair(ownState(), prison().getRansom()); }),
+         .buttonText = "confirm_button_text"},
         [] { prison().requestPayRansom(); });
 }
 
@@ -103,22 +110,24 @@ void RolePrisonPanel::onReturnImmediately() const
     constexpr int kSeconds = 100;
     const int64_t left = prison().getOwnEnd() - SSTimer::getServerTime();
     if (left <= 0) return;
-    auto* question = CMessageBoxMgr::singleton().showConfirm(
+    CMessageBoxMgr::singleton().showConfirm(
         {.text = "capture_text_tips11",
+         .stands =
+             [] {
+                 return ownState() == LogicLordPrison::kReturning &&
+                     prison().getOwnEnd() > SSTimer::getServerTime();
+             },
          .buttonText = "confirm_button_text",
          .cost = GetMainPlayer()->getSingleTimeCost(kSeconds, left),
          .checkGold = true},
-        [] {
-            const bool isReturning = prison().getLordCatchBaseInfo().state == LogicLordPrison::kReturning;
-            if (isReturning) prison().requestReturn();
-        });
-    closeAfter(*question, left);
+        [] { prison().requestReturn(); });
 }
 
 void RolePrisonPanel::onGetOutByKey() const
 {
     showUniqueDialog<PrisionUseKeyUI>(
-        {.item = CGlobalConfig::singleton().prison.Keyitem, .textId = "capture_text_tips10", .use = [] {
-             prison().requestUseKey();
-         }});
+        {.item = CGlobalConfig::singleton().prison.Keyitem,
+         .textId = "capture_text_tips10",
+         .stands = unchanged(ownState),
+         .use = [] { prison().requestUseKey(); }});
 }

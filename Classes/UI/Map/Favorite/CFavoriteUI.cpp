@@ -37,7 +37,7 @@ void CFavoriteCellUI::show(const FavoriteData& f)
     });
     ui.click("m_pimgFavorite_2", [f] {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "msg_favorite_delete", .buttonText = "item_pop_btn_01"},
+            {.text = "msg_favorite_delete", .stands = Stands::Lasts, .buttonText = "item_pop_btn_01"},
             [f] { favorites().sendMsgToDelFavoriteInfo(f.serverId, f.x, f.y); });
     });
 }
@@ -143,7 +143,10 @@ void CFavoriteRefreshUI::onClickSure()
     if (data.isKnown) return send();
     if (favorites().find(uint32_t(data.serverId), data.x, data.y)) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "msg_favorite_repeat", .buttonText = "item_pop_btn_01"}, [] {
+            {.text = "msg_favorite_repeat",
+             .stands = whileOpen<CFavoriteRefreshUI>(),
+             .buttonText = "item_pop_btn_01"},
+            [] {
                 if (auto* screen = _getDialog()) screen->send();
             });
         return;

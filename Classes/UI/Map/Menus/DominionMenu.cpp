@@ -42,7 +42,9 @@ static void showNews(int dominion)
 static void abandon(int dominion)
 {
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "msg_guild_buildinfo_abandonText", .buttonText = "ui_msg_btn_confirm"},
+        {.text = "msg_guild_buildinfo_abandonText",
+         .stands = [dominion] { return LeagueDataManager::singleton().isOwnedDominion(dominion); },
+         .buttonText = "ui_msg_btn_confirm"},
         [dominion] { LeagueDominionDataManager::singleton().reqAbandonDominion(uint16_t(dominion)); });
 }
 

@@ -55,11 +55,23 @@ CPopMenuInfos::Finish greyUnless(bool isAllowed)
     return [isAllowed](Controls& cell) { cell.gray("icon", !isAllowed); };
 }
 
+static Stands whileOut(int queue) // it stays where it is
+{
+    return [queue] {
+        const auto& camps = KingdomMap::singleton().getCamps();
+        return KingdomMap::singleton().getGatherings().contains(queue) ||
+            std::ranges::any_of(camps, [queue](const auto& camp) { return camp.queue == queue; });
+    };
+}
+
 void askAndRecall(int queue)
 {
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
-            .text = "msg_mass_quit_atk", .yesText = "mesbox_use_gold_check_btn", .noText = "buygold_btn_no"},
+            .text = "msg_mass_quit_atk",
+            .stands = whileOut(queue),
+            .yesText = "mesbox_use_gold_check_btn",
+            .noText = "buygold_btn_no"},
         [queue] { KingdomMap::singleton().recallQueue(queue); });
 }
 

@@ -189,6 +189,11 @@ void MapCastleMovingModel::onMoveCastle()
                 : isBlackLand                 ? "domain_war_blackland_migrate_tips"
                 : isAttacked                  ? "map_move_city_limit_note_3"
                                               : "map_move_note",
+            .stands =
+                [owns, item = offer.item] {
+                    return (ItemManager::singleton().getItemCount(item) > 0) == owns &&
+                        !HeroQueueDataManager::singleton().haveExpedition();
+                },
             .yesText = "mesbox_use_gold_check_btn",
             .noText = "buygold_btn_no",
             .cost = owns ? 0 : offer.price,

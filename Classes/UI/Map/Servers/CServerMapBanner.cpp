@@ -100,6 +100,7 @@ void CServerMapBanner::onClickChangeBanner()
     if (!row || (server && server->bannerId == m_banner)) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "serverlist_banner_money_1",
+         .stands = whileOpen<CServerMapBanner>(),
          .buttonText = "item_pop_btn_01",
          .cost = row->CostBanner,
          .checkGold = true},
@@ -167,6 +168,7 @@ void CServerMapChangeCountryName::onClickSure()
     if (isPresentName(name)) return CSystemTip::showTid("setting_name_msg_repeat");
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "serverlist_cname_money_1",
+         .stands = whileOpen<CServerMapChangeCountryName>(),
          .buttonText = "item_pop_btn_01",
          .cost = BannerInfoConfig::singleton().getChangeCountryNameCost(),
          .checkGold = true},

@@ -185,10 +185,14 @@ void ServerMigrateUI::onBtnConfirm()
     if (!now.missing())
         return void(CMessageBoxMgr::singleton().showConfirm(
             TwoButtonParam{
-                .text = "move_server_leaves", .yesText = "move_server_go", .noText = "buygold_btn_no"},
+                .text = "move_server_leaves",
+                .stands = whileOpen<ServerMigrateUI>(),
+                .yesText = "move_server_go",
+                .noText = "buygold_btn_no"},
             [item = now.item] { moveWith(item); }));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"move_server_tip_gold", FormateNumber(int64_t(now.price) * now.missing())},
+         .stands = whileOpen<ServerMigrateUI>(),
          .buttonText = "item_pop_btn_01",
          .cost = int64_t(now.price) * now.missing(),
          .checkGold = true,
