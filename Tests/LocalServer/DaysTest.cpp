@@ -202,6 +202,21 @@ TEST_F(Days, WhatWasRemovedIsNotBackAfterARestart)
     MessageSubject::singleton().setConnection(&server);
 }
 
+TEST_F(Days, WhatNobodyAskedForOutlastsARestart)
+{
+    {
+        LocalServer own(save);
+        own.data<int>("Seldom") = 7;
+        login(own);
+    }
+    for (int start = 0; start < 2; ++start) {
+        LocalServer own(save);
+        login(own);
+    }
+    EXPECT_EQ(LocalServer(save).data<int>("Seldom"), 7);
+    MessageSubject::singleton().setConnection(&server);
+}
+
 TEST_F(Days, ANewDayAfterARestartKnowsWhoPlays)
 {
     constexpr uint64_t kAccount = 777;
