@@ -181,15 +181,17 @@ TEST_F(MessageBox, EndsWithWhatItAsksAbout)
         std::function<void()> ask, tap;
         std::function<bool()> isOpen;
     } cases[] = {
-        {"confirm", [&] { boxes.showConfirm({.text = "a", .stands = isSo}, note("a")); },
+        {"confirm", [&] { boxes.showConfirm({.text = "ui_msg_quit", .stands = isSo}, note("a")); },
          tapIn("messagebox_ok", "m_pButtonConfirm"), isOpen("messagebox_ok")},
-        {"two buttons", [&] { boxes.showConfirm(TwoButtonParam{.text = "a", .stands = isSo}, note("a")); },
+        {"two buttons",
+         [&] { boxes.showConfirm(TwoButtonParam{.text = "ui_msg_quit", .stands = isSo}, note("a")); },
          [] { Probe(CMessageBoxChoice::_getDialog()).click("m_pButtonYes"); },
          [] { return CMessageBoxChoice::_getDialog() != nullptr; }},
         {"how many",
          [&] {
-             boxes.showItem(
-                 {.text = "a", .stands = isSo, .maximum = 3}, [&](auto event, int) { note("a")(event); });
+             boxes.showItem({.text = "ui_msg_quit", .stands = isSo, .maximum = 3}, [&](auto event, int) {
+                 note("a")(event);
+             });
          },
          tapIn("messagebox", "m_pButtonUse"), isOpen("messagebox")}};
     for (const auto& c : cases) {
@@ -409,7 +411,7 @@ TEST_F(MessageBox, AnswersStandOnTheirButtons)
         heard.clear();
         for (const char button : std::string(c.shown)) {
             boxes.showChoice(
-                {.text = "a", .stands = Stands::IsRead, .answers = std::vector<FilledText>(c.answers, "b")},
+                {.text = "a", .answers = std::vector<FilledText>(c.answers, "b")},
                 [&](int event) { heard += std::to_string(event); });
             Probe ui(CMessageBoxChoiceEx::_getDialog());
             for (int i = 0; i < 7; ++i)

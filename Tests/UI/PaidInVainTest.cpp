@@ -29,7 +29,7 @@ struct Case {
     void (*prepare)(LocalServer& server, const Act& run); // until he is asked to pay
     void (*meanwhile)(LocalServer& server, const Act& run);
     void (*pay)();
-    const char* told = "nothing_paid";
+    const char* told = "nothing_paid"; // null: the question has closed by itself
 };
 
 CFlipCardManager& cards()
@@ -41,11 +41,14 @@ AnniversaryManager& party()
     return AnniversaryManager::singleton();
 }
 
+CMessageBoxConfirm* question()
+{
+    return dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+}
 void agree() // to what is asked
 {
-    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
-    ASSERT_TRUE(question);
-    Probe(question).click("m_pButtonConfirm");
+    ASSERT_TRUE(question());
+    Probe(question()).click("m_pButtonConfirm");
 }
 
 void endEvent(LocalServer& server, const Act& run, int event)
@@ -150,9 +153,10 @@ const Case kCases[] = {
          run(1);
      },
      end<646>, [] { LogicAnubis::singleton().requestUseAnubisItem(kBanner, 640, 612); }},
-    {"ExperienceOfASeasonThatIsOver", askForExperience, end<660>, agree},
+    {"ExperienceOfASeasonThatIsOver", askForExperience, end<660>, agree, nullptr},
     {"OtherGoodsOnTheDayThatBringsThem", askForOtherGoods,
-     [](LocalServer&, const Act& run) { run(double(DragonShopManager::getNextRefreshTime()) + 10); }, agree},
+     [](LocalServer&, const Act& run) { run(double(DragonShopManager::getNextRefreshTime()) + 10); }, agree,
+     nullptr},
 };
 
 class PaidInVain : public ScreenTest, public testing::WithParamInterface<Case> {
@@ -182,6 +186,10 @@ TEST_P(PaidInVain, CostsSomethingWhileItBringsSomething)
 TEST_P(PaidInVain, CostsNothingAfterwards)
 {
     GetParam().meanwhile(server, [this](double sec) { run(sec); });
+    if (!GetParam().told) {
+        EXPECT_FALSE(question()->isOpen());
+        return;
+    }
     const auto before = purse();
     tips.clear();
     pay();
