@@ -4,6 +4,7 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
+#include "LocalServer/Lord/Prison.h"
 #include "LocalServer/Lord/WarRecord.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 
@@ -50,9 +51,17 @@ static int64_t recruitsAtOnce(LocalServer& server) // in the best barracks
     return most * (10'000 + effectOf(server, kMoreTrained)) / 10'000;
 }
 
+int heroesInOwnRally(LocalServer& server)
+{
+    constexpr int kWarHall = 27;
+    const auto* hall =
+        CBuildingFunctionConfig::singleton().getWallHallFunction(kWarHall, levelOf(cityOf(server), kWarHall));
+    return hall ? hall->attack_count : 0;
+}
+
 static Responder ownSheet([](LocalServer& server) {
     server.on<CMSG_GET_MYSELF_EXTRA_ATTRIBUTE>([&](auto&) {
-        constexpr int kMoreMarches = 111, kMoreGuests = 304, kEmbassy = 25, kWarHall = 27;
+        constexpr int kMoreMarches = 111, kMoreGuests = 304, kEmbassy = 25;
         const auto& rules = CGlobalConfig::singleton();
         const auto& functions = CBuildingFunctionConfig::singleton();
         CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE sheet{
@@ -63,17 +72,17 @@ static Responder ownSheet([](LocalServer& server) {
             constexpr size_t kFirst = 6; // the number of the first value
             sheet.detailValues.at(number - kFirst) = uint32_t(value);
         };
-        const auto* hall = functions.getWallHallFunction(kWarHall, levelOf(cityOf(server), kWarHall));
         const auto* embassy = functions.getEmbassyFunction(kEmbassy, levelOf(cityOf(server), kEmbassy));
         write(6, rules.getQueueCount() + effectOf(server, kMoreMarches));
         write(11, largestArmy(server));
-        write(12, hall ? hall->attack_count : 0);
+        write(12, heroesInOwnRally(server));
         write(
             13,
             rules.attack_army.DefendNum + effectOf(server, kMoreGuests) +
                 (embassy ? embassy->defend_count : 0));
         write(22, recruitsAtOnce(server));
         write(29, bedsOf(server));
+        write(34, bonusOfGuests(server));
         write(62, powerOfBuildings(server) + powerOfSciences(server));
         for (const Line& line : kLines)
             write(line.value, effectOf(server, line.effect));

@@ -48,6 +48,8 @@ inline int castleOf(LocalServer& server)
     return levelOf(cityOf(server), 1);
 }
 
+int heroesInOwnRally(LocalServer& server); // that the war hall lets join
+
 int64_t produced(
     LocalServer& server, int what, double usual);       // by fields and holds, with the player's effects
 int32_t stored(LocalServer& server, const Building& b); // in a field, since the last time

@@ -9,6 +9,8 @@ struct OwnDominions {
     uint8_t isThroneLost = 0;                                // to the Sour Grapes, whose leader is king then
     std::map<int32_t, int64_t> changedSec;                   // hands, in the player's time
     uint8_t wasThroneTheirs = 0;                             // before he joined them: their leader is king
+    std::map<int32_t, int64_t>
+        wonBy; // leagues, by dominion; 0: it was given up. The others' holders are the usual ones
 
     static OwnDominions ofNewPlayer() { return {.levels = {}}; }
 };
@@ -38,6 +40,8 @@ struct King {
 };
 King kingOf(LocalServer& server); // the player, or the leader of the Spoons or the Grapes
 King kingNextDoor();              // of the other kingdom
+int64_t warmUpPost(
+    LocalServer& server, uint32_t dominion, uint32_t post); // it is given: the end of that time
 std::pair<uint32_t, uint32_t> postOf(LocalServer& server, int64_t player); // a dominion's; 0: he has none
 struct LeagueFort {
     uint64_t id = 0;

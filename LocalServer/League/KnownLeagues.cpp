@@ -93,6 +93,13 @@ size_t countKnownLeagues()
     return std::size(kKnown);
 }
 
+County::League findLeague(LocalServer& server, int64_t id)
+{
+    const Known* known = findKnown(size_t(id) - kFirstLeague);
+    return known ? County::League{int32_t(id), known->shortName, known->name, int32_t(flagOf(server, id))}
+                 : County::kNoLeague;
+}
+
 bool isNameTaken(const std::string& name, uint64_t own)
 {
     using SSString::getLower;

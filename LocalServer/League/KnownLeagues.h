@@ -1,5 +1,5 @@
 #pragma once
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/County.h"
 #include "Protocol/League/LeagueElements.h"
 
 // The leagues that can be found in the county, by their place in the list, and their people.
@@ -15,6 +15,8 @@ inline bool isFull(const SLeagueInfo& league)
 {
     return league.memberCount >= league.maxMemberCount;
 }
+
+County::League findLeague(LocalServer& server, int64_t id); // its number is 0 if there is none (any more)
 
 struct Person {
     std::string name;

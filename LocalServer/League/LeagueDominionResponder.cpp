@@ -48,10 +48,20 @@ int8_t headOf(LocalServer& server, int64_t player)
 
 void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
 {
+    const OwnLeague& own = ownLeague(server);
+    const auto warmUntil = [&](int32_t post) {
+        return lookUp(own.warmPosts, std::pair(uint32_t(dominion), uint32_t(post)), int64_t(0));
+    };
     CMSG_SYNC_DOMINION_OFFICIAL_INFO reply{.dominionId = dominion};
-    for (const auto& [player, post] : ownLeague(server).posts)
+    for (const auto& [post, endSec] : own.warmPosts) // free ones, too
         if (int32_t(post.first) == dominion)
-            reply.officials.push_back({.dominionPlaceId = int32_t(post.second), .playerId = int64_t(player)});
+            reply.officials.push_back({.dominionPlaceId = int32_t(post.second), .coolDownEndTime = endSec});
+    for (const auto& [player, post] : own.posts)
+        if (int32_t(post.first) == dominion)
+            reply.officials.push_back(
+                {.dominionPlaceId = int32_t(post.second),
+                 .playerId = int64_t(player),
+                 .coolDownEndTime = warmUntil(int32_t(post.second))});
     if (dominion != kThrone) return server.push(reply);
     if (const King king = kingOf(server); !server.data<OwnDominions>("Dominions").levels.contains(kThrone))
         reply.otherLeagueOfficials.push_back(
@@ -64,6 +74,7 @@ void tellPosts(LocalServer& server, const Court& court, int32_t dominion)
             {.dominionPlaceId = post,
              .playerId = player,
              .playerName = player ? nameOf(server, player) : "",
+             .endTime = warmUntil(post),
              .headId = headOf(server, player)});
     server.push(reply);
 }
@@ -234,6 +245,8 @@ void takeDominion(LocalServer& server, int id, int64_t sec)
     auto& own = server.data<OwnDominions>("Dominions");
     own.levels[id] = int16_t(level);
     own.changedSec[id] = sec;
+    if (id != kThrone)
+        own.wonBy[id] = int64_t(ownLeague(server).id); // and stays theirs when the player leaves
     if (id == kThrone) own.throneSec = sec, own.wasThroneTheirs = false, awaitThroneWar(server);
     countDeed(server, Deed::Dominions, 5'000);
     tellOwnDominions(server);
@@ -254,6 +267,7 @@ void loseDominion(LocalServer& server, int id)
     auto& own = server.data<OwnDominions>("Dominions");
     if (!own.levels.erase(id)) return;
     own.changedSec[id] = server.now();
+    if (id != kThrone) own.wonBy[id] = 0;
     if (id == kThrone) own.isThroneLost = true, server.data<Court>("Court").slaves.clear(); // the new king's
     Marches(server).callBackFrom(kMarchDefendDominion, id);
     auto& league = ownLeague(server);
@@ -263,6 +277,12 @@ void loseDominion(LocalServer& server, int id)
     tellDominions(server);
     if (id == kThrone) crown(server), tellServers(server), awaitThroneWar(server);
     tellCastles(server); // without its offices
+}
+
+int64_t warmUpPost(LocalServer& server, uint32_t dominion, uint32_t post)
+{
+    constexpr int64_t kWarmSec = 600;
+    return ownLeague(server).warmPosts[{dominion, post}] = server.endOfWork(kWarmSec);
 }
 
 int32_t skinOfPost(LocalServer& server)
@@ -461,10 +481,12 @@ static Responder throne([](LocalServer& server) {
     });
     server.on<CMSG_DOMINION_ACTION_SET_SLAVE_REQUEST>([&](auto& request) {
         court.slaves[request.dominionPlaceId] = request.playerId;
+        const auto post = uint32_t(request.dominionPlaceId);
         server.push(CMSG_DOMINION_ACTION_SET_SLAVE_RETURN{
             .dominionPlaceId = request.dominionPlaceId,
             .playerId = request.playerId,
             .playerName = request.playerId ? nameOf(server, request.playerId) : "",
+            .endTime = request.playerId ? warmUpPost(server, kThrone, post) : 0,
             .headId = headOf(server, request.playerId)});
         tellCastles(server);
     });

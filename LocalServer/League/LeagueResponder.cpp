@@ -134,12 +134,18 @@ static Responder membership([](LocalServer& server) {
             reply.result = 1; // the war for the throne decides who is king
             return server.push(reply);
         }
+        if (lookUp(own.warmPosts, post, int64_t(0)) > server.now()) {
+            constexpr int kStillWarm = 4;
+            reply.result = kStillWarm;
+            return server.push(reply);
+        }
         own.posts.erase(player);
         if (post.second) // nobody else has it any more
             for (const auto& [other, held] : std::map(own.posts))
                 if (held == post) own.posts.erase(other), setRank(server, other, own.ranks[other]);
         if (post.second) {
             own.posts[player] = post;
+            reply.coolDownEndTime = warmUpPost(server, post.first, post.second);
             addNews(
                 server, DominionNews::Appointed, request.dominionId, playerName(server),
                 {{"target_name", describePlayer(server, player).playerName},

@@ -20,6 +20,8 @@ struct OwnLeague {
         {1001, {4001, 1}}, {1004, {3, 1}}}; // in dominions
     uint32_t energy = 640;                  // for the next box
     uint8_t box = 1;                        // the last one that was filled
+    std::map<std::pair<uint32_t, uint32_t>, int64_t>
+        warmPosts; // given lately: until then nobody else gets them
 
     static OwnLeague ofNewPlayer()
     {
@@ -69,7 +71,9 @@ void thankLeague(LocalServer& server, const SLeagueHelpInfo& work); // it is don
 
 // The wars and rallies of the league. One is called by a friend; the player's troops may join it.
 inline constexpr int64_t kFriendsRally = 601;
-int64_t endOfFriendsRally(LocalServer& server); // then they set off
+struct SLeagueBattlePlayerInfo;
+std::vector<SLeagueBattlePlayerInfo> friendsInRally(LocalServer& server); // who has called it comes first
+int64_t endOfFriendsRally(LocalServer& server);                           // then they set off
 void tellWars(LocalServer& server);
 enum class WarSide { Attack, Defence }; // the player's league's
 void rememberWar(LocalServer& server, const std::string& enemy, WarSide side, bool isWon, int64_t sec);

@@ -2,6 +2,7 @@
 #include "Engine/Core/Json.h"
 #include "LocalServer/City/Bonuses.h"
 #include "LocalServer/City/City.h"
+#include "LocalServer/Effects.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Prison.h"
@@ -132,10 +133,22 @@ static void goHome(LocalServer& server, int64_t sec)
     tellAttackers(server);
 }
 
-static int64_t plunder(LocalServer& server) // food; most of it is well hidden
+static int64_t hiddenFood(LocalServer& server) // in the storehouse, as its details say
+{
+    constexpr int kStorehouse = 5, kMoreHidden = 102, kLargerShare = 108; // a building, effects
+    const auto* row = CBuildingFunctionConfig::singleton().getStorageFunction(
+        kStorehouse, levelOf(cityOf(server), kStorehouse));
+    if (!row) return 0;
+    const auto food = std::ranges::find(row->top_res, kAttrFood, &NumberValue::id);
+    const int64_t usual = food == row->top_res.end() ? 0 : food->value;
+    return usual * (10'000 + effectOf(server, kLargerShare)) / 10'000 + effectOf(server, kMoreHidden);
+}
+
+static int64_t plunder(LocalServer& server) // food, of what lies about
 {
     constexpr int kShare = 10;
-    const int64_t most = 1'000 * castleOf(server), food = std::min(server.has(kAttrFood) / kShare, most);
+    const int64_t open = std::max<int64_t>(0, server.has(kAttrFood) - hiddenFood(server)),
+                  food = std::min<int64_t>(open / kShare, 1'000 * castleOf(server));
     server.earn(kAttrFood, -food);
     return food;
 }
@@ -149,7 +162,7 @@ static void fight(LocalServer& server, int64_t sec)
     fight.raid.sec = sec;
     WarRecord& record = warRecordOf(server);
     record.fallen += uint32_t(fight.raid.ours.dead);
-    server.earn(kAttrKills, fight.raid.theirs.wounded);
+    server.earn(kAttrKills, fight.raid.theirs.wounded - beatenByFriends(fight.raid));
     own.fights[sec] = who.id;
     if (own.fights.size() > kMostFights) {
         own.lost.erase(own.fights.begin()->first);

@@ -3,20 +3,12 @@
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/City/City.h"
 
-static std::vector<Defence::Guest> guestsOf(LocalServer& server)
+static std::vector<Raid::Friend> guestsOf(LocalServer& server)
 {
-    std::vector<Defence::Guest> guests;
+    std::vector<Raid::Friend> guests;
     for (const auto& one : defendersOf(server, kMarchReinforce, server.playerId))
         if (!one.arriveTime) guests.push_back({one.playerId, one.playerName, one.headId, sideOf(one.armies)});
     return guests;
-}
-
-static void hurt(Raid::Side& side, double share)
-{
-    for (auto& troop : side.troops) {
-        troop.wounded = int64_t(troop.army.soldierCount * share);
-        side.wounded += troop.wounded;
-    }
 }
 
 double mostDefenders(LocalServer& server)
@@ -39,15 +31,15 @@ double mostDefenders(LocalServer& server)
 Defence defendCastle(LocalServer& server, const std::vector<SMarchArmyInfo>& attackers)
 {
     constexpr double kByAWholeWall = 0.5; // that its defenders are stronger
-    Defence fight{.raid = {sideOf(garrisonAtHome(server)), sideOf(attackers)}, .guests = guestsOf(server)};
+    Defence fight{.raid = {sideOf(garrisonAtHome(server)), sideOf(attackers)}};
     Raid& raid = fight.raid;
+    raid.friends = guestsOf(server);
     raid.power = server.has(kAttrPower);
     fight.traps = springTraps(server, raid.theirs.soldiers);
-    int64_t caught = 0;
     for (const SprungTrap& trap : fight.traps)
-        caught += trap.caught;
-    const double left = 1 - double(caught) / double(std::max<int64_t>(1, raid.theirs.soldiers));
-    for (const auto& guest : fight.guests)
+        raid.trapped += trap.caught;
+    const double left = 1 - double(raid.trapped) / double(std::max<int64_t>(1, raid.theirs.soldiers));
+    for (const auto& guest : raid.friends)
         raid.ours.strength += guest.troops.strength;
     raid.ours.strength *= 1 + kByAWholeWall * wallOf(server);
     raid.theirs.strength *= left;
@@ -59,8 +51,8 @@ Defence defendCastle(LocalServer& server, const std::vector<SMarchArmyInfo>& att
         troop.wounded = lost.wounded, troop.dead = lost.dead;
         raid.ours.wounded += troop.wounded, raid.ours.dead += troop.dead;
     }
-    for (auto& guest : fight.guests)
-        hurt(guest.troops, share);
-    hurt(raid.theirs, 1 - left * (1 - fallenShare(raid.theirs.strength, raid.ours.strength)));
+    for (auto& guest : raid.friends)
+        beat(guest.troops, share);
+    beat(raid.theirs, 1 - left * (1 - fallenShare(raid.theirs.strength, raid.ours.strength)));
     return fight;
 }

@@ -4,14 +4,7 @@
 
 // A fight at the player's castle: his team on the wall, all who are at home, guests and traps against who has come.
 struct Defence {
-    struct Guest {
-        int64_t id = 0;
-        std::string name;
-        uint32_t head = 0;
-        Raid::Side troops;
-    };
     Raid raid; // the player's troops are "ours"
-    std::vector<Guest> guests;
     std::vector<SprungTrap> traps;
     bool isHeld() const { return raid.isWon(); }
 };

@@ -12,6 +12,7 @@
 #include "LocalServer/Events/EventCalendar.h"
 #include "LocalServer/Events/Season.h"
 #include "LocalServer/League/Empire.h"
+#include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Lord/Prison.h"
@@ -358,10 +359,14 @@ using HeldDominions = std::map<int, std::pair<County::League, int>>; // by whom,
 static HeldDominions dominionsOfOthers(LocalServer& server)
 {
     const auto &spoons = County::kSpoons, &grapes = County::kGrapes, &nobody = County::kNoLeague;
-    const auto& kings = server.data<OwnDominions>("Dominions").isThroneLost ? grapes : spoons;
-    return {{1, {nobody, 1}},  {3, {spoons, 2}},      {7, {nobody, 3}},    {11, {grapes, 2}},
-            {12, {nobody, 1}}, {13, {grapes, 3}},     {14, {grapes, 2}},   {15, {nobody, 1}},
-            {16, {nobody, 3}}, {kThrone, {kings, 4}}, {4002, {grapes, 1}}, {4003, {grapes, 1}}};
+    const auto& changed = server.data<OwnDominions>("Dominions");
+    const auto& kings = changed.isThroneLost ? grapes : spoons;
+    HeldDominions all = {{1, {nobody, 1}},  {3, {spoons, 2}},      {7, {nobody, 3}},    {11, {grapes, 2}},
+                         {12, {nobody, 1}}, {13, {grapes, 3}},     {14, {grapes, 2}},   {15, {nobody, 1}},
+                         {16, {nobody, 3}}, {kThrone, {kings, 4}}, {4002, {grapes, 1}}, {4003, {grapes, 1}}};
+    for (const auto& [id, league] : changed.wonBy)
+        all.try_emplace(id, nobody, 1).first->second.first = findLeague(server, league);
+    return all;
 }
 
 std::map<int32_t, int16_t> dominionsOfNewLeague(LocalServer& server)

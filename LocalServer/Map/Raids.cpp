@@ -108,11 +108,21 @@ double strengthOf(const Raid::Side& side)
     return strength;
 }
 
+int64_t beatenBy(const Raid& raid, const Raid::Friend& one)
+{
+    double all = strengthOf(raid.ours);
+    for (const auto& each : raid.friends)
+        all += strengthOf(each.troops);
+    const int64_t beaten = raid.theirs.wounded + raid.theirs.dead - raid.trapped;
+    return all > 0 ? int64_t(double(beaten) * strengthOf(one.troops) / all) : 0;
+}
+
 int64_t beatenByFriends(const Raid& raid)
 {
-    const double ofFriends = strengthOf(raid.friends), all = strengthOf(raid.ours) + ofFriends;
-    const int64_t beaten = raid.theirs.wounded + raid.theirs.dead;
-    return ofFriends > 0 ? std::llround(double(beaten) * ofFriends / all) : 0;
+    int64_t sum = 0;
+    for (const auto& one : raid.friends)
+        sum += beatenBy(raid, one);
+    return sum;
 }
 
 Raid::Side sideOf(const std::vector<SMarchArmyInfo>& armies)
@@ -143,7 +153,7 @@ static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
     return fallenShare(side.strength, enemy.strength);
 }
 
-static void beat(Raid::Side& side, double share)
+void beat(Raid::Side& side, double share)
 {
     for (auto& troop : side.troops) {
         troop.wounded = int64_t(troop.army.soldierCount * share);
@@ -161,12 +171,15 @@ static void countFallen(Raid& raid, double share)
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
 {
     Raid raid{ownSide(server, march), sideOf(garrison), march.troops, server.has(kAttrPower)};
-    if (march.id == kFriendsRally) // Count Buttons leads it
-        raid.friends = sideOf(garrisonOf(County::kButtons.castle));
-    raid.ours.strength += raid.friends.strength;
+    if (march.id == kFriendsRally)
+        for (const auto& one : friendsInRally(server))
+            raid.friends.push_back({one.playerId, one.playerName, one.headId, sideOf(one.armies)});
+    for (const auto& one : raid.friends)
+        raid.ours.strength += one.troops.strength;
     raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
     countFallen(raid, 1);
-    beat(raid.friends, fallenShare(raid.ours, raid.theirs));
+    for (auto& one : raid.friends)
+        beat(one.troops, fallenShare(raid.ours, raid.theirs));
     return raid;
 }
 

@@ -144,6 +144,26 @@ static Json::Value describeTroops(const Json::Value& lord, const Raid::Side& sid
     return player;
 }
 
+static Json::Value describeFriends(const Raid& raid, const std::string& league)
+{
+    Json::Value friends(Json::arrayValue);
+    for (const auto& one : raid.friends) {
+        Json::Value lord;
+        lord["player_id"] = Json::Int64(one.id), lord["name"] = one.name, lord["head"] = one.head;
+        lord["leguage"] = league;
+        friends.append(describeTroops(lord, one.troops, beatenBy(raid, one)));
+    }
+    return friends;
+}
+
+static Raid::Side withFriends(const Raid& raid)
+{
+    Raid::Side all = raid.ours;
+    for (const auto& one : raid.friends)
+        all.soldiers += one.troops.soldiers, all.wounded += one.troops.wounded;
+    return all;
+}
+
 // With what the troops did one by one, for who wants to know. The two count their types of battles each in its own way.
 static void send(LocalServer& server, const March& m, const Raid& raid, Json::Value letter, int detailType)
 {
@@ -153,11 +173,10 @@ static void send(LocalServer& server, const March& m, const Raid& raid, Json::Va
     const Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
     detail["id"] = id, detail["type"] = detailType;
     detail["attack_side"] = ours, detail["defend_side"] = theirs;
-    const int64_t beaten = ours["kill"].asInt64(), byFriends = beatenByFriends(raid);
     Json::Value player, &attackers = detail["summary"]["attackers"];
     introduce(server, player, raid);
-    if (raid.friends.soldiers) attackers.append(describeTroops(ours, raid.friends, byFriends));
-    attackers.append(describeTroops(player, raid.ours, beaten - byFriends));
+    attackers = describeFriends(raid, ownLeague(server).shortName);
+    attackers.append(describeTroops(player, raid.ours, ours["kill"].asInt64() - beatenByFriends(raid)));
     detail["summary"]["defenders"].append(describeTroops(theirs, raid.theirs, theirs["kill"].asInt64()));
     rememberBattle(server, id, writeJson(detail));
     letter["detail"] = id;
@@ -182,9 +201,7 @@ void reportDefence(LocalServer& server, const County::Resident& who, const Defen
     const Raid& raid = fight.raid;
     const std::string id = "defence" + std::to_string(raid.sec);
     const auto& home = server.data<Travels>("Travels");
-    Raid::Side all = raid.ours;
-    for (const auto& guest : fight.guests)
-        all.soldiers += guest.troops.soldiers, all.wounded += guest.troops.wounded;
+    const Raid::Side all = withFriends(raid);
     Json::Value letter, detail;
     letter["type"] = kDefence, letter["detail"] = id, letter["victory"] = fight.isHeld();
     Json::Value &theirs = letter["attack_side"], &ours = letter["defend_side"];
@@ -197,30 +214,16 @@ void reportDefence(LocalServer& server, const County::Resident& who, const Defen
     if (raid.ours.dead) letter["nDieValue"] = Json::Int64(raid.ours.dead);
 
     int32_t broken = 0;
-    int64_t beaten = raid.theirs.wounded;
-    Json::Value traps = describe(fight.traps, broken), defenders;
+    const Json::Value traps = describe(fight.traps, broken);
     ours["trap_loss"] = broken;
-    for (const auto& trap : fight.traps)
-        beaten -= trap.caught;
-    double strength = strengthOf(raid.ours);
-    for (const auto& guest : fight.guests)
-        strength += guest.troops.strength;
-    int64_t byGuests = 0;
-    for (const auto& guest : fight.guests) {
-        Json::Value one;
-        one["player_id"] = Json::Int64(guest.id), one["name"] = guest.name, one["head"] = guest.head;
-        one["leguage"] = ours["leguage"];
-        const auto share = int64_t(double(beaten) * guest.troops.strength / std::max(1., strength));
-        byGuests += share;
-        defenders.append(describeTroops(one, guest.troops, share));
-    }
-    Json::Value player = describeTroops(ours, raid.ours, beaten - byGuests);
+    const int64_t beaten = raid.theirs.wounded - raid.trapped - beatenByFriends(raid);
+    Json::Value player = describeTroops(ours, raid.ours, beaten);
     if (!traps.empty()) player["traps"] = traps;
     detail["id"] = id, detail["type"] = kDefence;
     detail["attack_side"] = theirs, detail["defend_side"] = ours;
     detail["summary"]["attackers"].append(describeTroops(theirs, raid.theirs, theirs["kill"].asInt64()));
     detail["summary"]["defenders"].append(player);
-    for (const auto& guest : defenders)
+    for (const auto& guest : describeFriends(raid, ownLeague(server).shortName))
         detail["summary"]["defenders"].append(guest);
     rememberBattle(server, id, writeJson(detail));
     report(server, kBattleReport, writeJson(letter), {}, raid.sec);
@@ -233,8 +236,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     Json::Value &ours = letter["attack_side"], &theirs = letter["defend_side"];
     const bool isLed = m.id == kFriendsRally;
     const County::Resident& leader = County::kButtons;
-    Raid::Side attackers = raid.ours;
-    attackers.soldiers += raid.friends.soldiers, attackers.wounded += raid.friends.wounded;
+    const Raid::Side attackers = withFriends(raid);
     describe(ours, attackers, raid.theirs);
     isLed ? introduce(server, ours, leader) : introduce(server, ours, raid);
     ours["posx"] = isLed ? leader.x : m.fromX, ours["posy"] = isLed ? leader.y : m.fromY;

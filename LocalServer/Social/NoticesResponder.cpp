@@ -28,7 +28,7 @@ const Page kPages[] = {
      "The soup festival is on. Bring a spoon, or two if you have friends.\n\n"
      "The events in the Event Centre change each week. Look in on Monday.\n\n"
      "Lost: a sheep. It is grey, and answers to Duchess.\n\n"
-     "Who is hungry tells the settings a gift code: SOUP.",
+     "Hungry? Type the gift code SOUP in the settings.",
      "بدأ مهرجان الحساء. أحضر ملعقة، أو اثنتين إن كان لك أصدقاء.\n\n"
      "تتغير الفعاليات في مركز الفعاليات كل أسبوع. ألق نظرة يوم الاثنين.\n\n"
      "مفقودة: نعجة رمادية اسمها الدوقة.\n\n"

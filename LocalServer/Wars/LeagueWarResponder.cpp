@@ -32,6 +32,7 @@ struct Wars {
 
 SLeagueBattlePlayerInfo playerOf(const County::Resident& one, uint32_t soldiers)
 {
+    constexpr uint32_t kLancers = 2002; // whom this hero can lead
     return {
         .playerId = one.id,
         .playerName = one.name,
@@ -41,7 +42,7 @@ SLeagueBattlePlayerInfo playerOf(const County::Resident& one, uint32_t soldiers)
              .heroQuality = 1,
              .heroLevel = 10,
              .soldierCount = soldiers,
-             .soldierId = 1002,
+             .soldierId = kLancers,
              .soldierFull = soldiers}}};
 }
 
@@ -111,9 +112,7 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .rallyValue5 = kMillHill,
         .rallyText = ownLeague(server).shortName + ";;" + kingdomsOf(server) + "0;0;;;;;" +
             std::to_string(wars.version),
-        .attackers = {playerOf(County::kButtons, 800)}};
-    if (isMember(server, County::kTansy) && !std::ranges::count(wars.sentHome, County::kTansy.id))
-        rally.attackers.push_back(playerOf(County::kTansy, 500));
+        .attackers = friendsInRally(server)};
     if (const auto joined = findJoined(server))
         rally.attackers.push_back(
             {.playerId = server.playerId,
@@ -205,7 +204,7 @@ SLeagueBuildupBattleSyncInfo describeOwn(LocalServer& server, const Stay& rally)
         .attackTime = uint32_t(rally.endSec + int64_t(secondsOf(m))),
         .rallyValue1 = own.castleX,
         .rallyValue2 = own.castleY,
-        .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : 10),
+        .rallyValue3 = uint16_t(isForDominion ? heroLimitOf(dominion, true) : heroesInOwnRally(server)),
         .rallyValue4 = uint16_t(isForDominion ? heroLimitOf(dominion, false) : 10),
         .rallyValue5 = isForDominion ? uint32_t(dominion) : m.toX | uint32_t(m.toY) << 16,
         .rallyText = ownLeague(server).shortName + ';' + (enemy ? tagOf(server, *enemy) : "") + ';' +
@@ -254,6 +253,15 @@ void addHalves(LocalServer& server, const Stay& rally, CMSG_SYNC_LEAGUE_HALF_BAT
 }
 
 } // namespace
+
+std::vector<SLeagueBattlePlayerInfo> friendsInRally(LocalServer& server)
+{
+    std::vector<SLeagueBattlePlayerInfo> friends = {playerOf(County::kButtons, 800)};
+    const auto& sentHome = server.data<Wars>("LeagueWar").sentHome;
+    if (isMember(server, County::kTansy) && !std::ranges::count(sentHome, County::kTansy.id))
+        friends.push_back(playerOf(County::kTansy, 500));
+    return friends;
+}
 
 int64_t endOfFriendsRally(LocalServer& server)
 {

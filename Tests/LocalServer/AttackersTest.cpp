@@ -102,6 +102,17 @@ TEST_F(AttackersAtHome, WhoLeavesItEmptyIsToldWhatHeHasLost)
     EXPECT_EQ(count(214), 1);
 }
 
+TEST_F(AttackersAtHome, WhatLiesInTheStorehouseIsSafe)
+{
+    constexpr int64_t kHidden = 70'000; // at its seventh level
+    for (const auto& [food, taken] : {std::pair(kHidden - 1, 0), {kHidden + 5'000, 500}}) {
+        server.earn(kFood, food - server.has(kFood));
+        sendAllAway();
+        raid();
+        EXPECT_EQ(server.has(kFood), food - taken);
+    }
+}
+
 TEST_F(AttackersAtHome, ARewardBringsTheLordHome)
 {
     sendAllAway();

@@ -49,6 +49,52 @@ TEST_F(LeagueAtHome, WhoJoinsALeagueSharesItsDominionsAndItsKing)
     messages.unregisterListener(this);
 }
 
+TEST_F(LeagueAtHome, WhatItHasWonStaysItsOwnWhenThePlayerLeaves)
+{
+    constexpr int kMillHill = 7, kFerryGate = 3;
+    takeDominion(server, kMillHill);
+    loseDominion(server, kFerryGate);
+    const auto& levels = server.data<OwnDominions>("Dominions").levels;
+    for (const County::League& league : {County::kGrapes, County::kSpoons}) {
+        send(CMSG_EXIT_LEAGUE{});
+        send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(league.id)}, 5);
+        send(CMSG_QUERY_DOMINION_INFO{});
+        EXPECT_EQ(holderOf(server, kMillHill).first.id, County::kSpoons.id);
+        EXPECT_EQ(levels.contains(kMillHill), league.id == County::kSpoons.id);
+        EXPECT_EQ(holderOf(server, kFerryGate).first.id, 0);
+    }
+}
+
+TEST_F(LeagueAtHome, APostThatWasGivenLatelyIsClosed)
+{
+    constexpr int kFerryGate = 3, kStillWarm = 4;
+    int64_t toldEnd = 0, listedEnd = 0;
+    int result = -1;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SET_DOMINION_OFFICIAL_RESULT>(this, [&](const auto& m) {
+        result = m.result;
+        if (!m.result && m.dominionPlaceId) toldEnd = m.coolDownEndTime;
+    });
+    messages.registerListener<CMSG_SYNC_DOMINION_OFFICIAL_INFO>(this, [&](const auto& m) {
+        for (const auto& one : m.officials)
+            if (one.dominionPlaceId == 2) listedEnd = one.coolDownEndTime;
+    });
+    const auto give = [&](int post) {
+        send(CMSG_SET_DOMINION_OFFICIAL{
+            .dominionId = kFerryGate, .dominionPlaceId = post, .playerId = County::kPike.id});
+        return result;
+    };
+    EXPECT_EQ(give(2), 0);
+    EXPECT_EQ(give(0), 0);
+    send(CMSG_QUERY_DOMINION_OFFICIAL_INFO{.dominionId = kFerryGate});
+    EXPECT_GT(toldEnd, server.now());
+    EXPECT_EQ(listedEnd, toldEnd) << "the free post is told, too";
+    EXPECT_EQ(give(2), kStillWarm);
+    run(double(toldEnd - server.now()));
+    EXPECT_EQ(give(2), 0);
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, ItsLettersStandBeforeItsMembersNamesOnTheMap)
 {
     std::map<int64_t, std::string> letters;

@@ -87,7 +87,13 @@ TEST_F(ReportsAtHome, WhoJoinsARallyIsCreditedWithWhomHisOwnTroopsHaveBeaten)
     const auto report = std::ranges::find_if(reports, [](auto& one) { return one.isMember("detail"); });
     ASSERT_NE(report, reports.end());
     const Json::Value told = parseJson(tellBattle(server, (*report)["detail"].asString()));
-    const int64_t own = told["summary"]["attackers"][1]["armys"][0]["kill"].asInt64();
+    const Json::Value& attackers = told["summary"]["attackers"];
+    std::vector<std::string> names;
+    for (const Json::Value& one : attackers)
+        names.push_back(one["name"].asString());
+    EXPECT_EQ(
+        names, (std::vector<std::string>{County::kButtons.name, County::kTansy.name, playerName(server)}));
+    const int64_t own = attackers[2]["armys"][0]["kill"].asInt64();
     EXPECT_GT(own, 0);
     EXPECT_LT(own, (*report)["attack_side"]["kill"].asInt64());
     EXPECT_EQ(server.has(kAttrKills) - before, own);
