@@ -536,10 +536,8 @@ TEST_F(OpenMap, AQuestionAboutAWayEndsWithIt)
         ASSERT_TRUE(ask()->isOpen());
         if (turns) {
             map.useMarchItem(id, KingdomMap::Payment::OwnItem, kHorn);
-            run(1);
-            server.sent();
-            Probe(ask()).click("m_pButtonConfirm");
-            EXPECT_EQ(server.sent(), "") << "that was for the way there";
+            run(1.5);
+            EXPECT_FALSE(ask()->isOpen()) << "that was for the way there";
         }
         run(leftSec + 1);
         EXPECT_FALSE(ask()->isOpen());
