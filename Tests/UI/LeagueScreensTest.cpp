@@ -144,8 +144,8 @@ TEST_F(LeagueScreens, ListsOfAllKingdomsSayWhereALordLives)
         return rows.empty() ? "" : Probe(rows[0]).text(label);
     };
     EXPECT_EQ(lordIn(kRankPower, "m_pTextName"), "Zamir");
-    EXPECT_EQ(lordIn(kRankWorldPower, "m_pTextName"), "Zamir (7)");
-    EXPECT_EQ(lordIn(kRankWorldLeague, "m_pTextAlliance"), "Zamir (7)");
+    EXPECT_EQ(lordIn(kRankWorldPower, "m_pTextName"), "Zamir #7");
+    EXPECT_EQ(lordIn(kRankWorldLeague, "m_pTextAlliance"), "Zamir #7");
 }
 
 TEST_F(LeagueScreens, ContributionsBeginWithThePlayerAsLongAsHeLikes)
@@ -238,8 +238,8 @@ TEST_F(LeagueScreens, ARallyOnAnotherKingdomNamesBoth)
         const auto rows = ui.cells<LeagueWarRallyCell>("m_pPanelTableView");
         ASSERT_EQ(rows.size(), 1u);
         Probe row(rows[0]);
-        EXPECT_EQ(row.text("m_pTextAttack"), "[K1](SPN) 7,8 Goats");
-        EXPECT_EQ(row.text("m_pTextDefense"), "[K2](SRG) Baron Grumbold");
+        EXPECT_EQ(row.text("m_pTextAttack"), "(SPN) 7,8 Goats #1");
+        EXPECT_EQ(row.text("m_pTextDefense"), "(SRG) Baron Grumbold #2");
         EXPECT_EQ(row.text("m_pTextTitle"), "Rally") << "no wave of the computer's";
     }
 }

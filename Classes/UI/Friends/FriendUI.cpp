@@ -101,7 +101,8 @@ void FriendUI::initControls()
 {
     const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
     ui.text("m_pDesc1", own, rules ? rules->InviteCityLv : 0, rules ? rules->InviteIPoint : 0);
-    ui.text("m_pDesc2", own, rules ? rules->InviteGold : 0, rules ? rules->InviteGoldLimit : 0);
+    ui.text(
+        "m_pDesc2", own, rules ? rules->InviteGold : 0, getFormatCount(rules ? rules->InviteGoldLimit : 0));
     if (rules)
         showRewards(ui.find(Name<>("m_pListReward")), toRewards(rules->InviteReward2), {.centred = true});
     showScore();

@@ -51,7 +51,7 @@ std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league,
 {
     const std::string full = getNameWithLeague(league, name);
     if (kingdom == otherKingdom) return full;
-    return "[K" + std::to_string(kingdom ? kingdom : GetMainPlayer()->getServerId()) + "]" + full;
+    return full + tr("tid_chat_main_playname_server_id", kingdom ? kingdom : GetMainPlayer()->getServerId());
 }
 
 std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide)

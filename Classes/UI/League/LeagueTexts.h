@@ -15,7 +15,7 @@ void showHead(Controls& ui, Name<ImageView> name, int portrait);
 // One who fights may be a league that the computer plays.
 std::string nameOfBattler(const SLeagueBattlePlayerInfo& player);
 std::string headOfBattler(const SLeagueBattlePlayerInfo& player); // a picture
-// "[K2](SPN)Old Pike": with his kingdom, where the other side is of another.
+// "(SPN) Old Pike #2": with his kingdom, where the other side is of another.
 std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league, const std::string& name);
 std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide);
 std::string nameOfPlace(int kingdom, std::pair<int, int> tile); // that of another kingdom or an event says so
