@@ -199,21 +199,27 @@ static bool beginsInBrackets(const TextValue& value)
     return value.text.size() > 1 && value.text[0] == '(' && std::isalpha(uint8_t(value.text[1]));
 }
 
+// An Arabic sentence would put the brackets behind the name, whether the value brings them or the sentence.
+static std::string fillFromRight(std::string sentence, std::vector<TextValue> values)
+{
+    static const std::string kBothMarks = "\u200F\u200E";
+    for (TextValue& value : values)
+        if (beginsInBrackets(value)) value.text = kBothMarks + value.text;
+    for (size_t at = 0; (at = sentence.find("({", at)) != sentence.npos; at += kBothMarks.size() + 1)
+        if (sentence.compare(at + 3, 4, "}) {") == 0) sentence.insert(at, kBothMarks);
+    return fillText(sentence, values);
+}
+
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
-    constexpr char kLeftToRightMark[] = "\u200E", kBothMarks[] = "\u200F\u200E";
+    constexpr char kLeftToRightMark[] = "\u200E";
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
     if (!known) return showMissingText(id, values);
-    if (textDirection().rightToLeft && std::ranges::any_of(values, beginsInBrackets)) {
-        auto marked = values; // an Arabic sentence would put the brackets behind the name
-        for (TextValue& value : marked)
-            if (beginsInBrackets(value)) value.text = kBothMarks + value.text;
-        return fillText(known->text, marked);
-    }
+    if (textDirection().rightToLeft) return fillFromRight(known->text, values);
     std::string text = fillText(known->text, values);
     // The first letter decides where a text begins: that of an Arabic name would turn an English sentence round.
-    const bool turns = !textDirection().rightToLeft && beginsWithValue(known->text) &&
-        hasRightToLeft(toLetters(text.substr(0, text.find(' '))));
+    const bool turns =
+        beginsWithValue(known->text) && hasRightToLeft(toLetters(text.substr(0, text.find(' '))));
     return turns ? kLeftToRightMark + text : text;
 }
 

@@ -174,7 +174,8 @@ Rect TextBlock::getCaret(Size box) const
 
 // Makes the quads of a text: first all shadows, then all outlines, then the letters. Letters stand on whole pixels,
 // each line by itself, so that equal words look alike. What is too long for its box is painted in smaller letters, down
-// to 70 %, before it leaves it; whoever asks for the size is still told what it would like to have.
+// to 70 %, before it leaves it, and what is clipped ends with a whole word; whoever asks for the size is still told what
+// it would like to have.
 class TextBlock::Painter {
 public:
     Painter(const TextBlock& text, Picture& picture)
@@ -183,7 +184,7 @@ public:
           m_scale(picture.scale)
     {
         const float size = text.m_runs[0].size;
-        auto natural = takeSmallerLetters();
+        auto natural = text.m_clipping ? takeWholeWords() : takeSmallerLetters();
         float top = text.getTop(picture.box);
         for (const TextLayout::Line& line : text.m_layout->lines) {
             m_start = text.getStart(line, top, picture.box);
@@ -212,11 +213,29 @@ private:
             (layout.lines.size() == 1 || layout.size.h <= m_picture.box.h + kTolerance);
     }
 
-    std::optional<TextLayout> takeSmallerLetters() // returns what they replace
+    // Both return what they replace.
+    std::optional<TextLayout> takeWholeWords() // unless a long one would leave a gap
+    {
+        constexpr float kLeast = 0.6f;
+        const float width = m_picture.box.w;
+        const bool isOneLine = m_text.m_layout->lines.size() == 1;
+        if (m_text.m_text.empty() || m_text.m_showEnd || !isOneLine || width <= 0 || fits())
+            return std::nullopt;
+        TextLimits limits = m_text.m_limits;
+        limits.width = width;
+        TextLayout words = layOutText(toLetters(m_text.m_text), m_text.m_runs, limits);
+        words.lines.resize(1);
+        const TextLayout::Line& line = words.lines[0];
+        if (line.width < kLeast * width) return std::nullopt;
+        words.size = {line.width, line.ascent + line.descent};
+        return std::exchange(m_text.m_layout, std::move(words));
+    }
+
+    std::optional<TextLayout> takeSmallerLetters()
     {
         constexpr float kLeast = 0.7f;
         const Size box = m_picture.box;
-        if (m_text.m_text.empty() || m_text.m_clipping || box.w <= 0 || fits()) return std::nullopt;
+        if (m_text.m_text.empty() || box.w <= 0 || fits()) return std::nullopt;
         TextRun& run = m_text.m_runs[0];
         if (run.font->getFixedSize() > 0) return std::nullopt;
         auto natural = m_text.m_layout;

@@ -161,9 +161,10 @@ TEST_F(Texts, ANameInOtherLettersDoesNotTurnASentenceRound)
     EXPECT_EQ(tr("name", "زامر"), "زامر");
 
     textDirection().rightToLeft = true;
-    write("text_ar.xml", "<t Id='joins' t='{1} مع {2}'/>");
+    write("text_ar.xml", "<t Id='joins' t='{1} مع {2}'/><t Id='leads' t='يقود ({1}) {2}'/>");
     texts().initFromFile(TextConfigManager::Main, kArabic);
     EXPECT_EQ(tr("joins", "(SPN) Pike", "(5%)"), "\u200F\u200E(SPN) Pike مع (5%)");
+    EXPECT_EQ(tr("leads", "SPN", "Pike"), "يقود \u200F\u200E(SPN) Pike");
     textDirection() = {};
 }
 

@@ -95,10 +95,13 @@ TEST_F(PaintedTextTest, takesSmallerLettersBeforeItLeavesItsBox)
         EXPECT_NEAR(getPaintedWidth(), c.width, 10) << c.name;
         EXPECT_EQ(text.getRenderedSize(), line) << "what it would like to have";
     }
-    text.setContentSize({line.w * 0.85f, line.h});
+    text.setContentSize({line.w * 1.2f, line.h});
     text.setClipping(true);
     text.setText("Marching home again");
-    EXPECT_NEAR(getPaintedWidth(), line.w * 0.85f, 3) << "it is cut";
+    EXPECT_NEAR(getPaintedWidth(), whole, 3) << "what is cut ends with a whole word";
+    text.setContentSize({line.w * 0.9f, line.h});
+    text.setClipping(true, true);
+    EXPECT_NEAR(getPaintedWidth(), line.w * 0.9f, 3) << "unless its end is shown";
 }
 
 } // namespace
