@@ -19,6 +19,7 @@
 #include "UI/Hero/HeroSourceUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/Hero/SoulScreens.h"
+#include "UI/Lord/RoleFacts.h"
 
 static constexpr int kSlots = 5;
 
@@ -191,9 +192,8 @@ void HeroDetailUI::updateHeroLvInfo(const ClientHeroInfo& shown)
         const auto powerAt = [&](int level) {
             return HeroConfig::singleton().getLvGrowPower(level, shown.config.Strong, shown.config.growType);
         };
-        next.push_back({tr("hero_troops"), '+' + getFormatCount(shown.moreTroopsAt(shown.level + 1))});
-        next.push_back(
-            {tr("hero_power_num"), '+' + getFormatCount(powerAt(shown.level + 1) - powerAt(shown.level))});
+        next.push_back({tr("hero_troops"), signedCount(shown.moreTroopsAt(shown.level + 1))});
+        next.push_back({tr("hero_power_num"), signedCount(powerAt(shown.level + 1) - powerAt(shown.level))});
     }
     m_next.fill<EffectLineCell>(next);
     const bool canLearn = !shown.isMaxLevel() && shown.canUpgreadLevel();

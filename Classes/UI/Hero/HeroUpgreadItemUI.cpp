@@ -9,6 +9,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroStorageUI.h"
+#include "UI/Lord/RoleFacts.h"
 
 static int valueOf(int book)
 {
@@ -151,8 +152,8 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
     else
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(expOf(now, next.level)));
     ui.text(
-        "m_pTextExpNum", own, '+' + getFormatCount(powerAt(next.level) - powerAt(now.level)),
-        '+' + getFormatCount(troopsAt(next.level) - troopsAt(now.level)));
+        "m_pTextExpNum", own, signedCount(powerAt(next.level) - powerAt(now.level)),
+        signedCount(troopsAt(next.level) - troopsAt(now.level)));
     runBar(m_shown, next);
     m_shown = next;
 }

@@ -8,6 +8,7 @@
 #include "UI/Foundation/Items/ItemSelectedUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Lord/RoleFacts.h"
 
 static CSoulManager& souls()
 {
@@ -182,7 +183,7 @@ void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
     if (std::ranges::any_of(lines, &EffectSum::Line::change))
         std::erase_if(lines, [](const EffectSum::Line& line) { return !line.change; });
     const int power = powerOf(exchange.chosen) - powerOf(exchange.worn);
-    if (power) lines.push_back({tr("hero_power_num"), (power > 0 ? "+" : "") + getFormatCount(power), power});
+    if (power) lines.push_back({tr("hero_power_num"), signedCount(power), power});
     m_lines.fill<EffectLineCell>(lines);
     fitToWidth(m_lines);
     ui.show("m_pBtnSoul_mosaic", !isExchange);

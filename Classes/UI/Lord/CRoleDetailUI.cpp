@@ -44,9 +44,7 @@ static constexpr ValueRow kRows[] = {
 
 void CRoleAttrCell::bindController()
 {
-    ui.localise(
-        "m_pTextAttributes_6", "Text_btn_title_1", "Text_btn_title_2", "Text_btn_title_3",
-        "m_pBtnSoldierBonus");
+    ui.localise("m_pTextAttributes_6", "m_pBtnSoldierBonus");
     ui.click("m_pBtnSoldierBonus", [] { showUniqueDialog<RoleUISoldierBufEff>(); });
 }
 
@@ -87,7 +85,7 @@ void CRoleAttrCell::show(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& details)
     const auto& player = *GetMainPlayer();
     const auto* level = Lord_level_growXml::singleton().getCellByKey(int(player.getValue(kAttrLordLevel)));
     const int64_t food = upkeep();
-    write(ui, 24, withPlus(getFormatCount(food)), food);
+    write(ui, 24, signedCount(food), food);
     number(39, details.detailValue5);
     number(41, player.getValue(kAttrPower));
     number(42, level ? level->Power : 0);

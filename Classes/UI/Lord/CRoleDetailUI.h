@@ -17,9 +17,9 @@ private:
     void onClickSubType(int where);
     Tabs m_where{
         ui,
-        {{"m_pButton_1", "", "m_pImageBtn_1", ""},
-         {"m_pButton_2", "", "m_pImageBtn_2", ""},
-         {"m_pButton_3", "", "m_pImageBtn_3", ""}},
+        {{"m_pButton_1", "Text_btn_title_1", "m_pImageBtn_1", ""},
+         {"m_pButton_2", "Text_btn_title_2", "m_pImageBtn_2", ""},
+         {"m_pButton_3", "Text_btn_title_3", "m_pImageBtn_3", ""}},
         [this](int where) { onClickSubType(where); }};
 };
 

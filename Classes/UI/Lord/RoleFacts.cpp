@@ -22,10 +22,19 @@ void fitStage(Controls& ui)
     stage->setPosition({room.w / 2, 0});
     const float scale = room.h / size.h;
     stage->setScale(scale);
-    constexpr float kBetweenSlots = 430;
+    const float aside = (room.w / scale - size.w) / 2; // his equipment keeps to the edges
+    for (int i = 1; i <= 8; ++i)
+        if (Node* slot = ui.find(Name<>(numbered("Slot_%d", i))))
+            slot->setPosition({slot->getPosition().x + (i > 4 ? aside : -aside), slot->getPosition().y});
+    const float between = 430 + 2 * aside;
     for (const char* name : {"m_pPanelAchieve", "m_pPanelOfficial"}) // to be read and tapped
         if (Node* panel = ui.find(Name<>(name)))
-            panel->setScale(std::min(1 / scale, kBetweenSlots / std::max(1.f, panel->getContentSize().w)));
+            panel->setScale(std::min(1 / scale, between / std::max(1.f, panel->getContentSize().w)));
+    if (Node* panel = ui.find(Name<>("m_pPanelPrision"))) {
+        panel->setAnchorPoint({0.5f, 0});
+        panel->setPosition({size.w / 2, 72});
+        panel->setScale(std::min(1 / scale, 1.3f));
+    }
 }
 
 void showLordExp(Controls& ui, int64_t level, int64_t exp)
@@ -65,9 +74,10 @@ static bool isSignLast()
     return language == kArabic || language == kTurkish;
 }
 
-std::string withPlus(const std::string& number)
+std::string signedCount(int64_t change)
 {
-    return isSignLast() ? number + "+" : "+" + number;
+    const std::string number = getFormatCount(std::abs(change)), sign = change < 0 ? "-" : "+";
+    return isSignLast() ? number + sign : sign + number;
 }
 
 std::string percentText(int32_t hundredths, Percent form)

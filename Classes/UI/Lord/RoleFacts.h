@@ -9,7 +9,7 @@ void fitStage(Controls& ui); // on a low screen the lord and his equipment give 
 void showLordExp(Controls& ui, int64_t level, int64_t exp);
 void showTitle(Controls& ui, int title);               // of his achievements; 0: none
 void showOffice(Controls& ui, int dominion, int post); // or that he has none
-std::string withPlus(const std::string& number);
+std::string signedCount(int64_t change);               // "+99"
 enum class Percent { Plain, Signed };
 std::string percentText(int32_t hundredths, Percent form); // 250: "+2.5%"
 

@@ -58,9 +58,12 @@ void WifePhotoUI::initController()
         if (!cell) return;
         cell->show(photo);
         const Size half{size.w / 2, size.h / 2}, own = cell->getContentSize();
-        cell->setScale(std::min(1.f, half.h / own.h)); // on a tablet
+        constexpr float kGap = 12;
+        const float scale = std::min(1.f, (half.h - kGap) / own.h); // on a tablet
+        cell->setScale(scale);
         cell->setAnchorPoint({0.5f, 0.5f});
-        cell->setPosition({half.w * (place % 2 + 0.5f), half.h * (place < 2 ? 1.5f : 0.5f)});
+        const float aside = (own.w * scale + kGap) / 2;
+        cell->setPosition({half.w + (place % 2 ? aside : -aside), half.h * (place < 2 ? 1.5f : 0.5f)});
         page->addChild(cell);
     }
     onPageScroll();

@@ -157,14 +157,16 @@ void LordEquipForgeUI_WakeUp::showAttributes(const LogicLordEquipment::Row& made
         ++i;
     }
     if (chance < 0) chance = int(made.effects.size()) - 1;
-    for (int i = 0; const int effect : made.effects) {
+    const auto show = [&](int i) {
         EffectSum sum;
-        sum.add(effect);
+        sum.add(made.effects[size_t(i)]);
         for (const auto& line : sum.lines())
             i == chance ? (void) m_attributes.add<WakeUpAttributeCell>(line, made.id, isKnown)
                         : (void) m_attributes.add<EffectLineCell>(line, i);
-        ++i;
-    }
+    };
+    if (chance >= 0) show(chance); // first: a tablet has room for one
+    for (int i = 0; i < int(made.effects.size()); ++i)
+        if (i != chance) show(i);
 }
 
 void LordEquipWakeUpAttrTip::initData(const int& product)
