@@ -45,7 +45,7 @@ void FittingList::fitWindow()
     const float length = static_cast<Inner&>(getInner()).getLength();
     const float wanted = getItems().empty() ? m_fullHeight : std::min(length, m_fullHeight);
     const float room = screen->getContentSize().h - 2 * kRibbon - (whole.h - size.h);
-    const float more = std::max(std::min(wanted, room), kLeast) - size.h;
+    const float more = (isVisible() ? std::max(std::min(wanted, room), kLeast) : 0) - size.h;
     if (std::abs(more) < 1) return;
     growInWindow(*this, more);
 }

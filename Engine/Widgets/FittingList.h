@@ -5,7 +5,7 @@
 void growInWindow(Node& part, float more);
 
 // A list in a window that is only as high as what it shows: with few items the window shrinks around its middle. It
-// never grows over its first height or the screen's, and keeps it while the list is empty.
+// never outgrows its first height or the screen, and keeps it while it is empty; hidden it takes no room.
 class FittingList final : public ListView {
 public:
     void layOut() override;

@@ -41,4 +41,7 @@ TEST_F(EngineTest, AWindowIsAsHighAsItsListNeeds)
         EXPECT_EQ(title->getPosition().y, 100 + c.list) << c.name;
         EXPECT_EQ(button->getPosition().y, 0) << c.name;
     }
+    list->setVisible(false);
+    list->forceLayout();
+    EXPECT_EQ(window->getContentSize().h, 200) << "nothing is to be said there";
 }

@@ -133,11 +133,13 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     if (const auto [soldier, from] = nextSoldier(kind, level); soldier)
         add({"", {"build_soldier_make_unlock2", from}, {"build_ui_info_num", tr(soldier->Name)}, {}});
     const auto* buffs = buffsOf(kind, level);
-    if (!buffs || buffs->empty()) return;
-    m_details.add<BuildingSubTitleCell>();
-    for (const int buff : *buffs)
-        if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
-            add({"", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
+    if (buffs && !buffs->empty()) {
+        m_details.add<BuildingSubTitleCell>();
+        for (const int buff : *buffs)
+            if (const SBuffText text = getBuffEffectAttribPair(buff); !text.name.empty())
+                add({"", FilledText::plain(text.name), {}, {"build_ui_info_num_2", text.value}});
+    }
+    ui.show("m_pLayerBuildlist", m_details.size());
 }
 
 void CBuildingDetailInfo::onClickMoreDetailInfo()

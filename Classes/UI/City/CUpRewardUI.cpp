@@ -2,6 +2,7 @@
 
 #include "App/AudioManager.h"
 #include "Config/City.h"
+#include "Engine/Widgets/FittingList.h"
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
@@ -39,7 +40,9 @@ void CUpRewardUI::initData(const SLevelReward& reward)
     const std::string icon = CUpRewardConfig::singleton().getCityUnlockIcon(reward.level);
     const bool isUnlocking = reward.isCastle() && !icon.empty();
     ui.show("Panel_Unlock", isUnlocking);
-    showItems(isUnlocking);
+    Node* unlock = ui.find(Name<>("Panel_Unlock"));
+    if (unlock && !isUnlocking) growInWindow(*unlock, -unlock->getContentSize().h);
+    showItems();
     if (icon.empty()) return;
     ui.image("m_pUnlockIcon", icon);
     ui.text("m_pUnlockText", CUpRewardConfig::singleton().getCityUnlockText(reward.level));
@@ -62,16 +65,24 @@ static void showNameBelow(Node& item, const RewardInfo& reward)
     item.addChild(name);
 }
 
-void CUpRewardUI::showItems(bool isUnlocking) // higher where nothing stands above them
+void CUpRewardUI::showItems()
 {
     Node* holder = ui.find(Name<>("m_pPanelItem_0"));
     const auto* rewards = rewardsOf(data);
     if (!holder || !rewards) return;
-    constexpr float kHigher = 96;
-    if (!isUnlocking) holder->setPosition(holder->getPosition() + Vec2{0, kHigher});
-    showRewards(holder, toRewards(*rewards), {.side = 104, .gap = 12, .centred = true});
-    for (size_t i = 0; i < rewards->size() && i < holder->getChildren().size(); ++i)
-        showNameBelow(*holder->getChildren()[i], toRewards(*rewards)[i]);
+    constexpr float kNames = 56; // below each line
+    constexpr int kPerLine = 5;
+    const auto& items = holder->getChildren();
+    const float height = showRewards(
+        holder, toRewards(*rewards),
+        {.side = 104, .gap = 12, .perLine = kPerLine, .centred = true, .grows = true});
+    const int count = int(std::min(rewards->size(), items.size())), lines = (count + kPerLine - 1) / kPerLine;
+    holder->setContentSize({holder->getContentSize().w, height + float(lines) * kNames});
+    for (int i = 0; i < count; ++i) {
+        Node& item = *items[size_t(i)];
+        item.setPosition(item.getPosition() + Vec2{0, float(lines - i / kPerLine) * kNames});
+        showNameBelow(item, toRewards(*rewards)[size_t(i)]);
+    }
 }
 
 void CUpRewardUI::flashRewards() // they shine on while the screen closes

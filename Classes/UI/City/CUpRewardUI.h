@@ -11,5 +11,5 @@ public:
 
 private:
     void flashRewards();
-    void showItems(bool isUnlocking);
+    void showItems();
 };

@@ -88,23 +88,29 @@ static void tellNoMarchLeft(bool canGetMore)
         });
 }
 
+static IUniqueDialog* showNewHero(int id)
+{
+    constexpr float kLow = 90; // the tip stands below the window, which shows his face
+    if (const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id))
+        CSystemTip::showTid("msg_item_heroitem_ok", hero->getNameText());
+    IUniqueDialog* window = showUniqueDialog<HeroShowUI>(id);
+    if (auto* tip = window ? CSystemTip::_getDialog() : nullptr)
+        tip->updatePanelPosition({window->getContentSize().w / 2, kLow});
+    return window;
+}
+
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
-        const auto show = [hero]() -> IUniqueDialog* {
-            if (const auto* joined = HeroDataManager::singleton().getHeroInfoByID(hero))
-                CSystemTip::showTid("msg_item_heroitem_ok", joined->getNameText());
-            return showUniqueDialog<HeroShowUI>(hero);
-        };
+        const auto show = [hero] { return showNewHero(hero); };
         isNewsWelcome() ? void(show()) : tellNews(News::Hero, show); // the answer may come during a fight
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
         tellNews(News::Hero, [id, number]() -> IUniqueDialog* {
             const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id);
             if (!hero) return nullptr;
-            const std::string name = hero->getNameText();
-            CSystemTip::showTid("msg_item_heroitem_ok", name);
-            TextSysTips::singleton().show({"monster_text_6", number, name}, TextSysTips::Bottom);
-            return showUniqueDialog<HeroShowUI>(id);
+            TextSysTips::singleton().show(
+                {"monster_text_6", number, hero->getNameText()}, TextSysTips::Bottom);
+            return showNewHero(id);
         });
     });
     openers.listen(HeroQueueDataManager::singleton().noMarchLeft, tellNoMarchLeft);

@@ -9,6 +9,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
+#include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueFlagCell.h"
@@ -53,7 +54,7 @@ void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
     LeagueFlagCell::create(int(invite.bannerId), ui.find(Name<>("m_pImageIcon")));
     ui.text("m_pTextPresident", own, invite.leaderName);
     ui.text("m_pTextGuild_Name", own, invite.shortName, invite.leagueName);
-    ui.text("m_pTextTopic", own, invite.declaration);
+    growWithText(*this, "m_pTextTopic", FilledText("guild_text", invite.declaration).get());
     ui.text("m_pTextCountry_Name", own, languageName(invite.language));
     ui.text("m_pTextPopulation_num", own, invite.memberCount, invite.maxMemberCount);
     ui.text("m_pTextAtk", own, FormateNumber(invite.power));

@@ -36,6 +36,9 @@ void RolePrisonPanel::update()
     m_ui.show("m_pPanelKey", isHeld);
     m_ui.show("m_pPanelRelease", isAway && !isHeld);
     m_ui.image("m_pHeadBgImg1", isHeld ? "stages/prison.png" : "stages/lord.png");
+    constexpr float kUsual = 130, kAboveButtons = 290; // so that his face is seen
+    if (Node* lord = m_ui.find(Name<>("m_pImgHero")))
+        lord->setPosition({lord->getPosition().x, isAway ? kAboveButtons : kUsual});
     updateLordRansom();
     updateTime();
 }
