@@ -1,5 +1,6 @@
 #include "Logic/Battle/CBattleReport.h"
 
+#include "Base/KeepNewestFiles.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
@@ -10,7 +11,6 @@
 #include <zlib.h>
 
 #include <algorithm>
-#include <filesystem>
 
 static constexpr size_t kMostLoaded = 4, kMostFiles = 5;
 
@@ -26,28 +26,14 @@ static bool isName(const std::string& id)
     return !id.empty() && id.size() < 128 && id[0] != '.' && std::ranges::all_of(id, fits);
 }
 
-static void cleanFolder(const std::string& folder, size_t kept) // the oldest go
-{
-    namespace fs = std::filesystem;
-    Files::singleton().createDirectory(folder);
-    std::error_code error;
-    std::vector<std::pair<fs::file_time_type, std::string>> files;
-    for (const auto& file : fs::directory_iterator(Files::singleton().getWritablePath(folder), error))
-        if (file.is_regular_file(error))
-            files.emplace_back(file.last_write_time(error), folder + '/' + file.path().filename().string());
-    std::ranges::sort(files, std::greater{});
-    for (size_t i = kept; i < files.size(); ++i)
-        Files::singleton().remove(files[i].second);
-}
-
 void CBattleReport::init()
 {
     receive(&CBattleReport::onBATTLE_DETAIL_REPORT);
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the last connection owes no answer
         if (!m_state.asked.empty()) send(CMSG_BATTLE_DETAIL_REPORT_REQUEST{.reportKey = m_state.asked});
     });
-    cleanFolder("UP", 0);
-    cleanFolder("DOWN", kMostFiles);
+    keepNewestFiles("UP", 0);
+    keepNewestFiles("DOWN", kMostFiles);
 }
 
 void CBattleReport::dispathFinish(bool success, const char* whyNot)

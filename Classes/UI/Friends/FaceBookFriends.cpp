@@ -1,13 +1,15 @@
 #include "UI/Friends/FaceBookFriends.h"
 
 #include "App/Digest.h"
+#include "Base/KeepNewestFiles.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Net/HttpClient.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Friends/CSocialityManager.h"
 
-static constexpr size_t kMostShown = 50;
+static constexpr size_t kMostShown = 50, kMostPictures = 200;
+static constexpr char kPictures[] = "Facebook"; // a folder
 static constexpr Name<CheckBox> kCheck{"m_pCheckBoxCheck"};
 static constexpr Name<ImageView> kPicture{"m_pImageIconHead"};
 static constexpr Name<TextField> kSearch{"m_pSearchInput"};
@@ -35,7 +37,7 @@ void FaceBookFriendCell::showPicture()
 {
     const std::string address = m_row.one->pictureUrl;
     if (address.empty()) return;
-    const std::string name = "Facebook/" + md5(address);
+    const std::string name = std::string(kPictures) + '/' + md5(address);
     const std::string file = Files::singleton().getWritableDirectory() + name;
     if (Files::singleton().exists(file)) return loadPicture(file);
     HttpClient::singleton().send(
@@ -71,6 +73,7 @@ FaceBookFriends::FaceBookFriends(Controls& ui) : m_ui(ui)
 
 void FaceBookFriends::reload()
 {
+    keepNewestFiles(kPictures, kMostPictures);
     if (TextField* field = m_ui.find(kSearch)) field->setText("");
     m_search.clear();
     m_next.clear();
