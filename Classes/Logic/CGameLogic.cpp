@@ -68,20 +68,14 @@ void CGameLogic::listenToAccounts()
     auto& accounts = AuthManager::singleton();
     listen(accounts.networkMissing, [this] { onNetworkError(); });
     listen(accounts.tokenMissing, [] { showTip({.textId = "page_no_answer"}); });
-    listen(accounts.loggedIn, [this](const SAccountLogin& login) {
-        auto& player = *GetMainPlayer();
-        const bool isOther = player.getQoxID() != uint64_t(login.loginId);
-        player.setAccount(login);
-        if (isOther) player.setServerId(std::max(0, getLastServer())); // which may be maintained
-        finishLoginAccount();
-    });
+    listen(accounts.loggedIn, [this](const SAccountLogin& login) { finishLoginAccount(login); });
     listen(accounts.accountInfoReceived, [](int64_t loginId, int loginType) {
         GetMainPlayer()->setLoginID(loginId, IsPCGuest());
         GetMainPlayer()->setLoginType(loginType);
     });
     listen(ConselManager::singleton().accountChosen, [this](int64_t loginId) {
-        GetMainPlayer()->setLoginID(loginId, IsPCGuest());
         reloadGame();
+        GetMainPlayer()->changePlayer(loginId);
     });
     listen(accounts.loginFailed, [this](const SLoginFailure& failure) {
         using Next = SLoginFailure::Next;
@@ -224,6 +218,11 @@ void CGameLogic::reloadGame(Tables tables)
     m_config.loginServers.clear(); // the next login asks for the configuration again
     loginRestarted();
     SetGameState(E_Game_State::Login);
+}
+
+void CGameLogic::onOtherPlayer()
+{
+    GetMainPlayer()->setServerId(std::max(0, getLastServer())); // which may be maintained
 }
 
 void CGameLogic::preInitData()

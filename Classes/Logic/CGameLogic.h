@@ -87,6 +87,7 @@ public:
 
     void init();
     void OnGameReloaded() override {}
+    void onOtherPlayer() override;
 
     // States
     bool SetGameState(E_Game_State state); // false: it is none, or the present one
@@ -119,7 +120,6 @@ public:
     void loginStart(bool direct = false); // direct: a known account, at the login server of the last time
     void requestQoxID();
     void chooseAccount(); // the player does
-    void finishLoginAccount();
     void retShowAgreement(bool show, const Texts& links);
     void retAgreementUrl(const Texts& links);
     void finishQoxidToLogin();
@@ -178,6 +178,7 @@ private:
     void onSynVersionControl(const struct CMSG_SYN_VERSION_CONTROL& m);
     void handleMessages();
     void listenToAccounts();
+    void finishLoginAccount(const struct SAccountLogin& login);
     void listenToFiles();
     void showLoginTip(const std::string& textId) { tipChanged(textId, {}); }
 

@@ -82,11 +82,14 @@ void CGameLogic::chooseAccount()
     accountChoice(true);
 }
 
-void CGameLogic::finishLoginAccount()
+void CGameLogic::finishLoginAccount(const SAccountLogin& login)
 {
+    const bool isPlaying = m_eLoginState > E_LoginState_Choose;
     accountChoice(false);
     AuthManager::singleton().setAutoLogin(true);
-    if (m_eLoginState > E_LoginState_Choose) return reloadGame(); // another account than the one that plays
+    if (isPlaying) reloadGame(); // first: what screens store as they close is the former player's
+    GetMainPlayer()->setAccount(login);
+    if (isPlaying) return;
     m_agreementLinks.clear();
     PlatformImpl::singleton().showAgreement();
 }

@@ -6,8 +6,8 @@
 
 void CMarqueeManager::pushNotice(const SNotice& notice)
 {
-    const int64_t sinceClosed = SSTimer::getServerTime() - m_closedSec;
-    const bool isQuiet = m_closedSec && sinceClosed >= 0 &&
+    const int64_t sinceClosed = SSTimer::getServerTime() - *m_closedSec;
+    const bool isQuiet = *m_closedSec && sinceClosed >= 0 &&
         sinceClosed < CClientGlobalConfig::singleton().MarqueeUIHideTime.time;
     if (notice.scrolls && !isQuiet && !CGameLogic::singleton().isInTutorial()) scrolled(notice);
     if (notice.isChat) saidToWorld(notice.text);
@@ -15,5 +15,5 @@ void CMarqueeManager::pushNotice(const SNotice& notice)
 
 void CMarqueeManager::closeMarqueeUI()
 {
-    m_closedSec = SSTimer::getServerTime();
+    *m_closedSec = SSTimer::getServerTime();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "Engine/Core/Signal.h"
 #include "Engine/Core/Single.h"
+#include "Logic/PerPlayer.h"
 
 #include <cstdint>
 #include <string>
@@ -24,5 +25,5 @@ public:
     void closeMarqueeUI(); // the player has closed the bar, and has his peace for a while
 
 private:
-    int64_t m_closedSec = 0; // server time; survives a reload
+    PerPlayer<int64_t> m_closedSec; // server time
 };

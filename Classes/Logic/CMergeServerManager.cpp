@@ -29,7 +29,7 @@ bool CMergeServerManager::isShowMergeServerTip() const
 
 static std::string tipKey()
 {
-    return "MergeSrv" + std::to_string(GetMainPlayer()->getServerId());
+    return GetMainPlayer()->getKey("MergeSrv" + std::to_string(GetMainPlayer()->getServerId()));
 }
 
 static int today() // 20240315

@@ -47,10 +47,10 @@ void CUserManager::requestPlayerInfo(uint64_t playerId, int serverId) const
 
 void CUserManager::requestPlayerQuietly(uint64_t playerId)
 {
-    if (std::exchange(m_quietly, playerId) == playerId) return; // he is asked for already
+    if (std::exchange(m_state.quietly, playerId) == playerId) return; // he is asked for already
     send(CMSG_GET_OTHER_EXTRA_ATTRIBUTE{.playerId = playerId});
     const auto giveUp = [playerId] { // else the next look at him would be lost instead
-        if (singleton().m_quietly == playerId) singleton().m_quietly = 0;
+        if (singleton().m_state.quietly == playerId) singleton().m_state.quietly = 0;
     };
     constexpr char kLook[] = "quiet-look";
     SSTimer::singleton().ReleaseDelayCallerByName(kLook);
@@ -97,7 +97,7 @@ void CUserManager::requestRankMigrateCost(int serverId) const
 
 void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
 {
-    m_quietly = 0; // after a login nobody answers what was asked before
+    m_state.quietly = 0; // after a login nobody answers what was asked before
     const std::pair<int, int64_t> values[] = {
         {kAttrLordLevel, m.lordLevel},
         {kAttrLordExp, m.lordExp},
@@ -202,21 +202,21 @@ void CUserManager::onPlayerEffect(const CMSG_EFFECT_INFO& m)
 
 void CUserManager::onMainPlayerDetail(const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& m)
 {
-    m_details = m;
+    m_state.details = m;
     each([](IUserListener& listener) { listener.onMainPlayerDetail(); });
 }
 
 void CUserManager::onOtherPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)
 {
-    if (m.data.playerId && m.data.playerId == m_quietly) return void(m_quietly = 0);
-    m_otherDetails = m.data;
+    if (m.data.playerId && m.data.playerId == m_state.quietly) return void(m_state.quietly = 0);
+    m_state.otherDetails = m.data;
     otherDetailsCame();
 }
 
 void CUserManager::setOtherAttrSingnature(const std::string& text, int type)
 {
-    m_otherDetails.signature = text;
-    m_otherDetails.signatureType = uint8_t(type);
+    m_state.otherDetails.signature = text;
+    m_state.otherDetails.signatureType = uint8_t(type);
 }
 
 // The server also sends a name alone, with the same id: then the result is missing, and 0.
@@ -230,8 +230,8 @@ void CUserManager::onNameChange(const CMSG_CHANGE_NAME_RETURN& m)
 
 void CUserManager::onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m)
 {
-    m_migration = m;
-    m_migrateCost = std::max(0, m.migrateCost);
+    m_state.migration = m;
+    m_state.migrateCost = std::max(0, m.migrateCost);
     if (!m.showTip) return;
     showTip({.textId = "pve_stage_point_tip"});
     migrationRefused();
@@ -243,20 +243,20 @@ void CUserManager::onSynServerInfo(const CMSG_SYNC_SERVER_INFO_LIST& m)
     const int reviewServer = CClientGlobalConfig::singleton().CheckServer.id;
     for (const SServerInfo& server : m.servers) {
         const int id = int(server.serverId);
-        if (id != reviewServer && !std::ranges::count(hidden, id)) m_servers[id] = server;
+        if (id != reviewServer && !std::ranges::count(hidden, id)) m_state.servers[id] = server;
     }
     raise("DOMINIONCASTLE_UPDATE");
 }
 
 const SServerInfo* CUserManager::getServerInfo(int serverId) const
 {
-    return lookUp(m_servers, serverId);
+    return lookUp(m_state.servers, serverId);
 }
 
 void CUserManager::onKingdomSetTimes(const CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& m)
 {
-    m_nameSetSec = m.nameSetTime;
-    m_bannerSetSec = m.flagSetTime;
+    m_state.nameSetSec = m.nameSetTime;
+    m_state.bannerSetSec = m.flagSetTime;
 }
 
 static int64_t secondsLeft(int64_t setSec, int Dominion_baseXml::Attributes::*coolDownSec)
@@ -268,12 +268,12 @@ static int64_t secondsLeft(int64_t setSec, int Dominion_baseXml::Attributes::*co
 
 int64_t CUserManager::getCanSetNameTime() const
 {
-    return secondsLeft(m_nameSetSec, &Dominion_baseXml::Attributes::NameTime);
+    return secondsLeft(m_state.nameSetSec, &Dominion_baseXml::Attributes::NameTime);
 }
 
 int64_t CUserManager::getCanSetBannerTime() const
 {
-    return secondsLeft(m_bannerSetSec, &Dominion_baseXml::Attributes::BannerTime);
+    return secondsLeft(m_state.bannerSetSec, &Dominion_baseXml::Attributes::BannerTime);
 }
 
 // The announcement shows a badge once a week, until it is opened.
@@ -289,13 +289,13 @@ bool CUserManager::saveLoginDate(int64_t sec)
         store.setInt(dateKey, today);
         store.setBool(clickKey, false);
     }
-    m_showsAnnouncement = !store.getBool(clickKey);
+    m_state.showsAnnouncement = !store.getBool(clickKey);
     return isNewWeek;
 }
 
 void CUserManager::setIsShowAnnouncementTip(bool show)
 {
-    if (std::exchange(m_showsAnnouncement, show) == show) return;
+    if (std::exchange(m_state.showsAnnouncement, show) == show) return;
     if (!show) KeyValueStore::singleton().setBool(GetMainPlayer()->getKey("announcement-click"), true);
     announcementTipChanged();
 }

@@ -35,7 +35,8 @@ public:
 
     CUserManager();
     void init();
-    void OnGameReloaded() override { m_details = {}; }
+    void OnGameReloaded() override { m_state.details = {}; } // the rest is told only when it changes
+    void onOtherPlayer() override { m_state = {}; }
 
     void requestPlayerInfo(uint64_t playerId, int serverId) const;
     void requestPlayerQuietly(uint64_t playerId); // who asks reads the answer himself, and no page opens
@@ -48,20 +49,20 @@ public:
     void requestRankMigrateCost(int serverId) const;
     void requestOldPlayerReward(int page) const; // see CGameLoad::oldPlayerPagesDue
 
-    const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& getMyAttrData() const { return m_details; }
-    const ExtraAttributeData& getOtherAttr() const { return m_otherDetails; }
+    const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& getMyAttrData() const { return m_state.details; }
+    const ExtraAttributeData& getOtherAttr() const { return m_state.otherDetails; }
     void setOtherAttrSingnature(const std::string& text, int type);
     const SServerInfo* getServerInfo(int serverId) const; // null: unknown, or not to be seen
-    const std::map<int, SServerInfo>& getServerList() const { return m_servers; }
-    int getMigrateCost() const { return m_migrateCost; }
-    int getMigrateRank() const { return m_migration.migrateRank; }
-    int64_t getMigratePower() const { return m_migration.migratePower; }
-    int64_t getMigrateTime() const { return m_migration.migrateTime; }
+    const std::map<int, SServerInfo>& getServerList() const { return m_state.servers; }
+    int getMigrateCost() const { return m_state.migrateCost; }
+    int getMigrateRank() const { return m_state.migration.migrateRank; }
+    int64_t getMigratePower() const { return m_state.migration.migratePower; }
+    int64_t getMigrateTime() const { return m_state.migration.migrateTime; }
     // Seconds until the kingdom's name and banner may be changed again.
     int64_t getCanSetNameTime() const;
     int64_t getCanSetBannerTime() const;
 
-    bool isShowAnnouncementTip() const { return m_showsAnnouncement; }
+    bool isShowAnnouncementTip() const { return m_state.showsAnnouncement; }
     void setIsShowAnnouncementTip(bool show);
     bool saveLoginDate(int64_t sec); // true: a new week has begun for the announcement
 
@@ -83,12 +84,14 @@ private:
     void onPmReturn(const struct CMSG_PM_EFFECT_RETURN& m);
     void onAttribute(int attribute, int64_t before, int64_t now);
 
-    CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE m_details;
-    ExtraAttributeData m_otherDetails;
-    uint64_t m_quietly = 0; // the player asked for
-    std::map<int, SServerInfo> m_servers;
-    CMSG_MIGRATE_COST_RETURN m_migration;
-    int m_migrateCost = 1;
-    int64_t m_nameSetSec = 0, m_bannerSetSec = 0;
-    bool m_showsAnnouncement = false;
+    struct State {
+        CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details;
+        ExtraAttributeData otherDetails;
+        uint64_t quietly = 0; // the player asked for
+        std::map<int, SServerInfo> servers;
+        CMSG_MIGRATE_COST_RETURN migration;
+        int migrateCost = 1;
+        int64_t nameSetSec = 0, bannerSetSec = 0;
+        bool showsAnnouncement = false;
+    } m_state;
 };

@@ -36,6 +36,12 @@ void NotifyMessage::OnGameReloaded()
     m_pushTypes.clear();
 }
 
+void NotifyMessage::onOtherPlayer()
+{
+    m_messages.clear();
+    change();
+}
+
 // Switches
 
 bool NotifyMessage::isOn(int pushType) const

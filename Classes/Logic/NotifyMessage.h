@@ -38,7 +38,8 @@ public:
     static constexpr auto file = "brightwald2_notify_file.txt";
     static constexpr int kAllKinds = 0;
     void init();
-    void OnGameReloaded() override; // the server tells the next player's switches
+    void OnGameReloaded() override; // the server tells the switches again
+    void onOtherPlayer() override;  // the phone rings for him alone
     void onRegisterListener(int kind, const INotifyMsgListioner* source) { m_sources[kind] = source; }
     void onUnregisterListener(int kind) { m_sources.erase(kind); }
     void onNotifyChanged(int kind);

@@ -12,6 +12,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/GameReloadManager.h"
 #include "Protocol/Codec.h"
 
 static constexpr int kAccountIsBound = 8; // of the account flags
@@ -50,15 +51,20 @@ std::string PlayerUser::getKey(const std::string& name) const
     return std::to_string(getQoxID()) + '-' + name;
 }
 
+void PlayerUser::changePlayer(int64_t loginId)
+{
+    if (loginId == getLoginID(IsPCGuest())) return;
+    setLoginID(loginId, IsPCGuest());
+    static_cast<Player&>(*this) = {}; // the server need not name all that the one before had
+    m_extraAttributes.clear();
+    m_reConnectToken.clear();
+    clearEffectInfo();
+    GameReloadManager::singleton().changePlayer();
+}
+
 void PlayerUser::setAccount(const SAccountLogin& login)
 {
-    if (login.loginId != getLoginID(IsPCGuest())) { // the server need not name all that the one before had
-        static_cast<Player&>(*this) = {};
-        m_extraAttributes.clear();
-        m_reConnectToken.clear();
-        clearEffectInfo();
-    }
-    setLoginID(login.loginId, IsPCGuest());
+    changePlayer(login.loginId);
     m_accessKey = login.accessKey;
     m_accessTime = wallClockMs() / 1000;
     m_account = login.accountName;

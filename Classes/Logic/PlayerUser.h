@@ -63,8 +63,9 @@ public:
     int64_t getInputID() const { return m_inputId; }
     uint64_t getQoxID() const; // of the account that plays
     bool isSelf(uint64_t playerId) const { return playerId == getQoxID(); }
-    std::string getKey(const std::string& name) const;              // of a setting that is this player's own
-    void setAccount(const SAccountLogin& login);                    // as the account service tells it
+    std::string getKey(const std::string& name) const; // of a setting that is this player's own
+    void setAccount(const SAccountLogin& login);       // as the account service tells it
+    void changePlayer(int64_t loginId);                // the game has been reloaded, unless he plays already
     const std::string& getAccessKey() const { return m_accessKey; } // a secret, like the token: never logged
     void setAccessKey(const std::string& key) { m_accessKey = key; }
     int64_t getAccessTime() const { return m_accessTime; }

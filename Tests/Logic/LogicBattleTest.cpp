@@ -307,6 +307,14 @@ TEST_F(LogicBattleTest, AResultWithoutAnAnswerOutlastsAStartAnew)
         fight();
         ASSERT_EQ(logic.getState(), LogicBattle::State::Reporting);
         logic.OnGameReloaded();
+        auto& player = *GetMainPlayer();
+        const auto himself = int64_t(player.getQoxID());
+        player.changePlayer(himself + 1); // who has nothing to do with it
+        server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = 1});
+        run();
+        CGameLogic::singleton().loginLeft();
+        logic.OnGameReloaded();
+        player.changePlayer(himself);
         server.push(CMSG_SYNC_PVE_QUICK_LOGIN{.state = c.isKnown});
         run();
         server.once<CMSG_PVE_BATTLE_RESULE_REQUEST>([&](auto& m) { stars.push_back(m.stars); });

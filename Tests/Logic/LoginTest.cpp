@@ -417,13 +417,15 @@ TEST_F(InGame, MaintenanceEndsTheGame)
 TEST_F(InGame, AnotherAccountStartsTheGameAnew)
 {
     int restarts = 0;
-    listen(game.loginRestarted, [&] { ++restarts; });
+    uint64_t closedFor = 0; // what its screens store is still the former player's
+    listen(game.loginRestarted, [&] { ++restarts, closedFor = GetMainPlayer()->getQoxID(); });
     callBack("retLoginError", {"4", "0", ""}); // the first attempt fails, and the game goes on
     run(1);
     EXPECT_EQ(game.getLoginState(), E_LoginState_Complete);
     callBack("retLoginAccontSuccess", {"1002", "key2", "0", "2", "Marrow"});
     run(1);
     EXPECT_EQ(restarts, 1);
+    EXPECT_EQ(closedFor, 1001u);
     EXPECT_TRUE(game.isLoginState());
     EXPECT_EQ(game.getLoginState(), E_LoginState_None);
     EXPECT_EQ(GetMainPlayer()->getQoxID(), 1002u);

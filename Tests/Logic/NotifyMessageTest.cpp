@@ -80,4 +80,8 @@ TEST_F(Notify, ThePlayerSwitchesThem)
     EXPECT_EQ(server.sent(), "CMSG_CHANGE_PUSH_REQUEST 4 0\nCMSG_CHANGE_PUSH_REQUEST 4 1");
     GameReloadManager::singleton().doReloaded();
     EXPECT_TRUE(notify.isOn(4));
+    building.onNotifyMessageChanged(); // the same player is back
+    EXPECT_EQ(times(), "1:100 10:200 ");
+    GetMainPlayer()->changePlayer(1002);
+    EXPECT_EQ(times(), "") << "the phone doesn't ring for the former one";
 }

@@ -17,6 +17,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onOtherPlayer() override { m_config = {}, restartClock(); }
 
     // Seasons
     EventTimes::Round getRound() const;        // the present season, or the next one

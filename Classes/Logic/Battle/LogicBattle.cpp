@@ -23,8 +23,8 @@ void LogicBattle::init()
         &Self::onBossResultReturn, &Self::onQuickLoginSync);
     listen(CGameLogic::singleton().loginLeft, [this] {
         if (CGameLogic::singleton().getGameState() == E_Game_State::Entering) return; // broken off
-        const auto owed = std::exchange(m_owed, {});
-        if (!owed || owed->player != GetMainPlayer()->getQoxID()) return;
+        const auto owed = std::exchange(*m_owed, {});
+        if (!owed) return;
         if (owed->hasEnded) m_brokenOff.remember(false);
         for (const auto& step : {owed->report, owed->won})
             if (step) step();
@@ -44,8 +44,8 @@ void LogicBattle::OnGameReloaded()
     const bool isFighting = m_state.state == State::Fighting;
     const bool hasEnded = m_state.state == State::Reporting || (isFighting && m_state.endSec >= 0);
     if (hasEnded || (isFighting && m_state.setup.type == eBT_Boss))
-        m_owed = Owed{m_state.player, hasEnded, makeReporter(), m_state.tellsWin()};
-    if (m_state.state == State::Result) m_owed = Owed{m_state.player, true, {}, m_state.tellsWin()};
+        *m_owed = Owed{hasEnded, makeReporter(), m_state.tellsWin()};
+    if (m_state.state == State::Result) *m_owed = Owed{true, {}, m_state.tellsWin()};
     m_state = {};
 }
 
@@ -179,7 +179,6 @@ void LogicBattle::begin(int64_t bossHp, const std::vector<PVEHeroArmyInfo>& troo
     if (!m_state.stage->isReady()) return fail();
     m_state.waiting = nullptr;
     m_state.state = State::Fighting;
-    m_state.player = GetMainPlayer()->getQoxID();
     m_brokenOff.remember(true);
 }
 

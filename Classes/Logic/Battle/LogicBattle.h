@@ -2,6 +2,7 @@
 #include "Logic/Battle/StageBattle.h"
 #include "Logic/BrokenOff.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/PerPlayer.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
 
@@ -67,8 +68,8 @@ public:
     // The player's hand
     void updateCheckedTroop(int troop); // the chosen one again: none
     int getCheckedTroop() const;        // 0: none, or he has fallen
-    void orderTo(Vec2 place); // the chosen troop
-    bool attack(int target);  // false: none is chosen, or it is no enemy
+    void orderTo(Vec2 place);           // the chosen troop
+    bool attack(int target);            // false: none is chosen, or it is no enemy
 
     std::string describe() const; // one line, "": no battle
 
@@ -93,7 +94,6 @@ private:
 
     struct Battle {
         State state = State::Idle;
-        uint64_t player = 0;
         SBattleSetup setup;
         std::unique_ptr<StageBattle> stage;
         OnStageWon onStageWon;
@@ -108,10 +108,9 @@ private:
         std::function<void()> tellsWin() const; // none: it isn't won
     } m_state;
     struct Owed {
-        uint64_t player = 0;
         bool hasEnded = false;
         std::function<void()> report, won; // won: what follows it, once the server knows
     };
-    std::optional<Owed> m_owed; // to the server: the result that it has not got before a reload
+    PerPlayer<std::optional<Owed>> m_owed; // to the server: the result that it has not got before a reload
     BrokenOff m_brokenOff{"battle-goes-on-", "battle_broken_off"};
 };

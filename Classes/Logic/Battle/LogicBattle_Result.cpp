@@ -112,9 +112,9 @@ void LogicBattle::onBossResultReturn(const CMSG_WORLD_BOSS_BATTLE_RESULT_RETURN&
 // After a new login: the server has the result, or it was lost on the way.
 void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 {
-    if (m.state == 1 && m_owed) { // only its answer was lost
-        if (m_owed->hasEnded) m_brokenOff.remember(false);
-        m_owed->report = {};
+    if (auto& owed = *m_owed; m.state == 1 && owed) { // only its answer was lost
+        if (owed->hasEnded) m_brokenOff.remember(false);
+        owed->report = {};
     }
     if (m_state.state != State::Reporting) return;
     if (m.state == 1)

@@ -17,6 +17,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
+    void onOtherPlayer() override { m_state = {}; }
     int getCount() const { return m_state.count; }                                // of the battles under way
     void sendMsgToRequstWorldTrendInfo();                                         // `trendCame` follows
     void requestForces() const { send(CMSG_LEAGUE_BATTLEFIELD_FORCE_REQUEST{}); } // of the battlefield

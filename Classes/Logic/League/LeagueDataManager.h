@@ -71,6 +71,7 @@ public:
 
     void init();
     void OnGameReloaded() override { clear(), m_state.invited.clear(), m_hadLeague = false; }
+    void onOtherPlayer() override { m_state = {}; }
     void onQuickLogin() override { m_hadLeague |= getLeagueId() != 0, clear(); }
     int getType() const override { return 3; }
     void calculateState() override;

@@ -21,7 +21,7 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 
-static constexpr auto kBoundGoldKey = "CGiftPackUI::TableNum";
+static constexpr auto kBoundGoldKey = "CGiftPackUI::TableNum"; // of each player: it decides what he pays with
 
 void CGiftPackManager::init()
 {
@@ -157,12 +157,13 @@ bool CGiftPackManager::isAllowUseBindGold()
 
 bool CGiftPackManager::isUseBindGold() const
 {
-    return KeyValueStore::singleton().getInt(kBoundGoldKey) == 1 && isAllowUseBindGold();
+    return KeyValueStore::singleton().getInt(GetMainPlayer()->getKey(kBoundGoldKey)) == 1 &&
+        isAllowUseBindGold();
 }
 
 void CGiftPackManager::setUseBindGold(bool on)
 {
-    KeyValueStore::singleton().setInt(kBoundGoldKey, on);
+    KeyValueStore::singleton().setInt(GetMainPlayer()->getKey(kBoundGoldKey), on);
     changed();
 }
 

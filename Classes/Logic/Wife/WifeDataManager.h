@@ -3,6 +3,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
+#include "Logic/PerPlayer.h"
 #include "Protocol/Family/WifeMsg.h"
 
 struct SGameReward { // of a small game or of an afternoon in the garden
@@ -213,9 +214,8 @@ private:
         DelayCallerPtr schedule, question;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
-    // What this player has asked for and not got. It survives a reload, too: he has paid for it.
-    struct Owed {
-        struct Count { // more with each result that the server has rewarded
+    struct Owed {       // what the player has asked for and not got; he has paid for it
+        struct Count {  // more with each result that the server has rewarded
             int favour = 0, hunted = 0;
         };
         struct Result {
@@ -223,11 +223,10 @@ private:
             Count before;
             std::function<void()> ask;
         };
-        uint64_t player = 0;
         std::map<int, int> plays = {}; // by wife: how many there had been
         std::vector<Result> results = {};
-    } m_owed;
-    Owed& owed();
+    };
+    PerPlayer<Owed> m_owed;
     Owed::Count countResults(int wife) const;
     int m_huntWith = 0;
     Pending m_asked{[this] { wifeChanged(0); }}, m_answered{[this] { wifeChanged(0); }};

@@ -77,34 +77,28 @@ WifeDataManager::Owed::Count WifeDataManager::countResults(int wife) const
     return {known ? known->todayImpression : 0, m_state.hunt.scoreSum + m_state.hunt.rewardsToday};
 }
 
-WifeDataManager::Owed& WifeDataManager::owed()
-{
-    if (const uint64_t player = GetMainPlayer()->getQoxID(); m_owed.player != player) m_owed = {player};
-    return m_owed;
-}
-
 bool WifeDataManager::beginPlay(int wife)
 {
     if (!m_asked.begin()) return false;
-    owed().plays.try_emplace(wife, countPlays(wife));
+    m_owed->plays.try_emplace(wife, countPlays(wife));
     return true;
 }
 
 void WifeDataManager::endPlay(int wife)
 {
     m_asked.end();
-    owed().plays.erase(wife);
+    m_owed->plays.erase(wife);
 }
 
 void WifeDataManager::askForReward(int wife, std::function<void()> ask)
 {
-    owed().results.push_back({wife, countResults(wife), ask});
+    m_owed->results.push_back({wife, countResults(wife), ask});
     ask();
 }
 
 void WifeDataManager::settle(int wife)
 {
-    auto& results = owed().results;
+    auto& results = m_owed->results;
     const auto first = std::ranges::find(results, wife, &Owed::Result::wife);
     if (first == results.end()) return;
     results.erase(first);
@@ -115,7 +109,7 @@ void WifeDataManager::settle(int wife)
 void WifeDataManager::askAgain()
 {
     m_asked.end();
-    const Owed before = std::exchange(owed(), {m_owed.player});
+    const Owed before = std::exchange(*m_owed, {});
     for (const auto& [wife, plays] : before.plays)
         if (countPlays(wife) > plays) wife == kHuntPlay ? huntStarted(m_huntWith) : gameStarted(wife);
     std::map<int, int> rewarded; // by wife: the server has counted it, only its answer was lost
@@ -219,7 +213,7 @@ void WifeDataManager::onPillows(const CMSG_WIFE_BEDROOM_NUM_RETURN& m)
 
 void WifeDataManager::onCard(const CMSG_WIFE_CHOOSE_CARD_RETURN& m)
 {
-    if (const auto& results = owed().results; !results.empty()) settle(results[0].wife);
+    if (const auto& results = m_owed->results; !results.empty()) settle(results[0].wife);
     cardChosen(m);
 }
 

@@ -34,7 +34,10 @@ static void showTrap(Controls& ui, const TrapConfig& trap)
     ui.show("m_pBtnRemove", traps().getTrapNum(trap.id) > 0);
 }
 
-static constexpr const char* kLastTrap = "strLastCreateIndex"; // that he made, on this device
+static std::string lastTrapKey() // that he made, on this device
+{
+    return GetMainPlayer()->getKey("strLastCreateIndex");
+}
 
 static bool isBusy()
 {
@@ -73,7 +76,7 @@ void CreateTrapPageDetailUI::initData(const int& trap)
         showUniqueDialog<CreateTrapPageSpeedUI>();
         return;
     }
-    const int last = KeyValueStore::singleton().getInt(kLastTrap, CTrapManager::getCreateMaxTrapId());
+    const int last = KeyValueStore::singleton().getInt(lastTrapKey(), CTrapManager::getCreateMaxTrapId());
     m_pages.fill(trap ? trap : last);
     refreshUI();
 }
@@ -162,7 +165,7 @@ void CreateTrapPageDetailUI::onClickNormal()
     const int id = trap->id, count = int(m_count.amount());
     BuildingBuyResManager::singleton().pay(
         BuildingBuyResManager::MakeTraps, costs(), [id, count](auto boxes) {
-            KeyValueStore::singleton().setInt(kLastTrap, id);
+            KeyValueStore::singleton().setInt(lastTrapKey(), id);
             if (auto* screen = _getDialog())
                 offUntilAnswered(*screen, "m_pBtnBuild", [screen] { screen->refreshUI(); });
             traps().sendNormalCreate(id, count, std::move(boxes));
@@ -175,7 +178,7 @@ void CreateTrapPageDetailUI::onClickGold()
     if (!trap || !hasRoom()) return;
     askToBuyAtOnce(
         getGold(), whileOpen<CreateTrapPageDetailUI>(), [id = trap->id, count = int(m_count.amount())] {
-            KeyValueStore::singleton().setInt(kLastTrap, id);
+            KeyValueStore::singleton().setInt(lastTrapKey(), id);
             traps().sendGlodCreate(id, count);
         });
 }

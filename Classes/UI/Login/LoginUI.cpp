@@ -308,7 +308,7 @@ void LoginUI::connectByHand()
         ui.show("m_pLayerLogin");
         return showTip({.textId = "login_error_connect_qoxid_failed"});
     }
-    GetMainPlayer()->setLoginID(id, IsPCGuest());
+    GetMainPlayer()->changePlayer(id);
     if (server && !server->getText().empty())
         CSystemEnvironment::singleton().setLoginSrvIP(server->getText());
     logLine(" LoginUI::autoConnect  3");

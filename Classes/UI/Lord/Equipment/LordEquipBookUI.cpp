@@ -173,14 +173,14 @@ void LordEquipBookUI::initData(const int& type)
     data = type;
     const LordSuit* suit = CClientGlobalConfig::singleton().getLordForgeSuit(type);
     suit ? ui.text("m_pTextInfo", suit->name) : ui.localise("m_pTextInfo");
-    m_parts.mark(s_part - 1);
+    m_parts.mark(*s_part);
     showPart();
 }
 
 void LordEquipBookUI::showPart()
 {
     m_prints.show([this](const Row& row) {
-        return row.isforging != kHidden && row.parts == s_part && (!data || row.type == data);
+        return row.isforging != kHidden && row.parts == *s_part + 1 && (!data || row.type == data);
     });
 }
 
@@ -264,7 +264,7 @@ void LordEquipSuitBookUI::bindController()
 void LordEquipSuitBookUI::initData(const int& suit)
 {
     data = suit;
-    if (LogicLordEquipment::isPlayed()) s_filter.quality = 0; // the tutorial means the first piece
+    if (LogicLordEquipment::isPlayed()) s_filter->quality = 0; // the tutorial means the first piece
     const LordSuit* found = CClientGlobalConfig::singleton().getLordForgeSuit(suit);
     if (found) {
         ui.text("m_pTextInfo", found->name);
@@ -292,8 +292,8 @@ EffectSum LordEquipSuitBookUI::bonusOf(int suit, int quality)
 void LordEquipSuitBookUI::calAttribute()
 {
     constexpr int kBest = 4;
-    const bool isAny = s_filter.quality < 0;
-    int quality = isAny ? kBest : s_filter.quality;
+    const bool isAny = s_filter->quality < 0;
+    int quality = isAny ? kBest : s_filter->quality;
     auto lines = bonusOf(data, quality).lines();
     while (isAny && lines.empty() && quality > 0) // simple suits have no better pieces
         lines = bonusOf(data, --quality).lines();

@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Client.h"
+#include "Logic/PerPlayer.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/TallList.h"
 #include "UI/Lord/Equipment/LordPieces.h"
@@ -21,7 +22,7 @@ private:
 // The kinds that a book lists, and its filters: quality, the lord's level, an effect.
 class LordBlueprints {
 public:
-    // Each book keeps its own while the game runs.
+    // Each book keeps its own.
     struct Filter {
         int quality = -1, condition = 0; // -1: all
         bool onlyWearable = false;
@@ -54,11 +55,11 @@ public:
 
 private:
     void showPart();
-    static inline LordBlueprints::Filter s_filter;
-    static inline int s_part = 1;
-    LordBlueprints m_prints{ui, "m_pPanelList", s_filter};
+    static inline PerPlayer<LordBlueprints::Filter> s_filter;
+    static inline PerPlayer<int> s_part; // from 0
+    LordBlueprints m_prints{ui, "m_pPanelList", *s_filter};
     MarkedButtons m_parts{ui, "m_pPanelPart%d", "m_pImgPartSel%d", 6, [this](int part) {
-                              s_part = part + 1;
+                              *s_part = part;
                               showPart();
                           }};
 };
@@ -87,8 +88,8 @@ public:
 private:
     void calAttribute();
     void makeRoom();
-    static inline LordBlueprints::Filter s_filter;
-    LordBlueprints m_prints{ui, "m_pPanelList", s_filter, [this] { calAttribute(); }};
+    static inline PerPlayer<LordBlueprints::Filter> s_filter;
+    LordBlueprints m_prints{ui, "m_pPanelList", *s_filter, [this] { calAttribute(); }};
     List m_bonus{ui, "m_pListAttribute"};
     bool m_isBonusShown = false;
 };

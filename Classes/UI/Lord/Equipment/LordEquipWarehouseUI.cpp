@@ -20,17 +20,18 @@ void LordEquipWarehouseUI::bindController()
     });
     listen(equipment().piecesChanged, [this] { refreshItems(); });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        if (s_page) refreshItems();
+        if (s_look->page) refreshItems();
     });
 }
 
 void LordEquipWarehouseUI::onClickPage(int page)
 {
-    s_page = page;
+    s_look->page = page;
     ui.show("m_pPanelCondition", page != SLordThing::Material);
     ui.show("m_pTxtEquipCount", page == SLordThing::Piece);
     m_filter.follow(
-        page == SLordThing::Gem ? ConditionFilter::OfGems : ConditionFilter::OfPieces, s_conditions[page]);
+        page == SLordThing::Gem ? ConditionFilter::OfGems : ConditionFilter::OfPieces,
+        s_look->conditions[page]);
     m_things.fill({}, {});
     refreshItems();
 }
@@ -49,7 +50,7 @@ std::vector<SLordThing> LordEquipWarehouseUI::things() const
 {
     std::vector<SLordThing> all;
     const int condition = m_filter.condition();
-    if (s_page == SLordThing::Piece) {
+    if (s_look->page == SLordThing::Piece) {
         auto pieces = equipment().GetAllEquipments();
         std::erase_if(pieces, [=](const auto& piece) { return !fits(piece, condition); });
         equipment().sortEquipment(pieces);
@@ -58,7 +59,7 @@ std::vector<SLordThing> LordEquipWarehouseUI::things() const
         if (equipment().IsForging()) all.push_back({SLordThing::Piece, SLordThing::kOnAnvil});
         return all;
     }
-    const bool isGem = s_page == SLordThing::Gem;
+    const bool isGem = s_look->page == SLordThing::Gem;
     std::vector<NumberValue> items;
     ItemManager::singleton().getItemsByType(isGem ? kItemGem : kItemMaterial, items);
     for (const auto& item : items) {
@@ -80,7 +81,7 @@ void LordEquipWarehouseUI::refreshItems()
         "lord_store_empty", "lord_store_no_gems", "lord_store_no_material"};
     auto all = things();
     ui.show("m_pTxtEmpty", all.empty());
-    ui.text("m_pTxtEmpty", s_conditions[s_page] ? "lord_store_none_fits" : kEmpty[s_page]);
+    ui.text("m_pTxtEmpty", s_look->conditions[s_look->page] ? "lord_store_none_fits" : kEmpty[s_look->page]);
     ui.text(
         "m_pTxtEquipCount", "armory_forge_equip_count",
         equipment().GetAllEquipments().size() + equipment().IsForging(), LogicLordEquipment::kMost);

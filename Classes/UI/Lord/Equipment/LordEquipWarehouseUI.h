@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/PerPlayer.h"
 #include "UI/Foundation/Growth/DetailGrid.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -9,13 +10,16 @@ class LordEquipWarehouseUI final : public UniqueDialog<LordEquipWarehouseUI> {
 public:
     LordEquipWarehouseUI() : UniqueDialog({.layout = "ui/lord_equip_warehouse.csb", .directClose = true}) {}
     void bindController() override;
-    void initControls() override { m_pages.choose(s_page); }
+    void initControls() override { m_pages.choose(s_look->page); }
 
 private:
     void onClickPage(int page);
     void refreshItems();
     std::vector<SLordThing> things() const;
-    static inline int s_page = 0, s_conditions[3] = {}; // by page
+    struct Look {
+        int page = 0, conditions[3] = {}; // conditions: by page
+    };
+    static inline PerPlayer<Look> s_look;
     DetailGrid<LordPieceCell, SLordThing> m_things{ui, "m_pLayerBaglist", 4};
     ConditionFilter m_filter{ui, [this] { refreshItems(); }};
     Tabs m_pages{

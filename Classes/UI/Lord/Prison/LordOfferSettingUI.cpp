@@ -103,8 +103,9 @@ void LordRewardSettingUI::bindController()
     ui.click("m_pBtnOk", [this] { onConfirm(); });
     ui.click("m_pBtnGlobal", [this] { toggleGlobalSelect(); });
     ui.click("m_pBtnLeague", [this] { toggleLeagueSelect(); });
-    s_tellLeague = s_tellLeague.value_or(true) && LeagueDataManager::singleton().isSelfInLeague();
-    s_tellAll = s_tellAll && canTellAll(); // he may have spent it since
+    s_choices->tellLeague =
+        s_choices->tellLeague.value_or(true) && LeagueDataManager::singleton().isSelfInLeague();
+    s_choices->tellAll = s_choices->tellAll && canTellAll(); // he may have spent it since
     listen(prison().ownLordChanged, [this] {
         if (!prison().isHeld()) closeUI();
     });
@@ -136,14 +137,14 @@ void LordRewardSettingUI::updateOffer()
     ui.allow("m_pBtnOk", weight >= least && !wait);
     wait ? ui.text("m_pBtnOk", "capture_text_tips_btn", FormatTimeString(wait, 3))
          : ui.text("m_pBtnOk", "capture_button_button11");
-    ui.show("m_pImgGlobal", s_tellAll);
-    ui.show("m_pImgLeague", s_tellLeague.value_or(false));
+    ui.show("m_pImgGlobal", s_choices->tellAll);
+    ui.show("m_pImgLeague", s_choices->tellLeague.value_or(false));
 }
 
 void LordRewardSettingUI::toggleGlobalSelect()
 {
-    if (!s_tellAll && !canTellAll()) return CSystemTip::showTid("no_gold_tips");
-    s_tellAll = !s_tellAll;
+    if (!s_choices->tellAll && !canTellAll()) return CSystemTip::showTid("no_gold_tips");
+    s_choices->tellAll = !s_choices->tellAll;
     updateOffer();
 }
 
@@ -151,14 +152,14 @@ void LordRewardSettingUI::toggleLeagueSelect()
 {
     if (!LeagueDataManager::singleton().isSelfInLeague())
         return CSystemTip::showTid("daily_tasks_limit_no_guild");
-    s_tellLeague = !s_tellLeague.value_or(false);
+    s_choices->tellLeague = !s_choices->tellLeague.value_or(false);
     updateOffer();
 }
 
 void LordRewardSettingUI::onConfirm()
 {
-    const bool toLeague = s_tellLeague.value_or(false);
-    if (s_tellAll && !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
-    if (!prison().requestReward(m_amounts.get(), s_tellAll, toLeague)) return;
+    const bool toLeague = s_choices->tellLeague.value_or(false);
+    if (s_choices->tellAll && !ChatManager::singleton().isCanSpeek()) return; // he would pay for nothing
+    if (!prison().requestReward(m_amounts.get(), s_choices->tellAll, toLeague)) return;
     closeUI();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Lord/LogicLordPrison.h"
+#include "Logic/PerPlayer.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
@@ -46,7 +47,10 @@ private:
     void toggleGlobalSelect();
     void toggleLeagueSelect();
     void onConfirm();
-    static inline bool s_tellAll = false;           // his choices last until the game ends
-    static inline std::optional<bool> s_tellLeague; // none yet: as soon as he is in one
+    struct Choices {
+        bool tellAll = false;
+        std::optional<bool> tellLeague; // none yet: as soon as he is in one
+    };
+    static inline PerPlayer<Choices> s_choices;
     LordOfferAmounts m_amounts{ui, [this] { updateOffer(); }};
 };
