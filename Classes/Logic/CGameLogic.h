@@ -86,7 +86,7 @@ public:
     Signal<uint64_t> kingKnown; // his account
 
     void init();
-    void OnGameReloaded() override {}
+    void OnGameReloaded() override { m_begun.clear(); }
     void onOtherPlayer() override;
 
     // States
@@ -175,6 +175,7 @@ private:
     void onPlayerMigrateResult(const struct CMSG_PLAYER_MIGRATE_RESULT& m);
     void onMaintain(const struct CMSG_SERVER_MAINTAIN& m);
     void onTimeRefresh(const struct CMSG_TIME_REFRESH& m);
+    void beginWhatWasMissed();
     void onSynVersionControl(const struct CMSG_SYN_VERSION_CONTROL& m);
     void handleMessages();
     void listenToAccounts();
@@ -228,6 +229,7 @@ private:
     int64_t m_configTime = 0;                      // the server's, with the document
     std::map<uint16_t, uint32_t> m_versionControl; // feature: the lowest client version that has it
     std::map<int, SystemText> m_systemTexts;
+    std::map<int, int64_t> m_begun; // days and mornings by the kind of their refresh: the last one
 };
 
 inline CGameLogic& game()

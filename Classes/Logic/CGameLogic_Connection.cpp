@@ -404,6 +404,7 @@ void CGameLogic::onUserInfoComplete()
     ItemManager::singleton().setPauseShowGetItemsTip(false);
     if (auto& accounts = AuthManager::singleton(); isGameState() && accounts.isFirstBindAccountSuccess())
         accounts.setBindAccountSuccessFlag(true); // it was bound while the connection was away
+    beginWhatWasMissed();
     userInfoComplete();
 }
 

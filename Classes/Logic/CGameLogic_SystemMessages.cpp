@@ -1,4 +1,5 @@
 // Messages of the game server that belong to no feature: numbered notices, placards, maintenance, a new day.
+#include "Base/DateTime.h"
 #include "Base/LookUp.h"
 #include "Base/Markup.h"
 #include "Base/SSString.h"
@@ -199,9 +200,28 @@ void CGameLogic::errorLongTouchConfirm()
     });
 }
 
+// What begins anew each day
+
+enum { kMorning = 1, kMidnight = 2 }; // kinds of a refresh
+
+static int64_t lastBegun(int kind, int64_t sec) // its number, by then
+{
+    return (sec - (kind == kMorning ? 5 * kHourSec : 0)) / kDaySec;
+}
+
+void CGameLogic::beginWhatWasMissed() // the server tells it only to who is there
+{
+    for (const int kind : {kMidnight, kMorning}) {
+        const int64_t last = lastBegun(kind, SSTimer::getServerTime());
+        const auto known = m_begun.try_emplace(kind, last).first;
+        if (known->second < last) onTimeRefresh({.refreshType = uint8_t(kind)});
+    }
+}
+
 void CGameLogic::onTimeRefresh(const CMSG_TIME_REFRESH& m)
 {
-    enum { kMorning = 1, kMidnight = 2 };
+    constexpr int64_t kEarlySec = 60; // by our clock
+    m_begun[m.refreshType] = lastBegun(m.refreshType, SSTimer::getServerTime() + kEarlySec);
     if (m.refreshType == kMidnight) {
         for (int counter : {45, 72, 71, 84, 18, 78, 86})
             GetMainPlayer()->setExtraAttr(counter, 0);

@@ -1,6 +1,7 @@
 #include "App/AuthManager.h"
 #include "App/CSystemEnvironment.h"
 #include "App/ConselManager.h"
+#include "Base/DateTime.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -300,6 +301,23 @@ TEST_F(InGame, ALostConnectionComesBackByItself)
     EXPECT_EQ(resets, 1);
     EXPECT_TRUE(marches.empty()) << "it may have arrived meanwhile";
     game.UnRegListener(&listener);
+}
+
+TEST_F(InGame, ADayThatBeginsWhileTheConnectionIsAwayBeginsWithTheNext)
+{
+    std::vector<int> begun;
+    listen(game.timeRefreshed, [&](int kind) { begun.push_back(kind); });
+    const auto loseUntil = [&](int64_t hour) {
+        const int64_t sec = (hour * kHourSec - server.now() % kDaySec + kDaySec) % kDaySec;
+        sleep(double(sec) - 10);
+        server.cut();
+        sleep(20);
+        run(5);
+        return std::exchange(begun, {});
+    };
+    EXPECT_EQ(loseUntil(0), std::vector{2});
+    EXPECT_EQ(loseUntil(3), std::vector<int>{});
+    EXPECT_EQ(loseUntil(5), std::vector{1});
 }
 
 TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)
