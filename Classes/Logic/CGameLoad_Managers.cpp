@@ -55,6 +55,7 @@
 #include "Logic/Activity/Wars/WarKingManager.h"
 #include "Logic/Activity/WeekCycleActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Battle/CBattleReport.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Battle/PVEManager.h"
@@ -237,7 +238,7 @@ static constexpr Row kManagers[] = {
     make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
     make<LogicBeginnerSignkill>,
     make<LogicLuckyBox, LogicLuckyStore, LogicSevenDayGift, LogicSevenDayGiftNew, AnniversaryManager>,
-    make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager>,
+    make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager, LostPrizes>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
     make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
     make<HolyActivityManager, CConquestEraManager>,

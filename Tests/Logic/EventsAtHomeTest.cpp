@@ -8,6 +8,7 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/C7DayskingRoadActivityManager.h"
@@ -48,6 +49,31 @@ TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
     countCamel(server, 2'000);
     EXPECT_GT(points(), 2'000);
     EXPECT_EQ(boxes(), 1);
+}
+
+TEST_F(AtHome, WhatASpinHasBroughtIsToldThoughItsAnswerIsLost)
+{
+    std::vector<SRewards> told;
+    listen(ItemManager::singleton().rewardsCame, [&](const SRewards& gains) { told.push_back(gains); });
+    auto& wheels = LuckyWheelManager::singleton();
+    const int wheel = LuckyWheelManager::First;
+    addItems(server, wheels.getCost(wheel, 5).id, 50);
+    run();
+    const auto lose = [&] {
+        server.cut();
+        server.delayMs = 0;
+        run(5);
+        return std::exchange(told, {}).size();
+    };
+    server.delayMs = 2000;
+    wheels.requestLuckyWheelTurn(wheel, 5);
+    run(1);
+    EXPECT_EQ(lose(), 1u);
+    EXPECT_EQ(lose(), 0u);
+    wheels.requestLuckyWheelTurn(wheel, 5);
+    run(1);
+    EXPECT_EQ(std::exchange(told, {}).size(), 1u);
+    EXPECT_EQ(lose(), 0u);
 }
 
 TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)

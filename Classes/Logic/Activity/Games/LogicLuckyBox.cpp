@@ -6,6 +6,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/TableDate.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 
 #include <span>
@@ -84,7 +85,7 @@ int64_t LogicLuckyBox::getCoins(int box) const
 void LogicLuckyBox::requestLuckyTurn(int box, int turns) const
 {
     if (!getRound(box).isRunning() || getCoins(box) < turns) return;
-    ItemManager::singleton().expectRewards();
+    LostPrizes::singleton().expect();
     if (box == NewServer)
         send(CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_REQUEST{.turns = turns});
     else

@@ -4,6 +4,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 
 #include <numeric>
@@ -166,7 +167,7 @@ void RuinsManager::land()
 {
     if (!m_state.isVisited) return; // he left meanwhile
     m_asked.begin();
-    ItemManager::singleton().expectRewards();
+    LostPrizes::singleton().expect();
     if (m_state.mode == kFullEffort)
         send(CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{.mode = kFullEffort});
     else

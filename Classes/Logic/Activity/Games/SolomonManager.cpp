@@ -5,6 +5,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Tip.h"
 
@@ -45,7 +46,7 @@ bool SolomonManager::requestRollDice()
 {
     const bool isFree = hasFreeTime();
     if (!isFree && !getSolomonCoin()) return false;
-    ItemManager::singleton().expectRewards();
+    LostPrizes::singleton().expect();
     send(CMSG_SOLOMON_ROLL_DICE_REQUEST{.useCoin = !isFree});
     if (isFree) m_state.info.nextFreeTime = SSTimer::getServerTime() + getRules()->CD;
     change();

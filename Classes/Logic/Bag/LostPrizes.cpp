@@ -1,0 +1,43 @@
+#include "Logic/Bag/LostPrizes.h"
+
+#include "Engine/Core/MadeHere.h"
+#include "Logic/Bag/Gains.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Events/LuckyBoxMsg.h"
+#include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
+#include "Protocol/Events/SolomonMsg.h"
+
+void LostPrizes::init()
+{
+    using Self = LostPrizes;
+    receive(
+        &Self::onAnswer<CMSG_WHEEL_TURN_RETURN>, &Self::onAnswer<CMSG_LUCKY_TURNTABLE_TURN_RETURN>,
+        &Self::onAnswer<CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_RETURN>,
+        &Self::onAnswer<CMSG_SOLOMON_ROLL_DICE_RETURN>, &Self::onAnswer<CMSG_ATTACK_SECRET_BOSS_RETURN>,
+        &Self::onAnswer<CMSG_ATTACK_SECRET_BOSS_TEN_RETURN>, &Self::onAnswer<CMSG_SYSTEM_MESSAGE>);
+    listen(game().loginLeft, [this] { tell(); });
+    listen(game().userInfoComplete, [this] { tell(); });
+}
+
+void LostPrizes::expect()
+{
+    m_had->emplace();
+    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
+        (**m_had)[item->id] = item->count;
+    ItemManager::singleton().expectRewards();
+}
+
+void LostPrizes::tell()
+{
+    if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
+    const auto had = std::exchange(*m_had, {});
+    if (!had) return;
+    GainList came;
+    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
+        if (const int more = item->count - lookUp(*had, item->id, 0); more > 0)
+            came.push_back({item->id, more});
+    tellGains(came);
+}
+
+MADE_HERE(LostPrizes);

@@ -1,0 +1,23 @@
+#pragma once
+#include "Logic/Manager.h"
+#include "Logic/PerPlayer.h"
+
+#include <optional>
+
+// The prizes of a spin or a throw whose answer was lost with the line, though the server has counted it: the next login
+// tells what has come.
+class LostPrizes final : public Manager<LostPrizes> {
+public:
+    void init();
+    void OnGameReloaded() override {}
+    void expect(); // he plays now, and the game will show them
+
+private:
+    template <class Answer>
+    void onAnswer(const Answer&)
+    {
+        m_had->reset();
+    }
+    void tell();
+    PerPlayer<std::optional<std::map<int, int>>> m_had; // of each item, before
+};
