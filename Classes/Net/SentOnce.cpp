@@ -8,8 +8,9 @@
 
 void SentOnce::during(const std::function<void()>& tap) const
 {
-    constexpr int64_t kTrembleMs = 200; // whatever comes meanwhile
-    const auto last = m_last;           // the tap may end the button
+    // Whatever comes meanwhile: where answers are fast, a finger that taps twice by habit would buy twice.
+    constexpr int64_t kTrembleMs = 200;
+    const auto last = m_last; // the tap may end the button
     const int64_t passedMs = SSTimer::getAwakeMS() - last->sentMs;
     const bool isAwaited = passedMs >= 0 && // else it was in a former game
         passedMs < (last->answers == s_answers ? SSTimer::kPatienceMs : kTrembleMs);
