@@ -9,6 +9,7 @@
 #include "Logic/Lord/OtherLord.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/League/LeagueTexts.h"
 #include "UI/Lord/CRoleOther.h"
 
 void fitStage(Controls& ui)
@@ -22,7 +23,8 @@ void fitStage(Controls& ui)
     stage->setPosition({room.w / 2, 0});
     const float scale = room.h / size.h;
     stage->setScale(scale);
-    const float aside = (room.w / scale - size.w) / 2; // his equipment keeps to the edges
+    constexpr float kEdge = 24; // his equipment keeps as far from it as on a high screen
+    const float aside = (room.w / scale - size.w) / 2 - kEdge * (1 / scale - 1);
     for (int i = 1; i <= 8; ++i)
         if (Node* slot = ui.find(Name<>(numbered("Slot_%d", i))))
             slot->setPosition({slot->getPosition().x + (i > 4 ? aside : -aside), slot->getPosition().y});
