@@ -88,8 +88,9 @@ void CUserManager::requestChangeName(const std::string& name, Payment payment, i
     send(CMSG_CHANGE_NAME_REQUEST{.costType = uint8_t(payment), .itemId = item, .newName = name});
 }
 
-void CUserManager::requestRankMigrateCost(int serverId) const
+void CUserManager::requestRankMigrateCost(int serverId)
 {
+    m_state.migration.reset();
     send(CMSG_MIGRATE_COST_REQUEST{.serverId = uint32_t(serverId)});
 }
 
@@ -231,7 +232,7 @@ void CUserManager::onNameChange(const CMSG_CHANGE_NAME_RETURN& m)
 void CUserManager::onMigrateCost(const CMSG_MIGRATE_COST_RETURN& m)
 {
     m_state.migration = m;
-    m_state.migrateCost = std::max(0, m.migrateCost);
+    m_state.migration->migrateCost = std::max(0, m.migrateCost);
     if (!m.showTip) return;
     showTip({.textId = "pve_stage_point_tip"});
     migrationRefused();

@@ -5,6 +5,7 @@
 #include "Protocol/Elements.h"
 
 #include <map>
+#include <optional>
 
 // Hears how the main player changes. The player's record is up to date already.
 class IUserListener {
@@ -46,7 +47,7 @@ public:
     void requestChangeChatBox(int id) const;
     enum Payment { WithGold = 1, WithItem };
     void requestChangeName(const std::string& name, Payment payment, int item) const;
-    void requestRankMigrateCost(int serverId) const;
+    void requestRankMigrateCost(int serverId);   // forgets what the last kingdom asked
     void requestOldPlayerReward(int page) const; // see CGameLoad::oldPlayerPagesDue
 
     const CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE& getMyAttrData() const { return m_state.details; }
@@ -54,10 +55,10 @@ public:
     void setOtherAttrSingnature(const std::string& text, int type);
     const SServerInfo* getServerInfo(int serverId) const; // null: unknown, or not to be seen
     const std::map<int, SServerInfo>& getServerList() const { return m_state.servers; }
-    int getMigrateCost() const { return m_state.migrateCost; }
-    int getMigrateRank() const { return m_state.migration.migrateRank; }
-    int64_t getMigratePower() const { return m_state.migration.migratePower; }
-    int64_t getMigrateTime() const { return m_state.migration.migrateTime; }
+    const std::optional<CMSG_MIGRATE_COST_RETURN>& getMigration() const
+    {
+        return m_state.migration;
+    } // once told
     // Seconds until the kingdom's name and banner may be changed again.
     int64_t getCanSetNameTime() const;
     int64_t getCanSetBannerTime() const;
@@ -89,8 +90,7 @@ private:
         ExtraAttributeData otherDetails;
         uint64_t quietly = 0; // the player asked for
         std::map<int, SServerInfo> servers;
-        CMSG_MIGRATE_COST_RETURN migration;
-        int migrateCost = 1;
+        std::optional<CMSG_MIGRATE_COST_RETURN> migration;
         int64_t nameSetSec = 0, bannerSetSec = 0;
         bool showsAnnouncement = false;
     } m_state;

@@ -649,6 +649,24 @@ TEST_F(MapScreens, TheLevelToSearchForStandsAboveTheKnob)
     }
 }
 
+TEST_F(MapScreens, NobodyMovesBeforeTheKingdomHasNamedItsPrice)
+{
+    CUserManager::singleton();
+    GetMainPlayer()->setExtraAttr(kExtraMigrationTimes, 3);
+    for (const int kingdom : {2, 3}) { // the price of the former is not the other's
+        server.once<CMSG_MIGRATE_COST_REQUEST>([](auto&) {});
+        auto* screen = showUniqueDialog<ServerMigrateUI>({.server = kingdom});
+        run(0.1);
+        for (const bool isKnown : {false, true}) {
+            if (isKnown) server.push(CMSG_MIGRATE_COST_RETURN{.migrateCost = kingdom});
+            run(0.1);
+            EXPECT_EQ(screen->ui.find(Name<Widget>("m_pButtonConfirm"))->isEnabled(), isKnown) << kingdom;
+            EXPECT_EQ(Probe(screen).visible("m_TextNeedNum"), isKnown) << kingdom;
+        }
+        screen->closeDirectly();
+    }
+}
+
 TEST_F(MapScreens, TicketsOfTheShopDoNotOpenANewKingdom)
 {
     CUserManager::singleton();

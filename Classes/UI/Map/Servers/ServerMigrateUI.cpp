@@ -72,7 +72,8 @@ ServerMigrateUI::Tickets ServerMigrateUI::tickets() const
 {
     const auto* good =
         CItemShopConfig::singleton().getItemShopCfgInfoByID(CGlobalConfig::singleton().ServerMigrate.ShopId);
-    Tickets all{.needed = CUserManager::singleton().getMigrateCost()};
+    const auto& told = CUserManager::singleton().getMigration();
+    Tickets all{.needed = told ? told->migrateCost : 0, .isKnown = told.has_value()};
     if (good) all.item = good->valueType, all.shopId = good->ID, all.price = good->priceValue;
     all.owned = int(std::max<int64_t>(0, GetMainPlayer()->getExtraAttr(kExtraMigrationTimes)));
     if (data.isFree)
@@ -125,13 +126,14 @@ void ServerMigrateUI::explain()
 
 void ServerMigrateUI::explainTickets()
 {
-    const auto& user = CUserManager::singleton();
-    const int rank = user.getMigrateRank(), tickets = user.getMigrateCost();
-    if (user.getMigratePower() <= 0)
-        return void(showUniqueDialog<CHelpUI>({"move_server_tip_item_need_1", rank, tickets}));
+    const auto& told = CUserManager::singleton().getMigration();
+    if (!told) return;
+    if (told->migratePower <= 0)
+        return void(
+            showUniqueDialog<CHelpUI>({"move_server_tip_item_need_1", told->migrateRank, told->migrateCost}));
     showUniqueDialog<CHelpUI>(
-        {"move_server_tip_item_need_2", rank, FormateNumber(user.getMigratePower()), tickets,
-         CGlobalConfig::singleton().MoveServer.PowerRank});
+        {"move_server_tip_item_need_2", told->migrateRank, FormateNumber(told->migratePower),
+         told->migrateCost, CGlobalConfig::singleton().MoveServer.PowerRank});
 }
 
 void ServerMigrateUI::updateMigrateCost()
@@ -143,6 +145,7 @@ void ServerMigrateUI::updateMigrateCost()
     ui.show("m_pTextArmy1", !marches);
     ui.show("m_pTextArmy2", marches);
     const Tickets now = tickets();
+    ui.show("m_TextNeedNum", now.isKnown);
     ui.text(
         "m_TextNeedNum", now.missing() ? "expedition_value_red" : "expedition_value", now.owned, now.needed);
     ui.show("m_pButtonItemHint", now.needed > 1);
@@ -153,16 +156,18 @@ void ServerMigrateUI::updateMigrateCost()
         if (left > 0) ui.countdown(text, own, left, [this] { updateMigrateCost(); });
         return left > 0;
     };
+    const auto& told = CUserManager::singleton().getMigration();
     const bool isUnpacking = wait(
         "m_pPanelMigrateTime", "m_pTextMigrateTime",
-        CUserManager::singleton().getMigrateTime() + CClientGlobalConfig::singleton().MigrateConfig.time);
+        told ? told->migrateTime + CClientGlobalConfig::singleton().MigrateConfig.time : 0);
     const bool hasMoved = wait( // in place of the button
         "m_pPanelTimeCD", "m_pTextTimeCD",
         GetMainPlayer()->getExtraAttr(kExtraMigrationWait) +
             CGlobalConfig::singleton().Migrate.MigrateTimeCD);
     const bool canBuy = !data.isFree && now.shopId; // what the shop sells doesn't open a new kingdom
     ui.show("m_pButtonConfirm", !hasMoved);
-    ui.allow("m_pButtonConfirm", !leads && !marches && !isUnpacking && (canBuy || !now.missing()));
+    ui.allow(
+        "m_pButtonConfirm", now.isKnown && !leads && !marches && !isUnpacking && (canBuy || !now.missing()));
 }
 
 static bool losesResources() // what lies above the limits stays behind
@@ -191,7 +196,7 @@ void ServerMigrateUI::onBtnConfirm()
                 .noText = "buygold_btn_no"},
             [item = now.item] { moveWith(item); }));
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {"move_server_tip_gold", FormateNumber(int64_t(now.price) * now.missing())},
+        {.text = {"move_server_tip_gold", getFormatCount(int64_t(now.price) * now.missing())},
          .stands = whileOpen<ServerMigrateUI>(),
          .buttonText = "item_pop_btn_01",
          .cost = int64_t(now.price) * now.missing(),

@@ -15,6 +15,7 @@ public:
 private:
     struct Tickets {
         int item = 0, shopId = 0, price = 0, needed = 0, owned = 0;
+        bool isKnown = false; // how many are needed: the server tells
         int missing() const { return std::max(0, needed - owned); }
     };
     Tickets tickets() const;
