@@ -131,6 +131,7 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
         {kAttrChatBubble, m.chatBubbleId},
     };
     auto& player = *GetMainPlayer();
+    const int mapBefore = int(player.getValue(kAttrMap));
     for (const auto& [attribute, value] : values)
         player.setValue(attribute, plausible(value));
     player.setName(m.name);
@@ -142,6 +143,8 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
 
     each([](IUserListener& listener) { listener.onMainPlayerAttrChange(kAttrAll); });
     const int map = m.battleMapType;
+    const bool isBack = CGameLogic::singleton().isGameState(); // the connection was away, and the war may be over
+    if (isBack && map != mapBefore && (mapBefore == 1 || mapBefore == 2)) battleMapLeft(mapBefore);
     if (map && SSTimer::getServerTime() < m.battleMapEndTime) battleMapEntered(map, false);
     DelayCaller::callOnce([] { AuthManager::singleton().showPostNotificationsPermissionNextDay(); }, 2000);
     onNotifyMessageChanged();

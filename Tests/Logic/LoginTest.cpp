@@ -3,6 +3,7 @@
 #include "App/ConselManager.h"
 #include "Base/DateTime.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
@@ -318,6 +319,19 @@ TEST_F(InGame, ADayThatBeginsWhileTheConnectionIsAwayBeginsWithTheNext)
     EXPECT_EQ(loseUntil(0), std::vector{2});
     EXPECT_EQ(loseUntil(3), std::vector<int>{});
     EXPECT_EQ(loseUntil(5), std::vector{1});
+}
+
+TEST_F(InGame, WhoseWarEndsWhileTheConnectionIsAwayIsToldSo)
+{
+    int thrownOut = 0;
+    listen(BattleMapVisit::singleton().thrownOut, [&] { ++thrownOut; });
+    server.earn(kAttrMap, 1);
+    run(0.1);
+    server.cut();
+    server.earn(kAttrMap, -1);
+    run(5);
+    EXPECT_TRUE(game.isActiveState());
+    EXPECT_EQ(thrownOut, 1);
 }
 
 TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)
