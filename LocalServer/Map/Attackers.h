@@ -19,3 +19,4 @@ inline Attackers& attackersOf(LocalServer& server)
     return server.data<Attackers>("Attackers");
 }
 void tellAttackers(LocalServer& server); // to who looks at the map
+void tellTower(LocalServer& server);     // of the castle, which is out of their reach during a war

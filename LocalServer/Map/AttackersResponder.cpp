@@ -91,10 +91,11 @@ static std::string describe(LocalServer& server, const Attackers& own)
     return writeJson(march);
 }
 
-static void tellTower(LocalServer& server)
+void tellTower(LocalServer& server)
 {
     const auto& own = attackersOf(server);
-    const bool isComing = own.who && !own.isGoingHome;
+    const bool isInReach = mapOfCastle(server) == homeServer(server);
+    const bool isComing = own.who && !own.isGoingHome && isInReach;
     server.push(CMSG_TOWER_MILITARY_SITUATION{
         .serverId = homeServer(server),
         .marchKeyId = kAttackersMarch + own.times,

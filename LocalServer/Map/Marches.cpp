@@ -6,6 +6,7 @@
 #include "LocalServer/Events/Season.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/Leagues.h"
+#include "LocalServer/Map/Attackers.h"
 #include "LocalServer/Map/MapLand.h"
 #include "Protocol/Lord/HeroMsg.h"
 #include "Protocol/Map/MarchMsg.h"
@@ -202,6 +203,7 @@ void Marches::changeMap(bool toWar)
     for (const auto* all : {&m_ways, &m_own.fighting})
         for (const March& march : *all)
             if (toWar) m_own.leftBehind.insert(march.id);
+    tellTower(m_server);
 }
 
 void Marches::speedUp(int64_t id, int percent)

@@ -28,12 +28,13 @@ static int32_t countWaves(LocalServer& server) // that were held
 }
 
 // The watch tower sees one wave at a time. The table has fewer forces than there are waves: each comes several times.
-static void tellTower(LocalServer& server, const Knights& own)
+static void tellOfWave(LocalServer& server, const Knights& own)
 {
     const auto forces = Activity_knight_monsterXml::singleton().getDataArr();
     const int wave = countWaves(server);
-    const size_t coming = // none after the last one
-        own.start ? size_t(wave) * forces.size() / kWaves : forces.size();
+    const bool isAtWar = mapOfCastle(server) != homeServer(server);
+    const size_t coming = // none after the last one, nor while his castle is elsewhere
+        own.start && !isAtWar ? size_t(wave) * forces.size() / kWaves : forces.size();
     const auto& home = server.data<Travels>("Travels");
     Json::Value march;
     march["id"] = wave + 1, march["march_type"] = kMarchKnights;
@@ -52,7 +53,7 @@ static void lookOut(LocalServer& server)
     auto& own = server.data<Knights>("BlackKnight");
     if (!own.start) return;
     const int64_t now = server.now();
-    if (now >= own.start) tellTower(server, own);
+    if (now >= own.start) tellOfWave(server, own);
     const int64_t next = now < own.start ? own.start : own.start + (countWaves(server) + 1) * kWaveSec;
     if (next > own.start + kWaves * kWaveSec) return;
     server.later(double(next - now), [&server, &own, lookout = ++own.lookouts] {
@@ -170,7 +171,7 @@ static Responder blackKnight([](LocalServer& server) {
             awaitLeader();
             tellStart();
             tellWaves();
-            tellTower(server, own);
+            tellOfWave(server, own);
             lookOut(server);
         });
     server.onEnter([&, awaitLeader, tellWaves] {

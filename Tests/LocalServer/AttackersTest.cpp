@@ -7,6 +7,7 @@
 #include "LocalServer/City/Wall.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Marches.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/WatchTowerMsg.h"
 #include "Protocol/Lord/LordCatchMsg.h"
@@ -195,4 +196,17 @@ TEST_F(AttackersAtHome, AGuestLeavesThroughTheHolesInTheWall)
     raid();
     EXPECT_EQ(steps, "escaped ");
     EXPECT_EQ(count(261), 1);
+}
+
+TEST_F(AttackersAtHome, TheLookoutTellsOfThoseWhoFindTheCastleAtHome)
+{
+    server.obey("/raid 600");
+    run();
+    EXPECT_FALSE(seen.isNull());
+    for (const bool isAtWar : {true, false}) {
+        server.earn(kAttrMap, isAtWar ? 1 : -1);
+        Marches(server).changeMap(isAtWar);
+        run();
+        EXPECT_EQ(seen.isNull(), isAtWar);
+    }
 }

@@ -12,13 +12,14 @@ void BattleMapVisit::init()
     receive(&BattleMapVisit::onOwnerCastle);
     listen(CUserManager::singleton().battleMapEntered, [this](int, bool isNew) {
         m_state = {.isOnTheWay = isNew}; // else he has logged in there
+        if (isNew) CWatchTowerManager::singleton().forgetMarches();
     });
     listen(CUserManager::singleton().battleMapLeft, [this](int) {
         const bool isAsked = m_state.wantsHome;
         m_state = {.isOnTheWay = true};
         HeroQueueDataManager::singleton().setAllHeroReturn();
         KingdomMap::singleton().onQuickLogin(); // no march comes home from there
-        CWatchTowerManager::singleton().clearTowerInfo();
+        CWatchTowerManager::singleton().forgetMarches();
         if (!isAsked) thrownOut();
     });
 }

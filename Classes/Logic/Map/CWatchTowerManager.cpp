@@ -85,6 +85,13 @@ void CWatchTowerManager::clearTowerInfo()
     changed();
 }
 
+void CWatchTowerManager::forgetMarches()
+{
+    m_state.marches.clear();
+    m_state.last = {};
+    changed();
+}
+
 void CWatchTowerManager::onRevWatchTowerInfo(const CMSG_TOWER_MILITARY_SITUATION& m)
 {
     const MarchInfoKey key{m.marchKeyId, m.marchKeyIndex};

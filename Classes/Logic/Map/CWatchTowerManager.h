@@ -51,6 +51,7 @@ public:
     void OnGameReloaded() override { clearTowerInfo(); }
     void onQuickLogin() override { clearTowerInfo(); } // the server tells them anew
     void clearTowerInfo();
+    void forgetMarches(); // his castle goes to another map, and they don't find it
 
     const Marches& getWatchTowerInfo() const { return m_state.marches; }
     const MarchOnMeInfo* getWatchTowerInfo(const MarchInfoKey& key) const
