@@ -110,7 +110,8 @@ static void blowHorn(LocalServer& server)
 
 void moveElsewhere(LocalServer& server)
 {
-    static constexpr std::pair<uint16_t, uint16_t> kFreePlaces[] = {{646, 632}, {614, 628}, {630, 642}};
+    // On each map they are dry land, and nothing stands there.
+    static constexpr std::pair<uint16_t, uint16_t> kFreePlaces[] = {{655, 641}, {638, 615}, {612, 640}};
     const int next = server.data<Travels>("Travels").castleX % 3; // from each of them to another
     settle(server, kFreePlaces[next].first, kFreePlaces[next].second);
 }

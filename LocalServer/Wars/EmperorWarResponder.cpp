@@ -61,7 +61,7 @@ std::pair<uint16_t, uint16_t> campOf(const EmperorWar& war, int64_t fighter)
     if (group == war.groups.end()) return {};
     const auto& members = group->second.members;
     const auto place = std::ranges::find(members, fighter, &Fighter::id) - members.begin();
-    return {uint16_t(634 + 6 * place), 632};
+    return {uint16_t(634 + 6 * place), 626};
 }
 
 int64_t markOf(int kind, int step) // in points
