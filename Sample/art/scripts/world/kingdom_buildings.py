@@ -61,7 +61,11 @@ def tent(name,c1,c2,flag,fire=1):
     if fire: s.f=lambda u,v:(44+u,42+v); s.limb('M-12 4L12 -3M-12 -3L12 4',4,'#7a4e28'); s.p('M-10 -2C-14 -12 -5 -16 -4 -26C4 -22 5 -16 5 -12C8 -14 8 -17 8 -19C14 -10 12 -2 8 1C3 3 -6 2 -10 -2Z','fi')
     s.f=None; s.done(name,shadow=(58,14))
 tent('march_tent','bl','bd','#f6d36b'); tent('march_tent_hostile','cr','#6d2430','#3f4650')
-# what a player sets up on the map: a lantern among flowers
-s=I2(); s.e(0,40,42,17,'gg'); s.p('M-15 44V28H15V44Q0 50 -15 44Z','sc'); s.p('M-11 30L-7 -24H7L11 30Q0 34 -11 30Z','sc'); s.p('M-15 -22H15L11 -46H-11Z','#ffe27a'); s.l('M0 -23V-45',2.2,'#b9802a'); s.p('M-18 -44L0 -62L18 -44Q0 -39 -18 -44Z','bc'); s.e(0,-64,4.4,4.4,'#f6d36b'); s.p('M-17 -23H17V-17H-17Z','go')
+# what a player sets up on the map: a garden gnome among flowers
+s=I2(); s.e(0,40,42,17,'gg'); s.e(-10,43,9,5.5,'wd'); s.e(10,43,9,5.5,'wd')
+s.p('M-21 38Q-26 8 -13 -10H13Q26 8 21 38Q0 46 -21 38Z','bc'); s.p('M-22 24Q0 32 22 24V31Q0 39 -22 31Z','wd',sil=0); s.p('M-5 27H5V36H-5Z','go',sil=0)
+s.e(0,-13,14,12,'#f3c79c'); s.p('M-15 -13Q-20 12 0 24Q20 12 15 -13Q8 -4 0 -6Q-8 -4 -15 -13Z','#fff8e6'); s.e(0,-9,4.6,4,'#e58d6d',sil=0)
+for x in(-6,6): s.e(x,-15,1.6,2,INK,st=0,sil=0)
+s.p('M-19 -18Q-11 -46 5 -66Q11 -40 19 -18Q0 -26 -19 -18Z','rc')
 for x,y,c in((-30,38,'#c4473a'),(-20,47,'#fff3da'),(30,38,'#f6d36b'),(19,48,'#c4473a'),(-34,46,'#f6d36b'),(33,47,'#fff3da')): s.e(x,y,5,4.6,c,sil=0); s.e(x,y,1.6,1.6,'#b9802a',st=0,sil=0)
 s.done('placement',shadow=0)
