@@ -151,6 +151,25 @@ TEST_F(MapModels, TroopsAreTappedBeforeTheFieldThatTheyCross)
     EXPECT_EQ(tap(), kMarch);
 }
 
+TEST_F(MapModels, ARingCoversNoName)
+{
+    constexpr int64_t kStranger = 2001;
+    server.push(CMSG_CASTLE_SYNC{
+        .castles = {{.objectId = kStranger, .tileX = kTile, .tileY = kTile, .playerName = "Grumbold"}},
+        .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+    run(0.1);
+    view().focusPos({kTile, kTile});
+    run(1);
+    const auto isNamed = [&] {
+        return view().findMapObj(kStranger)->ui.find(Name<>("m_pLayerName"))->getScaleX() > 0;
+    };
+    EXPECT_TRUE(isNamed());
+    view().openMenuAt(kTile, kTile);
+    EXPECT_FALSE(isNamed());
+    view().removeMenu();
+    EXPECT_TRUE(isNamed());
+}
+
 TEST_F(MapModels, TroopsOnAFieldAreCalledHomeFromTheirKingdomOnly)
 {
     constexpr int kNextDoor = 2, kStranger = 5001;

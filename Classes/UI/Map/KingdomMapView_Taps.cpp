@@ -193,10 +193,11 @@ void KingdomMapView::highlight(bool on)
     if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(on);
     const auto march = m_marches.find(m_menuOf.object);
     if (march != m_marches.end()) return march->second.model->setSelected(on);
+    constexpr MapKind kUnderButtons[] = {MapKind::Castle, MapKind::Dominion, MapKind::LeagueBuilding};
     for (const auto& [id, model] : m_models) { // names would lie under the ring
         const MapObject* other = KingdomMap::singleton().getObjects().find(id);
-        const bool isUnderButtons = other && other->id == m_menuOf.object &&
-            (other->kind == MapKind::Dominion || other->kind == MapKind::LeagueBuilding);
+        const bool isUnderButtons =
+            other && other->id == m_menuOf.object && std::ranges::count(kUnderButtons, other->kind);
         if (other && (isUnderButtons || isBesideMenu(*other))) model->setNameVisible(!on);
     }
 }
