@@ -108,7 +108,10 @@ void CEmperorWarActivityManager::endAppointment(uint64_t holder)
 
 void CEmperorWarActivityManager::onHistory(const CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN& m)
 {
-    m_state.history.insert(m_state.history.end(), m.records.begin(), m.records.end());
+    auto& all = m_state.history;
+    for (const auto& emperor : m.records) // an answer to an earlier question may come late
+        if (std::ranges::find(all, emperor.term, &WorldBattle_History_Data::term) == all.end())
+            all.push_back(emperor);
     historyCame();
 }
 

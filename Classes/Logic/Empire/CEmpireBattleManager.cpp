@@ -209,8 +209,8 @@ void CEmpireBattleManager::updateChangeTimeNoti()
     const int64_t now = SSTimer::getServerTime();
     if (m_state.isMuted || now < m_state.phaseSec) return;
     const auto* schedule = findSchedule();
-    const int64_t begin =
-        getDominionFightState(Target::Palace, KingdomMap::singleton().getCurrentServer()).beginSec;
+    // Of his own kingdom, whichever he looks at: by another one's clock the next notices would stay away.
+    const int64_t begin = getDominionFightState(Target::Palace, ownServer()).beginSec;
     if (m_state.phaseSec < begin)
         m_state.phaseSec = begin;
     else if (m_state.phaseSec > begin + kBeginSec && now - m_state.phaseSec < kTooLateSec)

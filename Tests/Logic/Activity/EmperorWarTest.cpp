@@ -175,3 +175,16 @@ TEST_F(EmperorWar, APartialListChangesOnlyThoseWhoAreKnown)
     EXPECT_EQ(members[1].playerId, 1u) << "no longer the leader";
     EXPECT_EQ(members[1].authority, 2u) << "nobody has named him";
 }
+
+TEST_F(EmperorWar, APastEmperorStandsInTheListOnce)
+{
+    for (int times = 0; times < 2; ++times) {
+        server.once<CMSG_WORLD_BATTLE_OVERLORD_RECORD_REQUEST>([](auto&) {});
+        war.requestWorldBattleHistoryEmperorRecord();
+    }
+    for (int late = 0; late < 2; ++late)
+        for (const uint32_t term : {1, 2})
+            server.push(CMSG_WORLD_BATTLE_OVERLORD_RECORD_RETURN{.records = {{.term = term}}});
+    run();
+    EXPECT_EQ(war.GetHistoryEmperorRecord().size(), 2u);
+}
