@@ -54,6 +54,7 @@ void DominionDefendBackUI::onBtnBack()
     std::vector<int> queues;
     for (const auto& army : garrison->ownArmies())
         if (m_selectedQueues.contains(army.queueId)) queues.push_back(army.queueId);
+    std::ranges::sort(queues);
     GarrisonManager::singleton().recall(queues);
     goToPlace(data.second); // closes this and the garrison's screen
     if (isOpen()) closeUI();
