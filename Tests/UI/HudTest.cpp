@@ -150,7 +150,8 @@ TEST_F(ScreenTest, WhoIsOnTheMapComesHomeThoughTheMapIsStillLocked)
     Probe(hud).click("m_pLayerMap");
     run(5);
     EXPECT_EQ(tips, std::vector<std::string>{"ui_show_simple_1"});
-    goToMap();
+    EXPECT_FALSE(goToPlace({0, 626, 634})) << "no other way leads there";
+    enterMap(); // as a tutorial does
     ASSERT_FALSE(NewCityMapUI::_getDialog());
     Probe(hud).click("m_pLayerMap");
     run(5);

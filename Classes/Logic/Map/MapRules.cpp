@@ -33,11 +33,18 @@ bool MapRules::checkPlacable(int x, int y)
     return isOnMap(x, y) && !KingdomMap::singleton().getObject(x, y) && !(ground() && ground()(x, y));
 }
 
+bool MapRules::isAtHome()
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    return !map.getSelfMapType() && map.isSelfServer() && !map.getNoviceMapSceneID();
+}
+
 bool MapRules::checkBlackBlock(int x, int y)
 {
-    return isOnMap(x, y) && std::ranges::any_of(CGlobalConfig::singleton().BlackBlock, [&](const auto& r) {
-               return x >= r.minX && x <= r.maxX && y >= r.minY && y <= r.maxY;
-           });
+    const auto isIn = [&](const BlackBlockRect& r) {
+        return x >= r.minX && x <= r.maxX && y >= r.minY && y <= r.maxY;
+    };
+    return isAtHome() && std::ranges::any_of(CGlobalConfig::singleton().BlackBlock, isIn);
 }
 
 bool MapRules::checkAreaBlackBlock(const MapSquare& area)

@@ -56,11 +56,11 @@ private:
     {
         return {ChatFunction(number("type")), FilledText(id, TextValue(values)...).get(), std::move(action)};
     }
-    Action goTo(int server, int x, int y) const
+    static Action goTo(const MapPlace& place)
     {
-        return [=] { goToPlace({server, x, y}, Arrival::Taps); };
+        return [place] { goToPlace(place, Arrival::Taps); };
     }
-    Action goThere() const { return goTo(number("serverId"), number("x"), number("y")); }
+    Action goThere() const { return goTo({number("serverId"), number("x"), number("y")}); }
     Action openLeague(const char* key) const
     {
         return [league = uint64_t(numberOf(m_object, key))] {
@@ -111,7 +111,7 @@ ChatFunctionText Reader::readDominionNews(const DominionInfo& dominion) const
     if (kind < kDominionWon || kind > kDominionQuiet) return {};
     const std::string report = text("battle_report_id");
     Action open;
-    if (kind == kDominionQuiet) open = goTo(0, dominion.x, dominion.y);
+    if (kind == kDominionQuiet) open = goTo(placeOf(dominion));
     if (!report.empty()) open = [=] { CMailBattleDetailUI::open({.detailId = report}); };
     return {ChatFunction::DominionNews, describeDominionNews(kind, m_object, dominion.ID).get(), open};
 }
@@ -121,7 +121,7 @@ ChatFunctionText Reader::readDominion() const // whatever speaks of one
     const auto* dominion = CDominionConfig::singleton().getConfig(number("dominion_id"));
     if (!dominion) return {};
     const std::string name = tr(dominion->TID), by = text("league_name");
-    const Action there = goTo(0, dominion->x, dominion->y);
+    const Action there = goTo(placeOf(*dominion));
     switch (ChatFunction(number("type"))) {
     case ChatFunction::AttackDominion:
         return m_line.eChannel == eCC_World ? tell(there, "national_war_text", by, name)
@@ -223,7 +223,7 @@ ChatFunctionText Reader::read()
             tr("tid_chat_reward_message_pos", number("serverId"), x, y));
     case ChatFunction::DiffNation:
         return tell(
-            goTo(0, x, y), "tid_chat_diff_nation_message", translated("nationName"), number("lv"), place());
+            goTo({0, x, y}), "tid_chat_diff_nation_message", translated("nationName"), number("lv"), place());
     case ChatFunction::AlienFight: {
         const std::string nation = translated("nationName");
         const int level = number("lv");
@@ -234,16 +234,16 @@ ChatFunctionText Reader::read()
         const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
         return tell(openGifts, "boss_kill_message", text("name"), boss ? tr(boss->NameID) : "");
     }
-    case ChatFunction::Boss: return tell(goTo(0, x, y), "boss_share_tips", place());
+    case ChatFunction::Boss: return tell(goTo({0, x, y}), "boss_share_tips", place());
     case ChatFunction::Camel: {
         const auto* row = COperationActivityManager::singleton().getCamelRow();
         const std::string id = row ? row->tid_retrieve_search_share : "tid_retrieve_search_share";
-        return tell(goTo(0, x, y), id.c_str(), place());
+        return tell(goTo({0, x, y}), id.c_str(), place());
     }
     case ChatFunction::Anubis:
-        return tell(goTo(0, x, y), "anubis_share_tips", place(), translated("nationName"));
+        return tell(goTo({0, x, y}), "anubis_share_tips", place(), translated("nationName"));
     case ChatFunction::CallAnubis:
-        return tell(goTo(0, x, y), "Anubis_notice", text("playerName"), x, y, translated("anubisName"));
+        return tell(goTo({0, x, y}), "Anubis_notice", text("playerName"), x, y, translated("anubisName"));
     case ChatFunction::AnubisNotice: {
         const auto* row = InvasionXml::singleton().getCellByKey(number("type_id"));
         const std::string anubis = row ? tr(row->Name) : "";

@@ -1,6 +1,7 @@
 #include "UI/Dominion/DominionBuildingUI.h"
 
 #include "Logic/Map/KingdomMap.h"
+#include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
 #include "UI/Dominion/LeagueBuildingTexts.h"
@@ -69,9 +70,9 @@ void DominionBuildingItemCell::onPlace(Vec2 place) const
 {
     if (!forts().mayBuild()) return showTip({.textId = "guild_building_build_tips"});
     const auto& view = KingdomMapView::singleton();
-    const Vec2 tile = place.x > 0 ? place
-        : view.isOpen()           ? view.getCenterPos()
-                                  : KingdomMap::singleton().getSelfPos() + Vec2{3, 3};
+    const Vec2 tile = place.x > 0               ? place
+        : view.isOpen() && MapRules::isAtHome() ? view.getCenterPos()
+                                                : KingdomMap::singleton().getSelfPos() + Vec2{3, 3};
     raise("MAP_PLACE_BUILDING", std::pair(m_state.territoryId, MapSquare{int(tile.x), int(tile.y)}));
 }
 

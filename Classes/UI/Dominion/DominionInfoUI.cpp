@@ -93,6 +93,6 @@ static const HudButton s_holyWar(
     "m_pLayerDominion",
     [] {
         return CDominionMemberManager::singleton().getHolyNewOpen().secondsLeft > 0 &&
-            KingdomMapView::singleton().isOpen();
+            KingdomMapView::singleton().isOpen() && !KingdomMap::singleton().getSelfMapType();
     },
     [] { CDominionMemberManager::singleton().requestHolyPlacePos(); });

@@ -109,10 +109,7 @@ void GarrisonPanel::onBtnDefender()
 
 void GarrisonPanel::onComfirmDefender()
 {
-    constexpr uint64_t kLastAtHome = 100'000; // dominions of event maps have higher numbers
-    const bool isAtHome =
-        m_place.garrison.kind != GarrisonKey::Dominion || m_place.garrison.target < kLastAtHome;
-    if (isAtHome && KingdomMap::singleton().getSelfMapType())
+    if (!m_place.at.server && KingdomMap::singleton().getSelfMapType()) // it stands in his kingdom
         return showTip({.textId = "lord_war_event_msg_5"});
     const int free = heroMax() - garrison().countHeroes();
     if (free < 1) return showTip({.textId = "hero_full_tips"});

@@ -40,7 +40,7 @@ static void showPlace(Controls& ui, const DominionInfo* place)
     ui.show("m_pImgBg", place);
     if (!place) return;
     ui.image("m_pImgBg", place->Icon);
-    const bool isOnEventMap = KingdomMap::singleton().getSelfMapType();
+    const bool isOnEventMap = KingdomMap::isEventMap(placeOf(*place).server);
     ui.text(
         "m_pTextTargetCoord", isOnEventMap ? "tid_chat_share_place_battle" : "war_info_coordinate", place->x,
         place->y);

@@ -348,7 +348,7 @@ void CMailUI::SetPositionLabel(Controls& ui, Name<Text> name, const char* textId
 {
     ui.show(name.value, x || y);
     if (!x && !y) return;
-    if (!server) server = KingdomMap::singleton().getSelfServerID();
+    if (!server) server = GetMainPlayer()->getServerId();
     const std::string place = KingdomMap::isEventMap(server) ? tr("lord_war_event_map_position", x, y)
                                                              : tr("map_coordinates", server, x, y);
     ui.text(name.value, textId, place);

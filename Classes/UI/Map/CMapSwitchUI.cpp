@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CFavoriteManager.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 #include "UI/Competition/LeagueWar/OverlordRankList.h"
 #include "UI/Foundation/Follow.h"
@@ -99,7 +100,7 @@ void CMapSwitchUI::showPlace(Vec2 tile)
         arrow->setRotation(-std::atan2(way.y, way.x) * kDegrees);
     const bool isWatching = CEmperorWarActivityManager::singleton().IsInViewStatus();
     ui.show("m_pLayerMask", !map.isSelfServer() && !isWatching);
-    ui.show("m_pLayerFind", map.isSelfServer() && !map.getNoviceMapSceneID() && !map.getSelfMapType());
+    ui.show("m_pLayerFind", MapRules::isAtHome());
     ui.show("m_pLayerFavorites", !BattleMapVisit::getLookedAt());
     ui.show("m_pTextGoHome", map.isSelfServer());
     ui.show("m_pArrowArea", map.isSelfServer());

@@ -8,6 +8,7 @@
 #include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -44,7 +45,11 @@ static bool isInBattle()
 
 bool goToMap()
 {
+    constexpr int kMapFunction = 1;
+    const auto& plot = PlotTaskManager::singleton();
     if (isInBattle()) return false;
+    if (NewCityMapUI::_getDialog() && !plot.isMainUIFunctionUnlock(kMapFunction))
+        return plot.tellHowToUnlock(kMapFunction), false; // as the HUD's button does
     UIManager::singleton().closeAllAutoCloseDialog();
     change(true);
     return true;
@@ -84,6 +89,12 @@ MapPlace placeOf(const DominionInfo& dominion)
     return {dominion.table * KingdomMap::kServersPerMap, dominion.x, dominion.y};
 }
 
+MapPlace placeOfCastle()
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    return {map.getSelfServerID(), map.getSelfPos()};
+}
+
 bool goToPlace(const MapPlace& place, Arrival arrival)
 {
     KingdomMap& map = KingdomMap::singleton();
@@ -102,8 +113,7 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
 
 bool goToCastle()
 {
-    const KingdomMap& map = KingdomMap::singleton();
-    return goToPlace({map.getSelfServerID(), map.getSelfPos()});
+    return goToPlace(placeOfCastle());
 }
 
 // As the HUD's button does it, with the screen covered meanwhile.

@@ -3,7 +3,6 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskCount.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -11,20 +10,19 @@
 #include "UI/March/MapSearchUI.h"
 #include "UI/Task/TaskRoute.h"
 
-static constexpr int kMapFunction = 1, kDominion = 8;
+static constexpr int kDominion = 8;
 
 static bool goHome() // on the map, unless he looks at his kingdom already
 {
     const KingdomMap& map = KingdomMap::singleton();
-    const bool isThere = KingdomMapView::singleton().isOpen() && !map.getSelfMapType() &&
-        !map.getNoviceMapSceneID() && map.isSelfServer();
+    const bool isThere = KingdomMapView::singleton().isOpen() && MapRules::isAtHome();
     return isThere ? goToMap() : goToPlace({0, map.getSelfPos()});
 }
 
 static bool goToMap(const TaskTarget& target)
 {
-    const auto& plot = PlotTaskManager::singleton();
-    if (!plot.isMainUIFunctionUnlock(kMapFunction)) return plot.tellHowToUnlock(kMapFunction), false;
+    if (KingdomMap::singleton().getSelfMapType()) // the nearest dominion would be one of the war's
+        return CSystemTip::showTid("lord_war_event_msg_1"), false;
     const DominionInfo* dominion = target.skipValue == kDominion
         ? CDominionConfig::singleton().getConfig(MapRules::findNearestDominion(target.emptyIndex, true))
         : nullptr;

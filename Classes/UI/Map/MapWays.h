@@ -14,6 +14,7 @@ struct MapPlace {
     Vec2 tile;
 };
 MapPlace placeOf(const DominionInfo& dominion); // wars have theirs on their own maps
+MapPlace placeOfCastle();                       // of the player's own, which goes to war with him
 
 enum class Arrival { Looks, Taps }; // Taps: the menu of what stands there opens
 bool goToPlace(const MapPlace& place, Arrival arrival = Arrival::Looks); // false: not now

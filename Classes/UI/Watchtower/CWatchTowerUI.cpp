@@ -5,6 +5,7 @@
 #include "Config/Hero.h"
 #include "Config/Lord.h"
 #include "Logic/Chat/ChatFunction.h"
+#include "Logic/Chat/ChatManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
@@ -27,6 +28,7 @@
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/Mail/CMailUI.h"
 #include "UI/MainUI/HudButtons.h"
+#include "UI/Map/MapWays.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/HeroMarchCell.h"
 
@@ -139,10 +141,9 @@ static void askLeagueForHelp()
         showUniqueDialog<LeagueJoinSearchUI>();
         return;
     }
-    const Vec2 castle = KingdomMap::singleton().getSelfPos();
-    const std::string help =
-        createNeedHelp(int(castle.x), int(castle.y), int(GetMainPlayer()->getServerId()));
-    if (DominionInfomationManager::singleton().share(eCC_League, help))
+    const auto [server, tile] = placeOfCastle();
+    const std::string help = createNeedHelp(int(tile.x), int(tile.y), server);
+    if (DominionInfomationManager::singleton().share(ChatManager::singleton().getLeagueChannel(), help))
         CSystemTip::showTid("chat_share_text_2");
 }
 

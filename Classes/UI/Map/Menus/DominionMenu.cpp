@@ -57,7 +57,7 @@ static void addKingsCity(CPopMenuInfos& buttons)
 static void addOwn(CPopMenuInfos& buttons, const DominionInfo& row, bool isProtected)
 {
     const int id = row.ID;
-    const bool isAtHome = !KingdomMap::singleton().getSelfMapType();
+    const bool isAtHome = MapRules::isAtHome();
     if (isAtHome && row.Lv != kHolyPlace && row.Lv != kKingsCity && row.Lv != kCannon)
         buttons.add(23, [id] { showUniqueDialog<LeagueDominionInfoUI>(id); });
     if (!isProtected) buttons.add(24, [id] { showUniqueDialog<DominionDefenceUI>(id); });
@@ -92,7 +92,7 @@ static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const Ma
 {
     constexpr int kGuardsBeaten = 8; // a state flag of holy places
     const auto& dominion = *object.as<SDominionSynInfoBase>();
-    const bool isHoly = row.Lv == kHolyPlace && !KingdomMap::singleton().getSelfMapType();
+    const bool isHoly = row.Lv == kHolyPlace && MapRules::isAtHome();
     const bool isGuarded = isHoly && !(dominion.stateFlags & kGuardsBeaten);
     if (!isHoly || (!isGuarded && !dominion.dominionExtra))
         buttons.add(12, [object, cost = row.Investigation_Cost, icon = row.MapIcon, name = tr(row.TID)] {

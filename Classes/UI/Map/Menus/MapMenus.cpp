@@ -148,9 +148,9 @@ static void addBuilding(CPopMenuInfos& buttons, Vec2 tile) // what the player ma
     buttons.add(2, [tile] {
         if (!CGameLogic::singleton().isInTutorial()) camp(tile);
     });
-    if (KingdomMap::singleton().getNoviceMapSceneID()) return;
+    if (!MapRules::isAtHome()) return;
     if (!PlaceUseItem::getItems().empty()) buttons.add(59, [tile] { showUniqueDialog<PlaceUseItem>(tile); });
-    if (KingdomMap::singleton().getSelfMapType() || MapRules::checkBlackBlock(x, y)) return;
+    if (MapRules::checkBlackBlock(x, y)) return;
     if (MapFriends::mayBuild())
         buttons.add(45, [tile] { ScreenClasses::openOrTell("DominionBuildingUI", tile); });
     buttons.add(
@@ -165,12 +165,8 @@ void onShowSpaceMenu(int x, int y)
     if (KingdomMap::singleton().isSelfServer()) {
         buttons.add(18, [x, y] { KingdomMapView::singleton().showMovingModel(x, y); });
         if (MapRules::checkPlacable(x, y)) addBuilding(buttons, tile);
-    } else { // the ways to another kingdom are offered where one looks at it
-        buttons.add(33, [] {
-            if (BattleMapVisit::getLookedAt() == BattleMapVisit::EmperorWar)
-                return CSystemTip::showTid("lord_war_event_msg_12");
-            onServerMigrate();
-        });
+    } else if (!BattleMapVisit::getLookedAt()) { // a war's map is no kingdom to move to
+        buttons.add(33, onServerMigrate);
         buttons.add(34, [] { CSystemTip::showInfo({.text = "msg_exped_close", .title = "w_map_34"}); });
     }
     const Ref<Node> mark(KingdomMapView::singleton().markTile(tile));

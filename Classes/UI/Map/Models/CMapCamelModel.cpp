@@ -1,4 +1,5 @@
 #include "Logic/Activity/COperationActivityManager.h"
+#include "Logic/Map/MapRules.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapBaseModel.h"
@@ -22,8 +23,7 @@ static const HudButton s_search(
     "m_pSearchCamel",
     [] {
         const auto& events = COperationActivityManager::singleton();
-        const KingdomMap& map = KingdomMap::singleton();
-        return KingdomMapView::singleton().isOpen() && map.isSelfServer() && !map.getSelfMapType() &&
+        return KingdomMapView::singleton().isOpen() && MapRules::isAtHome() &&
             events.IsOperationRuning(events.kCamels);
     },
     [] { COperationActivityManager::singleton().DoSearchCamel(); });

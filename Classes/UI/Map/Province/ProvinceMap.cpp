@@ -187,8 +187,8 @@ void ProvinceMap::initControls()
         updateServerChangeBtn();
         updateServerState();
     });
-    const bool hasCamels = map().isSelfServer() && !map().getSelfMapType() &&
-        !CTutorialManager::singleton().isInTutorial() && operations().IsOperationRuning(operations().kCamels);
+    const bool hasCamels = MapRules::isAtHome() && !CTutorialManager::singleton().isInTutorial() &&
+        operations().IsOperationRuning(operations().kCamels);
     askServer(*this, [hasCamels] {
         map().requestOccupation();
         if (hasCamels) operations().requestCamels();
