@@ -4,9 +4,11 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Question.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/DominionMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Growth/ResourceNeeds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoiceEx.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -127,6 +129,18 @@ TEST_F(MessageBox, TooLittleGoldLeadsToTheShop)
         EXPECT_EQ(CGiftPackNewUI::_getDialog() != nullptr, c.opensShop || c.asksAgain) << c.name;
         if (auto* shop = CGiftPackNewUI::_getDialog()) shop->closeDirectly();
     }
+}
+
+TEST_F(MessageBox, WhatTheCastleOpensLaterIsNotOnSaleYet)
+{
+    enterSample();
+    ScreenOpeners::singleton(); // they answer what is open
+    server.push(CMSG_BUILDING_INFO{.buildings = {{.position = 1, .kind = 1, .level = 2}}});
+    run(0.2);
+    CMessageBoxMgr::singleton().buyResource(kAttrSilver, 50);
+    buyMissing(kAttrSilver, {{kAttrSilver, 1'000'000}});
+    EXPECT_FALSE(CBuyResourceUI::_getDialog());
+    EXPECT_TRUE(CSystemTip::_getDialog());
 }
 
 TEST_F(MessageBox, WhatNoShopSellsIsOnlyNamed)

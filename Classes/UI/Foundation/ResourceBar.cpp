@@ -8,7 +8,6 @@
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
-#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 namespace {
@@ -50,8 +49,7 @@ ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
             if (!icon) continue;
             m_iconScales[resource.attribute] = icon->getScaleX();
             ui.click(numbered("m_pimgMain_resource%d", resource.place), [attribute = resource.attribute] {
-                if (!ItemAnswers::singleton().isAttributeLocked(attribute))
-                    CMessageBoxMgr::singleton().buyResource(attribute, 0);
+                CMessageBoxMgr::singleton().buyResource(attribute, 0);
             });
         }
     showOpen(ui);

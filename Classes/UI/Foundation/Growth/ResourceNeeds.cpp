@@ -2,6 +2,7 @@
 
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 std::vector<SNeed> needsOfResources(const std::vector<NumberValue>& costs)
@@ -20,5 +21,6 @@ void buyMissing(int resource, const std::vector<NumberValue>& costs)
     const int64_t missing = cost == costs.end() ? 0 : cost->value - GetMainPlayer()->getResValue(resource);
     if (missing <= 0) return;
     if (resource == kAttrGold) return CMessageBoxMgr::singleton().buyResource(resource, missing);
+    if (ItemAnswers::singleton().isAttributeLocked(resource)) return;
     ScreenClasses::openOrTell("CBuyResourceUI", SMissingResource{resource, missing, costs});
 }

@@ -3,6 +3,7 @@
 #include "Base/SSTimer.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoiceEx.h"
 #include "UI/Foundation/MessageBox/SimpleMessageBox.h"
@@ -115,6 +116,7 @@ void CMessageBoxMgr::buyResource(int attribute, int64_t missing)
         return CSystemTip::showTid("goods_too_dear", getFormatCount(missing), name);
     }
     if (attribute != kAttrGold) {
+        if (ItemAnswers::singleton().isAttributeLocked(attribute)) return;
         ScreenClasses::openOrTell(
             "CBuyResourceUI", SMissingResource{attribute, std::max<int64_t>(0, missing)});
         return;
