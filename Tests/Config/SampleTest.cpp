@@ -24,6 +24,8 @@
 #include "Config/Xml/Championship.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Config/Xml/Lord.h"
+#include "Config/Xml/Novice.h"
+#include "Config/Xml/Soldier.h"
 #include "Config/Xml/Unlock.h"
 #include "Config/Xml/WeekCycle.h"
 #include "Config/XmlFile.h"
@@ -442,6 +444,82 @@ TEST_F(Sample, MissingTextsAndTablesThatMustAgree)
         for (const auto* task : week->getDataArr())
             if (task->Type == kOwnBuildings)
                 agree(task->Progress <= fieldsAt(week->Min_Lv, task->SubType), "land for week", week->Theme);
+}
+
+static int castleFor(int kind, int level) // the lowest one that lets a building be so high
+{
+    constexpr int kCastle = 1;
+    int castle = kind == kCastle ? level - 1 : 1;
+    for (; kind != kCastle && level > 0; --level)
+        if (const auto* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level))
+            for (const auto& [needed, itsLevel] : row->requirement_build_level)
+                castle = std::max(castle, needed == kCastle ? itsLevel : castleFor(needed, itsLevel));
+    return castle;
+}
+
+static int castleOfFunction(int function)
+{
+    const auto* row = Unlock_lvXml::singleton().getCellByKey(function);
+    return row ? row->BuildLv : 1;
+}
+
+// Who meets a price in something that his castle opens later can only wait, and nobody tells him for what.
+TEST_F(Sample, NothingCostsWhatTheCastleHasNotOpened)
+{
+    enum { kSmithy = 22, kAcademy = 21, kTrapWorkshop = 23 };
+    static constexpr int kOpenedBy[][2] = {{5, 20}, {6, 21}, {22, 19}}; // iron, silver, steel
+    const auto expect = [](const auto& price, int castle, const char* what, int id, int level) {
+        for (const auto& [resource, function] : kOpenedBy)
+            EXPECT_TRUE(
+                castle >= castleOfFunction(function) ||
+                !std::ranges::count(price, resource, &NumberValue::id))
+                << what << ' ' << id << ", level " << level << ", costs " << resource;
+    };
+    for (int kind = 1; kind <= 105; ++kind)
+        for (int level = 1; const auto* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
+             ++level)
+            expect(row->requirement_money, castleFor(kind, level), "building", kind, level);
+    constexpr std::pair<unsigned, int> kLaterBranches[] = {{4, 15}, {5, 16}}; // by their functions
+    for (unsigned branch = 0; branch < 6; ++branch) {
+        int opened = 1;
+        for (const auto& [later, function] : kLaterBranches)
+            if (later == branch) opened = castleOfFunction(function);
+        for (const auto& [id, row] : *ScienceConfig::singleton().getScience(branch))
+            for (const auto& [level, info] : row.levels)
+                expect(
+                    table::pairs(info.Resource), std::max(opened, castleFor(kAcademy, info.BuildingLv)),
+                    "research", id, level);
+    }
+    for (const auto* kind : SoldiersXml::singleton().getDataArr())
+        for (const auto* soldier : kind->getDataArr())
+            expect(
+                soldier->OneProNeedR, castleFor(kind->BuildID, soldier->Upgrade_Build), "soldier",
+                soldier->ArmID, soldier->LV);
+    for (int level = 1;
+         const auto* workshop = CBuildingFunctionConfig::singleton().getTrapFunction(kTrapWorkshop, level);
+         ++level) {
+        const auto& traps = CTrapConfigManager::singleton();
+        if (const auto* trap = traps.getTrap(traps.getTrapID(workshop->effect)))
+            expect(trap->cost, castleFor(kTrapWorkshop, level), "trap", trap->id, level);
+    }
+    constexpr NumberValue kSteel{22, 1}; // the lord's first pieces want some
+    expect(std::vector{kSteel}, castleFor(kSmithy, 1), "building", kSmithy, 1);
+}
+
+// Soldiers march with a hero of their kind only: also who leaves the story alone has a second one soon, and then a third.
+TEST_F(Sample, TheFirstWeeksGiftsBringHeroes)
+{
+    std::map<int, int> pieces;
+    std::map<int, int64_t> joined; // by the day
+    for (const auto* day : Novice_rewardXml::singleton().getDataArr()) {
+        for (const auto& [item, count] : day->noviceReward)
+            pieces[item] += count;
+        joined[day->ID] = std::ranges::count_if(HeroConfig::singleton().rows, [&](const auto& hero) {
+            return pieces[hero.second.PieceID] >= hero.second.CallNeed;
+        });
+    }
+    EXPECT_GE(joined[2], 1);
+    EXPECT_GE(joined[7], 2);
 }
 
 static void countWords(const std::string& code, std::map<std::string, int>& words)
