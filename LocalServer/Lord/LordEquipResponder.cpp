@@ -47,7 +47,8 @@ static const EffectSource s_pieceEffects([](LocalServer& server) {
     return effects;
 });
 
-static const PowerSource s_pieces("Pieces", [](LocalServer& server) {
+int64_t powerOfPieces(LocalServer& server)
+{
     int64_t all = 0;
     const auto add = [&all](const auto* row) { all += row ? row->Power : 0; };
     for (const LordEquipInfo& piece : piecesWorn(server)) {
@@ -56,7 +57,8 @@ static const PowerSource s_pieces("Pieces", [](LocalServer& server) {
             add(Lord_gemXml::singleton().getCellByKey(gem));
     }
     return all;
-});
+}
+static const PowerSource s_pieces("Pieces", powerOfPieces);
 
 static int64_t secondsOf(LocalServer& server, const Lord_equipXml::Cell& piece) // a good smithy is faster
 {

@@ -160,7 +160,8 @@ TEST_F(LordEquip, AwakeningTakesThePieceAgainAndAgain)
     GetMainPlayer()->setValue(kAttrLordLevel, 20);
     GetMainPlayer()->setValue(kAttrSteel, 1000);
     run();
-    give({{kBuckle, 4}});
+    constexpr int kSilk = 10653;
+    give({{kBuckle, 4}, {kSilk, 1}});
     EXPECT_EQ(LogicLordEquipment::GetNextForgeEquipID(kBestHat), 0);
     EXPECT_EQ(LogicLordEquipment::GetHonourForgeEquipID(kBestHat), kAwakeHat);
     EXPECT_EQ(LogicLordEquipment::getAllHonourRandomEffect(kAwakeHat).size(), 2u);
