@@ -337,6 +337,7 @@ static Responder leagueDominion([](LocalServer& server) {
         [&, tell] {
             tell(), tellServers(server);
             tellCastles(server), tellDominions(server); // with its letters
+            tellTrendCount(server);
         });
     server.on<CMSG_QUERY_DOMINION_INFO>([&](auto&) {
         CMSG_SYNC_DOMINION_INFO reply;

@@ -121,15 +121,19 @@ static int64_t troopsOf(LocalServer& server, const HeroInfo& hero) // that he ca
     return usual * share / 10'000 + more;
 }
 
-int64_t largestArmy(LocalServer& server)
+static size_t roomInTeam() // for heroes
 {
     const auto& rules = CGlobalConfig::singleton();
+    return size_t(std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue()));
+}
+
+int64_t largestArmy(LocalServer& server)
+{
     std::vector<int64_t> troops;
     for (const auto& [id, hero] : server.data<Heroes>("Hero").own)
         troops.push_back(troopsOf(server, hero));
     std::ranges::sort(troops, std::greater());
-    troops.resize(std::min(
-        troops.size(), size_t(std::min(rules.getHeroCountInQueue(), rules.getMaxHeroCountInQueue()))));
+    troops.resize(std::min(troops.size(), roomInTeam()));
     return std::accumulate(troops.begin(), troops.end(), int64_t(0));
 }
 
@@ -228,6 +232,26 @@ static void tell(LocalServer& server, const HeroInfo& hero)
     server.push(CMSG_HERO_INFO{.heroes = {{{whereHeIs(server, hero)}}}});
 }
 
+static void tellMarchTeams(LocalServer& server)
+{
+    CMSG_HERO_CANDIDATE_QUEUE_INFO marches;
+    for (const auto& [index, heroes] : server.data<HeroQueues>("HeroQueue").marches)
+        marches.queues[index].assign(heroes.begin(), heroes.end());
+    server.push(marches);
+}
+
+// He comes into the first team while it has room, or the soldiers of his kind would stay at home.
+static void welcome(LocalServer& server, int32_t hero)
+{
+    auto& own = server.data<Heroes>("Hero").own;
+    own[hero] = {.heroId = hero, .level = 1, .grade = 1};
+    tell(server, own[hero]);
+    auto& team = server.data<HeroQueues>("HeroQueue").marches[1];
+    if (team.size() >= roomInTeam() || std::ranges::count(team, hero)) return;
+    team.push_back(hero);
+    tellMarchTeams(server);
+}
+
 bool hasHero(LocalServer& server, int32_t hero)
 {
     return server.data<Heroes>("Hero").own.contains(hero);
@@ -239,8 +263,7 @@ void joinAsAward(LocalServer& server, int32_t hero)
     const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(hero);
     if (!row) return;
     if (own.contains(hero)) return addItems(server, row->PieceID, row->CallNeed);
-    own[hero] = {.heroId = hero, .level = 1, .grade = 1};
-    tell(server, own[hero]);
+    welcome(server, hero);
     server.push(CMSG_HERO_KILL_MONSTER_AWARD{.number = 1, .heroId = hero});
 }
 
@@ -303,12 +326,11 @@ static Responder hero([](LocalServer& server) {
         server.push(CMSG_PM_EFFECT_RETURN{
             .lordValue = int32_t(effectOf(server, type) - ofHeroes), .heroValue = int32_t(ofHeroes)});
     });
-    server.on<CMSG_HERO_RECRUIT_HERO>([&, tell](auto& request) {
+    server.on<CMSG_HERO_RECRUIT_HERO>([&](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
         if (!row || own.own.contains(request.heroId) || !spendItems(server, row->PieceID, row->CallNeed))
             return;
-        own.own[request.heroId] = {.level = 1, .grade = 1};
-        tell(request.heroId);
+        welcome(server, request.heroId);
     });
     server.on<CMSG_HERO_UPGRADE_SKILL_LEVEL>([&, tell](auto& request) {
         const auto* row = HeroConfig::singleton().getHeroCfgInfoByID(request.heroId);
@@ -389,10 +411,7 @@ static Responder souls([](LocalServer& server) {
 static Responder queues([](LocalServer& server) {
     auto& own = server.data<HeroQueues>("HeroQueue");
     server.onEnter([&] {
-        CMSG_HERO_CANDIDATE_QUEUE_INFO marches;
-        for (const auto& [index, heroes] : own.marches)
-            marches.queues[index].assign(heroes.begin(), heroes.end());
-        server.push(marches);
+        tellMarchTeams(server);
         CMSG_HERO_DEFINE_QUEUE_INFO defence;
         for (const auto& [index, heroes] : own.defence)
             defence.queues[index] = heroes;

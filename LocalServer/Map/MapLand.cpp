@@ -479,9 +479,10 @@ static std::vector<SDominionBattleInfoBase> grapesBattles(LocalServer& server) /
     return battles;
 }
 
-void tellTrendCount(LocalServer& server)
+void tellTrendCount(LocalServer& server) // the leagues' wars are news for who is in one
 {
-    server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = int16_t(grapesBattles(server).size())});
+    const size_t battles = ownLeague(server).id ? grapesBattles(server).size() : 0;
+    server.push(CMSG_SYNC_ALL_DOMINION_BATTLE_COUNT{.battleCount = int16_t(battles)});
 }
 
 void tellTrend(LocalServer& server)
