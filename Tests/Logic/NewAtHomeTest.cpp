@@ -8,6 +8,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/CLeagueTechManager.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -49,6 +50,17 @@ TEST_F(NewAtHome, PowerIsThatOfAllHeHas)
     MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
     run();
     expectPowerOfAllHeHas();
+}
+
+TEST_F(NewAtHome, WhoJoinsMarchesWithTheFirstTeam)
+{
+    constexpr int kHobb = 3, kPieces = 10403;
+    const auto& teams = HeroQueueDataManager::singleton();
+    EXPECT_TRUE(teams.getHeroInQueues(kMarchQueue, kHobb).empty());
+    addItems(home, kPieces, 10);
+    HeroDataManager::singleton().reqRecruit(kHobb);
+    run();
+    EXPECT_EQ(teams.getHeroInQueues(kMarchQueue, kHobb).size(), 1u);
 }
 
 TEST_F(NewAtHome, PowerRisesWithTheSoldiers)
