@@ -6,6 +6,7 @@
 #include "Logic/Chat/GroupChatManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 
 void ChildDataManager::initMarriage()
 {
@@ -226,6 +227,8 @@ void ChildDataManager::requestNewMarry(uint64_t child, const std::vector<uint64_
 {
     const std::set<uint64_t> each(players.begin(), players.end());
     if (each.empty()) return;
+    if (const auto* own = getChild(child); own && own->identityStatus != kSingle) // it costs something
+        return showTip({.textId = "nothing_paid"});
     for (const uint64_t player : each)
         m_state.proposed[player].insert(child);
     m_state.proposalsSent += int(each.size());

@@ -3,6 +3,7 @@
 #include "Base/Plausible.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Shares.h"
 
 static constexpr int64_t kLongestFireSec = 172'800; // two days
 static constexpr int kEffectDurability = 109;
@@ -34,7 +35,7 @@ int64_t CCityDurableManager::getMaxDurability() const
 {
     const int level = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, level);
-    return row ? int64_t(row->wear * (1 + GetMainPlayer()->getLordEffectPerValue(kEffectDurability))) : 0;
+    return row ? withEffects(row->wear, {kEffectDurability}) : 0;
 }
 
 void CCityDurableManager::onRevServerFireTime(const CMSG_SYN_CITYDEFENSE_FIRE& m)

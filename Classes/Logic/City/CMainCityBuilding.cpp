@@ -1,6 +1,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 
 #include "Config/Client.h"
+#include "Logic/Shares.h"
 #include "Protocol/City/BuildingMsg.h"
 
 static constexpr int kEffectBuildingSpeed = 100, kEffectAllProduction = 150;
@@ -44,11 +45,16 @@ double CMainCityBuilding::getGrowth() const
     return (1 + more) * m_resource->harvest_num;
 }
 
+static double capacityOf(const ResourceFunction& field)
+{
+    return double(withHarvestEffects(int64_t(field.max_capacity), field.harvest_type));
+}
+
 double CMainCityBuilding::getStorage() const
 {
     if (!m_resource) return 0;
     const double grown = getGrowth() * double(SSTimer::getTimeCountSEC() - m_storedSec);
-    return std::min(m_stored + grown, m_resource->max_capacity);
+    return std::min(m_stored + grown, capacityOf(*m_resource));
 }
 
 void CMainCityBuilding::setStorage(double amount)
@@ -59,7 +65,7 @@ void CMainCityBuilding::setStorage(double amount)
 
 int CMainCityBuilding::getFullAmount() const
 {
-    return int(CClientGlobalConfig::singleton().mainui.resource_full * m_resource->max_capacity / 100);
+    return int(CClientGlobalConfig::singleton().mainui.resource_full * capacityOf(*m_resource) / 100);
 }
 
 bool CMainCityBuilding::isResourceFull() const
@@ -69,7 +75,7 @@ bool CMainCityBuilding::isResourceFull() const
 
 int64_t CMainCityBuilding::getSecondsToFill() const
 {
-    return m_resource && getGrowth() > 0 ? int64_t(m_resource->max_capacity / getGrowth()) : 0;
+    return m_resource && getGrowth() > 0 ? int64_t(capacityOf(*m_resource) / getGrowth()) : 0;
 }
 
 int64_t CMainCityBuilding::getMsUntilFull() const

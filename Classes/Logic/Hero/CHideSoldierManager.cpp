@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
@@ -99,6 +100,18 @@ void CHideSoldierManager::onCancelPatrolReturn(const CMSG_CANCEL_PATROL_RETURN& 
         patrolChanged();
     }
     patrolAnswered(m.result == 1);
+}
+
+std::map<int, int64_t> ownedSoldiers()
+{
+    LogicNewSoldier::Counts all;
+    LogicNewSoldier::singleton().getSoldierNum(all);
+    for (const auto& away :
+         {HeroQueueDataManager::singleton().getExpeditionSoldiers(),
+          CHideSoldierManager::singleton().getHideSoldiers()})
+        for (const auto& [soldier, count] : away)
+            all[soldier] += count;
+    return all;
 }
 
 MADE_HERE(CHideSoldierManager);

@@ -39,3 +39,7 @@ private:
         DelayCallerPtr end; // tells the server
     } m_state;
 };
+
+// All that the player has, by soldier id: in the city, on marches and on patrol. They count for his power, eat, and are
+// told as his, wherever they are.
+std::map<int, int64_t> ownedSoldiers();

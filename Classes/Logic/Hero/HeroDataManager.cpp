@@ -5,6 +5,7 @@
 #include "Config/Language.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
 #include <cmath>
@@ -147,9 +148,9 @@ int HeroDataManager::getSoldierID(int hero, int level)
 int64_t HeroDataManager::getAllSoldierPower()
 {
     int64_t sum = 0;
-    for (const auto& [id, soldiers] : LogicNewSoldier::singleton().getAllSoldierData())
+    for (const auto& [id, count] : ownedSoldiers())
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
-            sum += int64_t(std::ceil(double(soldiers.num) * row->Power));
+            sum += int64_t(std::ceil(double(count) * row->Power));
     return sum;
 }
 

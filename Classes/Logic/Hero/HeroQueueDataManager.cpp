@@ -55,6 +55,15 @@ int64_t HeroQueueDataManager::getExpeditionSoldierNumByType(int type) const
     return sum;
 }
 
+HeroQueueDataManager::Soldiers HeroQueueDataManager::getExpeditionSoldiers() const
+{
+    Soldiers sum;
+    for (const auto& [id, march] : m_state.marches)
+        for (const auto& [soldier, count] : march.soldiers)
+            sum[soldier] += count;
+    return sum;
+}
+
 int64_t HeroQueueDataManager::getAllExpeditionSoldierNum() const
 {
     int64_t sum = 0;

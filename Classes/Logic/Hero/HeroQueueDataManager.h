@@ -33,6 +33,7 @@ public:
     const std::vector<int>* getExpeditionQueueByID(int march) const; // its heroes; null: it is not out
     int64_t getExpeditionSoldierNumByType(int type) const;
     int64_t getAllExpeditionSoldierNum() const;
+    Soldiers getExpeditionSoldiers() const;    // of all marches
     void setAllHeroReturn();                   // the battle map that they were on is left
     void setPveQueue(std::vector<int> heroes); // held by a scene battle
 

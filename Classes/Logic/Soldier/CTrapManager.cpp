@@ -6,6 +6,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Shares.h"
 #include "Logic/Tip.h"
 
 #include <cmath>
@@ -71,8 +72,7 @@ int CTrapManager::getConfigMaxCapacity()
     constexpr int kEffectMoreTraps = 114;
     const int wall = CBuildingDataManager::singleton().getHighestLvl(kWall);
     const auto* row = CBuildingFunctionConfig::singleton().getWallFunction(kWall, wall);
-    return int(
-        (GetMainPlayer()->getLordEffectPerValue(kEffectMoreTraps) + 1) * float(row ? row->max_capacity : 0));
+    return row ? int(withEffects(row->max_capacity, {kEffectMoreTraps})) : 0;
 }
 
 int CTrapManager::getTrapMaxCapacity() const
@@ -96,12 +96,12 @@ int CTrapManager::getCreateMaxTrapId()
 int CTrapManager::getBuildingLvlByTrapId(int trap)
 {
     const auto* row = rowOf(trap);
-    const int sortId = row ? row->sort_id : -1;
-    for (int level = 1;; ++level) {
+    for (int level = 1; row; ++level) {
         const auto* workshop = CBuildingFunctionConfig::singleton().getTrapFunction(kTrapWorkshop, level);
-        if (!workshop) return -1;
-        if (workshop->effect == sortId) return workshop->level;
+        if (!workshop) break;
+        if (workshop->effect >= row->sort_id) return workshop->level; // a level may bring several
     }
+    return -1;
 }
 
 // What he did before

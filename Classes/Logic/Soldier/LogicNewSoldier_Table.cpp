@@ -2,6 +2,7 @@
 #include "Config/Text.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Shares.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 
 #include <cmath>
@@ -268,5 +269,5 @@ int LogicNewSoldier::beds()
         if (const auto* row = CBuildingFunctionConfig::singleton().getHospitalFnction(
                 building.getBuildTpye(), building.getLevel()))
             beds += row->max_cure;
-    return int(float(beds) * (1 + GetMainPlayer()->getLordEffectPerValue(kEffectMoreBeds)));
+    return int(withEffects(beds, {kEffectMoreBeds}));
 }

@@ -15,6 +15,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Shares.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 
@@ -268,29 +269,22 @@ static FilledText lessTax(int, int)
     return value != 0 ? FilledText("build_ui_info_per_red", value) : FilledText();
 }
 
-float fieldEffect(int kind, int level)
+static FilledText moreOf(const ResourceFunction* field, double usual)
 {
-    const auto* row = functions().getResourctFunction(kind, level);
-    if (!row) return 0;
-    const PlayerUser& player = *GetMainPlayer();
-    const int resource = row->harvest_type;
-    const bool hasOwn = resource >= kAttrFood && resource <= kAttrSilver;
-    return player.getLordEffectPerValue(150) +
-        (hasOwn ? player.getLordEffectPerValue(150 + resource - kAttrFood + 1) : 0);
+    const auto amount = int64_t(usual + 0.5);
+    return field ? added(withHarvestEffects(amount, field->harvest_type) - amount) : FilledText();
 }
 
 static FilledText moreHarvest(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    const auto value = row ? int64_t(float(row->harvest_num * 3600) * fieldEffect(kind, level)) : 0;
-    return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
+    return moreOf(row, row ? row->harvest_num * 3600 : 0);
 }
 
 static FilledText moreRoom(int kind, int level)
 {
     const auto* row = functions().getResourctFunction(kind, level);
-    const auto value = row ? int64_t(float(row->max_capacity) * fieldEffect(kind, level)) : 0;
-    return value ? FilledText("build_ui_info_add", getFormatCount(value)) : FilledText();
+    return moreOf(row, row ? row->max_capacity : 0);
 }
 
 static std::string bestHarvest(int kind, int level) // of a hold's happiest people, in a day
@@ -362,8 +356,8 @@ const std::vector<BuildingFact>& factsOf(int kind)
            "build_info_sub_8"}}},
         {4, {{"build_info_sub_10", watch, 1, nullptr, 0, nullptr, BuildingFact::Words}}},
         {kStorehouse,
-         {{nullptr, room<kAttrWood>, 2, nullptr, kAttrWood, moreStored<kAttrWood>},
-          {nullptr, room<kAttrFood>, 1, nullptr, kAttrFood, moreStored<kAttrFood>},
+         {{nullptr, room<kAttrFood>, 1, nullptr, kAttrFood, moreStored<kAttrFood>},
+          {nullptr, room<kAttrWood>, 2, nullptr, kAttrWood, moreStored<kAttrWood>},
           {nullptr, room<kAttrIron>, 3, nullptr, kAttrIron, moreStored<kAttrIron>},
           {nullptr, room<kAttrSilver>, 4, nullptr, kAttrSilver, moreStored<kAttrSilver>}}},
         {kBank,

@@ -28,6 +28,5 @@ struct BuildingFact {
 };
 const std::vector<BuildingFact>& factsOf(int kind);      // in the order of the details
 std::vector<const BuildingFact*> getColumnsOf(int kind); // in that of the table
-float fieldEffect(int kind, int level);                  // the share that effects add to a field's harvest
 // That higher barracks bring, and from which level on; null: they know them all.
 std::pair<const LogicNewSoldier::Cell*, int> nextSoldier(int kind, int level);

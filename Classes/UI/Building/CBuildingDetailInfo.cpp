@@ -5,6 +5,7 @@
 #include "Config/Image.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Shares.h"
 #include "Logic/Soldier/CTrapManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Building/BuildingFacts.h"
@@ -123,7 +124,7 @@ void CBuildingDetailInfo::fillDetails(int kind, int level)
     if (factsOf(kind).empty() && look.descrip_tid != look.detail_tid) // which stands above
         m_details.add<CBuildingTextList>(look.descrip_tid);
     if (field) {
-        const int64_t all = allHarvest(kind), more = int64_t(float(all) * fieldEffect(kind, level));
+        const int64_t all = allHarvest(kind), more = withHarvestEffects(all, field->harvest_type) - all;
         add(
             {resource ? resource->Icon : "",
              "build_info_total_res_output",

@@ -159,7 +159,9 @@ void ChildMarriageRequestUI::bindController()
 {
     ui.localise("m_pTxtTitle", "m_pTxtGift", "m_pTxtChannel");
     listen(children().engaged, [this](uint64_t child) { // somebody has said yes meanwhile
-        if (child == data) closeUI();
+        if (child != data) return;
+        if (auto* friends = GroupChatChooseMemberUI::_getDialog()) friends->closeUI();
+        closeUI();
     });
     listen(children().candidatesFound, [this](auto&) { closeUI(); }); // they have a screen of their own
 }

@@ -131,7 +131,8 @@ void CNewMainCityUI::flyCollected(int position)
     const ResourceFunction* field = building ? building->getResourceFunction() : nullptr;
     Widget* slot = getBuildingLay(position);
     if (!field || !slot) return;
-    const double share = field->max_capacity > 0 ? building->getStorage() / field->max_capacity : 0;
+    const double share =
+        field->max_capacity > 0 ? std::min(1., building->getStorage() / field->max_capacity) : 0;
     flyResource(
         *slot, field->harvest_type,
         CClientGlobalConfig::singleton().mainui.fly_resource_num_min + int(share * 10));

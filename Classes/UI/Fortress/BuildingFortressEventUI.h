@@ -27,5 +27,5 @@ private:
     List m_rewards{ui, "m_pListViewReward"};
     int m_happyBefore = 1;
     bool m_hasAnswered = false, m_isRight = false;
-    Pending m_answer{[this] { ui.show("panel_touch_close"); }}; // without a result he may leave all the same
+    Pending m_answer{[this] { closeUI(); }}; // without a result there is nothing to read
 };

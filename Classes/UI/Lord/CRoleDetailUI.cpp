@@ -58,9 +58,7 @@ static void write(Controls& ui, int row, const std::string& text, int64_t sign)
 static int64_t upkeep() // of all soldiers, an hour
 {
     double sum = 0;
-    LogicNewSoldier::Counts soldiers;
-    LogicNewSoldier::singleton().getSoldierNum(soldiers);
-    for (const auto& [id, count] : soldiers)
+    for (const auto& [id, count] : ownedSoldiers())
         if (const auto* row = LogicNewSoldier::getSoldierConfigById(id))
             sum += double(count) * row->OneConsumeC;
     return int64_t(std::ceil(sum));

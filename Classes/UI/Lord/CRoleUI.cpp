@@ -85,7 +85,8 @@ void CRoleUI::updateUI()
     ui.text("m_pTextKill", own, getFormatCount(CUserManager::singleton().getMyAttrData().detailValue5));
     const std::string words = LogicSkin::getSignature(player.getSignatureType(), player.getSignatureText());
     ui.text("m_pTextSignature", own, words.empty() ? tr("city_signature_role_2") : words);
-    const int points = LogicLordSkill::singleton().getLeftSkillNum();
+    const int points =
+        LogicLordSkill::singleton().getTipNum(); // a red number says that he can learn something
     ui.show("m_pImgLSNum", points > 0);
     ui.text("m_pTextLSNum", own, points);
     const auto& achievements = LogicAchievement::singleton();

@@ -4,6 +4,7 @@
 #include "Base/Format.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Bag/UsedItemInBatches.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -192,7 +193,10 @@ void CFariyProduceUI::showSoldierInfo()
     ui.text("m_pTextConsumptionValue", own, row->OneConsumeC);
     ui.text(
         "m_pTextHaveValue", own, getFormatCount(soldiers().getSoldierNumByType(m_type)), tr(kind->BriefName));
-    ui.text("m_pTextTotalValue", own, getFormatCount(soldiers().getAllSoldierNum()));
+    int64_t all = 0;
+    for (const auto& [id, count] : ownedSoldiers())
+        all += count;
+    ui.text("m_pTextTotalValue", own, getFormatCount(all));
     ui.show("m_pImageRestraint", !kind->Icon_Restraint.empty());
     ui.image("m_pImageRestraint", kind->Icon_Restraint);
     showSoldierFigure(ui, "m_pSpriteSoldier", *row);

@@ -10,6 +10,7 @@
 template <class Host>
 static void playPaidGame(int wife)
 {
+    if (auto* best = WifeHuntRankUI::_getDialog()) best->closeUI(); // it was tapped at the same time
     const auto* host = Host::_getDialog();
     if (host && host->isVisible() && showUniqueDialog<Host>()->play(wife)) return;
     tellNews(News::Game, [wife]() -> IUniqueDialog* {
