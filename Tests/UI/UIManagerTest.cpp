@@ -25,10 +25,10 @@ public:
                .autoClosable = kNumber != 1})
     {
     }
-    void handleCustomData(const int& d) override { s_steps += "handle" + std::to_string(d) + ' '; }
+    void handleCustomData(const int&) override { s_steps += "handle" + std::to_string(this->data) + ' '; }
     void bindController() override { s_steps += "bind "; }
     void initControls() override { s_steps += this->getParent() ? "controls " : "too early "; }
-    void initData(const int& d) override { s_steps += "data" + std::to_string(d) + ' '; }
+    void initData(const int&) override { s_steps += "data" + std::to_string(this->data) + ' '; }
     void onClose() override { s_steps += "close "; }
 };
 using Low = Page<1>; // stays when all others are closed

@@ -94,9 +94,8 @@ void Activity7DaysRewardExchangeUI::bindController()
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
-void Activity7DaysRewardExchangeUI::initData(const int& event)
+void Activity7DaysRewardExchangeUI::initData(const int&)
 {
-    data = event;
     askServer(*this, [this] { exchanges().requestCounts(data); });
     refresh();
 }

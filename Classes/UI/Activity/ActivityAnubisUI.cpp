@@ -22,7 +22,6 @@ void ActivityAnubisUI::bindController()
 
 void ActivityAnubisUI::initData(const unsigned& event)
 {
-    data = event;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event)) {
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.image("m_pImageActivity", row->Image);

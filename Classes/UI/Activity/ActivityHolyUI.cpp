@@ -56,7 +56,6 @@ void ActivityHolyUI::initControls()
 
 void ActivityHolyUI::initData(const unsigned& event)
 {
-    data = event;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event)) {
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.text("m_pTextDes", row->HelpTid);

@@ -36,7 +36,6 @@ void ActivityOperationUI::initControls()
 
 void ActivityOperationUI::initData(const unsigned& event)
 {
-    data = event;
     m_type = operations().GetActivityType(event);
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event)) {
         ui.text("m_pTextTitle", row->NameTid);

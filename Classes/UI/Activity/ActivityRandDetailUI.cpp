@@ -177,7 +177,6 @@ void ActivityRandDetailUI::showRankInfo()
 
 void ActivityRandDetailUI::initData(const unsigned& activity)
 {
-    data = activity;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(activity)) {
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
         ui.image("m_pImageActivity", row->Image);

@@ -42,7 +42,6 @@ int64_t lastBeginOf(unsigned event)
 
 void ActivityRankHistoryUI::initData(const RankHistoryParam& event)
 {
-    data = event;
     ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
     ui.hide("m_pTextEmpty");
     const int64_t begin = lastBeginOf(event.activity);

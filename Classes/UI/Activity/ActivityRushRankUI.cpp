@@ -51,9 +51,8 @@ void ActivityRushRankUI::askForRanking() // of the race that is shown: each begi
     races().requestRushRankDetailData(data);
 }
 
-void ActivityRushRankUI::initData(const int& kind)
+void ActivityRushRankUI::initData(const int&)
 {
-    data = kind;
     askServer(*this, [this] {
         askForRanking();
         ui.await<CMSG_SYNC_RUSH_ACTION>("m_pPanelRankPage");

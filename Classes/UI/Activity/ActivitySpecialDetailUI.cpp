@@ -21,7 +21,6 @@ void ActivitySpecialDetailUI::bindController()
 
 void ActivitySpecialDetailUI::initData(const unsigned& group)
 {
-    data = group;
     const auto* row = CSpecialEventConfig::singleton().getActivityCfgInfoByGroupID(group);
     if (!row) return closeUI();
     ui.text("m_pTextTitle", "activity_act_title", tr(row->text1));

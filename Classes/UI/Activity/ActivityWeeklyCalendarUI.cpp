@@ -111,7 +111,6 @@ void WeeklyCalendarActivityDetailUI::bindController()
 
 void WeeklyCalendarActivityDetailUI::initData(const int& row)
 {
-    data = row;
     const auto* entry = Weekly_calendarXml::singleton().getCellByKey(row);
     const auto week = events().isWeeklyActivityActive(row);
     follow(*this, [this] {

@@ -23,7 +23,6 @@ void StageActivityRankHistoryUI::bindController()
 void StageActivityRankHistoryUI::initData(const StageRankHistoryParam& event)
 {
     const auto& expedition = KingdomExpeditionManager::singleton();
-    data = event;
     ui.text("m_pTextTitle", event.title.empty() ? own : Tid(event.title));
     const int64_t begin = lastBeginOf(event.activity);
     ui.plain("m_pTextTime", begin ? FormateDate(begin) : "");

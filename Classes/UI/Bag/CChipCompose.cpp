@@ -109,7 +109,6 @@ void CChipCompose::bindController()
 
 void CChipCompose::initData(const int& piece)
 {
-    data = piece;
     ui.text("m_pTextTitle", own, nameOf(piece));
     update();
 }

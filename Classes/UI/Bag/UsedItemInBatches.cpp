@@ -91,7 +91,6 @@ int64_t UsedItemInBatches::most() const
 
 void UsedItemInBatches::initData(const UseParams& batch)
 {
-    data = batch;
     const auto* item = rowOf(batch.itemId);
     const auto* box = BoxConfig::singleton().getBoxInfoByID(batch.itemId);
     const bool givesResource = box && !box->Fixed.empty() && box->Fixed[0].type == 1;
@@ -324,7 +323,7 @@ void NormalPieceComposeUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBtnCompose");
     ui.click("m_pBtnCompose", [this] {
-        usePieces(m_piece, m_used);
+        usePieces(data, m_used);
         closeUI();
     });
 }
@@ -333,7 +332,7 @@ void NormalPieceComposeUI::initData(const int& piece)
 {
     const Recipe recipe = recipeOf(piece);
     const int held = ownedOf(piece), sets = held / recipe.perSet;
-    m_piece = piece, m_used = recipe.result ? sets * recipe.perSet : 0;
+    m_used = recipe.result ? sets * recipe.perSet : 0;
     showPieces(ui, piece, recipe.result);
     ui.text("m_pTextTip2", "heroui_soul_compose_tip2", held, m_used);
     ui.text("m_pTextCount1", own, getFormatCount(m_used));
@@ -346,14 +345,13 @@ void SoulPieceComposeUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextBtnCompose", "m_pTextCurNumTitle");
     ui.click("m_pBtnCompose", [this] {
         if (souls() <= 0) return CSystemTip::showTid("heroui_soul_compose_tip5");
-        usePieces(m_piece, m_sets.amount() * recipeOf(m_piece).perSet);
+        usePieces(data, m_sets.amount() * recipeOf(data).perSet);
         closeUI();
     });
 }
 
 void SoulPieceComposeUI::initData(const int& piece)
 {
-    m_piece = piece;
     const Recipe recipe = recipeOf(piece);
     const int64_t held = std::min<int64_t>(ownedOf(piece), kMostAtOnce);
     const int64_t room = std::max<int64_t>(0, souls()) / std::max(1, recipe.resultPerSet);
@@ -367,7 +365,7 @@ void SoulPieceComposeUI::initData(const int& piece)
 
 void SoulPieceComposeUI::update(int64_t sets)
 {
-    const int64_t made = sets * recipeOf(m_piece).resultPerSet;
+    const int64_t made = sets * recipeOf(data).resultPerSet;
     const int64_t total = int64_t(CSoulManager::singleton().bagSouls().size()) + made,
                   most = int64_t(CSoulManager::kMost);
     ui.text(

@@ -108,7 +108,7 @@ public:
     void initData(const int& piece) override;
 
 private:
-    int m_piece = 0, m_used = 0;
+    int m_used = 0;
 };
 
 class SoulPieceComposeUI final : public UniqueDialog<SoulPieceComposeUI, int> {
@@ -121,5 +121,4 @@ private:
     void update(int64_t sets);
     AmountChooser m_sets{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", ""}, [this](int64_t sets) { update(sets); }};
-    int m_piece = 0;
 };

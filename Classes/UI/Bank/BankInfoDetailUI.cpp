@@ -35,9 +35,8 @@ void BankInfoDetailUI::bindController()
     ui.click("m_pBtnGiveUp", [this] { onBtnGiveUp(); });
 }
 
-void BankInfoDetailUI::initData(const int& plan)
+void BankInfoDetailUI::initData(const int&)
 {
-    data = plan;
     updateGoldNum();
     m_amount.set(getUnit());
     follow(*this, [this] {

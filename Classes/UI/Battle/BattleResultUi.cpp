@@ -50,9 +50,8 @@ void BattleResultUi::leave()
     if (auto* screen = _getDialog()) screen->closeUI();
 }
 
-void BattleResultUi::initData(const SBattleResult& result)
+void BattleResultUi::initData(const SBattleResult&)
 {
-    data = result;
     AudioManager::singleton().PlayEffect(data.victory ? kVictorySound : kDefeatSound);
     ui.image(
         "m_pResultSprite",
@@ -121,9 +120,8 @@ void BattleBossResultUi::initControls()
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
 
-void BattleBossResultUi::initData(const SBattleResult& result)
+void BattleBossResultUi::initData(const SBattleResult&)
 {
-    data = result;
     AudioManager::singleton().PlayEffect(kVictorySound);
     ui.plain("m_pKillLab", getFormatCount(data.damage));
     const bool hasRewards = !data.rewards.empty();

@@ -73,7 +73,6 @@ void PVEAttackInfoUI::bindController()
 
 void PVEAttackInfoUI::initData(const SPveStage& stage)
 {
-    data = stage;
     const auto* row = findRow(stage);
     if (!row) return;
     ui.text("m_pTextTitle", row->Name);

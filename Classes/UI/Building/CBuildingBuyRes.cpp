@@ -49,9 +49,8 @@ void CBuildingBuyRes::bindController()
     ui.click("m_pBtnBuy", [this] { onClickBtnBuy(); });
 }
 
-void CBuildingBuyRes::initData(const SMissingWork& work)
+void CBuildingBuyRes::initData(const SMissingWork&)
 {
-    data = work;
     int slot = 0;
     for (const auto& resource : plan().getResources()) {
         if (resource.missing <= 0) continue;
@@ -130,9 +129,8 @@ void CBuildingUseRes::bindController()
     ui.click("m_pBtnCancel", [this] { closeUI(); });
 }
 
-void CBuildingUseRes::initData(const SMissingWork& work)
+void CBuildingUseRes::initData(const SMissingWork&)
 {
-    data = work;
     m_isEnough = true;
     m_items.clear();
     m_covered.clear();

@@ -49,9 +49,8 @@ void CBuildingDetailInfo::bindController()
     listen(traps().trapsChanged, [this] { refresh(); }); // they may be done
 }
 
-void CBuildingDetailInfo::initData(const int& position)
+void CBuildingDetailInfo::initData(const int&)
 {
-    data = position;
     refresh();
 }
 

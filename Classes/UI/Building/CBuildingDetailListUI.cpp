@@ -45,9 +45,8 @@ void CBuildingDetailBuffCell::show(const LevelBuff& entry, int row)
     ui.text("m_pTextEff", "build_msg_buff_eff_value", text.name, text.value);
 }
 
-void CBuildingDetailListUI::initData(const BuildingOfLevel& building)
+void CBuildingDetailListUI::initData(const BuildingOfLevel&)
 {
-    data = building;
     const int kind = data.kind;
     ui.hide("m_pTextLoadingTip");
     if (const auto* look = CClientBuildingConfigManager::singleton().getInfo(kind, std::max(1, data.level))) {

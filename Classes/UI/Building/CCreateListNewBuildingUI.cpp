@@ -59,7 +59,6 @@ void CCreateListNewBuildingUI::bindController()
 
 void CCreateListNewBuildingUI::initData(const BuildingPlot& plot)
 {
-    data = plot;
     m_kinds.clear();
     for (const int kind : buildings().getBuildable(plot.position))
         m_kinds.add<ListNewBuildingCell>(BuildingPlot{plot.position, kind});
@@ -87,7 +86,6 @@ void CCreateNewBuildingUI::bindController()
 
 void CCreateNewBuildingUI::initData(const BuildingPlot& plot)
 {
-    data = plot;
     m_kinds = buildings().getBuildable(plot.position);
     if (PageView* view = pages()) {
         view->removeAllPages();

@@ -75,7 +75,6 @@ std::vector<int> CCreatePageNewBuildingUI::sortBuildList(std::vector<int> kinds)
 
 void CCreatePageNewBuildingUI::initData(const BuildingPlot& plot)
 {
-    data = plot;
     m_kinds = sortBuildList(buildings().getBuildable(plot.position));
     if (PageView* view = pages()) {
         view->removeAllPages();

@@ -6,7 +6,7 @@
 
 const CMainCityBuilding* CHomeTownInfoUI::getBuilding() const
 {
-    return CBuildingDataManager::singleton().getBuilding(m_position);
+    return CBuildingDataManager::singleton().getBuilding(data);
 }
 
 void CHomeTownInfoUI::bindController()
@@ -18,14 +18,13 @@ void CHomeTownInfoUI::bindController()
     ui.click("m_pBtnBuildnow", [this] { moreDetail(); });
     ui.click("m_pBtnMore", [this] { moreDetail(); });
     listen(CBuildingDataManager::singleton().buildingChanged, [this](int position) {
-        if (position != m_position) return;
+        if (position != data) return;
         getBuilding() ? initData(position) : closeUI();
     });
 }
 
-void CHomeTownInfoUI::initData(const int& position)
+void CHomeTownInfoUI::initData(const int&)
 {
-    m_position = position;
     const CMainCityBuilding* building = getBuilding();
     const ClientBuildingInfo* info = building ? building->getClientInfo() : nullptr;
     if (!info) return;

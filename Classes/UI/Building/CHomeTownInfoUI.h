@@ -16,5 +16,4 @@ private:
     void onClickRemoveBuild();
     void moreDetail() const;
     BuildingPicture m_picture{ui};
-    int m_position = 0;
 };

@@ -56,9 +56,8 @@ void CHonorBuildingDetail::bindController()
     ui.click("m_pBtnBuildnow", [this] { order(true); });
 }
 
-void CHonorBuildingDetail::initData(const int& position)
+void CHonorBuildingDetail::initData(const int&)
 {
-    data = position;
     const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(data);
     const auto* head =
         building ? Castle_gloryXml::singleton().getHeadByKey(building->getBuildTpye()) : nullptr;

@@ -78,9 +78,8 @@ void CItemSpeedUpUI::getWidgetAsync(const std::string& name, const std::function
     found(items.empty() ? nullptr : items[0]); // whichever is meant: they are in order of use
 }
 
-void CItemSpeedUpUI::initData(const SpeedUpTarget& target)
+void CItemSpeedUpUI::initData(const SpeedUpTarget&)
 {
-    data = target;
     m_item = 0;
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
     if (!queue() || !row) return closeUI();
@@ -281,11 +280,10 @@ void ItemSpeedTips::bindController()
     });
 }
 
-void ItemSpeedTips::initData(const SpeedUpWaste& waste)
+void ItemSpeedTips::initData(const SpeedUpWaste&)
 {
-    m_stands = whileRuns(jobOf(waste.target));
+    m_stands = whileRuns(jobOf(data.target));
     closeWhenOver(ui, m_stands, [this] { closeUI(); });
-    data = waste;
     ui.text("m_pTextRemainTime2", own, FormatTimeString(data.leftSec, 3));
     ui.text("m_pTextFreeTime2", own, FormatTimeString(GetMainPlayer()->getBuildingFreeTime(), 3));
 }

@@ -53,7 +53,6 @@ void CNewBuildingDetail::bindController()
 
 void CNewBuildingDetail::initData(const BuildingPlot& plot)
 {
-    data = plot;
     if (const CMainCityBuilding* building = buildings().getBuilding(plot.position))
         data.kind = building->getBuildTpye();
     follow(*this, [this] { refreshDetailUI(); });

@@ -37,10 +37,10 @@ void CLeagueBoard::bindController()
         "newer", [](float) { chat().requestLeaugeBoardNew(); }, kLookAgainSec);
 }
 
-void CLeagueBoard::initData(const SLeagueBoard& board)
+void CLeagueBoard::initData(const SLeagueBoard&)
 {
     const auto& own = LeagueDataManager::singleton().getLeague();
-    data = board.leagueId ? board : SLeagueBoard{own.leagueName, own.leagueId};
+    if (!data.leagueId) data = {own.leagueName, own.leagueId};
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
     askServer(*this, [this] {

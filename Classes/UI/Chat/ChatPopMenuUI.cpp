@@ -29,7 +29,6 @@ void ChatPopMenuUI::initControls()
 
 void ChatPopMenuUI::initData(const ChatMenuInfo& menu)
 {
-    data = menu;
     ui.plain("m_pTextTitle", menu.title);
     ui.showLong("m_pTextTitle");
     m_items.fill<ChatMenuCell>(menu.items);

@@ -50,9 +50,8 @@ void ChatTwoPersonUI::bindController()
     });
 }
 
-void ChatTwoPersonUI::initData(const STalk& talk)
+void ChatTwoPersonUI::initData(const STalk&)
 {
-    data = talk;
     auto& chat = ChatManager::singleton();
     if (!data.partnerId) // opened by its name: the last one
         if (const auto talks = chat.getPersonalSummary(); !talks.empty())

@@ -25,7 +25,6 @@ void ChangeChildNameUI::bindController()
 
 void ChangeChildNameUI::initData(const uint64_t& id)
 {
-    data = id;
     const auto* child = children().getChild(id);
     if (!child) return;
     m_name.open(limits().max, isFree() ? child->name : "");

@@ -47,7 +47,6 @@ void ChildBornUI::bindController()
 void ChildBornUI::initData(const uint64_t& id)
 {
     constexpr int kLullaby = 458;
-    data = id;
     const auto* child = children().getChild(id);
     if (!child) return;
     showPicture(ui, child->picture());

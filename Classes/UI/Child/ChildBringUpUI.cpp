@@ -41,15 +41,14 @@ void ChildBringUpUI::bindController()
     }
     ui.hide("Panel_1");
     listen(children().studied, [this](const ChildStudyResult& result) {
-        if (result.child != m_child) return;
+        if (result.child != data) return;
         m_result = result;
         if (!m_isTurning) showResult(); // the hand had given up
     });
 }
 
-void ChildBringUpUI::initData(const uint64_t& child)
+void ChildBringUpUI::initData(const uint64_t&)
 {
-    m_child = child;
     const Node* room = ui.find(Name<>("m_pPanelContent"));
     Node* wheel = ui.find(Name<>("Panel_2"));
     if (room && wheel) { // smaller on a tablet
@@ -65,7 +64,7 @@ void ChildBringUpUI::initData(const uint64_t& child)
 
 void ChildBringUpUI::refreshUI()
 {
-    const auto* child = children().getChild(m_child);
+    const auto* child = children().getChild(data);
     if (!child) return;
     const int exp = child->expOfLevel();
     ui.image("m_pImgChild", child->icon());
@@ -74,7 +73,7 @@ void ChildBringUpUI::refreshUI()
     ui.text("m_pTextProgressValue", own, int(child->experience), exp);
     ui.percent("m_pLoadingBarExp", child->experience, exp);
     const auto price = children().studyPrice(1);
-    const bool isFree = children().hasFreeStudy(m_child);
+    const bool isFree = children().hasFreeStudy(data);
     ui.text("m_pTextNum", own, ItemManager::singleton().getItemCount(price.item));
     ui.show("m_pTextTurnFree", isFree);
     for (const char* paid : {"m_pTextTurnDes1", "m_pRaiseIcon1_2", "m_pTextTurn1", "m_pTextTime"})
@@ -102,9 +101,9 @@ void ChildBringUpUI::study(int times)
         alive->m_steps = 0;
         alive->m_isTurning = alive->m_request.begin();
         alive->turn(kStepSec);
-        children().requestStudy(alive->m_child, times);
+        children().requestStudy(alive->data, times);
     };
-    const bool isFree = times == 1 && children().hasFreeStudy(m_child);
+    const bool isFree = times == 1 && children().hasFreeStudy(data);
     isFree ? start() : kStudyPayment.pay(children().studyPrice(times), start);
 }
 
@@ -142,7 +141,7 @@ void ChildBringUpUI::showResult()
         light->setPosition({size.w / 2, size.h / 2});
     }
     refreshUI();
-    const auto* child = children().getChild(m_child);
+    const auto* child = children().getChild(data);
     if (child && !child->isGrowing()) return closeUI();
     tellLevel();
 }

@@ -19,7 +19,7 @@ public:
     void bindController() override;
     void initData(const uint64_t& child) override;
     void onClose() override { tellLevel(); } // also when the hand still turns
-    uint64_t child() const { return m_child; }
+    uint64_t child() const { return data; }
 
 private:
     void refreshUI();
@@ -30,7 +30,6 @@ private:
     void setEnableButton(bool on);
 
     std::optional<ChildStudyResult> m_result;
-    uint64_t m_child = 0;
     Pending m_request;
     bool m_isTurning = false;
     int m_subject = 0, m_steps = 0; // where the hand is; how far it has gone this time

@@ -102,7 +102,6 @@ void ChildMarriageObjectInfoUI::bindController()
 
 void ChildMarriageObjectInfoUI::initData(const MarryRequestInfo& proposal)
 {
-    data = proposal;
     showLarge(ui, proposedChild(proposal));
     follow(*this, [this] { updateItems(); });
 }
@@ -134,14 +133,13 @@ void ChildMarriageSelectMemberUI::bindController()
     if (PageView* pages = ui.find(kPages))
         pages->setPageFunction([this](PageView&) { updateSelectButtonVisible(); });
     listen(children().engaged, [this](uint64_t) { // to somebody else, who has said yes meanwhile
-        initData(MarryRequestInfo(data));
+        initData(data);
         if (m_children.empty()) closeUI();
     });
 }
 
 void ChildMarriageSelectMemberUI::initData(const MarryRequestInfo& proposal)
 {
-    data = proposal;
     showLarge(ui, proposedChild(proposal));
     m_children = children().findMatchMarryChildren(proposal.officeLevel, proposal.headId);
     if (PageView* pages = ui.find(kPages)) {

@@ -168,7 +168,6 @@ void ChildMarriageRequestUI::bindController()
 
 void ChildMarriageRequestUI::initData(const uint64_t& id)
 {
-    data = id;
     m_ways.clear();
     const auto* child = children().getChild(id);
     if (!child) return;
@@ -210,9 +209,8 @@ void ChildRequestComfirmUI::bindController()
     });
 }
 
-void ChildRequestComfirmUI::initData(const SMarriageQuestion& question)
+void ChildRequestComfirmUI::initData(const SMarriageQuestion&)
 {
-    data = question;
     follow(*this, [this] { // he may spend what it costs
         const auto* child = children().getChild(data.child);
         if (!child) return ui.allow("m_pButtonYes", false);
@@ -250,9 +248,8 @@ void ChildMarriageProposeGlobalUI::bindController()
     });
 }
 
-void ChildMarriageProposeGlobalUI::initData(const ChildMarriageProposeGlobalData& found)
+void ChildMarriageProposeGlobalUI::initData(const ChildMarriageProposeGlobalData&)
 {
-    data = found;
     updateUI(0);
     updateRefreshState();
 }

@@ -40,9 +40,8 @@ void ChildMarriageTaskUI::bindController()
     });
 }
 
-void ChildMarriageTaskUI::initData(const uint64_t& child)
+void ChildMarriageTaskUI::initData(const uint64_t&)
 {
-    data = child;
     m_partnerProgress = 0;
     updateUI();
     askServer(*this, [this] { children().requestTaskProgress(data); });
@@ -142,7 +141,6 @@ void ChildMarriageSucCheckUI::bindController()
 
 void ChildMarriageSucCheckUI::initData(const uint64_t& id)
 {
-    data = id;
     updateWorldTime();
     const auto* child = children().getChild(id);
     if (!child) return;
@@ -171,7 +169,6 @@ void ChildMarriageCongratulationUI::bindController()
 void ChildMarriageCongratulationUI::initData(const uint64_t& id)
 {
     constexpr int kBells = 513, kRays = 1300;
-    data = id;
     const auto* child = children().getChild(id);
     if (!child) return;
     const SBetrothed partner = partnerOf(*child);

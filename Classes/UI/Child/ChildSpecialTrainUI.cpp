@@ -40,7 +40,6 @@ void ChildSpecialTrainUI::initControls()
 
 void ChildSpecialTrainUI::initData(const uint64_t& id)
 {
-    data = id;
     follow(*this, [this] { updateUI(); });
     const auto* child = children().getChild(id);
     if (child && !child->trainingCandidates.empty()) showUniqueDialog<ChildSpecialTrainResultUI>(id);
@@ -133,7 +132,6 @@ void ChildSpecialTrainResultUI::bindController()
 
 void ChildSpecialTrainResultUI::initData(const uint64_t& id)
 {
-    data = id;
     m_selected = 0;
     m_talents.clear();
     const auto* child = children().getChild(id);

@@ -173,28 +173,27 @@ void CCityPlusDetail::bindController()
         const int64_t endBefore = m_endSec;
         initList();
         const bool isSame = std::abs(m_endSec - endBefore) <= kSameSec;
-        if (isSame && !CCityPlusManager::isLeagueBuff(m_plusId)) return; // it was another one that changed
+        if (isSame && !CCityPlusManager::isLeagueBuff(data)) return; // it was another one that changed
         if (ListView* list = m_running.view())
             for (Widget* cell : list->getItems())
                 if (auto* running = dynamic_cast<CCityPlusDetailTimeCell*>(cell)) running->flashFor(buff);
     });
 }
 
-void CCityPlusDetail::initData(const int& plusId)
+void CCityPlusDetail::initData(const int&)
 {
-    m_plusId = plusId;
     follow(*this, [this] { initList(); });
 }
 
 std::vector<CityPlusStatus> CCityPlusDetail::getRunning() const // the strongest last
 {
     std::vector<CityPlusStatus> running;
-    if (!CCityPlusManager::isLeagueBuff(m_plusId)) {
-        const auto* status = bonuses().getDataByCityPlusType(m_plusId);
+    if (!CCityPlusManager::isLeagueBuff(data)) {
+        const auto* status = bonuses().getDataByCityPlusType(data);
         if (status && status->secondsLeft()) running.push_back(*status);
         return running;
     }
-    for (const auto& [buff, status] : bonuses().getDataByLeagueBuffType(m_plusId))
+    for (const auto& [buff, status] : bonuses().getDataByLeagueBuffType(data))
         running.push_back(status);
     std::ranges::stable_sort(running, {}, strengthOf);
     return running;
@@ -221,7 +220,7 @@ void CCityPlusDetail::addRunning(const CityPlus& bonus)
 
 void CCityPlusDetail::initList()
 {
-    const CityPlus* bonus = CCityPlusConfig::singleton().getCityPlusData(m_plusId);
+    const CityPlus* bonus = CCityPlusConfig::singleton().getCityPlusData(data);
     if (!bonus) return;
     ui.text("m_pTextInfo", "city_plus_ui_info_title", tr(bonus->NameTid));
     ui.text("m_pTextPrompt", "city_plus_ui_info_note", tr(bonus->NoteTid));
@@ -231,5 +230,5 @@ void CCityPlusDetail::initList()
     for (const auto& [item, shop] : bonus->items)
         if (ItemManager::singleton().getItemByID(item) &&
             (shop || ItemManager::singleton().getItemCount(item)))
-            items.add<CCityPlusDetailItemCell>(BonusItem{m_plusId, item, shop});
+            items.add<CCityPlusDetailItemCell>(BonusItem{data, item, shop});
 }

@@ -41,7 +41,6 @@ private:
     void initList();
     std::vector<CityPlusStatus> getRunning() const;
     void addRunning(const struct CityPlus& bonus);
-    int m_plusId = 0;
     int64_t m_endSec = 0; // of what runs
     List m_running{ui, "m_pListView_top"}, m_items{ui, "m_pListView"};
 };

@@ -39,7 +39,6 @@ void CTradeUI::bindController()
 
 void CTradeUI::initData(const uint64_t& member)
 {
-    m_member = member;
     const auto* known = LeagueDataManager::singleton().getMember(member);
     if (!known) {
         CSystemTip::showTid("trade_no_member");
@@ -102,7 +101,7 @@ void CTradeUI::onClickTrade()
             resources.push_back({kResources[row], int(amount)});
     if (resources.empty() || !HeroQueueDataManager::singleton().canExpedition()) return;
     std::ranges::sort(resources, {}, &NumberValue::id);
-    if (!CTradeManager::singleton().onSendMsgToServerTrade(int64_t(m_member), resources)) return;
+    if (!CTradeManager::singleton().onSendMsgToServerTrade(int64_t(data), resources)) return;
     CSystemTip::showTid("tip_guild_operate_success");
     closeUI();
     if (!KingdomMapView::singleton().isOpen()) goToCastle(); // there he sees the cart leave

@@ -16,7 +16,6 @@ private:
     int64_t getLoad() const;
     void onClickTrade();
 
-    uint64_t m_member = 0;
     int64_t m_capacity = 0, m_bonus = 0; // of the cart
     double m_tax = 0;                    // 0.2: a fifth is lost
     bool m_isRefreshing = false;

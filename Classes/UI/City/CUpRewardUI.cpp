@@ -32,7 +32,6 @@ void CUpRewardUI::bindController()
 
 void CUpRewardUI::initData(const SLevelReward& reward)
 {
-    data = reward;
     ui.text("m_pTextName", reward.isCastle() ? "up_reward_title_2" : "up_reward_title_1");
     ui.text("m_pTextPrevious_Level", "up_reward_lv_now", reward.level - 1);
     ui.text("m_pTextNext_Level", "up_reward_lv_next", reward.level);

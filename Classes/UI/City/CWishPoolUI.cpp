@@ -226,9 +226,8 @@ void FreeWishCountUI::bindController()
     });
 }
 
-void FreeWishCountUI::initData(const WishOrder& order)
+void FreeWishCountUI::initData(const WishOrder&)
 {
-    data = order;
     const int most = std::max(1, data.withItems ? countOfItems() : pool().getFreeTimesWish());
     m_count.setRange(1, most);
     m_count.set(data.withItems ? 1 : most);

@@ -82,7 +82,6 @@ void WarKingActivityMainUI::bindController()
 
 void WarKingActivityMainUI::initData(const unsigned& event)
 {
-    data = event;
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(event))
         ui.text("m_pTextTitle", "activity_act_title", tr(row->NameTid));
     askServer(*this, [this] {

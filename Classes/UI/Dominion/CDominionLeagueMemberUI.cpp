@@ -23,9 +23,8 @@ void CDominionLeagueMemberUI::bindController()
     listen(leagues().left, [this] { closeUI(); });
 }
 
-void CDominionLeagueMemberUI::initData(const std::pair<int, int>& post)
+void CDominionLeagueMemberUI::initData(const std::pair<int, int>&)
 {
-    data = post;
     std::vector<SLeagueMemberInfo> members;
     for (const auto& [id, member] : leagues().getMembers())
         if (member.memberRank > LeagueDataManager::kApplicant) members.push_back(member);

@@ -93,9 +93,8 @@ void CDominionOfficeDetailUI::bindController()
     ui.localise("Text_12", "m_pButton_2", "m_pButton_3");
 }
 
-void CDominionOfficeDetailUI::initData(const std::pair<int, int>& post)
+void CDominionOfficeDetailUI::initData(const std::pair<int, int>&)
 {
-    data = post;
     follow(*this, [this] { refresh(); });
 }
 
@@ -167,9 +166,8 @@ void CDominionMembersUI::bindController()
     if (Node* holder = ui.find(Name<>("m_pNodeInfo")); holder && m_header) holder->addChild(m_header);
 }
 
-void CDominionMembersUI::initData(const int& dominion)
+void CDominionMembersUI::initData(const int&)
 {
-    data = dominion;
     follow(*this, [this] { refresh(); });
     askServer(*this, [this] {
         posts().requestDominionSimple(data);

@@ -83,9 +83,8 @@ void DominionBuildingUI::bindController()
     ui.localise("m_pTextInfo");
 }
 
-void DominionBuildingUI::initData(const Vec2& place)
+void DominionBuildingUI::initData(const Vec2&)
 {
-    data = place;
     follow(*this, [this] { initListView(); });
 }
 
@@ -139,14 +138,12 @@ public:
 static void showTitle(Controls& ui, int territory)
 {
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
-    ui.text(
-        "m_pTextTitle", own, row ? tr(numbered("guild_building_build_type_%d", row->building_type)) : "");
+    ui.text("m_pTextTitle", own, row ? tr(numbered("guild_building_build_type_%d", row->building_type)) : "");
 }
 
 void DominionFortBuffUI::initData(const int& territory)
 {
     constexpr int kOfForts = 91;
-    data = territory;
     showTitle(ui, territory);
     if (const auto* look = Forts::getTerritorIconInfo(territory)) ui.text("m_pDesptLab", own, tr(look->desc));
     std::vector<const Alliance_buffXml::Cell*> buffs;
@@ -157,7 +154,6 @@ void DominionFortBuffUI::initData(const int& territory)
 
 void DominionFortConditionUI::initData(const int& territory)
 {
-    data = territory;
     showTitle(ui, territory);
     m_conditions.fill<FortConditionCell>(Forts::getRequirements(territory));
 }

@@ -85,7 +85,6 @@ void DominionBuildingVewUI::bindController()
 
 void DominionBuildingVewUI::initData(const int64_t& id)
 {
-    data = id;
     const MapObject* object = KingdomMap::singleton().getObjects().find(id);
     const auto* seen = object ? object->as<SLeagueBuildSynInfoBase>() : nullptr;
     for (const auto& [territory, known] : forts().getAllSelfBuildingInfo())

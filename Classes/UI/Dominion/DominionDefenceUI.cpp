@@ -19,7 +19,6 @@ void DominionDefenceUI::bindController()
 
 void DominionDefenceUI::initData(const int& dominion)
 {
-    data = dominion;
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
     const auto id = uint64_t(dominion);
     m_garrison.show(
@@ -39,7 +38,6 @@ void GuildBuldingDefenceUI::bindController()
 
 void GuildBuldingDefenceUI::initData(const SLeagueBuildingPlace& place)
 {
-    data = place;
     m_garrison.show(
         {.garrison = GarrisonKey::building(place.x, place.y),
          .marchKind = kMarchDefendFort,

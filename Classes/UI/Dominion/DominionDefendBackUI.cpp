@@ -28,7 +28,6 @@ void DominionDefendBackUI::bindController()
 
 void DominionDefendBackUI::initData(const std::pair<GarrisonKey, MapPlace>& place)
 {
-    data = place;
     m_selectedQueues.clear();
     m_armies.clear();
     ui.allow("m_pBtnWithdraw", false);

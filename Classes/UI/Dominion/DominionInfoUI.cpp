@@ -36,7 +36,6 @@ void DominionInfoUI::bindController()
 
 void DominionInfoUI::initData(const int& dominion)
 {
-    data = dominion;
     const auto* row = CDominionConfig::singleton().getConfig(dominion);
     if (!row) return closeUI();
     const bool isKings = dominion == CDominionMemberManager::kingsCity();

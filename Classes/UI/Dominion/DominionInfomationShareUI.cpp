@@ -49,13 +49,11 @@ void DominionShareCellUI::show(const SShareTarget& target)
 void DominionInfomationShareUI::bindController()
 {
     ui.localise("m_pTextInfo");
-    listen(
-        LeagueDataManager::singleton().left, [this] { initData(Stu_DominionInfomationShareUI_Info(data)); });
+    listen(LeagueDataManager::singleton().left, [this] { initData(data); });
 }
 
-void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Info& info)
+void DominionInfomationShareUI::initData(const Stu_DominionInfomationShareUI_Info&)
 {
-    data = info;
     m_targets.clear();
     for (const SShareTarget& target : findTargets())
         if (!data.hiddenKinds.contains(target.type) &&

@@ -19,7 +19,6 @@ void DominionResCollectInfoUI::bindController()
 
 void DominionResCollectInfoUI::initData(const int& territory)
 {
-    data = territory;
     const auto* row = Alliance_territoryXml::singleton().getCellByKey(territory);
     ui.text("m_pTextTitle", "guild_text", row ? tr(row->name) : "");
     follow(*this, [this] { refresh(); });

@@ -49,9 +49,8 @@ const SLeagueBuildSynInfoBase* DominionResStoreUI::findStorehouse() const
     return forts().getSelfBuildingInfo(data.first);
 }
 
-void DominionResStoreUI::initData(const std::pair<int, int>& place)
+void DominionResStoreUI::initData(const std::pair<int, int>&)
 {
-    data = place;
     const auto* building = findStorehouse();
     if (!building) return closeUI();
     const auto isUnderWay = [](const auto& march) { // an empty one on its way home is no hindrance

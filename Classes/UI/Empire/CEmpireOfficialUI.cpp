@@ -199,9 +199,8 @@ void CEmpireSlaveUI::bindController()
     });
 }
 
-void CEmpireSlaveUI::initData(const uint64_t& player)
+void CEmpireSlaveUI::initData(const uint64_t&)
 {
-    if (player) data = player;
     showInfo();
 }
 
@@ -227,9 +226,8 @@ void EmpireOfficialSet::bindController()
     listen("POST_GIVEN", [this] { closeUI(); });
 }
 
-void EmpireOfficialSet::initData(const SEmpirePost& post)
+void EmpireOfficialSet::initData(const SEmpirePost&)
 {
-    data = post;
     follow(*this, [this] { refresh(); });
 }
 

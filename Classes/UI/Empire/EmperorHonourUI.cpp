@@ -161,9 +161,8 @@ void EmperorHonourUI::bindController()
     });
 }
 
-void EmperorHonourUI::initData(const Data& opening)
+void EmperorHonourUI::initData(const Data&)
 {
-    data = opening;
     const bool appoints = data.mode == Data::Appoint; // then the page is given
     for (const char* tab : {"m_pTabBtnJob", "m_pTabBtnCountry", "m_pTabBtnEmperor"})
         ui.show(tab, !appoints);

@@ -100,7 +100,6 @@ void CEmpireMemberUI::bindController()
 
 void CEmpireMemberUI::initData(const int& item)
 {
-    data = item;
     std::vector<SLeagueMemberInfo> members;
     for (const auto& [id, member] : leagues().getMembers())
         if (member.memberRank > LeagueDataManager::kApplicant) members.push_back(member);

@@ -61,7 +61,6 @@ void ForceMemberPage::autoRefreshData() // asks once when the time has come; the
 void DominionState2UI::initData(const int& city)
 {
     constexpr int kScoreOfCities = 28;
-    data = city;
     ui.localise("m_pTextTitle", "m_pDescText");
     const auto* row = World_champion_event_cityXml::singleton().getCellByKey(city);
     const auto* scores = World_champion_event_scoreXml::singleton().getHeadByKey(kScoreOfCities);

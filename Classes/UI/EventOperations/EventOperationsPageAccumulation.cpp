@@ -79,7 +79,6 @@ void CAccumulationRankPage::bindController()
 
 void CAccumulationRankPage::initData(const int& type)
 {
-    data = type;
     m_places.clear();
     if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
         for (const auto* row : places->getDataArr())

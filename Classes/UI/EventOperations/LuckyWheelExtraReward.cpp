@@ -14,7 +14,6 @@ void LuckyWheelExtraReward::bindController()
 
 void LuckyWheelExtraReward::initData(const int& wheel)
 {
-    data = wheel;
     m_boxes.clear();
     const auto boxes = LuckyWheelManager::singleton().getBoxes(wheel);
     const auto ready = std::ranges::find(boxes.all(), RewardStep::Ready, &RewardStep::state);

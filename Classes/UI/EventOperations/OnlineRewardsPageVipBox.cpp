@@ -69,7 +69,6 @@ bool VipBoxDetailUI::canOpen() const
 void VipBoxDetailUI::initData(const int& box)
 {
     constexpr int kResource = 1; // a kind of drops
-    data = box;
     const auto* row = Vip_rewardXml::singleton().getCellByKey(box);
     if (!row) return;
     ui.text("m_pTextTitle", "online_vip_box", row->UnlockVipLv);

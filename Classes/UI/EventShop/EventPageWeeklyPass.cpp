@@ -182,7 +182,8 @@ void EventPageWeeklyPass::refreshUI()
     ui.text("m_pTxtItemCount", items ? "event_times" : "event_times_none", getFormatCount(items));
     ui.image("m_pImgActivityItem", row->ItemIcon);
     // Who taps it all the same is told why nothing happens.
-    if (Widget* give = ui.find(kGive)) give->setBright(items && !isTop && passes().getRound(pass()).isRunning());
+    if (Widget* give = ui.find(kGive))
+        give->setBright(items && !isTop && passes().getRound(pass()).isRunning());
 
     showUnlocks();
     ui.show("m_pBtnTakeAll", passes().isAllOpen(pass())); // the answer counts for all of a level
@@ -352,7 +353,6 @@ Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
 
 void EventPageWeeklyPassRewardPreviewUI::initData(const SPassUnlock& unlock)
 {
-    data = unlock;
     const auto* row = rowOf(unlock.pass);
     if (!row || unlock.way == LogicWeeklyPass::kNothing) return closeUI();
     static constexpr Name<> kAll{"m_pPanelAll"}, kNow{"m_pPanelNow"};

@@ -36,9 +36,8 @@ int BuildingFortressEventUI::getHappy() const
     return hold ? hold->getCpartHappyState() : m_happyBefore;
 }
 
-void BuildingFortressEventUI::initData(const HoldQuestion& question)
+void BuildingFortressEventUI::initData(const HoldQuestion&)
 {
-    data = question;
     m_answer.end();
     m_hasAnswered = false;
     m_happyBefore = getHappy();

@@ -42,7 +42,6 @@ void BuildingFortressInfoUI::bindController()
 
 void BuildingFortressInfoUI::initData(const int& position)
 {
-    data = position;
     const auto* hold = CBuildingDataManager::singleton().getBuilding(position);
     const auto* village = VillageXml::singleton().getCellByKey(position);
     const auto* look = hold ? hold->getClientInfo() : nullptr;

@@ -37,9 +37,8 @@ void BuildingFortressLvUpUI::bindController()
     ui.click("m_pBtnBuildnow", [this] { onClickByGem(); });
 }
 
-void BuildingFortressLvUpUI::initData(const HoldPage& page)
+void BuildingFortressLvUpUI::initData(const HoldPage&)
 {
-    data = page;
     follow(*this, [this] { refresh(); });
 }
 

@@ -75,9 +75,8 @@ void SceneChangeUI::showTravel(Node& background)
 
 // What has to be there
 
-void SceneChangeUI::initData(const SSceneChange& change)
+void SceneChangeUI::initData(const SSceneChange&)
 {
-    data = change;
     m_startMs = SSTimer::getTimeCountMS();
     stopAllActions();
     load();

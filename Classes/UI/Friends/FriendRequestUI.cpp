@@ -23,7 +23,6 @@ void FriendRequestUI::bindController()
 
 void FriendRequestUI::initData(const SFriendRequest& player)
 {
-    data = player;
     showHead(ui, "m_pImageIcon", player.head);
     ui.text("m_pTxtName", "friend_text_quest_leaandname2", getNameWithLeague(player.league, player.name));
     ui.showLong("m_pTxtName");

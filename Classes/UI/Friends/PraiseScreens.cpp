@@ -79,7 +79,6 @@ void FacebookZanUI::bindController()
 
 void FacebookZanUI::initData(const int& quest)
 {
-    data = quest;
     if (!showPraise(ui, quest, TaskDataManager::kLikeQuest)) closeDirectly();
 }
 
@@ -101,7 +100,6 @@ void Google5StarUI::bindController()
 
 void Google5StarUI::initData(const int& quest)
 {
-    data = quest;
     if (CheckBox* box = ui.find(kNeverAgain))
         box->setSelected(!TaskDataManager::singleton().isGoogleStarShow());
     if (!showPraise(ui, quest, TaskDataManager::kRatingQuest)) closeDirectly();

@@ -14,9 +14,8 @@ void RankUI::bindController()
     listen(CRankManager::singleton().rankCame, [this](const SRankList& list) { showList(list); });
 }
 
-void RankUI::initData(const SRankChoice& choice)
+void RankUI::initData(const SRankChoice&)
 {
-    data = choice;
     m_language = 0;
     const auto* rank = CRankConfig::singleton().getConfig(data.type);
     ui.plain("m_pTextTitle", data.title.empty() ? tr("rank_title") : data.title);

@@ -31,9 +31,8 @@ void RedEnvelopesInfoUI::bindController()
     });
 }
 
-void RedEnvelopesInfoUI::initData(const SShownEnvelope& envelope)
+void RedEnvelopesInfoUI::initData(const SShownEnvelope&)
 {
-    data = envelope;
     const auto& king = envelopes().getKingInfo();
     const auto* player = GetMainPlayer();
     if (isKings()) {

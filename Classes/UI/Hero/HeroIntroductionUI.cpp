@@ -48,7 +48,7 @@ void HeroIntroductionUI::bindController()
     ui.localise("m_pTextTitle", "m_pTextArmyType");
     ui.text("m_pTextHeroPowerLv", "hero_introduction_hero_power_lv", tr("hero_power_num"));
     ui.click("m_pImgArmyType_1", [this] {
-        if (const auto* hero = ownHero(m_hero))
+        if (const auto* hero = ownHero(data))
             addWidgetTipDlg(this, "m_pImgArmyType_1", hero->getArmyTypeName(), TipSide::FarBelow, 10);
     });
 }
@@ -63,7 +63,6 @@ void HeroIntroductionUI::initData(const int& id)
 {
     const auto* hero = ownHero(id);
     if (!hero) return;
-    m_hero = id;
     ui.image("m_pImgIconBg", hero->quality().image);
     ui.image("m_pImgIcon", hero->config.IconSmall);
     ui.text("m_pTextHeroName", own, hero->getNameText());

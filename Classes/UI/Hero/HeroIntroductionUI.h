@@ -34,7 +34,6 @@ private:
     void addTextDes(const char* titleId, const char* styleId, const std::string& text);
     List m_lines{ui, "m_pListView"};
     GrowingPanel m_panel{ui, "Panel_1tt", "m_pListView"};
-    int m_hero = 0;
 };
 
 // One of a hero's skills: what it does now, and what each level adds.

@@ -40,7 +40,7 @@ void HeroUpgreadItemUI::bindController()
     ui.click("m_pBtnOk", [this] { onSureButtonClicked(); });
     listen(m_books.chosen, [this](const int* book) { chooseBook(book ? *book : 0, 1); });
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
-        if (hero() && std::ranges::count(changed, m_hero)) onHeroChanged(*hero());
+        if (hero() && std::ranges::count(changed, data)) onHeroChanged(*hero());
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
         updateBooks();
@@ -49,12 +49,11 @@ void HeroUpgreadItemUI::bindController()
 
 const ClientHeroInfo* HeroUpgreadItemUI::hero() const
 {
-    return heroes().getHeroInfoByID(m_hero);
+    return heroes().getHeroInfoByID(data);
 }
 
-void HeroUpgreadItemUI::initData(const int& id)
+void HeroUpgreadItemUI::initData(const int&)
 {
-    m_hero = id;
     m_request.end();
     if (!hero()) return;
     m_power = hero()->power, m_soldiers = hero()->soldierNum();
@@ -122,7 +121,7 @@ void HeroUpgreadItemUI::updateHero()
     ui.show("m_pLoadingBar"); // a preview of higher levels hides it
     ui.image("m_pImgIcon", now.config.IconSmall);
     ui.image("m_pImgIconBg", now.quality().image);
-    setHeroNameWithQuality(ui, "m_pTextName", "hero_detail_name", m_hero, -1);
+    setHeroNameWithQuality(ui, "m_pTextName", "hero_detail_name", data, -1);
     ui.percent("m_pLoadingBar", now.isMaxLevel() ? 100 : now.getExpPercent());
     if (auto* bar = ui.find(Name<LoadingBar>("m_pLoadingBar_1"))) bar->stopAllActions();
     ui.percent("m_pLoadingBar_1", now.isMaxLevel() ? 100 : now.getExpPercent());
@@ -206,7 +205,7 @@ void HeroUpgreadItemUI::onSureButtonClicked()
     if (hero()->isMaxLevel()) return CSystemTip::showTid("hero_max");
     if (!hero()->canUpgreadLevel()) return CSystemTip::showTid("heroui_lvbag_case_fullcue");
     if (!m_book || m_count.amount() < 1 || !m_request.begin()) return;
-    heroes().reqUseExpBalls(m_hero, {{m_book, int(m_count.amount())}});
+    heroes().reqUseExpBalls(data, {{m_book, int(m_count.amount())}});
     AudioManager::singleton().PlayEffect(kPages);
     ui.allow("m_pBtnOk", false);
 }

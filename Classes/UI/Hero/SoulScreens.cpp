@@ -121,27 +121,26 @@ void SoulUse::bindController()
 void SoulChange::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextinfo", "Text_Tips", "m_pTextBtnUpgrade");
-    ui.click("m_pBtnUpgrade", [this] { SoulUpgrade::open(m_place.worn); });
+    ui.click("m_pBtnUpgrade", [this] { SoulUpgrade::open(data.worn); });
     listen(souls().soulsChanged, [this] { update(); });
     listen(souls().embedded, [this] { closeUI(); });
 }
 
 void SoulChange::initData(const SSoulPlace& place)
 {
-    m_place = place;
     m_choice.open(place);
     update();
 }
 
 void SoulChange::update()
 {
-    const auto* worn = souls().getHeroSoulInfo(m_place.worn);
+    const auto* worn = souls().getHeroSoulInfo(data.worn);
     const auto* kind = kindOf(worn);
     m_choice.update();
     if (!kind) return;
-    showSoul(ui, "m_pImgQuality", "m_pImgSoul", m_place.worn);
+    showSoul(ui, "m_pImgQuality", "m_pImgSoul", data.worn);
     ui.text("m_pTextName", own, tr(kind->NameId), worn->level);
-    m_effects.fill<EffectLineCell>(effectsOf(m_place.worn).lines());
+    m_effects.fill<EffectLineCell>(effectsOf(data.worn).lines());
     fitToWidth(m_effects);
 }
 
@@ -173,7 +172,6 @@ void SetHeroSoulCheckUI::changeSoul()
 
 void SetHeroSoulCheckUI::initData(const SSoulExchange& exchange)
 {
-    data = exchange;
     const bool isExchange = souls().getHeroSoulInfo(exchange.worn);
     const auto* kind = kindOf(souls().getHeroSoulInfo(exchange.chosen));
     ui.text(
@@ -228,9 +226,8 @@ void SoulUpgrade::bindController()
     });
 }
 
-void SoulUpgrade::initData(const int& uid)
+void SoulUpgrade::initData(const int&)
 {
-    m_soul = uid;
     m_chosen.clear();
     m_request.end();
     setHoldSoulInfo();
@@ -238,16 +235,16 @@ void SoulUpgrade::initData(const int& uid)
 
 void SoulUpgrade::setHoldSoulInfo()
 {
-    const auto* soul = souls().getHeroSoulInfo(m_soul);
+    const auto* soul = souls().getHeroSoulInfo(data);
     if (!soul) return closeUI(); // another one fed on it
     std::erase_if(m_chosen, [](int uid) { return !souls().bagSouls().contains(uid); });
-    showSoul(ui, "m_pImgQuality", "m_pImgSoul", m_soul);
+    showSoul(ui, "m_pImgQuality", "m_pImgSoul", data);
     updatePreview();
 }
 
 bool SoulUpgrade::isFull() const // whatever else it ate would be lost
 {
-    const auto* kind = kindOf(souls().getHeroSoulInfo(m_soul));
+    const auto* kind = kindOf(souls().getHeroSoulInfo(data));
     return kind && growthBy(chosenExp()).level >= int(kind->getDataArr().size());
 }
 
@@ -260,7 +257,7 @@ void SoulUpgrade::toggle(int uid)
 void SoulUpgrade::selectBelow(int grade)
 {
     m_chosen.clear();
-    const auto all = souls().getUseSoul(m_soul, -1); // the best first, which are eaten last
+    const auto all = souls().getUseSoul(data, -1); // the best first, which are eaten last
     for (auto soul = all.rbegin(); soul != all.rend() && !isFull(); ++soul)
         if ((*soul)->soulId % 10 < grade) m_chosen.insert((*soul)->soulUid);
     updatePreview();
@@ -276,7 +273,7 @@ int64_t SoulUpgrade::chosenExp() const
 
 SoulUpgrade::Growth SoulUpgrade::growthBy(int64_t exp) const
 {
-    const auto* soul = souls().getHeroSoulInfo(m_soul);
+    const auto* soul = souls().getHeroSoulInfo(data);
     const auto* kind = kindOf(soul);
     if (!kind) return {};
     Growth growth{soul->level, soul->extraValue + exp};
@@ -290,11 +287,11 @@ SoulUpgrade::Growth SoulUpgrade::growthBy(int64_t exp) const
 
 void SoulUpgrade::updatePreview()
 {
-    const auto* soul = souls().getHeroSoulInfo(m_soul);
+    const auto* soul = souls().getHeroSoulInfo(data);
     const auto* kind = kindOf(soul);
     if (!kind) return;
     std::vector<int> uids;
-    for (const auto* each : souls().getUseSoul(m_soul, -1))
+    for (const auto* each : souls().getUseSoul(data, -1))
         uids.push_back(each->soulUid);
     ui.show("Text_Tips", uids.empty());
     m_souls.fill(std::move(uids), [](int uid) { return uid; });
@@ -318,7 +315,7 @@ void SoulUpgrade::updatePreview()
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(row->EXP));
     EffectSum after;
     if (row) after.addAll(row->BuffId);
-    m_effects.fill<EffectLineCell>(after.compare(effectsOf(m_soul)));
+    m_effects.fill<EffectLineCell>(after.compare(effectsOf(data)));
     fitToWidth(m_effects);
     ui.allow("m_pBtnUpgrade", !m_chosen.empty() && !m_request.isRunning());
 }
@@ -329,13 +326,13 @@ void SoulUpgrade::upgrade()
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"soul_upgrade_tip", getFormatCount(chosenExp())},
          .stands =
-             [soul = m_soul] {
-                 return _getDialog() && _getDialog()->m_soul == soul && !_getDialog()->m_chosen.empty();
+             [soul = data] {
+                 return _getDialog() && _getDialog()->data == soul && !_getDialog()->m_chosen.empty();
              },
          .buttonText = "item_pop_btn_01"},
         [this] {
             if (!m_request.begin()) return;
-            souls().reqStrengthen(m_soul, {m_chosen.begin(), m_chosen.end()});
+            souls().reqStrengthen(data, {m_chosen.begin(), m_chosen.end()});
             ui.allow("m_pBtnUpgrade", false);
         });
 }

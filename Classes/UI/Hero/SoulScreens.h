@@ -56,7 +56,6 @@ private:
     void update();
     SoulChoice m_choice{ui};
     List m_effects{ui, "m_pListViewEffect"};
-    SSoulPlace m_place;
 };
 
 // What the hero gains and loses by it.
@@ -108,6 +107,5 @@ private:
     DetailGrid<SoulSelectItem, int> m_souls{ui, "m_pLayerBaglist", 5};
     List m_effects{ui, "m_pListViewBuffDes"};
     std::set<int> m_chosen;
-    int m_soul = 0;
     Pending m_request{[this] { updatePreview(); }};
 };

@@ -103,7 +103,6 @@ void CLeagueDonateInBatches::bindController()
 
 void CLeagueDonateInBatches::initData(const SDonateParams& params)
 {
-    data = params;
     const int64_t limit = CClientGlobalConfig::singleton().UseItem.max;
     m_count.setRange(1, std::max<int64_t>(1, std::min(params.largestCount, limit)));
     m_count.set(1);
@@ -139,9 +138,8 @@ void CLeagueTechDonate::bindController()
     });
 }
 
-void CLeagueTechDonate::initData(const int& techId)
+void CLeagueTechDonate::initData(const int&)
 {
-    data = techId;
     follow(*this, [this] { update(); });
 }
 

@@ -203,9 +203,8 @@ void CLeagueUpradeUI::bindController()
     follow(*this, [this] { update(); });
 }
 
-void CLeagueUpradeUI::initData(const int& techId)
+void CLeagueUpradeUI::initData(const int&)
 {
-    data = techId;
     update();
 }
 

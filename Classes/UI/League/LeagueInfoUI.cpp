@@ -37,7 +37,7 @@ void LeagueInfoUI::bindController()
         if (league == data.leagueId) showAdvisers();
     });
     listen(leagues().attributeChanged, [this](int) {
-        if (leagues().getLeagueId() == data.leagueId) initData(leagues().getLeague());
+        if (leagues().getLeagueId() == data.leagueId) initData(data = leagues().getLeague());
     });
     listen(leagues().ownerInfoCame, [this] { showRequirements(); });
     listen(leagues().left, [this] { showRequirements(); });
@@ -45,10 +45,9 @@ void LeagueInfoUI::bindController()
 
 void LeagueInfoUI::initData(const SLeagueInfo& league)
 {
-    if (league.leagueId != data.leagueId || league.declaration != data.declaration)
+    if (std::exchange(m_declaration, league.declaration) != league.declaration)
         m_translation.clear(), m_isTranslated = false;
-    if (league.leagueId != data.leagueId) m_kingdom = leagues().getOtherLeagueKingdomID(league.leagueId);
-    data = league;
+    m_kingdom = leagues().getOtherLeagueKingdomID(league.leagueId);
     LeagueFlagCell::create(int(league.bannerId), ui.find(Name<>("m_pImageMark")), LeagueFlagCell::Light::On);
     ui.plain("m_pTextGuild", getNameWithLeague(league.shortName, league.leagueName));
     ui.text("m_pTextPresident", own, league.leaderName);
@@ -214,9 +213,8 @@ void LeagueApplyUI::bindController()
     });
 }
 
-void LeagueApplyUI::initData(const uint64_t& league)
+void LeagueApplyUI::initData(const uint64_t&)
 {
-    data = league;
     showLeft();
 }
 

@@ -19,8 +19,8 @@ private:
     void showWords(const std::string& words); // the strip is as high as they need
     void showTranslated(bool translated);
     void onClickTranslate();
-    int m_kingdom = 0;         // 0: the player's own
-    std::string m_translation; // of what the league says; empty: not asked for
+    int m_kingdom = 0;                        // 0: the player's own
+    std::string m_declaration, m_translation; // what the league says; empty: not translated
     bool m_isTranslated = false;
     float m_powerMoved = 0; // from its place in the layout
 };

@@ -12,7 +12,6 @@ void LeagueJoinTipUI::bindController()
 
 void LeagueJoinTipUI::initData(const SLeagueJoinTip& tip)
 {
-    data = tip;
     ui.text(
         "m_pTextTip", tip.kind == SLeagueJoinTip::Invited ? "guild_join_tip_invited" : "guild_join_tip_free");
     ui.text("m_pTextLeague", own, tip.shortName, tip.name);

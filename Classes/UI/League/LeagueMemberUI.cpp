@@ -144,9 +144,8 @@ void LeagueOtherMemberUI::bindController()
     });
 }
 
-void LeagueOtherMemberUI::initData(const SLeagueInfo& league)
+void LeagueOtherMemberUI::initData(const SLeagueInfo&)
 {
-    data = league;
     refreshData();
     m_pages.onClickMember();
     askServer(*this, [this] { leagues().requestOtherMembers(data.leagueId); });
@@ -174,9 +173,8 @@ void LeagueAdviserSelectUI::bindController()
     listen(leagues().membersChanged, [this] { refreshData(); });
 }
 
-void LeagueAdviserSelectUI::initData(const int& position)
+void LeagueAdviserSelectUI::initData(const int&)
 {
-    data = position;
     refreshData();
 }
 

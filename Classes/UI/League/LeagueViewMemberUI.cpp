@@ -83,9 +83,8 @@ void LeagueViewMemberUI::ask(const char* textId, std::function<void()> confirmed
         std::move(confirmed));
 }
 
-void LeagueViewMemberUI::initData(const LeagueViewMemberData& shown)
+void LeagueViewMemberUI::initData(const LeagueViewMemberData&)
 {
-    data = shown;
     follow(*this, [this] { update(); });
 }
 

@@ -12,9 +12,8 @@ void OldPlayerReturnUI::bindController()
     ui.click("m_pBtnReceive", [this] { onClickBtnReceive(); });
 }
 
-void OldPlayerReturnUI::initData(const std::vector<int>& pages)
+void OldPlayerReturnUI::initData(const std::vector<int>&)
 {
-    data = pages;
     if (data.empty()) return;
     const auto& rows = CGlobalConfig::singleton().PlayerReturnreward;
     const auto& rewards = data[0] == 0 ? rows.Reward : rows.Reward2;
@@ -45,6 +44,6 @@ void OldPlayerReturnUI::onClickBtnReceive()
 {
     if (data.empty()) return closeUI();
     CUserManager::singleton().requestOldPlayerReward(data[0]);
-    const std::vector<int> more(data.begin() + 1, data.end());
-    more.empty() ? closeUI() : initData(more);
+    data.erase(data.begin());
+    data.empty() ? closeUI() : initData(data);
 }

@@ -66,19 +66,19 @@ void LordLevelUpUI::bindController()
 
 void LordLevelUpUI::initData(const SLordLevels& levels)
 {
-    data = {std::min(data.from, levels.from), levels.to};
+    m_from = std::min(m_from, levels.from);
     const auto& rows = Lord_level_growXml::singleton();
     const auto powerAt = [&](int level) -> int64_t {
         const auto* row = rows.getCellByKey(level);
         return row ? row->Power : 0;
     };
     const auto* first = rows.getCellByIndex(0);
-    ui.text("m_pTxtOldLv", "lord_level_up_msg_lord_level_original", data.from);
-    ui.text("m_pTxtNewLv", "lord_level_up_msg_lord_level", data.to);
+    ui.text("m_pTxtOldLv", "lord_level_up_msg_lord_level_original", m_from);
+    ui.text("m_pTxtNewLv", "lord_level_up_msg_lord_level", levels.to);
     ui.text(
-        "m_pTxtSkill", "lord_level_up_msg_skill_point", (first ? first->Point : 0) * (data.to - data.from));
-    ui.text("m_pTxtPower", "lord_level_up_msg_power", getFormatCount(powerAt(data.to) - powerAt(data.from)));
-    ui.plain("m_pBMLevel", std::to_string(data.to));
+        "m_pTxtSkill", "lord_level_up_msg_skill_point", (first ? first->Point : 0) * (levels.to - m_from));
+    ui.text("m_pTxtPower", "lord_level_up_msg_power", getFormatCount(powerAt(levels.to) - powerAt(m_from)));
+    ui.plain("m_pBMLevel", std::to_string(levels.to));
 }
 
 namespace {

@@ -27,4 +27,7 @@ public:
     LordLevelUpUI() : UniqueDialog({.layout = "ui/lord_level_up.csb", .level = 20, .fullScreen = false}) {}
     void bindController() override;
     void initData(const SLordLevels& levels) override;
+
+private:
+    int m_from = INT_MAX; // the first that he has not been told of
 };

@@ -174,9 +174,8 @@ void CLordSkillInfoUI::bindController()
     });
 }
 
-void CLordSkillInfoUI::initData(const int& skill)
+void CLordSkillInfoUI::initData(const int&)
 {
-    data = skill;
     follow(*this, [this] { update(); });
 }
 

@@ -44,7 +44,6 @@ static const ClientItem* imageItem() // pays for another figure; null: gold does
 
 void CRoleHeadSelect::handleCustomData(const LordImage& mode)
 {
-    data = mode;
     info.autoClosable = mode == LordImage::Change;
     if (mode == LordImage::Create) info.topMargin = 0;
 }

@@ -217,9 +217,8 @@ void CRoleDetailOther::bindController()
     });
 }
 
-void CRoleDetailOther::initData(const OtherLord& lord)
+void CRoleDetailOther::initData(const OtherLord&)
 {
-    data = lord;
     const bool isInLeague = data.leagueId;
     ui.text("m_pTextInfo", own, data.name, data.serverId);
     ui.showLong("m_pTextInfo");

@@ -207,7 +207,6 @@ void RoleHeadChangeUI::onMainPlayerAttrChange(int attribute)
 
 void RoleHeadChangeUI::initData(const HeadPanel& panel)
 {
-    data = panel;
     m_chosen = kNone;
     ui.text(
         "m_pTextTitle",

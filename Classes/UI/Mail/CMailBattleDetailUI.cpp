@@ -25,7 +25,7 @@ CMailBattleDetailUI::CMailBattleDetailUI()
                },
            .show =
                [this](const MailPtr& mail) {
-                   initData({mail, "", data.amongKept});
+                   open({mail, "", data.amongKept});
                },
            .deleted = [this] { closeUI(); }}),
       m_tabs(
@@ -44,11 +44,10 @@ void CMailBattleDetailUI::bindController()
     join(CBattleReport::singleton(), static_cast<IBattleReportListener*>(this));
 }
 
-void CMailBattleDetailUI::initData(const SBattleDetail& battle)
+void CMailBattleDetailUI::initData(const SBattleDetail&)
 {
     constexpr float kBetweenTabs = 8;
     const auto& reports = CMailManager::singleton().getMailGroup(kMailBattle);
-    data = battle;
     if (!data.mail && data.detailId.empty() && !reports.empty())
         data.mail = reports.front(); // opened by its name: the newest
     for (List* list : {&m_brief, &m_troops, &m_lords})

@@ -37,9 +37,8 @@ void BuyWorkerTime::bindController()
     });
 }
 
-void BuyWorkerTime::initData(const BuyWorkerTimeParam& missing)
+void BuyWorkerTime::initData(const BuyWorkerTimeParam&)
 {
-    data = missing;
     follow(*this, [this] { updatePanel(); });
 }
 

@@ -27,7 +27,6 @@ void CSpyUI::bindController()
 
 void CSpyUI::setInfo(const SpyUIInfo& info)
 {
-    data = info;
     const bool isPerson = info.style == SpyUIInfo::Castle;
     ui.show("m_pIconStyle1Panel", isPerson);
     ui.show("m_pIconStyle2Panel", !isPerson);

@@ -91,7 +91,6 @@ void ExpeditionChoiceHeroUI::bindController()
 
 void ExpeditionChoiceHeroUI::initData(const ExpeditionChoice& choice)
 {
-    data = choice;
     data.maximum = std::clamp(data.maximum, 0, int(m_slots.size()));
     data.heroes = heroes().SortHeros(choice.heroes);
     if (data.heroes.size() > size_t(data.maximum)) data.heroes.resize(size_t(data.maximum));

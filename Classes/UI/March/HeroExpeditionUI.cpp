@@ -134,9 +134,8 @@ void HeroExpeditionUI::bindController()
     });
 }
 
-void HeroExpeditionUI::initData(const HeroExpeditionUIData& goal)
+void HeroExpeditionUI::initData(const HeroExpeditionUIData&)
 {
-    data = goal;
     m_heroes.clear();
     m_team = 0;
     m_takesAll = !ExpeditionArmy::isCollectType(data);

@@ -82,7 +82,6 @@ void HeroQueueEditUI::bindController()
 
 void HeroQueueEditUI::initData(const int& team)
 {
-    data = team;
     if (team < 1 || team > kMostTeams) return closeDirectly();
     const auto* preset = queues().getPresetQueueInfoByIndex(kMarchQueue, team);
     m_heroes = preset ? heroesOf(*preset) : std::vector<int32_t>();

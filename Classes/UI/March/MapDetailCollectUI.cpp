@@ -31,7 +31,6 @@ void MapDetailCollectUI::bindController()
 
 void MapDetailCollectUI::initData(const int64_t& field)
 {
-    data = field;
     followMarch(*this, [this] { refresh(); });
     const auto* army = map().getMarchArmyInfoByObjectId(field);
     if (!army) return;
@@ -114,7 +113,6 @@ static LeagueBattleArmy armyOf(int64_t player, const std::vector<SMarchArmyInfo>
 
 void MarchInfoUI::initData(const int64_t& id)
 {
-    data = id;
     followMarch(*this, [this] {
         const bool isThere = map().getMarch(data) || map().getObjects().find(data);
         if (!isThere && !map().isQuerying()) closeUI();

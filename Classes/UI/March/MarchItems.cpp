@@ -116,9 +116,8 @@ void CMarchBackUI::bindController()
     ui.click("m_pButtonBack", [this] { closeUI(); });
 }
 
-void CMarchBackUI::initData(const int64_t& march)
+void CMarchBackUI::initData(const int64_t&)
 {
-    data = march;
     followMarch(*this, [this] {
         const ModelMarchInfo* way = map().getMarch(data);
         if (!way || way->isGoingHome()) return closeUI();
@@ -148,9 +147,8 @@ void CMarchSpeedUpUI::bindController()
     listen(CItemShopManager::singleton().marchSpedUp, [this] { ui.effect("m_pNodeEffect", 1146); });
 }
 
-void CMarchSpeedUpUI::initData(const int64_t& march)
+void CMarchSpeedUpUI::initData(const int64_t&)
 {
-    data = march;
     followMarch(*this, [this] { refresh(); });
 }
 
@@ -218,9 +216,8 @@ void MarchSpeedupShutcutUI::bindController()
     });
 }
 
-void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp& march)
+void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp&)
 {
-    data = march;
     if (!map().isSpeedUpEnable(data.id)) {
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();

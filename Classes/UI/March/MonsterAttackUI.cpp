@@ -78,7 +78,6 @@ void MonsterAttackUI::bindController()
 
 void MonsterAttackUI::initData(const int64_t& object)
 {
-    data = object;
     const auto* monster = row();
     if (!KingdomMap::singleton().getObjects().find(object)) return closeDirectly();
     if (!monster) return;

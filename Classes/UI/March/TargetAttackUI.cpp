@@ -37,9 +37,8 @@ void TargetAttackUI<Self>::bindController()
 }
 
 template <class Self>
-void TargetAttackUI<Self>::initData(const int64_t& object)
+void TargetAttackUI<Self>::initData(const int64_t&)
 {
-    this->data = object;
     follow(*this, [this] { refresh(); });
 }
 

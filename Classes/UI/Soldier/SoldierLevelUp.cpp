@@ -29,9 +29,8 @@ void CSoldierLvUpTip::bindController()
     });
 }
 
-void CSoldierLvUpTip::initData(const SBarracksLevel& barracks)
+void CSoldierLvUpTip::initData(const SBarracksLevel&)
 {
-    data = barracks;
     const auto *before = barracksRow(data.building, data.level - 1),
                *now = barracksRow(data.building, data.level);
     if (!before || !now) return;

@@ -30,11 +30,10 @@ void CGiftPackPopUI::initData(const SPackOffer& offer)
 {
     static constexpr Name<> kContent{"m_pPanelContent"};
     Node* content = ui.find(kContent);
-    if (m_page && offer.look != data.look) m_page->removeFromParent(), m_page = {};
-    data = offer;
+    if (m_page) m_page->removeFromParent(), m_page = {}; // another pack may look otherwise
     const auto* first = packs().getFirstGiftPack(offer.pack);
     m_gift = offer.smallGift ? offer.smallGift : first ? first->smallGiftId : 0;
-    if (!m_page && content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
+    if (content && (m_page = makeCell<CGiftPackDetailPage>(offer.look))) {
         content->addChild(m_page);
         if (offer.isBought || offer.look == PackLook::Card)
             m_page->keepBought(); // the effects of a card stand only here

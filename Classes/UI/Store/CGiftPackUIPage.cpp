@@ -51,7 +51,6 @@ void CGiftPackPopPageViewUI::bindController()
 
 void CGiftPackPopPageViewUI::initData(const SGiftPackPopPageParam& what)
 {
-    data = what;
     refeshUI(what.first);
 }
 

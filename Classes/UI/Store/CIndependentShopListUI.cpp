@@ -45,10 +45,14 @@ const char* CIndependentShopListUI::getUIFilePath() const
 
 void CIndependentShopListUI::bindController()
 {
+    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
+}
+
+void CIndependentShopListUI::initData(const SShopList&)
+{
     const auto* item = ItemConfig::singleton().getItemInofByID(data.item);
     ui.text("m_pTextInfo", lookOf(data.shopType).title, item ? tr(item->NameID) : "");
     ui.text("m_pTextEmpty", data.emptyText.empty() ? "shop_list_empty" : data.emptyText);
-    ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     follow(*this, [this] { refreshUI(); });
 }
 

@@ -19,6 +19,7 @@ public:
     }
     const char* getUIFilePath() const override;
     void bindController() override;
+    void initData(const SShopList&) override;
     void updateTempAttributeValue(int64_t more); // VIP points that he would have besides; 0: none
 
 private:

@@ -6,7 +6,6 @@
 void CPackageTriggerTip::initData(const PackageTriggerTip& tip)
 {
     constexpr float kReadSec = 3;
-    data = tip;
     ui.localise("m_pTextContent");
     ui.image("m_pImgIcon", tip.icon);
     ui.plain("m_pTextTitle", tip.title);

@@ -21,9 +21,8 @@ void TaskTip::bindController()
     listen(tasks().questsChanged, [this] { onQuestDataChanged(); });
 }
 
-void TaskTip::initData(const int& quest)
+void TaskTip::initData(const int&)
 {
-    data = quest;
     onQuestDataChanged();
 }
 
@@ -73,9 +72,8 @@ void TaskTipDailyUI::bindController()
     listen(tasks().dailyChanged, [this] { onQuestDataChanged(); });
 }
 
-void TaskTipDailyUI::initData(const int& task)
+void TaskTipDailyUI::initData(const int&)
 {
-    data = task;
     onQuestDataChanged();
 }
 

@@ -21,9 +21,8 @@ void CNpcHelpUI::bindController()
     ui.click("m_Btntalk_3", [this] { updateNext(); });
 }
 
-void CNpcHelpUI::initData(const SNpcHelp& help)
+void CNpcHelpUI::initData(const SNpcHelp&)
 {
-    data = help;
     showBuy();
 }
 

@@ -12,9 +12,8 @@ void NpcQuestionAndAnswerUI::bindController()
         place->addChild(makeFigure("people/townswoman_full_1.png", 420));
 }
 
-void NpcQuestionAndAnswerUI::initData(const SNpcQuiz& quiz)
+void NpcQuestionAndAnswerUI::initData(const SNpcQuiz&)
 {
-    data = quiz;
     m_answer = 0;
     ui.hide("panel_touch_close");
     ui.show("panel_btn");

@@ -22,9 +22,8 @@ void SoldierUpUI::bindController()
     ui.click("m_pBtnConfirm", [this] { closeUI(); });
 }
 
-void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL& change)
+void SoldierUpUI::initData(const CMSG_SOLDIER_CHANGE_LEVEL&)
 {
-    data = change;
     const auto* type = SoldiersXml::singleton().getHeadByKey(data.soldierType);
     const auto *before = LogicNewSoldier::getSoldierConfigById(
                    LogicNewSoldier::getSoldierId(data.soldierType, data.level - 1)),

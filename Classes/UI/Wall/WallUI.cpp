@@ -220,7 +220,7 @@ void WallQueueUI::bindController()
     for (int team = 1; team <= kTeams; ++team) {
         ui.text(numbered("m_pTeamBtn_%d", team), "garrison_team", team);
         ui.click(numbered("m_pTeamBtn_%d", team), [this, team] {
-            if (team != data) initData(team);
+            if (team != data) open(team);
         });
     }
 }
@@ -230,9 +230,9 @@ void WallQueueUI::initControls()
     m_page = addPage(ui);
 }
 
-void WallQueueUI::initData(const int& team)
+void WallQueueUI::initData(const int&)
 {
-    data = team >= 1 && team <= kTeams ? team : 1;
+    if (data < 1 || data > kTeams) data = 1;
     for (int i = 1; i <= kTeams; ++i)
         ui.show(numbered("m_pImgBtnFlag_%d", i), i == data);
     if (m_page) m_page->edit(data);

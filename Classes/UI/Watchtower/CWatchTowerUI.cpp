@@ -228,7 +228,6 @@ std::vector<MarchOnMeInfo::MarchAttacker> CWatchTowerQueueDetailUI::getShowInfo(
 
 void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& key)
 {
-    data = key;
     const MarchOnMeInfo* march = tower().getWatchTowerInfo(key);
     if (!march) return closeUI(); // it has arrived
     m_heroes.clear();

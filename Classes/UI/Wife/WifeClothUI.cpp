@@ -43,9 +43,9 @@ void WifeClothUI::bindController()
     listen(wives().wifeChanged, [this](int) { onPageScroll(); });
 }
 
-void WifeClothUI::initData(const int& wife)
+void WifeClothUI::initData(const int&)
 {
-    data = wife || wives().getWives().empty() ? wife : wives().getWives().begin()->first; // by its name
+    if (!data && !wives().getWives().empty()) data = wives().getWives().begin()->first; // by its name
     PageView* pages = ui.find(kPages);
     const auto* row = WifeXml::singleton().getHeadByKey(data);
     const auto* wardrobe = Wife_wardrobeXml::singleton().getHeadByKey(data);

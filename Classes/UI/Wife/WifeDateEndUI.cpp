@@ -33,7 +33,6 @@ void WifeDateGoodEndNewUI::bindController()
 
 void WifeDateGoodEndNewUI::initData(const SGoodEnding& ending)
 {
-    data = ending;
     EffectSum sum;
     sum.addAll(ending.buffs);
     m_buffs.fill<EffectLineCell>(sum.lines());

@@ -97,9 +97,8 @@ void WifeDateMainUI::bindController()
     });
 }
 
-void WifeDateMainUI::initData(const int& wife)
+void WifeDateMainUI::initData(const int&)
 {
-    data = wife;
     if (!data && !wives().getWives().empty()) data = wives().getWives().begin()->first; // by its name
     refresh();
 }

@@ -99,7 +99,6 @@ void CFacebookSharePhoto::bindController()
 
 void CFacebookSharePhoto::initData(const PhotoCellData& photo)
 {
-    data = photo;
     ui.image("m_pImgPhoto", photo.shareImage);
     ui.text("m_pTextFrom", photo.from);
     ui.show("m_pBtnShare", KeyValueStore::singleton().getBool(shareKey(photo.ending), true));

@@ -28,9 +28,9 @@ void WifeScheduleUI::bindController()
     }
 }
 
-void WifeScheduleUI::initData(const int& wife)
+void WifeScheduleUI::initData(const int&)
 {
-    data = wife || wives().getWives().empty() ? wife : wives().getWives().begin()->first; // by its name
+    if (!data && !wives().getWives().empty()) data = wives().getWives().begin()->first; // by its name
     follow(*this, [this] { refresh(); }); // also the time of day
 }
 
@@ -73,7 +73,6 @@ int WifeScheduleModifyUI::getCost() const
 
 void WifeScheduleModifyUI::initData(const SWifeTime& time)
 {
-    data = time;
     follow(*this, [this] { showGold(ui, "m_pTextMoney", getCost()); }); // the player may buy some meanwhile
     const auto* wife = WifeXml::singleton().getHeadByKey(time.wife);
     const auto* row = rowOf(time.wife, time.time);

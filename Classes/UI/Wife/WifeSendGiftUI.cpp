@@ -25,10 +25,10 @@ void WifeSendGiftUI::bindController()
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
 
-void WifeSendGiftUI::initData(const int& wife)
+void WifeSendGiftUI::initData(const int&)
 {
     const auto& wives = WifeDataManager::singleton().getWives();
-    data = wife || wives.empty() ? wife : wives.begin()->first; // opened by its name
+    if (!data && !wives.empty()) data = wives.begin()->first; // opened by its name
     m_item = 0;
     if (const auto* row = WifeXml::singleton().getHeadByKey(data)) {
         ui.text("m_pTextName", "family_name", tr(row->Name));

@@ -66,7 +66,6 @@ void GroupChatChooseMemberUI::bindController()
 
 void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
 {
-    data = choice;
     m_picked.clear();
     ui.text("m_pTextTitle", choice.title);
     ui.text("m_pBtnOk", choice.button);

@@ -71,9 +71,8 @@ void GroupChatSettingUI::bindController()
     });
 }
 
-void GroupChatSettingUI::initData(const ChatGroup& group)
+void GroupChatSettingUI::initData(const ChatGroup&)
 {
-    data = group;
     m_isRemoving = false;
     updateGroup();
     updateMembers();

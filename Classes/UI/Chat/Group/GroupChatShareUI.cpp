@@ -29,9 +29,8 @@ void GroupChatShareUI::bindController()
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateGroupList(); });
 }
 
-void GroupChatShareUI::initData(const ShareFunction& share)
+void GroupChatShareUI::initData(const ShareFunction&)
 {
-    data = share;
     m_chosen = 0;
     updateGroupList();
 }

@@ -40,9 +40,8 @@ void GroupChatUI::bindController()
     });
 }
 
-void GroupChatUI::initData(const int64_t& group)
+void GroupChatUI::initData(const int64_t&)
 {
-    data = group;
     if (!data && !groups().getGroups().empty()) data = groups().getGroups()[0].groupId; // opened by its name
     follow(*this, [this] { updateGroupName(); });
     groups().setReadGroup(data);

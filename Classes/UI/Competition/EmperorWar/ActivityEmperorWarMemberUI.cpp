@@ -111,7 +111,6 @@ void ActivityEmperorWarMemberOpMenu::bindController()
 
 void ActivityEmperorWarMemberOpMenu::initData(const SForceMemberInfo& member)
 {
-    data = member;
     const bool isDeputy = member.authority == War::kR4;
     ui.plain("m_pTextName", member.playerName);
     if (const auto* head = CLordHeadConfig::singleton().getHeadInfo(member.headId))
@@ -157,9 +156,8 @@ void ActivityEmperorWarMemberUI::bindController()
     });
 }
 
-void ActivityEmperorWarMemberUI::initData(const uint64_t& group)
+void ActivityEmperorWarMemberUI::initData(const uint64_t&)
 {
-    data = group;
     askServer(*this, [this] { request(); });
     UpdatePageData();
 }

@@ -13,9 +13,8 @@ void ActivityOverlordRank::bindController()
         });
 }
 
-void ActivityOverlordRank::initData(const int& kind)
+void ActivityOverlordRank::initData(const int&)
 {
-    data = kind;
     askServer(*this, [this] {
         LeagueWar& war = OverlordBuffWarManager::getInstance(data);
         war.requestOverlordRankData();

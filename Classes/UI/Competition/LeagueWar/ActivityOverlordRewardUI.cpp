@@ -60,7 +60,6 @@ void ActivityOverlordRewardUI::bindController()
 
 void ActivityOverlordRewardUI::initData(const int& kind)
 {
-    data = kind;
     m_league.clear();
     ui.text(
         "m_pTextAct_title_2_t2",

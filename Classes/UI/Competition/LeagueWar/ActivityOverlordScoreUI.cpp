@@ -23,9 +23,8 @@ void ActivityOverlordScoreUI::bindController()
         });
 }
 
-void ActivityOverlordScoreUI::initData(const int& kind)
+void ActivityOverlordScoreUI::initData(const int&)
 {
-    data = kind;
     refresh();
     askServer(*this, [this] {
         if (!LeagueDataManager::singleton().isSelfInLeague()) return;

@@ -16,7 +16,6 @@ void ActivityMarkBoxPreviewUI::bindController()
 
 void ActivityMarkBoxPreviewUI::initData(const SMarkBox& box)
 {
-    data = box;
     static constexpr Name<> kItems{"m_pPanelItem"}, kBox{"m_pNodeEffect"};
     const bool isReady = box.step.state == RewardStep::Ready;
     enum { Closed, Due, Open = 3 };

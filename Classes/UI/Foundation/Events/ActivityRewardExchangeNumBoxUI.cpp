@@ -15,7 +15,6 @@ void ActivityRewardExchangeNumBoxUI::bindController()
 
 void ActivityRewardExchangeNumBoxUI::initData(const SOffer& offer)
 {
-    data = offer;
     const int most = offer.most();
     ui.text("m_pTextItemcount", own, most);
     m_count.setRange(std::min(1, most), most);

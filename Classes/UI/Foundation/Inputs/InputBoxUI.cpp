@@ -8,7 +8,6 @@ void InputBoxUI::bindController()
 
 void InputBoxUI::initData(const SInputBox& d)
 {
-    data = d;
     m_input.open(d.maxBytes, d.text);
 }
 

@@ -39,7 +39,6 @@ void MessageBoxOnce::bindController()
 
 void MessageBoxOnce::initData(const MessageBoxOnceParam& d)
 {
-    data = d;
     if (d.text) m_message.show(d.text, false);
     if (d.buttonText) ui.text("m_pBtnOK", d.buttonText.get());
     if (ui.reader.FindWidget("touchclose"))

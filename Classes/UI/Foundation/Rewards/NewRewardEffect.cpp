@@ -34,9 +34,8 @@ static auto order(const RewardInfo& reward)
     return std::tuple(placeOf(reward.type), item ? item->Sequence : 0, item ? -item->Quality : 0, ~reward.id);
 }
 
-void NewRewardEffect::handleCustomData(const Rewards& rewards)
+void NewRewardEffect::handleCustomData(const Rewards&)
 {
-    data = rewards;
     std::ranges::stable_sort(data, {}, order);
 }
 

@@ -33,9 +33,8 @@ void LeagueWarDeclareUI::bindController()
     ui.click("m_pBtnOK", [this] { onConfirm(); });
 }
 
-void LeagueWarDeclareUI::initData(const SWarDeclaration& declaration)
+void LeagueWarDeclareUI::initData(const SWarDeclaration&)
 {
-    data = declaration;
     for (int option = 0; option < countOptions(); ++option) {
         const bool isThere = option < int(data.waits.size());
         ui.show(numbered("m_pBtnSelect_%d", option), isThere);

@@ -63,9 +63,8 @@ void LeagueWarRallyJoinUI::bindController()
     listen("LEAGUE_WAR_OVER", [this] { refreshBattleInfo(); });
 }
 
-void LeagueWarRallyJoinUI::initData(const uint64_t& battle)
+void LeagueWarRallyJoinUI::initData(const uint64_t&)
 {
-    data = battle;
     ui.hide("m_pTextDomOfficeNum");
     refreshBattleInfo();
     askServer(*this, [this] {

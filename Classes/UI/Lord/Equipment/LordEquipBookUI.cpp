@@ -170,7 +170,6 @@ void LordEquipBookUI::bindController()
 
 void LordEquipBookUI::initData(const int& type)
 {
-    data = type;
     const LordSuit* suit = CClientGlobalConfig::singleton().getLordForgeSuit(type);
     suit ? ui.text("m_pTextInfo", suit->name) : ui.localise("m_pTextInfo");
     m_parts.mark(*s_part);
@@ -263,7 +262,6 @@ void LordEquipSuitBookUI::bindController()
 
 void LordEquipSuitBookUI::initData(const int& suit)
 {
-    data = suit;
     if (LogicLordEquipment::isPlayed()) s_filter->quality = 0; // the tutorial means the first piece
     const LordSuit* found = CClientGlobalConfig::singleton().getLordForgeSuit(suit);
     if (found) {
@@ -344,7 +342,6 @@ void LordEquipFilterUI::bindController()
 
 void LordEquipFilterUI::initData(const SLordFilter& filter)
 {
-    data = filter;
     std::vector<int> conditions = {0};
     const auto& own = ConditionFilter::conditions(filter.kind);
     conditions.insert(conditions.end(), own.begin(), own.end());

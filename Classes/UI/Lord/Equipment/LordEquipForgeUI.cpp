@@ -32,7 +32,6 @@ void LordEquipForgeUI::bindController()
 
 void LordEquipForgeUI::initData(const SForge& forge)
 {
-    data = forge;
     const auto& running = equipment().GetLordEquipForgeInfo();
     const bool isForging = equipment().IsForging();
     int piece = isForging ? running.equipId : forge.piece,

@@ -45,9 +45,8 @@ void LordEquipMatShop::bindController()
     ui.localise("m_pTxtTips");
 }
 
-void LordEquipMatShop::initData(const SMatShop& shop)
+void LordEquipMatShop::initData(const SMatShop&)
 {
-    data = shop;
     follow(*this, [this] { refreshUI(); });
 }
 

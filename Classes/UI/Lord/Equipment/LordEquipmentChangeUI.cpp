@@ -37,9 +37,8 @@ void LordEquipmentChangeUI::bindController()
     listen(equipment().editedSuitChanged, [this] { closeUI(); });
 }
 
-void LordEquipmentChangeUI::initData(const SLordPlace& place)
+void LordEquipmentChangeUI::initData(const SLordPlace&)
 {
-    data = place;
     m_request.end();
     m_pieces.choose(0);
     createCellList();

@@ -39,9 +39,8 @@ void LordEquipmentGemChangeUI::bindController()
     });
 }
 
-void LordEquipmentGemChangeUI::initData(const SSocket& socket)
+void LordEquipmentGemChangeUI::initData(const SSocket&)
 {
-    data = socket;
     m_quality = m_condition = 0;
     m_qualities.mark(0);
     m_filter.follow(ConditionFilter::OfGems, m_condition);
@@ -111,9 +110,8 @@ void CLordRemoveGemItemUI::bindController()
     });
 }
 
-void CLordRemoveGemItemUI::initData(const SSocket& socket)
+void CLordRemoveGemItemUI::initData(const SSocket&)
 {
-    data = socket;
     follow(*this, [this] { createCellList(); });
 }
 

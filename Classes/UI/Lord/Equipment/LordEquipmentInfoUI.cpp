@@ -20,9 +20,8 @@ void LordEquipmentInfoUI::bindController()
     listen(equipment().editedSuitChanged, [this] { closeUI(); });
 }
 
-void LordEquipmentInfoUI::initData(const SLordPiece& piece)
+void LordEquipmentInfoUI::initData(const SLordPiece&)
 {
-    data = piece;
     m_request.end();
     if (!equipment().FindEquipment(data.piece)) return closeUI();
     updateUI();

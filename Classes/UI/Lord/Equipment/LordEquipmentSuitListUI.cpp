@@ -99,7 +99,6 @@ void LordEquipmentSuitInfoUI::bindController()
 
 void LordEquipmentSuitInfoUI::initData(const int& suit)
 {
-    data = suit;
     equipment().requestEditSuit(suit);
     if (!equipment().isEditingSuit()) return closeUI();
     if (const auto* lord =

@@ -29,9 +29,8 @@ void LordMaterialForgeUI::bindController()
     });
 }
 
-void LordMaterialForgeUI::initData(const SMaterialForge& forge)
+void LordMaterialForgeUI::initData(const SMaterialForge&)
 {
-    data = forge;
     m_request.end();
     const bool isGem = data.thing.kind == SLordThing::Gem;
     const auto chain = isGem ? LogicLordEquipment::GetGemAdvanceSheet(data.thing.id)

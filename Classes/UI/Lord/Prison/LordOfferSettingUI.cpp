@@ -68,7 +68,6 @@ void LordRasomSettingUI::bindController()
 
 void LordRasomSettingUI::initData(const int64_t& playerId)
 {
-    data = playerId;
     const auto* prisoner = prison().getPrisionerInfo(playerId);
     if (!prisoner) return closeUI();
     showHead(ui, "m_pImgLord", prisoner->headId);

@@ -144,9 +144,8 @@ void LordHandConfirmUI::bindController()
     });
 }
 
-void LordHandConfirmUI::initData(const SPrisonerDecision& decision)
+void LordHandConfirmUI::initData(const SPrisonerDecision&)
 {
-    data = decision;
     const auto* prisoner = prison().getPrisionerInfo(data.playerId);
     if (!prisoner) return closeUI();
     const bool isRelease = data.what == SPrisonerDecision::Release;
@@ -217,9 +216,8 @@ void PrisionUseKeyUI::bindController()
     ui.click("m_pButtonConfirm", [this] { onConfirm(); });
 }
 
-void PrisionUseKeyUI::initData(const SItemQuestion& question)
+void PrisionUseKeyUI::initData(const SItemQuestion&)
 {
-    data = question;
     closeWhenOver(ui, data.stands, [this] { closeUI(); });
     const int owned = ItemManager::singleton().getItemCount(data.item);
     ui.text("m_pTxtContent", data.textId, 1);

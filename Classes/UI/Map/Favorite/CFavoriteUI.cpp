@@ -95,7 +95,6 @@ void CFavoriteRefreshUI::bindController()
 
 void CFavoriteRefreshUI::initData(const FavoriteEditParam& place)
 {
-    data = place;
     m_isSent = false;
     favorites().learn(); // it may be noted already
     ui.text("m_pTextFavorite_pos_2", own, place.x, place.y);

@@ -23,7 +23,6 @@ static void showTimeLeft(Screen& screen, const SPlacementSynInfo& placed)
 
 void PlaceInfoUI::initData(const SPlacementSynInfo& placed)
 {
-    data = placed;
     const auto* row = rowOf(placed);
     if (!row) return;
     ui.plain("m_pTextPlayerName", getNameWithLeague(placed.leagueShortName, placed.playerName));
@@ -41,7 +40,6 @@ void PlaceDestroyUI::bindController()
 
 void PlaceDestroyUI::initData(const SPlacementSynInfo& placed)
 {
-    data = placed;
     const auto* row = rowOf(placed);
     if (!row) return;
     ui.text("m_pTextContent", own, row->DelCost);

@@ -31,9 +31,8 @@ void PlaceUseItem::bindController()
     });
 }
 
-void PlaceUseItem::initData(const Vec2& tile)
+void PlaceUseItem::initData(const Vec2&)
 {
-    data = tile;
     m_items.choose(0);
     m_items.fill(getItems(), [](int item) { return item; });
 }

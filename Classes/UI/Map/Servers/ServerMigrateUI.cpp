@@ -54,9 +54,8 @@ void ServerMigrateUI::bindController()
     listen(CUserManager::singleton().migrationRefused, [this] { closeUI(); });
 }
 
-void ServerMigrateUI::initData(const Migration& migration)
+void ServerMigrateUI::initData(const Migration&)
 {
-    data = migration;
     askServer(*this, [this] {
         CUserManager::singleton().requestRankMigrateCost(data.server);
         ui.await<CMSG_MIGRATE_COST_RETURN>("m_pPanelItem");
