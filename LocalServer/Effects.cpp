@@ -8,7 +8,7 @@
 #include <set>
 
 enum class Source { Known, Unknown, Idle }; // to the game
-static std::vector<EffectSource::Effects>& sources(Source source)
+static std::vector<EffectSource::Effects>& effectsFrom(Source source)
 {
     static std::vector<EffectSource::Effects> all[3];
     return all[int(source)];
@@ -16,12 +16,12 @@ static std::vector<EffectSource::Effects>& sources(Source source)
 
 EffectSource::EffectSource(Effects effects, bool isKnownToGame)
 {
-    sources(isKnownToGame ? Source::Known : Source::Unknown).push_back(effects);
+    effectsFrom(isKnownToGame ? Source::Known : Source::Unknown).push_back(effects);
 }
 
 IdleEffects::IdleEffects(EffectSource::Effects effects)
 {
-    sources(Source::Idle).push_back(effects);
+    effectsFrom(Source::Idle).push_back(effects);
 }
 
 static std::vector<ValueSource::Values>& valueSources()
@@ -39,7 +39,7 @@ template <class F>
 static void eachEffect(LocalServer& server, Source source, F use)
 {
     constexpr int kOneHeros = 2; // a target: it counts for his own troops only
-    for (const auto effects : sources(source))
+    for (const auto effects : effectsFrom(source))
         for (const int id : effects(server))
             if (const auto* row = CBuffEffect::singleton().getBuffEffectData(id);
                 row && row->Target != kOneHeros && !row->Value.empty())

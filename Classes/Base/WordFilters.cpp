@@ -23,7 +23,7 @@ static void readFile(
         element = element->NextSiblingElement(name);
 }
 
-static std::string valueOf(const XMLElement& element, const char* name)
+static std::string wordIn(const XMLElement& element, const char* name)
 {
     const char* value = element.Attribute(name);
     return value ? value : "";
@@ -66,12 +66,12 @@ size_t KeyWords::findIndex(std::string_view text) const
 void CKeyWords::init()
 {
     readFile("resource/xml/Illegality.xml", "X", [this](const XMLElement& element) {
-        m_illegalWords.insert(valueOf(element, "X"));
-        m_allowedWords.insert(valueOf(element, "W"));
+        m_illegalWords.insert(wordIn(element, "X"));
+        m_allowedWords.insert(wordIn(element, "W"));
         return true;
     });
     readFile("resource/xml/Illegality_en.xml", "X", [this](const XMLElement& element) {
-        m_englishWords.insert(valueOf(element, "X"));
+        m_englishWords.insert(wordIn(element, "X"));
         return true;
     });
 }
@@ -110,7 +110,7 @@ std::string CKeyWords::FindKeyWord(std::string text, bool* changed) const
 void CNameFilterWords::init()
 {
     readFile("resource/xml/name.xml", "X", [this](const XMLElement& element) {
-        const std::string word = valueOf(element, "X");
+        const std::string word = wordIn(element, "X");
         if (word.size() > 127) return false; // no word: the file is damaged from here on
         m_words.insert(word);
         return true;
@@ -132,7 +132,7 @@ void ShortNameFilterWords::init()
 {
     readFile("resource/xml/league_short_name.xml", "Head", [this](const XMLElement& head) {
         for (auto* list = head.FirstChildElement("List"); list; list = list->NextSiblingElement("List")) {
-            const std::string name = valueOf(*list, "name_Illegality");
+            const std::string name = wordIn(*list, "name_Illegality");
             if (!name.empty() && name.size() <= 128) m_names.insert(name);
         }
         return true;

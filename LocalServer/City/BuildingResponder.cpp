@@ -135,7 +135,7 @@ static void changePace(LocalServer& server)
     }
 }
 
-static void pay(LocalServer& server, int kind, int level)
+static void payBuilding(LocalServer& server, int kind, int level)
 {
     const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
     if (!row) return;
@@ -204,13 +204,13 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
     case 1:
     case 2:
         b = {.kind = int16_t(kind), .collectedSec = now};
-        pay(server, b.kind, 1);
+        payBuilding(server, b.kind, 1);
         return operation == 1 ? begin(1) : void();
     case 3: return giveBack(server, b.kind, 1);
     case 5: return begin(3);
     case 6: b.state = 0; return;
-    case 8: pay(server, b.kind, b.level + 1); return begin(2);
-    case 9: pay(server, b.kind, ++b.level); return;
+    case 8: payBuilding(server, b.kind, b.level + 1); return begin(2);
+    case 9: payBuilding(server, b.kind, ++b.level); return;
     case 10: giveBack(server, b.kind, b.level + 1), b.state = 0; return;
     case 4:
     case 11: return finish();

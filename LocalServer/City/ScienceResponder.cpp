@@ -118,7 +118,8 @@ static int64_t secondsToStudy(LocalServer& server, Sciences& own, int16_t id)
     return next ? shortened(server, next->Time, kStudySpeed) : 0;
 }
 
-static void askForHelp(LocalServer& server, Sciences& own, bool isNew = true) // else: it has asked before
+static void askForResearchHelp(
+    LocalServer& server, Sciences& own, bool isNew = true) // else: it has asked before
 {
     const int16_t id = own.running;
     if (!id) return;
@@ -143,10 +144,10 @@ static Responder science([](LocalServer& server) {
             .lastId = own.last,
             .secondsLeft = left,
             .levels = {own.levels.begin(), own.levels.end()}});
-        askForHelp(server, own, false);
+        askForResearchHelp(server, own, false);
     });
     onNewLeague(
-        server, [] {}, [&] { askForHelp(server, own); }); // what he studies since before
+        server, [] {}, [&] { askForResearchHelp(server, own); }); // what he studies since before
     const auto pay = [&](int16_t id) {
         for (const auto& [resource, amount] : costsOf(own, id))
             server.earn(resource, -amount);
@@ -158,7 +159,7 @@ static Responder science([](LocalServer& server) {
         own.running = request.scienceId;
         own.endSec = server.endOfWork(secondsToStudy(server, own, own.running));
         answer(server, own, 1, own.running);
-        askForHelp(server, own);
+        askForResearchHelp(server, own);
     });
     server.on<CMSG_SCIENCE_GOLD_STUDY_REQUEST>([&, pay](auto& request) {
         if (own.running || !nextOf(own, request.scienceId)) return;
@@ -173,7 +174,7 @@ static Responder science([](LocalServer& server) {
                 server.earn(resource, int64_t(amount) * row->Return / 100);
         answer(server, own, 3, own.running);
     });
-    server.on<CMSG_SCIENCE_HELP_REQUEST>([&](auto&) { askForHelp(server, own); });
+    server.on<CMSG_SCIENCE_HELP_REQUEST>([&](auto&) { askForResearchHelp(server, own); });
     server.on<CMSG_SCIENCE_UPGRADE_OVER>([&](auto&) { answer(server, own, 2, own.running); });
     server.on<CMSG_SCIENCE_GOLD_SPEED>([&](auto&) {
         payToFinish(server, secondsLeft(server, own));

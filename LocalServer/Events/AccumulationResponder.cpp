@@ -84,7 +84,7 @@ static const OnPaid s_saved([](PaidPack& paid) {
     paid.server.push(CMSG_ADD_ACCUMULATION_GIFT{.giftId = paid.smallGift});
 });
 
-static Standing standingOf(const Savings& own, int type)
+static Standing standingOfSaver(const Savings& own, int type)
 {
     constexpr int64_t kBest = 5'000;
     return standingAmong(scoreOf(own, type), kBest);
@@ -97,7 +97,7 @@ static Responder accumulation([](LocalServer& server) {
         for (const int type : {1, 2})
             if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
                 for (const auto* row : places->getDataArr())
-                    if (const int place = standingOf(own, type).place;
+                    if (const int place = standingOfSaver(own, type).place;
                         row->Begin <= place && place < row->End)
                         append(gifts, row->Fix_ID);
         return gifts;
@@ -130,7 +130,7 @@ static Responder accumulation([](LocalServer& server) {
             .activityType = request.activityType, .boxIndex = gifts.empty() ? 0 : request.boxIndex});
     });
     server.on<CMSG_ACCUMULATION_RANK_REQUEST>([&](auto& request) {
-        const Standing standing = standingOf(own, request.rankId);
+        const Standing standing = standingOfSaver(own, request.rankId);
         server.push(CMSG_ACCUMULATION_RANK_RETURN{
             .rankId = request.rankId,
             .myScore = standing.points,

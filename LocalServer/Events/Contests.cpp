@@ -76,7 +76,7 @@ void payPlace(LocalServer& server, int event, std::function<Prizes()> prizes, in
     onNewRound(server, event, [&paid, event] { paid.erase(event); });
 }
 
-static void payPlace(LocalServer& server, const Contest& contest, Entry& entry)
+static void payEntry(LocalServer& server, const Contest& contest, Entry& entry)
 {
     if (std::exchange(entry.isPaid, true)) return;
     const int32_t place = standingIn(entry, bestIn(contest)).place;
@@ -89,7 +89,7 @@ static void keepUp(LocalServer& server, const Contest& contest, Entry& entry) //
     const int64_t round = roundOf(server, contest.event);
     if (!entry.round) entry.round = round;
     const bool isNew = entry.round != round;
-    if (isNew || server.now() >= contest.period.end) payPlace(server, contest, entry);
+    if (isNew || server.now() >= contest.period.end) payEntry(server, contest, entry);
     if (isNew) entry = {.round = round};
 }
 

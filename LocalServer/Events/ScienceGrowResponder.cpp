@@ -43,7 +43,7 @@ static uint8_t stageOf(const Growth& own)
     return toBuy ? toBuy : last;
 }
 
-static void tell(LocalServer& server)
+static void tellStages(LocalServer& server)
 {
     const Growth& own = growthOf(server);
     CMSG_SYNC_SCIENCE_GROW_INFO all{.stage = stageOf(own)};
@@ -57,7 +57,7 @@ static const OnPaid s_sciencePaid([](PaidPack& paid) {
         if (row->PackID != paid.packType) continue;
         growthOf(paid.server).bought.insert(uint8_t(row->PackType));
         paid.server.push(CMSG_SYNC_SCIENCE_GROW_GIFT_INFO{.boughtStage = uint8_t(row->PackType)});
-        tell(paid.server); // it may be a stage that he had left behind
+        tellStages(paid.server); // it may be a stage that he had left behind
     }
 });
 
@@ -74,7 +74,7 @@ static Responder scienceGrow([](LocalServer& server) {
                 items.push_back({paid.id, int32_t(paid.count)});
         if (parts) own.taken[reward] |= uint8_t(parts);
     };
-    server.onEnter([&] { tell(server); });
+    server.onEnter([&] { tellStages(server); });
     server.on<CMSG_GET_SCIENCE_GROW_AWARD_REQUEST>([&, give](auto& request) {
         CMSG_GET_SCIENCE_GROW_AWARD_RETURN answer{.rewardLevel = request.rewardLevel};
         give(request.rewardLevel, request.rewardFlags, answer.items);

@@ -49,7 +49,7 @@ struct Chapters {
 };
 } // namespace
 
-static void give(LocalServer& server, const auto& items, const auto& resources)
+static void giveAll(LocalServer& server, const auto& items, const auto& resources)
 {
     addAll(server, items);
     for (const auto& [resource, amount] : resources)
@@ -116,7 +116,7 @@ static Responder story([](LocalServer& server) {
     server.on<CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW>([&](auto& request) {
         if (request.chapterId != own.chapter) return;
         if (const auto* chapter = Plot_quest_newXml::singleton().getHeadByKey(own.chapter)) {
-            give(server, chapter->RewardItem, chapter->RewardNature);
+            giveAll(server, chapter->RewardItem, chapter->RewardNature);
             for (const auto* task : chapter->getDataArr()) // what he has not taken yet
                 if (!own.rewarded.contains(uint8_t(task->TasksID)))
                     addItems(server, task->RewardItem.id, task->RewardItem.count);
@@ -132,7 +132,7 @@ static Responder story([](LocalServer& server) {
         const auto* step = QuestConfig::singleton().getQuestLvInfo(request.questId, 1);
         if (!quest || quest->state != kDone || !step) return;
         quest->state = kRewarded;
-        give(server, step->RewardItem, step->RewardNature);
+        giveAll(server, step->RewardItem, step->RewardNature);
         server.push(CMSG_GAIN_REWARD_RSP{.questId = request.questId, .level = 1, .success = 1});
         server.push(CMSG_UPDATE_QUEST{.quest = {request.questId, 1, quest->state, quest->progress}});
         for (const auto& [id, next] : QuestConfig::singleton().rows) // those that wait for it
@@ -186,7 +186,7 @@ static Responder story([](LocalServer& server) {
         const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box);
         if (!row || own.boxes & request.boxMask || own.score < row->Point) return;
         own.boxes |= request.boxMask;
-        give(server, row->RewardItem, row->RewardNature);
+        giveAll(server, row->RewardItem, row->RewardNature);
         server.push(CMSG_DAILY_TASKS_REWARD_RETURN{.boxMask = request.boxMask, .result = 0});
     });
 });

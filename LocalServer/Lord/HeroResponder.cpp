@@ -48,7 +48,7 @@ static HeroStar starOf(const HeroCfgInfo& row, int grade)
     return lookUp(row.stars, grade, HeroStar());
 }
 
-static const SoulXml::Cell* rowOf(const HeroSoulInfo& soul) // null: there is no such level
+static const SoulXml::Cell* soulRow(const HeroSoulInfo& soul) // null: there is no such level
 {
     return SoulXml::singleton().getCellByKey(soul.soulId, soul.level);
 }
@@ -66,7 +66,7 @@ static int64_t powerWithSouls(const Heroes& own, const HeroInfo& hero)
     int64_t power = powerOf(hero);
     for (const int32_t id : hero.souls)
         if (const auto* soul = lookUp(own.souls, id))
-            if (const auto* cell = rowOf(*soul)) power += cell->Power;
+            if (const auto* cell = soulRow(*soul)) power += cell->Power;
     return power;
 }
 
@@ -88,7 +88,7 @@ static std::vector<int> bonusesOf(const Heroes& own, const HeroInfo& hero) // of
         if (const auto* row = HeroSkillConfig::singleton().getSkillLvInfo(skill, level)) add(row->CulEffect);
     for (const int32_t id : hero.souls)
         if (const auto* soul = lookUp(own.souls, id))
-            if (const auto* row = rowOf(*soul)) add(row->BuffId);
+            if (const auto* row = soulRow(*soul)) add(row->BuffId);
     return effects;
 }
 
@@ -227,7 +227,7 @@ std::vector<SMarchArmyInfo> garrisonAtHome(LocalServer& server)
     return garrison;
 }
 
-static void tell(LocalServer& server, const HeroInfo& hero)
+static void tellHero(LocalServer& server, const HeroInfo& hero)
 {
     server.push(CMSG_HERO_INFO{.heroes = {{{whereHeIs(server, hero)}}}});
 }
@@ -245,7 +245,7 @@ static void welcome(LocalServer& server, int32_t hero)
 {
     auto& own = server.data<Heroes>("Hero").own;
     own[hero] = {.heroId = hero, .level = 1, .grade = 1};
-    tell(server, own[hero]);
+    tellHero(server, own[hero]);
     auto& team = server.data<HeroQueues>("HeroQueue").marches[1];
     if (team.size() >= roomInTeam() || std::ranges::count(team, hero)) return;
     team.push_back(hero);
@@ -279,7 +279,7 @@ void teach(LocalServer& server, int32_t id, int64_t experience)
     for (; hero.level < highest && hero.experience > rules.getLvGrowExp(hero.level); ++hero.level)
         hero.experience -= rules.getLvGrowExp(hero.level);
     hero.experience = std::min(hero.experience, rules.getLvGrowExp(hero.level));
-    tell(server, hero);
+    tellHero(server, hero);
 }
 
 void gainSouls(LocalServer& server, int32_t soul, int64_t count)
@@ -297,7 +297,7 @@ static Responder hero([](LocalServer& server) {
     auto& own = server.data<Heroes>("Hero");
     const auto tell = [&](int32_t id) {
         own.own[id].heroId = id;
-        ::tell(server, own.own[id]);
+        tellHero(server, own.own[id]);
     };
     server.onEnter([&] {
         CMSG_SYNC_HERO_SOUL souls;
@@ -391,12 +391,12 @@ static Responder souls([](LocalServer& server) {
         for (const int32_t uid : request.consumedSoulUids) {
             if (uid == request.soulUid) continue;
             const auto fed = own.souls.extract(uid);
-            if (const auto* row = fed ? rowOf(fed.mapped()) : nullptr)
+            if (const auto* row = fed ? soulRow(fed.mapped()) : nullptr)
                 soul.extraValue += int32_t(int64_t(row->Feed_EXP) * row->EXP_Percent / 10000);
         }
-        for (const auto* row = rowOf(soul); row && soul.extraValue >= row->EXP; row = rowOf(soul)) {
+        for (const auto* row = soulRow(soul); row && soul.extraValue >= row->EXP; row = soulRow(soul)) {
             soul.extraValue -= row->EXP, ++soul.level;
-            if (rowOf(soul)) continue;
+            if (soulRow(soul)) continue;
             --soul.level; // it was the highest
             break;
         }

@@ -28,7 +28,7 @@ static std::map<int32_t, int32_t> levelsOf(
     return levels;
 }
 
-static const Lord_skillXml::Cell* rowOf(LocalServer& server, int32_t skill) // null: he doesn't have it
+static const Lord_skillXml::Cell* skillRow(LocalServer& server, int32_t skill) // null: he doesn't have it
 {
     return Lord_skillXml::singleton().getCellByKey(skill, lookUp(levelsOf(server), skill, 0));
 }
@@ -65,7 +65,7 @@ static Responder lordSkill([](LocalServer& server) {
         for (const auto& [skill, level] : own.levels)
             all.levels.push_back({skill, level});
         for (const auto& [skill, time] : own.used)
-            if (const auto* row = rowOf(server, skill))
+            if (const auto* row = skillRow(server, skill))
                 all.activeSkills.push_back({skill, time, row->ContinueTime, row->CDTime});
         server.push(all);
     });
@@ -76,7 +76,7 @@ static Responder lordSkill([](LocalServer& server) {
         server.push(CMSG_LORD_SKILL_UPGRADE_RETURN{.skillId = request.skillId, .level = uint8_t(level)});
     });
     server.on<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>([&](auto& request) {
-        const auto* row = rowOf(server, request.skillId);
+        const auto* row = skillRow(server, request.skillId);
         if (!row || lookUp(own.used, request.skillId, int64_t(0)) + row->CDTime > server.now()) return;
         if (row->medal && !spend(server, {row->Type, row->medal})) return;
         own.used[request.skillId] = server.now();

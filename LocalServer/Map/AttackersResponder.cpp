@@ -44,7 +44,7 @@ static bool canBeAttacked(LocalServer& server)
     return !hasShield(server) && mapOfCastle(server) == homeServer(server);
 }
 
-static std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const Attackers& own)
+static std::vector<SMarchArmyInfo> attackingArmies(LocalServer& server, const Attackers& own)
 {
     auto armies = garrisonOf(std::min<int>(residentOf(own.who)->castle, castleOf(server)));
     for (auto& army : armies)
@@ -54,19 +54,19 @@ static std::vector<SMarchArmyInfo> armiesOf(LocalServer& server, const Attackers
 
 // They are weaker than all who could defend the castle, each time by less, until they begin anew. Who has sent all away, or
 // lives behind a ruin, can lose it.
-static void gather(
+static void gatherAttackers(
     LocalServer& server, Attackers& own, int percent) // of the defenders' strength; 0: as usual
 {
     static constexpr double kShares[] = {0.6, 0.75, 0.9};
     own.sizePercent = 100;
     double usual = 1;
-    for (const auto& army : armiesOf(server, own))
+    for (const auto& army : attackingArmies(server, own))
         usual += strengthOf(army);
     const double share = percent > 0 ? percent / 100. : kShares[size_t(own.times) % std::size(kShares)];
     own.sizePercent = int32_t(std::clamp(100 * share * mostDefenders(server) / usual, 10., 10'000.));
 }
 
-static std::string describe(LocalServer& server, const Attackers& own)
+static std::string describeAttack(LocalServer& server, const Attackers& own)
 {
     const County::Resident& who = *residentOf(own.who);
     Json::Value march;
@@ -79,7 +79,7 @@ static std::string describe(LocalServer& server, const Attackers& own)
     sponsor["league"] = attacker["league"] = tagOf(server, who), sponsor["level"] = who.castle;
     attacker["nPlayerID"] = Json::Int64(who.id);
     double power = 0;
-    for (const auto& army : armiesOf(server, own)) {
+    for (const auto& army : attackingArmies(server, own)) {
         Json::Value& hero = attacker["heros"].append({});
         hero["id"] = army.heroId, hero["level"] = army.heroLevel, hero["skill_level"] = army.heroQuality;
         hero["army_level"] = army.soldierId % 1000;
@@ -100,7 +100,7 @@ void tellTower(LocalServer& server)
         .serverId = homeServer(server),
         .marchKeyId = kAttackersMarch + own.times,
         .marchKeyIndex = 1,
-        .situation = isComing ? describe(server, own) : ""});
+        .situation = isComing ? describeAttack(server, own) : ""});
 }
 
 void tellAttackers(LocalServer& server)
@@ -119,7 +119,7 @@ void tellAttackers(LocalServer& server)
     info.marchParam = std::to_string(server.playerId);
     server.push(CMSG_SYNC_MARCH_NEW{
         .marches = {info},
-        .marchArmies = {{.armies = armiesOf(server, own)}},
+        .marchArmies = {{.armies = attackingArmies(server, own)}},
         .rallyArmies = {{}},
         .marchExtraIds = {0}});
 }
@@ -159,7 +159,7 @@ static void fight(LocalServer& server, int64_t sec)
     constexpr size_t kMostFights = 20;
     auto& own = attackersOf(server);
     const County::Resident& who = *residentOf(own.who);
-    Defence fight = defendCastle(server, armiesOf(server, own));
+    Defence fight = defendCastle(server, attackingArmies(server, own));
     fight.raid.sec = sec;
     WarRecord& record = warRecordOf(server);
     record.fallen += uint32_t(fight.raid.ours.dead);
@@ -214,7 +214,7 @@ static bool come(
     own.who = who->id, own.isGoingHome = false, ++own.times;
     own.startSec = server.now(), own.endSec = server.endOfWork(seconds);
     own.toX = home.castleX, own.toY = home.castleY;
-    gather(server, own, percent);
+    gatherAttackers(server, own, percent);
     tellTower(server);
     tellAttackers(server);
     awaitEndOfWay(server);

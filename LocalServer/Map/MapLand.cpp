@@ -79,7 +79,7 @@ uint32_t mapOfCastle(LocalServer& server)
 
 uint32_t mapInView(LocalServer& server)
 {
-    const uint32_t map = server.data<View>("View").map;
+    const uint32_t map = server.data<SeenMap>("View").map;
     return map ? map : mapOfCastle(server);
 }
 

@@ -49,7 +49,7 @@ inline uint16_t serverNextDoor(LocalServer& server)
 void onMigration(
     LocalServer& server, std::function<void(std::function<void(uint32_t& kingdom)> renumber)> change);
 
-struct View {         // of the player
+struct SeenMap {      // by the player
     uint32_t map = 0; // 0: where his castle stands
 };
 

@@ -197,7 +197,7 @@ static void awaitCannons(LocalServer& server, const std::shared_ptr<Cannons>& ca
 
 static void answerLooking(LocalServer& server, const std::shared_ptr<Marches>& marches)
 {
-    auto& view = server.data<View>("View");
+    auto& view = server.data<SeenMap>("View");
     const auto cannons = std::make_shared<Cannons>();
     server.on<CMSG_ENABLE_VIEW>([&view, cannons](auto&) { view.map = 0, cannons->areSeen = false; });
     server.onEnter([&server, cannons] { awaitCannons(server, cannons); });

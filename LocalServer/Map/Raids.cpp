@@ -148,7 +148,7 @@ double fallenShare(double own, double enemy)
     return std::min(kMost, kByAnEqual * enemy / std::max(1., own));
 }
 
-static double fallenShare(const Raid::Side& side, const Raid::Side& enemy)
+static double fallenOf(const Raid::Side& side, const Raid::Side& enemy)
 {
     return fallenShare(side.strength, enemy.strength);
 }
@@ -164,8 +164,8 @@ void beat(Raid::Side& side, double share)
 static void countFallen(Raid& raid, double share)
 {
     for (auto& [hero, soldiers] : raid.survivors)
-        soldiers -= uint32_t(soldiers * fallenShare(raid.ours, raid.theirs) * share);
-    beat(raid.theirs, fallenShare(raid.theirs, raid.ours));
+        soldiers -= uint32_t(soldiers * fallenOf(raid.ours, raid.theirs) * share);
+    beat(raid.theirs, fallenOf(raid.theirs, raid.ours));
 }
 
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
@@ -179,7 +179,7 @@ Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArm
     raid.ours.strength *= 1 + bonusOfGuests(server) / 10'000.;
     countFallen(raid, 1);
     for (auto& one : raid.friends)
-        beat(one.troops, fallenShare(raid.ours, raid.theirs));
+        beat(one.troops, fallenOf(raid.ours, raid.theirs));
     return raid;
 }
 

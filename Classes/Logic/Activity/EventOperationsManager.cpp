@@ -4,7 +4,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/CUserManager.h"
 
-static const Activity_switchXml::Cell* rowOf(int page)
+static const Activity_switchXml::Cell* rowOfPage(int page)
 {
     return Activity_switchXml::singleton().getCellByKey(page);
 }
@@ -33,7 +33,7 @@ EventTimes::Round EventOperationsManager::getRound(int page) const
 
 bool EventOperationsManager::isShown(int page) const
 {
-    const auto* row = rowOf(page);
+    const auto* row = rowOfPage(page);
     return row && row->IsShow && getRound(page).isSeen();
 }
 
@@ -43,7 +43,7 @@ std::vector<int> EventOperationsManager::getPages() const
     for (const auto& [page, answers] : m_pages)
         if (isShown(page)) {
             const bool leads = answers.leads ? answers.leads() : getTipNum(page) > 0;
-            pages[{!leads, rowOf(page)->NumberID, page}] = page;
+            pages[{!leads, rowOfPage(page)->NumberID, page}] = page;
         }
     std::vector<int> shown;
     for (const auto& [place, page] : pages)
@@ -54,7 +54,7 @@ std::vector<int> EventOperationsManager::getPages() const
 std::string EventOperationsManager::getTitle(int page) const
 {
     const auto* known = lookUp(m_pages, page);
-    const auto* row = rowOf(page);
+    const auto* row = rowOfPage(page);
     const std::string own = known && known->title ? known->title() : "";
     return !own.empty() ? own : row ? row->name : "";
 }
@@ -62,7 +62,7 @@ std::string EventOperationsManager::getTitle(int page) const
 std::string EventOperationsManager::getIcon(int page) const
 {
     const auto* known = lookUp(m_pages, page);
-    const auto* row = rowOf(page);
+    const auto* row = rowOfPage(page);
     const std::string own = known && known->icon ? known->icon() : "";
     return !own.empty() ? own : row ? row->icon : "";
 }
@@ -70,7 +70,7 @@ std::string EventOperationsManager::getIcon(int page) const
 bool EventOperationsManager::isNew(int page) const
 {
     const auto* known = lookUp(m_pages, page);
-    const auto* row = rowOf(page);
+    const auto* row = rowOfPage(page);
     return known && row && row->isNew > 0 && (!known->isNew || known->isNew());
 }
 

@@ -9,14 +9,14 @@ void RushRankManager::init()
     receive(&RushRankManager::onConfig, &RushRankManager::onRanking);
 }
 
-static const Rush_eventXml::Cell* rowOf(uint32_t race)
+static const Rush_eventXml::Cell* rowOfRace(uint32_t race)
 {
     return Rush_eventXml::singleton().getCellByKey(int(race));
 }
 
-static EventTimes::Round roundOf(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo& race)
+static EventTimes::Round roundOfRace(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo& race)
 {
-    const auto* row = rowOf(race.rushIndex);
+    const auto* row = rowOfRace(race.rushIndex);
     if (!row) return {};
     return EventTimes{
         .begin = race.beginTime,
@@ -29,7 +29,7 @@ static EventTimes::Round roundOf(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo
 int RushRankManager::getKindOf(unsigned event) const
 {
     for (const auto& [kind, race] : m_state.races)
-        if (const auto* row = rowOf(race.rushIndex); row && unsigned(row->ActivityStaticId) == event)
+        if (const auto* row = rowOfRace(race.rushIndex); row && unsigned(row->ActivityStaticId) == event)
             return kind;
     return -1;
 }
@@ -37,13 +37,13 @@ int RushRankManager::getKindOf(unsigned event) const
 EventTimes::Round RushRankManager::getRound(int kind) const
 {
     const Race* race = lookUp(m_state.races, kind);
-    return race ? roundOf(*race) : EventTimes::Round{};
+    return race ? roundOfRace(*race) : EventTimes::Round{};
 }
 
 const Rush_eventXml::Cell* RushRankManager::getCurRushXmlInfoByType(int kind) const
 {
     const Race* race = lookUp(m_state.races, kind);
-    return race ? rowOf(race->rushIndex) : nullptr;
+    return race ? rowOfRace(race->rushIndex) : nullptr;
 }
 
 std::set<int32_t> RushRankManager::getRushRankEventTypeByType(int kind) const
@@ -67,7 +67,7 @@ void RushRankManager::requestRushRankDetailData(int kind) const
 
 static int64_t seenUntil(const CMSG_SYNC_RUSH_ACTION_CONFIG::SActionInfo& race)
 {
-    const auto* row = rowOf(race.rushIndex);
+    const auto* row = rowOfRace(race.rushIndex);
     return race.endTime + (row ? row->ShowTimeEnd : 0);
 }
 
@@ -76,18 +76,18 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
     auto& list = CActivityManager::singleton();
     const auto before = std::exchange(m_state.races, {});
     for (const auto& [kind, race] : before)
-        if (const auto* row = rowOf(race.rushIndex)) list.deleteAction(unsigned(row->ActivityStaticId));
+        if (const auto* row = rowOfRace(race.rushIndex)) list.deleteAction(unsigned(row->ActivityStaticId));
     for (const Race& race : m.actions) {
-        const auto* row = rowOf(race.rushIndex);
+        const auto* row = rowOfRace(race.rushIndex);
         if (!row || seenUntil(race) <= SSTimer::getServerTime()) continue;
         const Race* other = lookUp(m_state.races, row->TypeID);
         if (!other || seenUntil(race) < seenUntil(*other)) m_state.races[row->TypeID] = race;
     }
     for (const auto& [kind, race] : before)
-        if (getRound(kind).begin != roundOf(race).begin) m_state.rankings.erase(kind); // of another race
+        if (getRound(kind).begin != roundOfRace(race).begin) m_state.rankings.erase(kind); // of another race
     for (const auto& [kind, race] : m_state.races)
         list.insertAction(
-            {.activityId = uint32_t(rowOf(race.rushIndex)->ActivityStaticId),
+            {.activityId = uint32_t(rowOfRace(race.rushIndex)->ActivityStaticId),
              .firstRoundTime = race.beginTime,
              .endTime = race.endTime},
             {.round = [this, kind = kind] { return getRound(kind); }});
@@ -98,7 +98,7 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
 void RushRankManager::onRanking(const CMSG_SYNC_RUSH_ACTION& m)
 {
     constexpr int kUnknown = 2;
-    const auto* row = rowOf(m.rushIndex);
+    const auto* row = rowOfRace(m.rushIndex);
     const int kind = row ? row->TypeID : kUnknown;
     m_state.rankings[kind] = m;
     changed(kind);

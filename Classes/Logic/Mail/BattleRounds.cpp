@@ -89,7 +89,7 @@ static void markBestTroops(std::vector<RoundPlayer>& side)
     if (best) best->isBest = true;
 }
 
-static std::vector<RoundPlayer> readSide(
+static std::vector<RoundPlayer> readPlayers(
     const std::vector<BattlePlayer>& players, const BattleDetailReport& report, bool isDefence,
     bool withOthers)
 {
@@ -136,8 +136,8 @@ Rounds makeRounds(const BattleDetailReport& report)
         (std::ranges::any_of(report.summary.attackers, hasOther) ||
          std::ranges::any_of(report.summary.defenders, hasOther));
     return {
-        readSide(report.summary.attackers, report, false, withOthers),
-        readSide(report.summary.defenders, report, true, withOthers)};
+        readPlayers(report.summary.attackers, report, false, withOthers),
+        readPlayers(report.summary.defenders, report, true, withOthers)};
 }
 
 std::map<int, SArmySummaryData> sumByKind(const std::vector<RoundPlayer>& side)

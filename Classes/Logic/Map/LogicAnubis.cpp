@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-static const AnubisXml::Head* rowOf(int type)
+static const AnubisXml::Head* bossRow(int type)
 {
     return AnubisXml::singleton().getHeadByKey(type);
 }
@@ -48,7 +48,7 @@ int LogicAnubis::getAnubisTypeByAnubisId(int64_t boss)
 
 bool LogicAnubis::isValid(int type)
 {
-    const auto* row = rowOf(type);
+    const auto* row = bossRow(type);
     if (!row || !row->ActivityID) return row;
     return CActivityManager::singleton().getRound(unsigned(row->ActivityID)).isRunning();
 }
@@ -67,13 +67,13 @@ std::vector<SAnubisItemMeta> LogicAnubis::getAlreadyItems()
 
 int LogicAnubis::getMaxAtkNum(int type)
 {
-    const auto* row = rowOf(type);
+    const auto* row = bossRow(type);
     return row ? row->MaxNum : 0;
 }
 
 int LogicAnubis::getLeftAtkNum(int type)
 {
-    const auto* row = rowOf(type);
+    const auto* row = bossRow(type);
     if (!row) return 0;
     const KingdomMap& map = KingdomMap::singleton();
     const auto isMeant = [&](int64_t boss, int x, int y) { // one of this type; unless told, it is looked for
@@ -130,11 +130,12 @@ void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)
 {
     for (const auto* row : AnubisXml::singleton().getDataArr())
         if (std::ranges::none_of(m.actions, [&](const auto& action) {
-                return rowOf(int(action.bossId)) && rowOf(int(action.bossId))->ActivityID == row->ActivityID;
+                return bossRow(int(action.bossId)) &&
+                    bossRow(int(action.bossId))->ActivityID == row->ActivityID;
             }))
             CActivityManager::singleton().deleteAction(unsigned(row->ActivityID)); // it comes no more
     for (const SLeagueBossAction& action : m.actions) {
-        const auto* row = rowOf(int(action.bossId));
+        const auto* row = bossRow(int(action.bossId));
         if (!row || !row->ActivityID) continue;
         CActivityManager::singleton().insertAction(
             {.activityId = uint32_t(row->ActivityID),

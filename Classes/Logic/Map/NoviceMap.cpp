@@ -25,7 +25,7 @@ static void forRows(int row, Use use) // that one, or all of the scene that wait
     }
 }
 
-static Vec2 placeOf(const IntPoint& pos, bool isRelative, Vec2 from = map().getSelfPos())
+static Vec2 tileOf(const IntPoint& pos, bool isRelative, Vec2 from = map().getSelfPos())
 {
     return Vec2{float(pos.x), float(pos.y)} + (isRelative ? from : Vec2());
 }
@@ -44,7 +44,7 @@ void NoviceMap::addConfigBuildings(int row)
     CMSG_CASTLE_SYNC castles{.serverId = KingdomMap::kStory};
     const bool isAdded = row > 0; // by a step of the tutorial, which knows fewer kinds
     forRows<Novice_map_buildingsXml>(row, [&](const Building& b) {
-        const Vec2 at = placeOf(b.Pos, b.Relative && !isAdded);
+        const Vec2 at = tileOf(b.Pos, b.Relative && !isAdded);
         const auto x = uint16_t(at.x), y = uint16_t(at.y);
         if (b.Mine && !isAdded) map().m_state.ownCastle = at;
         const auto state = uint8_t(b.Status);
@@ -100,7 +100,7 @@ void NoviceMap::addConfigBuildings(int row)
 static Vec2 placeOfBuilding(int row)
 {
     const auto* building = Novice_map_buildingsXml::singleton().getCellByKey(row);
-    return building ? placeOf(building->Pos, building->Relative) : Vec2();
+    return building ? tileOf(building->Pos, building->Relative) : Vec2();
 }
 
 void NoviceMap::addConfigMarch(int row)
@@ -134,7 +134,7 @@ void NoviceMap::addConfigMonster(int row)
 {
     CMSG_MONSTER_SYNC monsters{.serverId = KingdomMap::kStory};
     forRows<Novice_map_monsterXml>(row, [&](const auto& m) {
-        const Vec2 at = placeOf(m.Pos, true);
+        const Vec2 at = tileOf(m.Pos, true);
         monsters.monsters.push_back(
             {.objectId = m.ObjectID,
              .monsterId = uint32_t(m.Type),
@@ -150,7 +150,7 @@ void NoviceMap::addConfigHolyMonster(int row)
     forRows<Novice_holy_monsterXml>(row, [&](const auto& m) {
         const auto* place = CDominionConfig::singleton().getConfig(m.Type);
         const Vec2 from = place ? Vec2{float(place->x), float(place->y)} : Vec2();
-        const Vec2 at = placeOf(m.Pos, m.Relative, from);
+        const Vec2 at = tileOf(m.Pos, m.Relative, from);
         constexpr uint32_t kHalf = 5000;
         monsters.monsters.push_back(
             {.objectId = m.ObjectID,
@@ -162,7 +162,7 @@ void NoviceMap::addConfigHolyMonster(int row)
     map().onHolyMonsters(monsters);
 }
 
-static const Novice_map_marchXml::Cell* rowOf(int64_t march)
+static const Novice_map_marchXml::Cell* marchRow(int64_t march)
 {
     if (!map().getNoviceMapSceneID()) return nullptr;
     for (const auto* row : Novice_map_marchXml::singleton().getDataArr())
@@ -186,13 +186,13 @@ bool NoviceMap::isQuietAtFirst()
 
 bool NoviceMap::isEnemy(int64_t march)
 {
-    const auto* row = rowOf(march);
+    const auto* row = marchRow(march);
     return row && !row->Mine;
 }
 
 bool NoviceMap::isWayHidden(const ModelMarchInfo& march)
 {
-    const auto* row = rowOf(march.marchId);
+    const auto* row = marchRow(march.marchId);
     return row && (row->ArrowLineHide || march.speed <= kStands);
 }
 
@@ -204,7 +204,7 @@ bool NoviceMap::isHeard(const ModelMarchInfo& march)
 
 std::string NoviceMap::getLordName(int64_t march)
 {
-    const auto* row = rowOf(march);
+    const auto* row = marchRow(march);
     if (!row || row->LordName.empty()) return {};
     const auto& league = LeagueDataManager::singleton();
     if (row->LordName == "MyLord")

@@ -228,7 +228,7 @@ void ActivityRandDetailUI::updateUiInfo()
         ui.text("m_pTextMyrank", "activity_reward_norank");
 }
 
-static SEventTarget targetOf(unsigned task)
+static SEventTarget targetOfTask(unsigned task)
 {
     const auto* row = CActivityIconConfig::singleton().getActivityTargetCfgInfo(task);
     if (!row) return {};
@@ -241,7 +241,7 @@ void fillEventDetails(List& list, unsigned activity)
     list.add<ActivityDetailCellUI>(activity);
     std::vector<SEventTarget> targets;
     for (const unsigned task : events().getMyActivityInfo().tasks)
-        targets.push_back(targetOf(task));
+        targets.push_back(targetOfTask(task));
     fillTargets(list, targets);
 }
 

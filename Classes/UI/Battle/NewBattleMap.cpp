@@ -114,10 +114,10 @@ void NewBattleMap::onSelected(int unit, bool chosen)
     m_view->mark(unit, chosen);
     if (!chosen) return;
     constexpr int kEnemy = 77;
-    static constexpr std::pair<int, int> kOwn[] = {
+    static constexpr std::pair<int, int> kOwnSounds[] = {
         {1, 503}, {2, 502}, {4, 504}, {8, 505}}; // by their soldiers
     if (!agent->isAttacker()) AudioManager::singleton().PlayEffect(kEnemy);
-    for (const auto& [type, sound] : kOwn)
+    for (const auto& [type, sound] : kOwnSounds)
         if (agent->isAttacker() && agent->getFightData().soldierType == type)
             AudioManager::singleton().PlayEffect(sound);
 }

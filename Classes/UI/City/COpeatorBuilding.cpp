@@ -60,7 +60,7 @@ static void upgrade(Building building)
         CHonorBuildingDetail::open(building.getIndex());
 }
 
-static void finishForGold(Building building)
+static void finishWorkForGold(Building building)
 {
     findSpeedUpQueue(SpeedUpTarget::Building)->askToPay(building.getIndex());
 }
@@ -209,7 +209,7 @@ static const Row* findRow(int operation)
         {19, screen("CDragonShopUIAll", countOfDraws)},
         {21, screen("WallUI")},
         {23, {showProduction, countOfBoosts}},
-        {25, {finishForGold, priceOfWork}},
+        {25, {finishWorkForGold, priceOfWork}},
         {26, {speedUp(SpeedUpTarget::Building)}},
         {27, {speedUp(SpeedUpTarget::Traps)}},
         {28, {speedUp(SpeedUpTarget::Training)}},

@@ -190,7 +190,7 @@ void WarKingActivityMainUI::updateTextActivityStage()
     ui.text("m_pTextStageType", m_stage < current ? "war_trek_stage_completed" : "war_trek_stage_notstarted");
 }
 
-static std::string placeOf(int rank)
+static std::string rankText(int rank)
 {
     return rank < 1 ? tr("rank_list_myrank_no") : std::to_string(rank);
 }
@@ -200,9 +200,9 @@ void WarKingActivityMainUI::updateUiInfo()
     const auto& own = CActivityManager::singleton().getMyActivityInfo();
     if (own.activityId != data) return; // it is on its way
     ui.text("m_pTextStageScore", ::own, getFormatCount(m_stage ? own.score : kingWar().getTotalScore()));
-    ui.text("m_pTextStageRank", ::own, placeOf(m_stage ? own.rank : kingWar().getTotalRank()));
+    ui.text("m_pTextStageRank", ::own, rankText(m_stage ? own.rank : kingWar().getTotalRank()));
     ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));
-    ui.text("m_pTextTotalRank", ::own, placeOf(kingWar().getTotalRank()));
+    ui.text("m_pTextTotalRank", ::own, rankText(kingWar().getTotalRank()));
     showBarBelow(ui, "m_pListView_RankReward", "m_pBtnRank", !m_stage && !kingWar().isFirst());
     if (m_tabs.current() == 0) {
         fillEventDetails(m_info, data);

@@ -31,7 +31,7 @@ void EmperorHonourCell::show(const Data& data, int row)
     showEmperor(row);
 }
 
-static void showHead(Controls& ui, int head)
+static void showEmperorsHead(Controls& ui, int head)
 {
     const auto* info = CLordHeadConfig::singleton().getHeadInfo(head);
     ui.show("m_pImgLordHead", info);
@@ -56,7 +56,7 @@ void EmperorHonourCell::showPlayerOffice(const Data& data, int row)
     const auto* holder = emperorWar().GetPlayerOfficial(unsigned(office->ID));
     const bool isHeld = holder && holder->playerId;
     if (isHeld) {
-        showHead(ui, holder->headId);
+        showEmperorsHead(ui, holder->headId);
         ui.show("m_pTextName");
         ui.text("m_pTextName", "champion_war_event_server_and_lord_name", holder->playerName);
     } else {
@@ -99,7 +99,7 @@ void EmperorHonourCell::showEmperor(int row) // the last one first
     const auto* now = emperorWar().GetPlayerOfficial(emperorWar().kEmperor);
     const bool reigns = now && now->serverId == past.serverId && now->playerName == past.emperorName;
     ui.show("m_pImgBg", reigns);
-    showHead(ui, int(past.headId));
+    showEmperorsHead(ui, int(past.headId));
     ui.show("m_pTextName");
     ui.text("m_pTextName", "champion_war_event_emperor_regintime", FormateDateDay(int64_t(past.reignTime)));
     ui.text("m_pTextRank", own, int(past.term));

@@ -154,7 +154,7 @@ void CRoleOther::updateFriendStatus()
             "friend", [this](float) { ui.allow("m_pBtnAddFriend", true); }, 5);
 }
 
-static void showPiece(const OtherLord::Piece& piece)
+static void openPiece(const OtherLord::Piece& piece)
 {
     LordEquipInfo info;
     info.configId = piece.config;
@@ -177,7 +177,7 @@ void CRoleOther::showEquipment()
         cell->setEquipmentInfo({piece->config, piece->gems});
         cell->setAnchorPoint({});
         cell->setTouchEnabled(true);
-        cell->setClickFunction([worn = *piece](Widget&) { showPiece(worn); });
+        cell->setClickFunction([worn = *piece](Widget&) { openPiece(worn); });
         cell->setScale(holder->getContentSize().w / std::max(1.f, cell->getContentSize().w));
         holder->addChild(cell);
     }

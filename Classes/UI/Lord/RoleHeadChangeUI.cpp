@@ -216,7 +216,7 @@ void RoleHeadChangeUI::initData(const HeadPanel& panel)
     updateUI();
 }
 
-static std::map<int, std::vector<int>> groupsOf(HeadPanel panel)
+static std::map<int, std::vector<int>> headGroupsOf(HeadPanel panel)
 {
     if (panel == HeadPanel::Heads) return CLordHeadConfig::singleton().geAllHeadIDs();
     std::map<int, std::vector<int>> groups;
@@ -228,7 +228,7 @@ static std::map<int, std::vector<int>> groupsOf(HeadPanel panel)
 void RoleHeadChangeUI::updateUI()
 {
     m_rows.clear();
-    for (const auto& [group, ids] : groupsOf(data)) {
+    for (const auto& [group, ids] : headGroupsOf(data)) {
         m_rows.push_back({.kind = RoleHeadRow::Title, .group = group});
         const auto columns = size_t(m_columns);
         for (size_t i = 0; i < ids.size(); i += columns) {

@@ -21,7 +21,7 @@
 #include "UI/Map/MapWays.h"
 
 // What a late answer has changed already stays.
-static void change(bool toMap)
+static void changeScene(bool toMap)
 {
     auto& map = KingdomMapView::singleton();
     auto* city = NewCityMapUI::_getDialog();
@@ -51,18 +51,18 @@ bool goToMap()
     if (NewCityMapUI::_getDialog() && !plot.isMainUIFunctionUnlock(kMapFunction))
         return plot.tellHowToUnlock(kMapFunction), false; // as the HUD's button does
     UIManager::singleton().closeAllAutoCloseDialog();
-    change(true);
+    changeScene(true);
     return true;
 }
 
 void enterMap()
 {
-    if (!isInBattle()) change(true);
+    if (!isInBattle()) changeScene(true);
 }
 
 void leaveMap()
 {
-    if (!isInBattle()) change(false);
+    if (!isInBattle()) changeScene(false);
 }
 
 static bool mayLookAt(int kingdom) // players write what they like: there may be no such kingdom
@@ -123,7 +123,7 @@ static void travel()
     const bool toMap = !KingdomMapView::singleton().isOpen();
     SceneChangeUI::showUI({.map = toMap ? EMapType::Kingdom : EMapType::MainCity, .covered = [toMap] {
                                if (isInBattle()) return;
-                               change(toMap);
+                               changeScene(toMap);
                                AudioManager::singleton().PlayEffect(kGates);
                                if (toMap) raise("ClickMainUIMapButton");
                            }});

@@ -19,7 +19,7 @@ static bool goHome() // on the map, unless he looks at his kingdom already
     return isThere ? goToMap() : goToPlace({0, map.getSelfPos()});
 }
 
-static bool goToMap(const TaskTarget& target)
+static bool goToTargetMap(const TaskTarget& target)
 {
     if (KingdomMap::singleton().getSelfMapType()) // the nearest dominion would be one of the war's
         return CSystemTip::showTid("lord_war_event_msg_1"), false;
@@ -36,4 +36,4 @@ static bool goToMap(const TaskTarget& target)
     return true;
 }
 
-static const TaskRoute s_map(4, goToMap);
+static const TaskRoute s_map(4, goToTargetMap);

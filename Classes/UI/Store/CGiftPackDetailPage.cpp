@@ -58,7 +58,7 @@ bool isRestrictionPackage(int packType, const GiftPackConfig& gift)
     return (pack ? pack->packState : kLimited) & gift.giftState & kLimited;
 }
 
-static const GiftPackConfig* giftOf(int packType, int smallGift)
+static const GiftPackConfig* smallGiftOf(int packType, int smallGift)
 {
     return smallGift ? packs().getSmallGiftConfig(packType, smallGift) : packs().getFirstGiftPack(packType);
 }
@@ -69,7 +69,7 @@ static bool isForSale(int packType, int smallGift)
     const auto& cards = MonthCardManager::singleton();
     if (MonthCardManager::rowOf(packType) && cards.getMonthCardStatus(packType) != MonthCardManager::ForSale)
         return false; // it runs
-    const auto* gift = giftOf(packType, smallGift);
+    const auto* gift = smallGiftOf(packType, smallGift);
     return gift && packs().getRound(packType).isRunning() && !packs().isSmallGiftInBuying(*gift);
 }
 
@@ -102,7 +102,7 @@ static void centreLines(Controls& ui)
 
 void CGiftPackDetailPage::refeshUI()
 {
-    const auto* gift = m_smallGift ? giftOf(m_packType, m_smallGift) : giftOf(m_packType);
+    const auto* gift = m_smallGift ? smallGiftOf(m_packType, m_smallGift) : giftOf(m_packType);
     const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(m_packType));
     if (!gift || !row) return;
     ui.text("m_pTextTitle", row->Tid);
@@ -239,7 +239,7 @@ SPackPrice priceOf(const GiftPackConfig* gift)
 
 std::string fullPriceOf(int packType, int discount, int smallGift, int goldStep)
 {
-    const auto* gift = giftOf(packType, smallGift);
+    const auto* gift = smallGiftOf(packType, smallGift);
     if (!gift) return {};
     if (const int gold = priceOf(gift).boundGold)
         return getFormatCount(
@@ -252,7 +252,7 @@ std::string fullPriceOf(int packType, int discount, int smallGift, int goldStep)
 
 void showPackPrice(Controls& ui, int packType, int smallGift)
 {
-    const auto* gift = giftOf(packType, smallGift);
+    const auto* gift = smallGiftOf(packType, smallGift);
     const bool isInBuying =
         smallGift ? gift && packs().isSmallGiftInBuying(*gift) : packs().isInBuying(packType);
     if (isInBuying) gift = nullptr;

@@ -32,7 +32,7 @@ static constexpr struct SLook {
     {kShopMedals, "ui/city_construction_pve.csb", "pve_use_item_title"},
     {0, "ui/city_construction_5.csb", "vip_use_item_title"}};
 
-static const SLook& lookOf(int shopType)
+static const SLook& lookOfShop(int shopType)
 {
     const auto look = std::ranges::find(kLooks, shopType, &SLook::shopType);
     return look == std::end(kLooks) ? std::end(kLooks)[-1] : *look;
@@ -40,7 +40,7 @@ static const SLook& lookOf(int shopType)
 
 const char* CIndependentShopListUI::getUIFilePath() const
 {
-    return lookOf(data.shopType).layout;
+    return lookOfShop(data.shopType).layout;
 }
 
 void CIndependentShopListUI::bindController()
@@ -51,7 +51,7 @@ void CIndependentShopListUI::bindController()
 void CIndependentShopListUI::initData(const SShopList&)
 {
     const auto* item = ItemConfig::singleton().getItemInofByID(data.item);
-    ui.text("m_pTextInfo", lookOf(data.shopType).title, item ? tr(item->NameID) : "");
+    ui.text("m_pTextInfo", lookOfShop(data.shopType).title, item ? tr(item->NameID) : "");
     ui.text("m_pTextEmpty", data.emptyText.empty() ? "shop_list_empty" : data.emptyText);
     follow(*this, [this] { refreshUI(); });
 }

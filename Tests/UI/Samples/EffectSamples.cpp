@@ -29,7 +29,7 @@ static void addMoments(Node& holder, const EffectConfig& config, float y)
     }
 }
 
-static Sample page(const char* name, int number)
+static Sample effectPage(const char* name, int number)
 {
     return widgetSample(name, [number](Node& holder) {
         auto ground = make<Sprite>("theme/panel_dark.png");
@@ -53,8 +53,9 @@ static Sample live(const char* name, int id)
 }
 
 static const Samples s_effects(
-    {page("effects 1", 0), page("effects 2", 1), page("effects 3", 2), page("effects 4", 3),
-     page("effects 5", 4), page("effects 6", 5), page("effects 7", 6), page("effects 8", 7),
-     page("effects 9", 8), page("effects 10", 9), page("effects 11", 10), page("effects 12", 11),
-     page("effects 13", 12), page("effects 14", 13), live("rain", 99051), live("snow", 99052),
+    {effectPage("effects 1", 0), effectPage("effects 2", 1), effectPage("effects 3", 2),
+     effectPage("effects 4", 3), effectPage("effects 5", 4), effectPage("effects 6", 5),
+     effectPage("effects 7", 6), effectPage("effects 8", 7), effectPage("effects 9", 8),
+     effectPage("effects 10", 9), effectPage("effects 11", 10), effectPage("effects 12", 11),
+     effectPage("effects 13", 12), effectPage("effects 14", 13), live("rain", 99051), live("snow", 99052),
      live("victory", 99066), live("defeat", 99067)});

@@ -12,19 +12,19 @@ void CAskAnswerActivityManager::init()
     receive(&Self::onTimes, &Self::onExam, &Self::onAnswer);
 }
 
-static const Question_baseXml::Cell* base()
+static const Question_baseXml::Cell* examRow()
 {
     return Question_baseXml::singleton().getCellByKey(1);
 }
 
 unsigned CAskAnswerActivityManager::GetAskAnswerActivityId()
 {
-    return base() ? unsigned(base()->ActivityID) : 0;
+    return examRow() ? unsigned(examRow()->ActivityID) : 0;
 }
 
 int CAskAnswerActivityManager::getNeedCastleLv()
 {
-    return base() ? base()->CastalLv : 0;
+    return examRow() ? examRow()->CastalLv : 0;
 }
 
 // When
@@ -113,7 +113,7 @@ const Question_rewardXml::Head* CAskAnswerActivityManager::getRules(int type)
     return Question_rewardXml::singleton().getHeadByKey(type);
 }
 
-static const Question_rewardXml::Cell* rowOf(int type, int number) // whose range has it
+static const Question_rewardXml::Cell* rewardRow(int type, int number) // whose range has it
 {
     if (const auto* rules = CAskAnswerActivityManager::getRules(type))
         for (const auto* row : rules->getDataArr())
@@ -124,14 +124,14 @@ static const Question_rewardXml::Cell* rowOf(int type, int number) // whose rang
 int CAskAnswerActivityManager::getCurCountDownMaxTime(int type, int question)
 {
     constexpr int kUsualSec = 15;
-    const auto* row = rowOf(type, question);
+    const auto* row = rewardRow(type, question);
     return row ? row->time : kUsualSec;
 }
 
 std::vector<NumberValue> CAskAnswerActivityManager::getRewardItems(int type, int rightAnswers)
 {
     std::vector<NumberValue> items;
-    if (const auto* row = rowOf(type, rightAnswers))
+    if (const auto* row = rewardRow(type, rightAnswers))
         for (const auto& [item, count] : row->reward)
             items.push_back({item, count});
     return items;

@@ -123,7 +123,7 @@ void LogicLuckyBox::onNewServerTurn(const CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_R
     take(NewServer, m.turns, m.rewards, m.luckyValue);
 }
 
-static void tell(const std::vector<LogicLuckyBox::Reward>& gained)
+static void tellGained(const std::vector<LogicLuckyBox::Reward>& gained)
 {
     GainList items, resources;
     for (const auto& [kind, id, count] : gained)
@@ -147,7 +147,7 @@ void LogicLuckyBox::take(int box, int turns, const std::vector<Reward>& rewards,
             }
         bool isShown = false;
         turned(box, getRewardIdx(box, rewards[size_t(turns) - 1]), gained, isShown);
-        if (!isShown) tell(gained); // he has left
+        if (!isShown) tellGained(gained); // he has left
     }
     change(box);
 }

@@ -21,29 +21,29 @@ void HolyActivityManager::init()
     listen("DOMINIONCASTLE_UPDATE", hearOfKingdom);
 }
 
-static const DominiondefendbaseXml::Cell* base()
+static const DominiondefendbaseXml::Cell* defenceRow()
 {
     return DominiondefendbaseXml::singleton().getCellByIndex(0);
 }
 
 bool HolyActivityManager::isHolyActivity(unsigned event) const
 {
-    return m_state.isKnown && base() && event && event == unsigned(base()->ActivityID);
+    return m_state.isKnown && defenceRow() && event && event == unsigned(defenceRow()->ActivityID);
 }
 
 int HolyActivityManager::getAttackMark()
 {
-    return base() ? base()->attack_mark : 0;
+    return defenceRow() ? defenceRow()->attack_mark : 0;
 }
 
 EventTimes::Round HolyActivityManager::getRound() const
 {
     const auto* server = CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
-    if (!m_state.isKnown || !base() || !server) return {};
+    if (!m_state.isKnown || !defenceRow() || !server) return {};
     return EventTimes{
         .begin = server->openTime,
-        .end = server->openTime + base()->war_time,
-        .afterSec = std::max(0, base()->event_time - base()->war_time)}
+        .end = server->openTime + defenceRow()->war_time,
+        .afterSec = std::max(0, defenceRow()->event_time - defenceRow()->war_time)}
         .now();
 }
 
@@ -57,7 +57,7 @@ int64_t HolyActivityManager::getActionScore(int score) const
     return sum;
 }
 
-static auto takenOf(int score) -> int32_t CMSG_SYNC_HOLY_PLACE_ACTION_INFO::*
+static auto takenFor(int score) -> int32_t CMSG_SYNC_HOLY_PLACE_ACTION_INFO::*
 {
     using Info = CMSG_SYNC_HOLY_PLACE_ACTION_INFO;
     return score == HolyActivityManager::Personal ? &Info::personalBoxMask
@@ -69,7 +69,7 @@ RewardSteps HolyActivityManager::getBoxes(int score) const
 {
     const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
     if (!rows) return {};
-    const auto taken = uint32_t(m_state.info.*takenOf(score));
+    const auto taken = uint32_t(m_state.info.*takenFor(score));
     RewardSteps boxes(getActionScore(score), bitsOfRows(taken, rows->getDataArr()));
     for (const auto* row : rows->getDataArr())
         boxes.add(row->MarkAward, row->MarkReward);
@@ -99,10 +99,10 @@ void HolyActivityManager::list()
         return round;
     };
     const auto round = getRound();
-    if (!base()) return;
-    if (!round.isSeen()) return list.deleteAction(unsigned(base()->ActivityID));
+    if (!defenceRow()) return;
+    if (!round.isSeen()) return list.deleteAction(unsigned(defenceRow()->ActivityID));
     list.insertAction(
-        {.activityId = uint32_t(base()->ActivityID),
+        {.activityId = uint32_t(defenceRow()->ActivityID),
          .firstRoundTime = round.begin,
          .endTime = round.end,
          .endNoticeMinutes = {0, 5}},
@@ -126,7 +126,7 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
         return changed(); // the rows show what can be taken again
     const auto* box = DominiondefendrewardXml::singleton().getCellByKey(m.scoreType, std::bit_width(flag));
-    int32_t& taken = m_state.info.*takenOf(m.scoreType);
+    int32_t& taken = m_state.info.*takenFor(m.scoreType);
     const bool isNew = !(uint32_t(taken) & flag);
     taken |= m.boxFlag;
     changed();

@@ -27,7 +27,7 @@ void ChampionshipPageReward::setContentSize(Size size)
     showFirstToTake();
 }
 
-static SPassLevel describe(const ChampionshipManager::Level& level)
+static SPassLevel passLevelOf(const ChampionshipManager::Level& level)
 {
     using Manager = ChampionshipManager;
     const int reached = season().getRewardLevel(), taken = season().getTaken(level.ID);
@@ -53,7 +53,7 @@ void ChampionshipPageReward::refreshUI()
     constexpr float kBetween = 12;
     std::vector<SPassLevel> levels;
     for (const auto* level : season().getLevels())
-        levels.push_back(describe(*level));
+        levels.push_back(passLevelOf(*level));
     m_levels.fill(std::move(levels));
     ui.allow("m_pButtonReceive", season().isRewardCanGet());
     ui.show("m_pPanelLock", !season().isAdvanceRewardEnable());

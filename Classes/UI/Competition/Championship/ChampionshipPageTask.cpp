@@ -51,7 +51,7 @@ static void goTo(const Championship_taskXml::Cell& row)
     if (auto* screen = ChampionshipUI::_getDialog()) screen->closeUI();
 }
 
-static TextInfo describe(const Championship_taskXml::Cell& row)
+static TextInfo describeTask(const Championship_taskXml::Cell& row)
 {
     const std::string subject = "task_" + std::to_string(row.Type) + "_" + std::to_string(row.SubType);
     const bool isNamed = row.SubType && TextConfigManager::singleton().hasConfig(subject);
@@ -90,7 +90,7 @@ void ChampionshipTaskCell::show(const ChampionshipQuestData& quest)
     ui.show("m_pTextDescription", !lock);
     ui.gray("m_pRewardPanel", bool(lock));
     ui.text("m_pTextLock", lockedText(lock.get()));
-    ui.text("m_pTextDescription", describe(*row));
+    ui.text("m_pTextDescription", describeTask(*row));
     ui.show("m_pTextProgress", !lock);
     ui.text("m_pTextProgress", own, std::min(int(quest.finishCount), row->Num), row->Num);
     ui.show("m_pProgLab", !isDone);

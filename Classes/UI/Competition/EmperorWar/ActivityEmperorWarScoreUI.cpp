@@ -27,7 +27,7 @@ void ActivityEmperorWarScoreUI::initControls()
     });
 }
 
-static SWarScore scoreOf(War::Whose whose)
+static SWarScore emperorScoreOf(War::Whose whose)
 {
     const bool isGroup = whose == War::Group, counts = emperorWar().IsNowJoinBattlingStage();
     const auto standing = emperorWar().GetSoreData(whose);
@@ -58,7 +58,7 @@ void ActivityEmperorWarScoreUI::UpdatePageData()
         stage.end - SSTimer::getServerTime(), {});
     m_details.clear();
     for (const auto whose : {War::Group, War::Personal})
-        addScore(m_details, scoreOf(whose));
+        addScore(m_details, emperorScoreOf(whose));
 }
 
 void ActivityEmperorWarScoreUI::showRules()

@@ -56,7 +56,7 @@ static std::vector<std::string> citiesOf(int type)
     return names;
 }
 
-static SEventTarget sourceOf(const LeagueWar& war, LeagueWar::Whose whose, int kind)
+static SEventTarget sourceIn(const LeagueWar& war, LeagueWar::Whose whose, int kind)
 {
     SEventTarget source = sourceOf(kind, war.GetTargetMarkDetail(whose, kind));
     const auto* row = Lord_war_targetXml::singleton().getCellByKey(kind);
@@ -86,7 +86,7 @@ static SWarScore scoreOf(const LeagueWar& war, LeagueWar::Whose whose)
             isLeague ? "lord_war_event_detail_league_rank1" : "lord_war_event_detail_individual_rank1",
             standing.rank, standing.rank - 1, gap};
     for (const auto& item : standing.items)
-        score.sources.push_back(sourceOf(war, whose, int(item.id)));
+        score.sources.push_back(sourceIn(war, whose, int(item.id)));
     return score;
 }
 

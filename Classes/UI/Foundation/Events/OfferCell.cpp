@@ -23,7 +23,7 @@ int SOffer::most() const
     return int(count);
 }
 
-static void showPrice(Node* holder, const Rewards& price) // red: more than the player has
+static void showOfferPrice(Node* holder, const Rewards& price) // red: more than the player has
 {
     showRewards(holder, price, {.side = 88, .perLine = 2});
     if (!holder || holder->getChildren().size() != price.size()) return;
@@ -53,7 +53,7 @@ void OfferCell::bindController()
 void OfferCell::show(const SOffer& offer)
 {
     m_offer = offer;
-    showPrice(ui.find(Name<>("m_pPanelPrice")), offer.price);
+    showOfferPrice(ui.find(Name<>("m_pPanelPrice")), offer.price);
     showRewards(ui.find(Name<>("m_pPanelReward")), offer.goods, {.side = 88, .perLine = 2});
     const bool isLocked = bool(offer.lock), isOut = offer.left == 0;
     ui.show("m_pPanelLock", isLocked);

@@ -5,7 +5,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 // The coin and its price stand in the middle of their button, however long it is.
-static void centre(Text& price)
+static void centreInButton(Text& price)
 {
     constexpr float kGap = 6;
     auto* button = dynamic_cast<Button*>(price.getParent());
@@ -30,7 +30,7 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
     const bool isFree = !gold && nothing == Nothing::IsFree;
     ui.text(name, costText(isFree ? "ui_gold_free_oc" : "job_gold", getFormatCount(gold), !enough));
     auto* price = dynamic_cast<Text*>(ui.find(name));
-    if (price && !isFree) centre(*price);
+    if (price && !isFree) centreInButton(*price);
 }
 
 Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec)

@@ -22,7 +22,7 @@ static void sendUse(int itemId, int count)
     MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = itemId, .count = count});
 }
 
-static void say(const std::string& textId, std::vector<std::string> values = {})
+static void sayTip(const std::string& textId, std::vector<std::string> values = {})
 {
     showTip({.textId = textId, .values = std::move(values)});
 }
@@ -30,7 +30,7 @@ static void say(const std::string& textId, std::vector<std::string> values = {})
 static bool isSoulStoreFull() // and says so
 {
     if (ItemAnswers::singleton().soulCount() < kMostSouls) return false;
-    say("soul_max_tip", {std::to_string(kMostSouls)});
+    sayTip("soul_max_tip", {std::to_string(kMostSouls)});
     return true;
 }
 
@@ -80,21 +80,21 @@ void ItemSelectedUI::onUseButtonClicked()
     case kItemHeroExp: ScreenClasses::open("HeroAddExpUI", row.Id); return;
     case kItemHero:
         if (const auto hero = answers.findHero(row.Value); hero && hero->isOwned)
-            return say("msg_item_heroitem_no", {hero->name});
+            return sayTip("msg_item_heroitem_no", {hero->name});
         break;
     case kItemPieces: return usePieces(*item);
     case kItemChoice: ScreenClasses::open("ChooseItemInBatches", row.Id); return;
     case kItemSoldierChoice: ScreenClasses::open("ChooseSoldierInBatches", row.Id); return;
     case kItemLeagueBuff:
-        return answers.isInLeague() ? _useBuffItem(*item) : say("daily_tasks_limit_no_guild");
+        return answers.isInLeague() ? _useBuffItem(*item) : sayTip("daily_tasks_limit_no_guild");
     case kItemChatBubble: {
         const auto bubble = findBubble(row.Id);
         if (!bubble) return;
-        if (answers.isBubbleUnlocked(*bubble)) return say("chat_bubble_pops_1");
+        if (answers.isBubbleUnlocked(*bubble)) return sayTip("chat_bubble_pops_1");
         break;
     }
     case kItemCitySkin:
-        if (answers.isSkinForEver(row.Id)) return say("city_skin_main_btn_tips_5");
+        if (answers.isSkinForEver(row.Id)) return sayTip("city_skin_main_btn_tips_5");
         break;
     }
     _defaultTypeUseItem(*item);
@@ -132,7 +132,7 @@ static bool hasRoomForContent(const ItemCfgInfo& item)
     const ItemAnswers& answers = ItemAnswers::singleton();
     if (first.type == kAttribute) return !answers.isAttributeLocked(first.id);
     if (first.type != kEquipment || !answers.isEquipmentStoreFull()) return true;
-    say("lord_equip_build_text33");
+    sayTip("lord_equip_build_text33");
     return false;
 }
 
@@ -146,7 +146,7 @@ static void presentHero(const ItemAnswers::SHero& hero)
             if (IUniqueDialog* screen = UIManager::singleton().findScreen(kScreen)) screen->closeUI();
         },
         kShownMs);
-    say("msg_item_heroitem_ok", {hero.name});
+    sayTip("msg_item_heroitem_ok", {hero.name});
 }
 
 void ItemSelectedUI::_defaultTypeUseItem(const ClientItem& item)
@@ -209,14 +209,14 @@ void ItemSelectedUI::onUseFunctionItem(const ClientItem& item)
     case kPortrait: ScreenClasses::open("CRoleHeadSelect"); return;
     case kMoveCity: return moveCity(item);
     case kWish:
-        if (answers.buildingLevel(kWishingWell) < 1) return say("item_use_wishing_note");
+        if (answers.buildingLevel(kWishingWell) < 1) return sayTip("item_use_wishing_note");
         break;
     case kRecall:
-        if (!answers.isHeroAway()) return say("msg_item_recall");
+        if (!answers.isHeroAway()) return sayTip("msg_item_recall");
         break;
     case kRedEnvelope:
-        if (answers.isLeagueClosed()) return say("msg_not_guilds_champion_war");
-        if (answers.redEnvelopes() > kMostEnvelopes) return say("msg_item_red_envelopes_max");
+        if (answers.isLeagueClosed()) return sayTip("msg_not_guilds_champion_war");
+        if (answers.redEnvelopes() > kMostEnvelopes) return sayTip("msg_item_red_envelopes_max");
         ScreenClasses::open("RedEnvelopesUseUI");
         return;
     }
@@ -226,7 +226,7 @@ void ItemSelectedUI::onUseFunctionItem(const ClientItem& item)
 void ItemSelectedUI::moveCity(const ClientItem& item)
 {
     const ItemAnswers& answers = ItemAnswers::singleton();
-    if (answers.isExpeditionOut()) return say("map_move_city_limit_note");
+    if (answers.isExpeditionOut()) return sayTip("map_move_city_limit_note");
     if (!answers.isCityAttacked()) return _defaultTypeUseItem(item);
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{

@@ -191,7 +191,7 @@ static Vec2 placeTip(TipSide side, Vec2 anchor, Size control, Size tip, float ga
     return anchor;
 }
 
-static Ref<Node> makeTip(const std::string& content)
+static Ref<Node> makeWidgetTip(const std::string& content)
 {
     auto text = make<Text>();
     applyText(
@@ -224,7 +224,7 @@ void addWidgetTipDlg(
     const Size size = widget->getContentSize();
     const Vec2 anchor = widget->getAnchorPoint();
     const Vec2 at = screen->toNodeSpace(widget->toWorldSpace({anchor.x * size.w, anchor.y * size.h}));
-    const auto tip = makeTip(text);
+    const auto tip = makeWidgetTip(text);
     tip->setName(kName);
     tip->setPosition(placeTip(side, at, size, tip->getContentSize(), gap));
     screen->addChild(tip, 999);

@@ -1,6 +1,6 @@
 #include "UI/Foundation/Menus/CFlyMenu.h"
 
-static constexpr Name<Widget> kPanel{"m_pContPanel"}, kRow{"m_pItemTmpl_1"}, kSeparator{"m_pItemTmpl_2"};
+static constexpr Name<Widget> kMenuPanel{"m_pContPanel"}, kRow{"m_pItemTmpl_1"}, kSeparator{"m_pItemTmpl_2"};
 
 namespace {
 struct FlyMenuRow final : CellTemplate {
@@ -27,7 +27,7 @@ void CFlyMenu::showUI(const FlyMenuInfo& menu)
 
 void CFlyMenu::bindController()
 {
-    if (const Widget* panel = ui.find(kPanel)) m_panelSize = panel->getContentSize();
+    if (const Widget* panel = ui.find(kMenuPanel)) m_panelSize = panel->getContentSize();
     if (const ListView* list = m_rows.view()) m_listSize = list->getContentSize();
     ui.hide(kRow, kSeparator);
 }
@@ -50,7 +50,7 @@ void CFlyMenu::initData(const FlyMenuInfo& menu)
         if (row) row->show(item);
         append(row);
     }
-    Widget* panel = ui.find(kPanel);
+    Widget* panel = ui.find(kMenuPanel);
     if (!panel) return;
     panel->setContentSize({m_panelSize.w, m_panelSize.h + std::max(0.f, height - m_listSize.h)});
     panel->layOutChildren();

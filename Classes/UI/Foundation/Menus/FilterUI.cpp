@@ -5,7 +5,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 
-static constexpr char kName[] = "menu";
+static constexpr char kMenuName[] = "menu";
 static constexpr int kZ = 1024;
 
 namespace {
@@ -35,13 +35,13 @@ void FilterUI::toggle(
     float slideInSec, float slideOutSec)
 {
     Node& root = rootOf(anchor);
-    if (auto* open = dynamic_cast<FilterUI*>(root.getChildByName(kName))) {
+    if (auto* open = dynamic_cast<FilterUI*>(root.getChildByName(kMenuName))) {
         open->close();
         if (open->m_anchor.get() == &anchor) return;
     }
     const auto menu = makeCell<FilterUI>();
     if (!menu) return;
-    menu->setName(kName);
+    menu->setName(kMenuName);
     menu->m_slideInSec = slideInSec, menu->m_slideOutSec = slideOutSec;
     const Size size = anchor.getContentSize();
     menu->fill(rows, now, size.w, chosen);

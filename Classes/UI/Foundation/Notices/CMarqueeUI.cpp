@@ -44,7 +44,7 @@ void CMarqueeUI::pushNotice(const SNotice& notice)
 }
 
 // One line, as wide as its text
-static void showLine(Text& label, const TextInfo& info, bool hasMarkup)
+static void showNotice(Text& label, const TextInfo& info, bool hasMarkup)
 {
     label.removeAllChildren();
     label.setTextArea({});
@@ -70,7 +70,7 @@ void CMarqueeUI::play()
     Text* contents = ui.find(kContents);
     if (!contents) return;
     // Players write as they like.
-    showLine(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
+    showNotice(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
     const bool isMirrored = textDirection().rightToLeft;
     const std::u32string letters = toLetters(notice.text);
     const bool isArabic = notice.isShout ? beginsAtRight(letters) : isMirrored && hasRightToLeft(letters);

@@ -13,7 +13,7 @@
 
 #include <tuple>
 
-static constexpr Name<> kEffect{"m_pNodeEffect"}, kIcon{"m_pNodeItem"};
+static constexpr Name<> kEffect{"m_pNodeEffect"}, kIconHolder{"m_pNodeItem"};
 static constexpr int kRays = 20020, kHighlight = 7002, kSound = 515; // two effects, a sound
 
 static int placeOf(RewardInfo::Type type)
@@ -91,7 +91,7 @@ void NewRewardEffectCell::show(const RewardInfo& reward)
 {
     const SRewardLook look = lookOf(reward);
     const auto icon = makeRewardItem({reward.type, reward.id}); // its count stands beside it
-    if (Node* holder = ui.find(kIcon); holder && icon) {
+    if (Node* holder = ui.find(kIconHolder); holder && icon) {
         const Size room = holder->getContentSize();
         const float scale = room.w / std::max(1.f, icon->getContentSize().w);
         icon->setAnchorPoint({0.5f, 0.5f});

@@ -3,21 +3,21 @@
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
-static constexpr Name<Text> kCount{"m_pTextBag"}, kName{"m_pTextItemname"};
+static constexpr Name<Text> kItemCount{"m_pTextBag"}, kItemName{"m_pTextItemname"};
 
 void RewardCell::setInfo(const RewardInfo& reward)
 {
     constexpr float kGap = 20;
     const SRewardLook look = lookOf(reward);
     ui.image("m_pImageIcon", look.icon);
-    ui.text(kCount, own, countOf(reward));
-    Text* name = ui.find(kName);
+    ui.text(kItemCount, own, countOf(reward));
+    Text* name = ui.find(kItemName);
     if (!name) return;
     TextInfo info = FilledText(name->getLayoutText(), {look.name}).get();
     colourByQuality(info, look.quality);
-    ui.text(kName, info);
+    ui.text(kItemName, info);
 
-    const Text* count = ui.find(kCount);
+    const Text* count = ui.find(kItemCount);
     const Layout* whole = ui.find(Name<Layout>("m_pPanelTotalSize"));
     if (!count || !whole) return;
     const float room = whole->getContentSize().w - count->getContentSize().w - kGap;

@@ -6,7 +6,7 @@
 #include "UI/Foundation/Texts/TextStyles.h"
 
 static constexpr float kUsualDelaySec = 2;
-static constexpr Name<Widget> kPanel{"Panel_1"};
+static constexpr Name<Widget> kTipPanel{"Panel_1"};
 
 void CSystemTip::setDelayCloseTime(float seconds)
 {
@@ -15,13 +15,13 @@ void CSystemTip::setDelayCloseTime(float seconds)
 
 void CSystemTip::updatePanelPosition(Vec2 place)
 {
-    if (Widget* panel = ui.find(kPanel)) panel->setPosition(place);
+    if (Widget* panel = ui.find(kTipPanel)) panel->setPosition(place);
 }
 
 void CSystemTip::initControls()
 {
     info.autoClosable = false; // the back key is meant for the screen below
-    if (const Widget* panel = ui.find(kPanel)) m_panelSize = panel->getContentSize();
+    if (const Widget* panel = ui.find(kTipPanel)) m_panelSize = panel->getContentSize();
 }
 
 void CSystemTip::initData(const SysTipInfo& tip)
@@ -77,7 +77,7 @@ void CSystemTip::updateUI(const SysTipInfo& tip)
     const float textHeight = showLine(text, tip.text.getIn("item_msg_05"), tip.richText);
     const float height = titleHeight + (hasTitle && textHeight > 0 ? kGap : 0) + textHeight;
 
-    Widget* panel = ui.find(kPanel);
+    Widget* panel = ui.find(kTipPanel);
     if (!panel) return;
     panel->setContentSize({m_panelSize.w, std::max(m_panelSize.h, height + 2 * kBorder)});
     panel->layOutChildren();

@@ -19,7 +19,7 @@
 #include <cmath>
 #include <random>
 
-using namespace DominionTimes;
+using DominionTimes::kCannon, DominionTimes::kKingsCity;
 
 static float between(float from, float to)
 {
@@ -97,7 +97,7 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
 {
     const auto all = strongholds();
     const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
-    if (king != all.end() && isProtected(*king->record)) return;
+    if (king != all.end() && DominionTimes::isProtected(*king->record)) return;
     const std::optional<Vec2> target = king != all.end() ? king->place : findKingsCity();
     if (!target) return;
     for (const NumberValue& hit : m.damages) {
@@ -105,7 +105,7 @@ void MapAttackEffect::retCannonBattleDamage(const CMSG_CANNON_BATTLE_DAMAGE& m)
             return each.kind == kCannon && int64_t(each.record->dominionConfigId) == int64_t(hit.id);
         });
         if (cannon == all.end()) continue;
-        if (isProtected(*cannon->record)) return;
+        if (DominionTimes::isProtected(*cannon->record)) return;
         if (cannon->model) cannon->model->connonFire();
         fire(cannon->place, *target, hit.value);
     }

@@ -28,7 +28,7 @@ static const SCastleSynInfoBase* findOpen(int64_t id)
     return castle;
 }
 
-static void addOwn(CPopMenuInfos& buttons)
+static void addOwnCastle(CPopMenuInfos& buttons)
 {
     buttons.add(1, [] { CUserManager::singleton().requestSelfInfo(); });
     buttons.add(8, [] {
@@ -75,7 +75,8 @@ static void addForeign(CPopMenuInfos& buttons, const MapObject& object)
         greyUnless(mayRallyAgainstCastle(object.id, false)));
 }
 
-static void addHostile(CPopMenuInfos& buttons, const MapObject& object, const SCastleSynInfoBase& castle)
+static void addHostileCastle(
+    CPopMenuInfos& buttons, const MapObject& object, const SCastleSynInfoBase& castle)
 {
     const int64_t id = object.id;
     buttons.add(6, [object] {
@@ -102,7 +103,7 @@ void onShowCastleMenu(const MapObject& object)
     if (!castle) return onShowThirdCastleMenu(object);
     CPopMenuInfos buttons;
     if (GetMainPlayer()->isSelf(uint64_t(castle->objectId))) {
-        addOwn(buttons);
+        addOwnCastle(buttons);
     } else {
         const int server =
             KingdomMap::singleton().isSelfServer() ? 0 : KingdomMap::singleton().getCurrentServer();
@@ -115,7 +116,7 @@ void onShowCastleMenu(const MapObject& object)
         else if (MapFriends::isMember(castle->objectId))
             addFriends(buttons, object);
         else
-            addHostile(buttons, object, *castle);
+            addHostileCastle(buttons, object, *castle);
     }
     const std::string name = getNameWithLeague(castle->leagueShortName, castle->playerName);
     const auto [x, y] = std::pair(object.tiles.x, object.tiles.y);

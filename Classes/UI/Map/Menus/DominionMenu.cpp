@@ -54,7 +54,7 @@ static void addKingsCity(CPopMenuInfos& buttons)
     buttons.add(23, [] { CDominionMemberManager::singleton().requestKingsCity(); });
 }
 
-static void addOwn(CPopMenuInfos& buttons, const DominionInfo& row, bool isProtected)
+static void addOwnDominion(CPopMenuInfos& buttons, const DominionInfo& row, bool isProtected)
 {
     const int id = row.ID;
     const bool isAtHome = MapRules::isAtHome();
@@ -88,7 +88,7 @@ static void declareWar(const MapObject& object)
     startDominionRally(object);
 }
 
-static void addHostile(CPopMenuInfos& buttons, const DominionInfo& row, const MapObject& object)
+static void addHostileDominion(CPopMenuInfos& buttons, const DominionInfo& row, const MapObject& object)
 {
     constexpr int kGuardsBeaten = 8; // a state flag of holy places
     const auto& dominion = *object.as<SDominionSynInfoBase>();
@@ -169,9 +169,9 @@ void onShowDominionMenu(const MapObject& object)
     if (row->Lv == kKingsCity) addKingsCity(buttons);
     const bool isShown = !isForCrown() && CGameLogic::singleton().isInTutorial(); // what one's own one offers
     if (isShown || MapFriends::isOwnLeague(dominion->occupierId))
-        addOwn(buttons, *row, isProtected);
+        addOwnDominion(buttons, *row, isProtected);
     else if (!isProtected)
-        addHostile(buttons, *row, object);
+        addHostileDominion(buttons, *row, object);
     buttons.add(25, [id = row->ID, isCannon = row->Lv == kCannon] {
         if (isCannon)
             showUniqueDialog<CannonInfo>();

@@ -25,7 +25,7 @@ enum BuildingType { kFort = 1, kMine, kRange, kStore };
 constexpr int kUnderConstruction = 1;
 
 using Building = SLeagueBuildSynInfoBase;
-using Row = Alliance_territoryXml::Cell;
+using Territory = Alliance_territoryXml::Cell;
 
 struct Changing { // an amount that grows or falls by itself
     double now = 0, perSec = 0, end = 0;
@@ -37,7 +37,7 @@ double secondsSince(const Building& b)
     return b.stateTime ? std::max(0.0, double(SSTimer::getServerTime()) - double(b.stateTime)) : 0;
 }
 
-Changing valueOf(const Building& b, const Row& row)
+Changing valueOf(const Building& b, const Territory& row)
 {
     const bool isAttacked = b.occupierLeagueId && b.occupierLeagueId != b.ownerLeagueId;
     const double perSec = double(b.valueRate) / 1e7 * (isAttacked ? -1 : 1);
@@ -56,7 +56,7 @@ Changing stockOf(const Building& b)
 class MenuInfo_GuildBuilding final : public MenuInfo_CoordOnly {
 public:
     MenuInfo_GuildBuilding() : MenuInfo_CoordOnly("ui/building_text_5.csb") {}
-    void show(const Building& b, const Row& row)
+    void show(const Building& b, const Territory& row)
     {
         const bool isMine = row.building_type == kMine && b.buildState != kUnderConstruction;
         const auto* icon =
@@ -84,13 +84,13 @@ void help(const MapObject& object)
     attack(kMarchDefendFort, object);
 }
 
-ExpeditionGoal goalOf(const Building& b, const Row& row) // who builds a mine digs there afterwards
+ExpeditionGoal goalOf(const Building& b, const Territory& row) // who builds a mine digs there afterwards
 {
     if (row.building_type != kMine) return {};
     return {.resourceType = row.resource_type, .resourceAmount = int64_t(stockOf(b).now)};
 }
 
-void gatherThere(const MapObject& object, const Building& b, const Row& row)
+void gatherThere(const MapObject& object, const Building& b, const Territory& row)
 {
     if (CBuildingDataManager::singleton().getHighestLvl(kCastle) < row.unlock_level) {
         CMessageBoxMgr::singleton().showTip(
@@ -134,12 +134,13 @@ bool isOnTheWay(const MapObject& object) // some of the player's own troops, or 
     return std::ranges::any_of(map.getBuildups(), waits) || std::ranges::any_of(map.getOwnerMarches(), comes);
 }
 
-bool isWhole(const Building& b, const Row& row)
+bool isWhole(const Building& b, const Territory& row)
 {
     return b.buildState != kUnderConstruction && b.buildingValue >= uint32_t(row.building_value_max);
 }
 
-void addWork(CPopMenuInfos& buttons, const MapObject& object, const Building& b, const Row& row, bool isOwn)
+void addWork(
+    CPopMenuInfos& buttons, const MapObject& object, const Building& b, const Territory& row, bool isOwn)
 {
     const std::string name = getNameWithLeague(b.leagueShortName, tr(row.name));
     const bool isOursAtWork = b.occupierLeagueId && MapFriends::isOwnLeague(int64_t(b.occupierLeagueId));

@@ -19,10 +19,10 @@
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/CMapBossModel.h"
 
-using namespace DominionTimes;
+using DominionTimes::kCannon, DominionTimes::kHolyPlace, DominionTimes::kKingsCity;
 static constexpr int kCapturedEffect = 1087; // an effect
 
-static const DominionInfo* rowOf(const SDominionSynInfoBase& d)
+static const DominionInfo* dominionRow(const SDominionSynInfoBase& d)
 {
     return CDominionConfig::singleton().getConfig(int(d.dominionConfigId));
 }
@@ -44,7 +44,7 @@ void CDominionCastleModel::bindController()
 void CDominionCastleModel::show(const MapObject& object)
 {
     const auto* dominion = object.as<SDominionSynInfoBase>();
-    if (!dominion || !rowOf(*dominion)) return;
+    if (!dominion || !dominionRow(*dominion)) return;
     m_dominion = *dominion;
     refreshDominion();
     showCapture();
@@ -55,7 +55,7 @@ void CDominionCastleModel::showCapture()
 {
     const int64_t slot = CGlobalConfig::singleton().Time.time_slot;
     const int64_t age = SSTimer::getServerTime() - int64_t(m_dominion.changeTime);
-    if (!m_dominion.changeTime || age >= slot || rowOf(m_dominion)->Lv == kCannon) return;
+    if (!m_dominion.changeTime || age >= slot || dominionRow(m_dominion)->Lv == kCannon) return;
     if (std::exchange(m_celebrated, m_dominion.changeTime) == m_dominion.changeTime) return;
     scheduleOnce(
         "captured",
@@ -77,14 +77,14 @@ void CDominionCastleModel::showDominionName(const std::string& more)
 {
     const std::string name = isOfStory()
         ? m_dominion.leagueName
-        : getNameWithLeague(leagueOf(m_dominion), tr(rowOf(m_dominion)->TID));
+        : getNameWithLeague(leagueOf(m_dominion), tr(dominionRow(m_dominion)->TID));
     showName(FilledText::plain(name + more).getIn("map_dominion_name"));
 }
 
 void CDominionCastleModel::refreshDominion()
 {
     constexpr int kBurns = 2; // a state flag
-    const DominionInfo& row = *rowOf(m_dominion);
+    const DominionInfo& row = *dominionRow(m_dominion);
     if (const auto* model = CModelConfig::singleton().getDominionInfo(row.Model)) showModel(*model);
     ui.gray("m_pLayerModel", !row.CanAttack);
     showLevel(BattleMapVisit::getLookedAt() ? 0 : m_dominion.dominionLevel);
@@ -114,7 +114,7 @@ void CDominionCastleModel::showTimes(int kind)
     const bool hasClock = !BattleMapVisit::getLookedAt(); // the wars have clocks of their own
     const int64_t closed = MapRules::OpenHolyTime(int(m_dominion.dominionConfigId));
     const bool isToBeTaken = hasClock && kind == kHolyPlace && (closed || m_dominion.dominionExtra);
-    const RunningJob job = hasClock ? toHold(m_dominion, kind) : RunningJob();
+    const RunningJob job = hasClock ? DominionTimes::toHold(m_dominion, kind) : RunningJob();
     ui.show("m_pScoreLayout", isToBeTaken || safe > 0 || job.secondsLeft() > 0);
     ui.show("m_pScoreBar1", isToBeTaken || safe <= 0);
     if (isToBeTaken)
@@ -140,7 +140,7 @@ void CDominionCastleModel::showHolyPlace(int64_t closedSec)
 
 void CDominionCastleModel::showKing()
 {
-    const DominionInfo* row = rowOf(m_dominion);
+    const DominionInfo* row = dominionRow(m_dominion);
     const auto* server = CUserManager::singleton().getServerInfo(KingdomMap::singleton().getCurrentServer());
     const bool isKings = row && row->Lv == kKingsCity && server;
     ui.show("m_pPanelKing", isKings);
@@ -159,9 +159,11 @@ void CDominionCastleModel::showKing()
 
 void CDominionCastleModel::showDefenders(int heroes)
 {
-    const DominionInfo* row = rowOf(m_dominion);
+    const DominionInfo* row = dominionRow(m_dominion);
     const int most = row ? LeagueDominionDataManager::singleton().getDominionHeroMax(row->ID, false) : 0;
-    if (most <= 0 || isProtected(m_dominion) || !MapFriends::isOwnLeague(m_dominion.occupierId)) return;
+    if (most <= 0 || DominionTimes::isProtected(m_dominion) ||
+        !MapFriends::isOwnLeague(m_dominion.occupierId))
+        return;
     showDominionName(' ' + std::to_string(heroes) + '/' + std::to_string(most));
 }
 
@@ -175,7 +177,7 @@ void CDominionCastleModel::updateConnonProgress(bool isLoading, float share)
 
 void CDominionCastleModel::connonFire()
 {
-    const auto* model = CModelConfig::singleton().getDominionInfo(rowOf(m_dominion)->Model);
+    const auto* model = CModelConfig::singleton().getDominionInfo(dominionRow(m_dominion)->Model);
     const float size = model ? model->Scale : 1;
     if (Node* picture = ui.find(Name<>("m_pLayerModel")))
         picture->runAction(

@@ -17,7 +17,7 @@
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/Map/Models/MapPlaceModel.h"
 
-enum { kProtected = 1, kBurns = 2, kDust = 4, kBanner = 16, kCaptured = 32, kInvited = 64 }; // state flags
+enum { kProtected = 1, kBurns = 2, kDust = 4, kBanner = 16, kCaptured = 32, kFoughtFor = 64 }; // state flags
 static constexpr int kSkins = 1000, kStars = 30; // rows of the skins; levels above are stars
 
 Ref<CityOfficialCell> CityOfficialCell::create(const std::string& picture, float scale)
@@ -50,7 +50,7 @@ static TextInfo nameOf(const SCastleSynInfoBase& castle)
     return info;
 }
 
-static const UserDefinedCityXml::Cell* rowOf(int level, int skin)
+static const UserDefinedCityXml::Cell* lookRow(int level, int skin)
 {
     const auto& cities = UserDefinedCityXml::singleton();
     const auto* row = skin > 0 ? cities.getCellByKey(kSkins + skin) : nullptr;
@@ -59,7 +59,7 @@ static const UserDefinedCityXml::Cell* rowOf(int level, int skin)
 
 std::string MapCastleModel::getCityIcon(int level, int skin)
 {
-    const auto* row = rowOf(level, skin);
+    const auto* row = lookRow(level, skin);
     return row ? row->SkinImage : "";
 }
 
@@ -96,8 +96,8 @@ void MapCastleModel::showCityIconEffect()
                 "skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
     }
     std::vector<int> front, back;
-    if (const auto* row = rowOf(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
-        const auto* stars = m_castle.castleLevel > kStars ? rowOf(m_castle.castleLevel, 0) : nullptr;
+    if (const auto* row = lookRow(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
+        const auto* stars = m_castle.castleLevel > kStars ? lookRow(m_castle.castleLevel, 0) : nullptr;
         if (!stars || stars == row) stars = nullptr;
         front = {row->SuperCityFrontEffectID, stars ? stars->SuperCityFrontEffectID : 0};
         back = {stars ? stars->SuperCityBackEffectID : 0, row->SuperCityBackEffectID};
@@ -190,10 +190,10 @@ void MapCastleModel::showTitle(float above) // of a champion
 
 void MapCastleModel::showFlags()
 {
-    constexpr int kUsualBanner = 1085, kInvitation = 1086, kPuffs = 1092;
+    constexpr int kUsualBanner = 1085, kFight = 1086, kPuffs = 1092;
     const auto has = [this](int flag) { return (m_castle.stateFlags & flag) != 0; };
     ui.show("m_pEffProtect", has(kProtected));
-    const auto* row = rowOf(m_castle.castleLevel, m_extras.skin);
+    const auto* row = lookRow(m_castle.castleLevel, m_extras.skin);
     if (Node* shield = ui.find(Name<>("m_pEffProtect")); shield && row && row->ProtectScale > 0)
         shield->setScale(row->ProtectScale);
     ui.show("m_pEffBurn", has(kBurns));
@@ -205,7 +205,7 @@ void MapCastleModel::showFlags()
     keepEffects("m_pEffAtkInfo", {has(kBanner) ? isOwnBanner ? banner->EffectID : kUsualBanner : 0});
     if (Node* holder = ui.find(Name<>("m_pEffAtkInfo")))
         holder->setScale(isOwnBanner ? banner->CastleScale : 1);
-    keepEffects("m_pEffMarker", {has(kInvited) ? kInvitation : 0});
+    keepEffects("m_pEffMarker", {has(kFoughtFor) ? kFight : 0});
     keepEffects("m_pEffState", {has(kDust) ? kPuffs : 0});
 }
 

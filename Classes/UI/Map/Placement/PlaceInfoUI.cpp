@@ -9,7 +9,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
-static const PlacementXml::Cell* rowOf(const SPlacementSynInfo& placed)
+static const PlacementXml::Cell* placementRow(const SPlacementSynInfo& placed)
 {
     return PlacementXml::singleton().getCellByKey(int(placed.placementId));
 }
@@ -23,7 +23,7 @@ static void showTimeLeft(Screen& screen, const SPlacementSynInfo& placed)
 
 void PlaceInfoUI::initData(const SPlacementSynInfo& placed)
 {
-    const auto* row = rowOf(placed);
+    const auto* row = placementRow(placed);
     if (!row) return;
     ui.plain("m_pTextPlayerName", getNameWithLeague(placed.leagueShortName, placed.playerName));
     if (const auto* item = ItemConfig::singleton().getItemInofByID(row->Item))
@@ -40,7 +40,7 @@ void PlaceDestroyUI::bindController()
 
 void PlaceDestroyUI::initData(const SPlacementSynInfo& placed)
 {
-    const auto* row = rowOf(placed);
+    const auto* row = placementRow(placed);
     if (!row) return;
     ui.text("m_pTextContent", own, row->DelCost);
     follow(*this, [this, row] { showGold(ui, "m_pTextGold", row->DelCost); });
@@ -50,7 +50,7 @@ void PlaceDestroyUI::initData(const SPlacementSynInfo& placed)
 void PlaceDestroyUI::confirm()
 {
     constexpr int kTakeDown = 31; // a march
-    const auto* row = rowOf(data);
+    const auto* row = placementRow(data);
     if (!row) return;
     if (const int64_t missing = row->DelCost - GetMainPlayer()->getValue(kAttrGold); missing > 0)
         return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);

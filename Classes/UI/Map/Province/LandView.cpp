@@ -12,9 +12,9 @@
 static constexpr float kSide = 2400; // of the picture
 
 namespace {
-class Land final : public OffsetScrollView { // a finger on a mark moves it, too
+class ScrolledLand final : public OffsetScrollView { // a finger on a mark moves it, too
 public:
-    explicit Land(Size size) : OffsetScrollView(size) { setHearingWidgets(true); }
+    explicit ScrolledLand(Size size) : OffsetScrollView(size) { setHearingWidgets(true); }
 };
 } // namespace
 
@@ -27,7 +27,7 @@ void LandView::build(Layout* holder)
 {
     if (!holder) return;
     const Size size = holder->getContentSize();
-    m_view = make<Land>(size);
+    m_view = make<ScrolledLand>(size);
     m_view->setBounce(false);
     m_view->setDelegate(this);
     m_view->setInnerSize({kSide, kSide});

@@ -85,7 +85,7 @@ void CServerMapServer::showTitle(int server)
 
 // A change is free again after some time.
 template <class Screen>
-static void change(int64_t secondsLeft)
+static void changeKingdom(int64_t secondsLeft)
 {
     if (secondsLeft > 0) return CSystemTip::showTid("serverlist_cname_money_3", (secondsLeft + 59) / 60);
     showUniqueDialog<Screen>();
@@ -95,10 +95,11 @@ void CServerMapMainUI::bindController()
 {
     ui.localise("m_pTextMainland", "m_pBtnView");
     ui.click("m_pEditKingName", [] {
-        change<CServerMapChangeCountryName>(CUserManager::singleton().getCanSetNameTime());
+        changeKingdom<CServerMapChangeCountryName>(CUserManager::singleton().getCanSetNameTime());
     });
-    ui.click(
-        "m_pEditKingFlag", [] { change<CServerMapBanner>(CUserManager::singleton().getCanSetBannerTime()); });
+    ui.click("m_pEditKingFlag", [] {
+        changeKingdom<CServerMapBanner>(CUserManager::singleton().getCanSetBannerTime());
+    });
     ui.click("m_pBtnView", [] { showUniqueDialog<EmperorHonourUI>(); });
     listen("DOMINIONCASTLE_UPDATE", [this] { refreshData(); });
     listen(CEmperorWarActivityManager::singleton().officesChanged, [this] { refreshData(); });
