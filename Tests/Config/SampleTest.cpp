@@ -52,6 +52,12 @@ bool addSampleTables(const std::vector<SampleTable>& tables)
     return true;
 }
 
+static std::string read(const std::filesystem::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
 const std::map<std::string, std::string>& sampleFiles()
 {
     static const auto files = [] {
@@ -60,9 +66,8 @@ const std::map<std::string, std::string>& sampleFiles()
             for (const auto& entry :
                  std::filesystem::recursive_directory_iterator(kSampleDir + std::string(folder))) {
                 if (!entry.is_regular_file()) continue;
-                std::ifstream in(entry.path(), std::ios::binary);
                 const std::string name = entry.path().string().substr(kSampleDir.size());
-                found[name] = found[name.substr(9)] = {std::istreambuf_iterator<char>(in), {}};
+                found[name] = found[name.substr(9)] = read(entry.path());
             }
         }
         return found;
@@ -536,18 +541,15 @@ TEST_F(Sample, EveryColumnIsAskedFor)
 {
     std::map<std::string, int> words;
     for (const char* folder : {"Classes", "LocalServer"})
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + folder)) {
-            std::ifstream in(entry.path(), std::ios::binary);
-            if (entry.is_regular_file()) countWords({std::istreambuf_iterator<char>(in), {}}, words);
-        }
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + folder))
+            if (entry.is_regular_file()) countWords(read(entry.path()), words);
     std::set<std::string> known;
     std::ifstream list(kSourceDir + "Tests/Config/unasked_columns.txt");
     for (std::string word; list >> word;)
         known.insert(word);
     for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes/Config")) {
         if (entry.path().extension() != ".h") continue;
-        std::ifstream in(entry.path(), std::ios::binary);
-        const std::string code(std::istreambuf_iterator<char>(in), {});
+        const std::string code = read(entry.path());
         for (size_t at = 0; (at = code.find("\n", at)) != code.npos; ++at) {
             const size_t begin = code.find_first_not_of(" \n", at);
             if (begin == code.npos || (code.compare(begin, 4, "ROW(") && code.compare(begin, 6, "GROUP(")))
@@ -576,8 +578,7 @@ TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
     int checked = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes")) {
         if (entry.path().extension() != ".cpp") continue;
-        std::ifstream in(entry.path(), std::ios::binary);
-        const std::string code(std::istreambuf_iterator<char>(in), {});
+        const std::string code = read(entry.path());
         for (const auto& [call, id] : kCalls)
             for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
                 const auto arguments = argumentsFrom(code, at += std::strlen(call));
@@ -592,6 +593,43 @@ TEST_F(Sample, TheCodeGivesTextsAllTheirValues)
             }
     }
     EXPECT_GT(checked, 1000);
+}
+
+// A sound without a row isn't heard, an effect isn't seen, and nobody says so.
+TEST_F(Sample, WhatTheCodePlaysHasARow)
+{
+    const std::string sounds = read(kSampleDir + "resource/sound/sound.xml");
+    const std::string& effects = sampleFiles().at("resource/xml/effect.xml");
+    const struct {
+        const char* call;
+        size_t number; // which argument it is
+        const std::string& rows;
+    } calls[] = {{"PlayEffect(", 0, sounds},    {"PlayBackground(", 0, sounds}, {".sound(", 0, sounds},
+                 {"createFromID(", 0, effects}, {"adorn(", 0, effects},         {"ui.effect(", 1, effects}};
+    int checked = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(kSourceDir + "Classes")) {
+        if (entry.path().extension() != ".cpp") continue;
+        const std::string code = read(entry.path());
+        const auto expectRow = [&](const std::string& rows, const std::string& word) {
+            const size_t constant = code.find(' ' + word + " = ");
+            const int id =
+                std::atoi(constant == code.npos ? word.c_str() : &code[constant + word.size() + 4]);
+            if (id <= 0) return; // known only while the game runs
+            EXPECT_NE(rows.find('"' + std::to_string(id) + "\" "), rows.npos) << entry.path() << ": " << word;
+            ++checked;
+        };
+        for (const auto& [call, number, rows] : calls)
+            for (size_t at = 0; (at = code.find(call, at)) != code.npos;) {
+                const auto arguments = argumentsFrom(code, at += std::strlen(call));
+                if (arguments.size() <= number || arguments[number].find('+') != std::string::npos) continue;
+                for (const auto& word : table::split(arguments[number], ' ')) // one, or a choice of two
+                    expectRow(rows, word);
+            }
+        for (size_t at = 0; (at = code.find("Sounds[] = {{", at)) != code.npos; ++at) // {what for, sound}
+            for (const auto& pair : table::split(code.substr(at, code.find(';', at) - at), '}'))
+                expectRow(sounds, pair.substr(pair.rfind(' ') + 1));
+    }
+    EXPECT_GT(checked, 150);
 }
 
 // As getValueString writes those of bonuses, which stand beside them.

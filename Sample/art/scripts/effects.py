@@ -17,7 +17,7 @@ def num(v):
 class Effect:
     """Pictures, then what moves. `ends` of a sequence of animations: {name: last frame}."""
     def __init__(self, name, about, ids=(), kind='0', gravity=None, scale=1, speed=1):
-        self.name, self.about, self.nodes, self.tracks, self.count = name, about, [], [], 0
+        self.name, self.about, self.nodes, self.tracks, self.count, self.size = name, about, [], [], 0, 0
         self.rows = [(i, kind, gravity, scale, speed) for i in ids]
         FILES[name] = self
 
@@ -72,7 +72,7 @@ class Effect:
         return tracks
 
     def write(self, name):
-        text = f'# {self.about}\npanel - 0 0 0 0\n' + '\n'.join(self.nodes + self.tracks) + '\n'
+        text = f'# {self.about}\npanel - 0 0 {self.size} {self.size}\n' + '\n'.join(self.nodes + self.tracks) + '\n'
         (ROOT / 'effect' / f'{name}.csb').write_text(text)
 
 
@@ -88,7 +88,7 @@ def grow(e, p, start, end, small, large, full=255):
 
 
 # ---- joy
-e = Effect('e_level_up', 'a building, a hero or the castle has a new level', (99001, 1005, 1225, 1223, 1224, 1093, 14210))
+e = Effect('e_level_up', 'a building, a hero or the castle has a new level', (99001, 1005, 1225, 1223, 1224, 14210))
 rays = e.image('theme/rays', 260, 0, 20, f'color={GOLD}')
 glow = e.image('theme/glow', 220, 0, 20, f'color={WARM}')
 halo = e.image('theme/halo', 220, 0, 20, f'color={GOLD}')
@@ -99,7 +99,7 @@ e.move(rays, 'rotation', {0: 0, 80: 60}); e.move(rays, 'scale', {0: 0.2, 16: 1.1
 grow(e, glow, 0, 60, 0.4, 1.3); grow(e, halo, 4, 40, 0.2, 1.3); stars()
 e.move(arrow, 'position', {0: (0, -40), 20: (0, 28), 60: (0, 34), 80: (0, 70)}, 'out'); bounce(e, arrow, 2, 80)
 
-e = Effect('e_sparkle', 'twinkles on something fine; stays', (99002, 1097, 1151, 1222, 7262, 7263, 7264, 8131, 8175, 8190, 8218, 8226, 8312, 8315, 14508, 20013))
+e = Effect('e_sparkle', 'twinkles on something fine; stays', (99002, 1097, 1151, 1222, 7200, 7204, 7205, 7251, 7262, 7263, 7264, 8131, 8175, 8190, 8218, 8226, 8312, 8315, 14508, 20013))
 
 
 def twinkle(e):
@@ -206,7 +206,7 @@ e.loop(60)
 e.move(first, 'position', {0: (-18, 0), 30: (-6, 0), 60: (-18, 0)}, 'inout'); e.move(first, 'opacity', {0: 60, 30: 160, 60: 60}, 'inout')
 e.move(second, 'position', {0: (8, 0), 30: (22, 0), 60: (8, 0)}, 'inout')
 
-e = Effect('e_invite', 'an arrow that bounces over what comes next; stays', (99023, 1086, 1116, 14603))
+e = Effect('e_invite', 'an arrow that bounces over what comes next; stays', (99023, 1116, 14603))
 ring = e.image('theme/halo', (120, 60), 0, -34, f'color={GOLD}')
 arrow = e.image('theme/arrow_down', 72, 0, 30)
 e.loop(50)
@@ -390,7 +390,7 @@ e.move(ice, 'scale', {0: (0.2, 0.1), 10: (1.1, 1.15), 16: (0.97, 0.96), 20: (1, 
 e.play('stay_stay', 43, 163)
 e.move(light, 'opacity', {43: 0, 63: 255, 90: 0, 163: 0}); e.move(light, 'position', {43: (-22, 26), 90: (20, -14), 163: (20, -14)}); e.move(mist, 'opacity', {43: 130, 103: 190, 163: 130}, 'inout')
 
-e = Effect('e_blast', 'a shot bursts', (99063, 6006, 10006, 10010, 10018, 14209, 60101))
+e = Effect('e_blast', 'a shot bursts', (99063, 6006, 10006, 10010, 10018, 14209))
 light = e.image('theme/glow', 200, 0, 0, 'color=#ffb050')
 smoke = e.burst('theme/puff', 6, 50, 66, 4, 44, colors=('#d8c8b0',), squeeze=.8, grow=(0.4, 1, 1.3), first=30)
 star = e.image('battle/hit_02', 120)
@@ -405,7 +405,7 @@ puff = e.image('theme/puff', 40, 0, -8)
 e.once(20)
 e.move(star, 'scale', {0: 0.3, 6: 1.1, 14: 0.7}); e.move(star, 'opacity', {0: 255, 8: 255, 14: 0}); e.move(puff, 'scale', {0: 0.4, 20: 1.2}); e.move(puff, 'opacity', {0: 0, 5: 220, 20: 0})
 
-e = Effect('e_cloud', 'the dust of a fight; stays', (99064, 1056))
+e = Effect('e_cloud', 'the dust of a fight; stays', (99064, 1056, 1086))
 puffs = [(e.image('theme/puff', 74, x, y), x, y) for x, y in ((-46, -12), (44, -16), (0, 16), (-22, -34), (26, -36))]
 hits = [e.image('theme/spark', 46, x, y) for x, y in ((-44, 36), (50, 22), (6, 54))]
 e.loop(60)
@@ -546,7 +546,7 @@ for i, (picture, ids) in enumerate((('league/chest_1', (8123, 8135, 8219)), ('le
 # ---- signs over roofs: their tail stands at the middle of the lower edge of a box of 92 that begins at the origin
 SIGNS = {'sleep': (1006,), 'train': (1152, 1153, 1154, 1155, 8011), 'research': (1134,), 'trap': (1135,), 'hide': (8303,), 'wish': (7112,), 'forge': (8171,), 'armour': (8170,),
          'prison': (8172,), 'heal': (1115,), 'pub': (7111,), 'event': (20035,), 'love': (99074,), 'bank': (9041,), 'gold': (9042,), 'map': (8304,), 'trap_done': (7005,), 'token': (7268,),
-         'collect_soldier': (8009,), 'collect': (1138, 1304), 'friends': (8216,), 'goods': (8310,), 'box': (99075,), 'fight': (8311,), 'alert': (1088, 8006, 8173), 'idle_hammer': (99070,), 'help': (99071,), 'free': (99072,), 'upgrade': (99073,)}
+         'collect_soldier': (8009,), 'collect': (1138, 1304), 'friends': (8216,), 'goods': (8310,), 'box': (99075,), 'fight': (8311, 1088), 'alert': (8006, 8173), 'idle_hammer': (99070,), 'help': (99071,), 'free': (99072,), 'upgrade': (99073,)}
 for name, ids in SIGNS.items():
     e = Effect('e_sign_' + name, 'over a roof; stays', ids)
     p = e.image('icons/sign_' + name, 92, 46, 46)
@@ -579,7 +579,7 @@ for i, (p, x) in enumerate(puffs):
     t = 24 + i * 8
     e.move(p, 'opacity', {0: 0, t: 0, t + 1: 230, 48: 0}); e.move(p, 'scale', {0: 0.4, t: 0.4, 48: 1.1})
 
-for name, about, ids, picture, color, way in (('e_gain', 'more than before: green arrows rise', (1043, 1146, 1147, 7102, 8105), 'theme/arrow_green', GREEN, 1), ('e_loss', 'less than before: red arrows fall', (7103,), 'theme/arrow_red', RED, -1)):
+for name, about, ids, picture, color, way in (('e_gain', 'more than before: green arrows rise', (1043, 1093, 1146, 1147, 7102, 8105), 'theme/arrow_green', GREEN, 1), ('e_loss', 'less than before: red arrows fall', (7103,), 'theme/arrow_red', RED, -1)):
     e = Effect(name, about, ids)
     light = e.image('theme/glow', 150, 0, 0, f'color={color}')
     arrows = [(e.image(picture, s, x, 0), x, t) for x, s, t in ((-32, 34, 8), (0, 46, 0), (32, 34, 14))]
@@ -596,7 +596,7 @@ e.once(84)
 e.move(item, 'scale', {0: 1, 18: 1.3, 34: 1.2, 44: 0.2}, 'inout'); e.move(item, 'opacity', {0: 255, 34: 255, 44: 0})
 e.move(light, 'scale', {0: 0.4, 34: 1.2, 84: 0.6}, 'out'); e.move(light, 'opacity', {0: 0, 14: 210, 40: 230, 84: 0}); stars()
 
-e = Effect('e_flash', 'a short blaze where something is won or arrives', (1094, 1302, 6036, 8023, 8041, 8042, 8044, 8046, 8051, 8120, 8201, 8316, 62010))
+e = Effect('e_flash', 'a short blaze where something is won or arrives', (1094, 1302, 6036, 8023, 8041, 8042, 8044, 8046, 8051, 8120, 8201, 8316, 20110, 60101, 62010))
 light = e.image('theme/glow', 200, 0, 0, f'color={WARM}')
 rays = e.image('theme/rays', 200, 0, 0, f'color={GOLD}')
 halo = e.image('theme/halo', 170, 0, 0, 'color=#ffffff')
@@ -667,6 +667,7 @@ for ident, kind in ((20009, 'infantry'), (20011, 'rider'), (20010, 'archer'), (2
         e.move(p, 'image', {0: f'people/{kind}_idle', 24 + t: f'people/{kind}_attack_01', 34 + t: f'people/{kind}_attack_02', 50 + t: f'people/{kind}_idle'})
 
 e = Effect('e_vip', 'the badge of a VIP level: "e_vip_Grade" takes its picture; stays', (99080,))
+e.size = 48  # it is seen only while its place is
 badge = e.image('icons/vip', 48, 24, 24, name='e_vip_Grade')
 light = e.image('theme/sparkle', 34, 8, 38, f'color={WARM}')
 e.loop(150)

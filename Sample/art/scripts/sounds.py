@@ -85,6 +85,12 @@ SOUNDS = {
     'drums': lambda: mix([(i * 0.2, drum(0.3, 0.7 if i % 2 == 0 else 0.4)) for i in range(5)]),
     'hammer': lambda: mix([(0, bell('A5', 0.25, 0.35)), (0, drum(0.1, 0.5, 140)), (0.3, bell('A5', 0.3, 0.3))]),
     'page': lambda: rustle(0.35),
+    'splash': lambda: mix([(0, drum(0.15, 0.5, 240)), (0.05, rustle(0.5, 0.5, 1)), (0.3, drum(0.1, 0.25, 420))]),
+    'dice': lambda: mix([(at, drum(0.05, loud, 260)) for at, loud in ((0, 0.7), (0.13, 0.6), (0.22, 0.45), (0.28, 0.3), (0.32, 0.2))]),
+    'swords': lambda: mix([(0, bell('D6', 0.3, 0.3)), (0.08, bell('G6', 0.4, 0.25))]),
+    'bow': lambda: mix([(0, string('A3', 0.25, 0.6, 0.3)), (0.04, rustle(0.3, 0.3, 1))]),
+    'hooves': lambda: mix([(at, drum(0.08, 0.7, 130)) for at in (0, 0.1, 0.2, 0.4, 0.5, 0.6)]),
+    'cart': lambda: mix([(0, horn('C2', 0.5, 0.15)), (0, rustle(0.5, 0.2, 4)), (0.45, drum(0.2, 0.7, 80))]),
     'crash': lambda: mix([(0, rustle(0.5, 0.9, 5)), (0, drum(0.5, 0.9, 50))]),
     'siege': lambda: tune(  # drums first of all: it is also heard over other music
         0.25, 'A3 - . - C4 - . - B3 - . - G3 - . - A3 - . - E4 - . - D4 - C4 - B3 - . -',
