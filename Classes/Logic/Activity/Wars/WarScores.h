@@ -6,7 +6,7 @@
 
 // What brings points in a war. Each war has a table of it: groups of steps, by kind of score.
 
-constexpr bool countsFor(int scoreType, int side) // 1: the player, 2: those he fights beside
+constexpr bool countsFor(int scoreType, int side) // 1: those he fights beside, 2: the player
 {
     constexpr int kBoth = 3;
     return scoreType == side || scoreType == kBoth;
