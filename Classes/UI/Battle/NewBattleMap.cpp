@@ -137,16 +137,10 @@ void NewBattleMap::setZoom(float zoom)
     scrollToPos(centre, 0);
 }
 
-// The content of the scroll view is as large as the ground is seen, so what a finger touches stays under it.
 void NewBattleMap::matchScale()
 {
-    const MapGround& ground = MapGround::singleton();
-    const Size view = View::singleton().getDesignSize();
-    const Vec2 middle{view.w / 2, view.h / 2};
-    const Vec2 way = ground.screenToNode(middle + Vec2{50, 50}) - ground.screenToNode(middle - Vec2{50, 50});
-    if (way.x <= 0 || way.y <= 0) return;
     m_isPlacing = true;
-    m_scrollView->getContainer().setScale(100 / way.x, 100 / way.y);
+    MapGround::singleton().matchScale(m_scrollView->getContainer());
     m_isPlacing = false;
 }
 

@@ -1,6 +1,7 @@
 #include "UI/Chat/ChatBubbleSelectUI.h"
 
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Lists/CellRows.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 
@@ -91,22 +92,9 @@ void ChatBubbleSelectUI::updateUI()
     if (!list || !model) return;
     const auto types = bubbles().getSortedChatBubble();
     if (!Bubbles::getType(m_type) && !types.empty()) m_type = types[0];
-    list->removeAllItems();
-    Ref<Widget> row;
-    for (size_t i = 0; i < types.size(); ++i) {
-        if (i % kInRow == 0) {
-            row = make<Widget>();
-            row->setContentSize(model->getContentSize());
-            row->setMirrored(list->isMirrored());
-            list->addItem(row);
-        }
-        const auto cell = makeCell<ChatBubbleCell>();
-        if (!cell) return;
-        cell->show(types[i], types[i] == m_type);
-        cell->setAnchorPoint({});
-        cell->setPosition({i % kInRow == 0 ? 0 : row->getContentSize().w - cell->getContentSize().w, 0});
-        row->addChild(cell);
-    }
+    fillRows<ChatBubbleCell>(*list, *model, kInRow, types, [this](ChatBubbleCell& cell, int type) {
+        cell.show(type, type == m_type);
+    });
     updateSelectBubbleTop();
     updateSelectBubbleBottom();
 }

@@ -1,5 +1,6 @@
 #include "UI/Map/MapGround.h"
 
+#include "Engine/App/View.h"
 #include "Engine/Map/Ground.h"
 #include "Render/RenderMgr.h"
 
@@ -22,4 +23,12 @@ Vec2 MapGround::toScreen(const Node& onGround, Vec2 point) const
 Vec2 MapGround::screenToNode(Vec2 screen) const
 {
     return RenderMgr::singleton().GetMapPosOfScreenPos(screen);
+}
+
+void MapGround::matchScale(Node& content) const
+{
+    const Size view = View::singleton().getDesignSize();
+    const Vec2 middle{view.w / 2, view.h / 2}, by{50, 50};
+    const Vec2 way = screenToNode(middle + by) - screenToNode(middle - by);
+    if (way.x > 0 && way.y > 0) content.setScale(2 * by.x / way.x, 2 * by.y / way.y);
 }

@@ -20,6 +20,8 @@ public:
     Vec2 toScreen(Vec2 node) const { return toScreen(*m_content, node); }
     Vec2 toScreen(const Node& onGround, Vec2 point) const; // also of one that stands upright
     Vec2 screenToNode(Vec2 screen) const;
+    // Makes a scroll view's content as large as the ground is seen, so what a finger touches stays under it.
+    void matchScale(Node& content) const;
     int zOrderAt(Vec2 node) const { return int(m_top - node.y); } // who stands lower covers who stands above
     void setTop(float y) { m_top = y; }
 

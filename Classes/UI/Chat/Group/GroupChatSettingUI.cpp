@@ -9,6 +9,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/Lists/CellRows.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -110,23 +111,10 @@ void GroupChatSettingUI::updateMembers()
     auto* list = ui.find(Name<ListView>("m_pListViewMember"));
     auto* model = ui.find(Name<Widget>("m_pPanelModel"));
     if (!list || !model) return;
-    list->removeAllItems();
     constexpr size_t kInRow = 5;
-    Ref<Widget> row;
-    for (size_t i = 0; i < slots.size(); ++i) {
-        if (i % kInRow == 0) {
-            row = make<Widget>();
-            row->setContentSize(model->getContentSize());
-            row->setMirrored(list->isMirrored());
-            list->addItem(row);
-        }
-        auto cell = makeCell<GroupChatSettingMemberCell>();
-        if (!cell) return;
-        cell->show(slots[i]);
-        cell->setAnchorPoint({});
-        cell->setPosition({float(i % kInRow) * row->getContentSize().w / kInRow, 0});
-        row->addChild(cell);
-    }
+    fillRows<GroupChatSettingMemberCell>(
+        *list, *model, kInRow, slots,
+        [](GroupChatSettingMemberCell& cell, const SGroupSlot& slot) { cell.show(slot); });
 }
 
 void GroupChatSettingUI::setDelVisible(bool on)

@@ -110,6 +110,9 @@ LordBlueprints::LordBlueprints(
             refresh();
         });
     });
+    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) { refresh(); });
+    listen(CGiftPackManager::singleton().changed, [this] { refresh(); });
+    listen(equipment().piecesChanged, [this] { refresh(); });
 }
 
 void LordBlueprints::show(Belongs belongs, bool hasButtons)
@@ -158,15 +161,6 @@ LordEquipBluePrint* LordBlueprints::first()
 }
 
 // The whole book
-
-void LordEquipBookUI::bindController()
-{
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        m_prints.refresh();
-    });
-    listen(CGiftPackManager::singleton().changed, [this] { m_prints.refresh(); });
-    listen(equipment().piecesChanged, [this] { m_prints.refresh(); });
-}
 
 void LordEquipBookUI::initData(const int& type)
 {
@@ -253,11 +247,6 @@ void LordEquipSuitBookUI::bindController()
     ui.click("m_pBtnHelpInfo", [this] {
         if (const auto* suit = CClientGlobalConfig::singleton().getLordForgeSuit(data)) callHelpUI(suit->tid);
     });
-    listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        m_prints.refresh();
-    });
-    listen(CGiftPackManager::singleton().changed, [this] { m_prints.refresh(); });
-    listen(equipment().piecesChanged, [this] { m_prints.refresh(); });
 }
 
 void LordEquipSuitBookUI::initData(const int& suit)

@@ -20,7 +20,7 @@ private:
 };
 
 // The kinds that a book lists, and its filters: quality, the lord's level, an effect.
-class LordBlueprints {
+class LordBlueprints : Listening {
 public:
     // Each book keeps its own.
     struct Filter {
@@ -50,7 +50,6 @@ private:
 class LordEquipBookUI final : public UniqueDialog<LordEquipBookUI, int> { // a type of pieces; 0: all
 public:
     LordEquipBookUI() : UniqueDialog({.layout = "ui/lord_equip_book.csb", .directClose = true}) {}
-    void bindController() override;
     void initData(const int& type) override;
 
 private:
