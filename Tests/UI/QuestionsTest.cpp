@@ -20,7 +20,7 @@
 
 namespace {
 using Act = std::function<void(double sec)>; // runs the game for so long
-struct Case {
+struct EndingMatter {
     const char* name;
     void (*ask)(LocalServer& server, const Act& run);
     void (*end)(LocalServer& server);
@@ -71,7 +71,7 @@ void askToPayRansom(LocalServer& server, const Act& run)
     Probe(showUniqueDialog<CRoleUI>()).click("m_pBtnAcceptWant");
 }
 
-const Case kCases[] = {
+const EndingMatter kMatters[] = {
     {"GiveUpATaskThatIsFinished", askToGiveUpTask, [](LocalServer& server) { server.obey("/pass 12"); },
      "CMSG_MOBILIZATION_GIVE_UP_TASK_REQUEST"},
     {"PartWhenTheWeddingIsReady", askToPart,
@@ -102,7 +102,7 @@ const Case kCases[] = {
      "CMSG_SCIENCE_CANCEL_STUDY_REQUEST"},
 };
 
-class Question : public ScreenTest, public testing::WithParamInterface<Case> {
+class Question : public ScreenTest, public testing::WithParamInterface<EndingMatter> {
 protected:
     Question()
     {
@@ -143,6 +143,6 @@ TEST_P(Question, EndsWithItsMatter)
     EXPECT_FALSE(isOpen());
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Question, testing::ValuesIn(kCases), [](const auto& info) {
+INSTANTIATE_TEST_SUITE_P(All, Question, testing::ValuesIn(kMatters), [](const auto& info) {
     return std::string(info.param.name);
 });
