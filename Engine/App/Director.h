@@ -30,7 +30,6 @@ public:
     void setFrameInterval(float seconds) { m_frameInterval = seconds; }
     float getFrameInterval() const { return m_frameInterval; }
     void setShowingStatistics(bool show); // in a corner of the running scene
-    bool isShowingStatistics() const { return bool(m_statistics); }
     void setNetworkDelay(int milliseconds) { m_networkDelayMs = milliseconds; } // for a display only
     int getNetworkDelay() const { return m_networkDelayMs; }
 

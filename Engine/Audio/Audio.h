@@ -24,7 +24,6 @@ public:
     void resumeAllEffects();
     void preloadEffect(const std::string& file);
     void setEffectsVolume(float volume); // 0 to 1
-    float getEffectsVolume() const { return m_effectsVolume; }
 
     void playMusic(const std::string& file, bool loop);
     void stopMusic();
@@ -32,7 +31,6 @@ public:
     void resumeMusic();
     bool isMusicPlaying() const;
     void setMusicVolume(float volume);
-    float getMusicVolume() const { return m_musicVolume; }
 
     void end(); // releases everything; the next sound starts it again
 

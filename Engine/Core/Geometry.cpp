@@ -16,12 +16,6 @@ Rect Rect::intersection(const Rect& o) const
     return width > 0 && height > 0 ? Rect{left, bottom, width, height} : Rect{left, bottom, 0, 0};
 }
 
-Rect Rect::united(const Rect& o) const
-{
-    const float left = std::min(x, o.x), bottom = std::min(y, o.y);
-    return {left, bottom, std::max(right(), o.right()) - left, std::max(top(), o.top()) - bottom};
-}
-
 Mat4 Mat4::operator*(const Mat4& o) const
 {
     using Column [[gnu::vector_size(4 * sizeof(float))]] = float; // every node that moves comes by here
@@ -112,15 +106,6 @@ Mat4 Mat4::rotationZ(float degrees)
     r.m[1] = std::sin(radians(degrees));
     r.m[4] = -r.m[1];
     return r;
-}
-
-Mat4 Mat4::orthographic(float left, float right, float bottom, float top, float near, float far)
-{
-    Mat4 o = scale(2 / (right - left), 2 / (top - bottom), -2 / (far - near));
-    o.m[12] = -(right + left) / (right - left);
-    o.m[13] = -(top + bottom) / (top - bottom);
-    o.m[14] = -(far + near) / (far - near);
-    return o;
 }
 
 Mat4 Mat4::perspective(float fieldOfViewDegrees, float aspect, float near, float far)

@@ -43,7 +43,6 @@ struct Rect {
         return x < o.right() && o.x < right() && y < o.top() && o.y < top();
     }
     Rect intersection(const Rect& o) const; // empty when they do not touch
-    Rect united(const Rect& o) const;
 };
 
 struct Color {
@@ -70,7 +69,6 @@ struct Mat4 {
     static Mat4 rotationX(float degrees);
     static Mat4 rotationY(float degrees);
     static Mat4 rotationZ(float degrees);
-    static Mat4 orthographic(float left, float right, float bottom, float top, float near, float far);
     static Mat4 perspective(float fieldOfViewDegrees, float aspect, float near, float far);
     static Mat4 lookAt(Vec3 eye, Vec3 centre, Vec3 up);
 };

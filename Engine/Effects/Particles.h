@@ -30,7 +30,6 @@ public:
 
     void stop() { m_emitting = false; } // those that live go on
     void reset();                       // none lives, and the emission begins anew
-    bool isEmitting() const { return m_emitting; }
     size_t getCount() const { return m_particles.size(); }
     enum class Space { Free, Relative }; // emitted ones stay where they are, or move with this node
     void setSpace(Space space) { m_space = space; }

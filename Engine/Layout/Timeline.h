@@ -11,7 +11,6 @@ public:
     explicit Timeline(std::shared_ptr<const LayoutData> layout);
 
     int getDuration() const { return m_duration; } // in frames; 60 last one second at speed 1
-    int getCurrentFrame() const { return int(m_frame); }
     const std::vector<LayoutAnimation>& getAnimations() const { return m_layout->animations; }
     const LayoutAnimation* findAnimation(const std::string& name) const;
 
@@ -23,7 +22,6 @@ public:
     void resume() { m_playing = true; }
     bool isPlaying() const { return m_playing; }
     void setSpeed(float speed) { m_speed = speed; }
-    float getSpeed() const { return m_speed; }
 
     // Called at the end of every pass, looping ones included. It may play on, replace itself or remove the root.
     void setLastFrameCallback(std::function<void()> callback) { m_onLastFrame = std::move(callback); }

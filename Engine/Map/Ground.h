@@ -10,9 +10,7 @@ class Ground final : public Single<Ground> {
 public:
     void set(Vec3 position, float tiltDegrees);
     Vec3 getPosition() const { return m_position; }
-    float getTilt() const { return m_tilt; }
     void setCameraPosition(Vec3 position) { m_camera = position; }
-    Vec3 getCameraPosition() const { return m_camera; }
     void setCameraScale(float scale) { m_cameraScale = scale; } // 1: as near as the eye; larger is farther
     float getCameraScale() const { return m_cameraScale; }
 

@@ -9,7 +9,6 @@ public:
     void setStencil(Ref<Node> stencil); // with all that is below it, which is not to be drawn elsewhere
     Node* getStencil() const;
     void setAlphaThreshold(float threshold); // what is more opaque than this counts; 0 at first
-    float getAlphaThreshold() const { return m_threshold; }
     void visit(Renderer& renderer, const Mat4& parent, bool parentMoved) override;
 
 protected:

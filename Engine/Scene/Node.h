@@ -77,7 +77,6 @@ public:
     void setRotation3D(Vec3 degrees);
     Vec3 getRotation3D() const { return m_rotation; }
     void setSkew(float xDegrees, float yDegrees);
-    Vec2 getSkew() const { return m_skew; }
     void setPlacement(const Placement& placement); // followed when a widget above lays its children out
     const Placement& getPlacement() const;
     void setAdditionalTransform(const Mat4* transform); // applied before the node's own; null: none
@@ -159,9 +158,8 @@ protected:
     virtual void copyProperties(const Node& model);
     virtual void copyChildren(const Node& model);
     virtual void onChildRemoved(Node& /*child*/) {}
-    virtual void updateDisplayedColor(Color parent);                  // with what cascades from the parent
-    void moved();                                                     // the transform has changed
-    const Mat4& getVisitedTransform() const { return m_nodeToWorld; } // of the last drawing
+    virtual void updateDisplayedColor(Color parent); // with what cascades from the parent
+    void moved();                                    // the transform has changed
 
 private:
     friend class Director; // enters and leaves the running scene

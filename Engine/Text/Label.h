@@ -16,7 +16,6 @@ public:
     VerticalAlign getVerticalAlign() const { return m_block.getVerticalAlign(); }
     // (0, 0): one line; (w, 0): wrapped at w, as high as it becomes; (w, h): wrapped and aligned within.
     void setArea(Size area);
-    Size getArea() const { return m_area; }
     Size getRenderedSize() const { return m_block.getSize(); } // of the letters as placed
     // To the area, or to a content size that was set by hand after the text. Of a line that is too long, its
     // beginning stays visible, or its end.

@@ -14,8 +14,6 @@ public:
         setStates({normal, pressed, disabled});
     }
     const std::string& getPicture() const { return getStates().normal; }
-    const std::string& getPressedPicture() const { return getStates().pressed; }
-    const std::string& getDisabledPicture() const { return getStates().disabled; }
 
     void setText(const std::string& text) override;
     std::string getText() const override { return m_title->getText(); }
@@ -24,7 +22,6 @@ public:
     Label& getTitle() const { return *m_title; }
 
     void setPressAction(bool on) { m_pressAction = on; }
-    bool hasPressAction() const { return m_pressAction; }
     void setZoomScale(float share) { m_zoomScale = share; } // 0.2: a fifth larger
     float getZoomScale() const { return m_zoomScale; }
 

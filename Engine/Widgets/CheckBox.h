@@ -8,8 +8,7 @@ public:
     const char* kind() const override { return "check"; }
     void setPictures(const std::string& box, const std::string& mark);
     const std::string& getPicture() const { return getStates().normal; }
-    const std::string& getMarkPicture() const { return m_mark->getPicture(); }
-    void setSelected(bool selected); // raises no event
+    void setSelected(bool selected);  // raises no event
     void showSelected(bool selected); // only that: a tap goes to the row that it stands in
     bool isSelected() const { return m_isSelected; }
 

@@ -20,7 +20,6 @@ public:
     const char* kind() const override { return "edit"; }
     // Neither owns the other; a delegate that goes first takes itself away.
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
-    EditBoxDelegate* getDelegate() const { return m_delegate; }
 
 protected:
     void tell(Event event) override;

@@ -20,8 +20,7 @@ public:
     float getItemMargin() const { return getInner().getGap(); }
 
     void setItemModel(Ref<Widget> model); // one of the items is taken out
-    Widget* getItemModel() const { return m_model.get(); }
-    Widget* addDefaultItem(); // a copy of the model; null without one
+    Widget* addDefaultItem();             // a copy of the model; null without one
     Widget* insertDefaultItem(size_t index);
 
     void forceLayout();

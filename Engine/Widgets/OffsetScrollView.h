@@ -29,7 +29,6 @@ public:
     float getZoom() const { return getContainer().getScaleX(); }
     void setZoomLimits(float least, float most);
     float getMinZoom() const { return m_minZoom; }
-    float getMaxZoom() const { return m_maxZoom; }
     void onExit() override;
 
 protected:

@@ -20,7 +20,6 @@ public:
     // The last page is followed by the first one; -1 and the number of pages mean these two. Without looping a page
     // that does not exist is ignored.
     void setLooping(bool looping);
-    bool isLooping() const { return m_isLooping; }
     void scrollToPage(int index);
     void jumpToPage(int index);
     void setTurnThreshold(float distance) { m_threshold = distance; } // 0: half the width

@@ -11,7 +11,6 @@ public:
     void setPercent(float percent); // cut to 0...100
     float getPercent() const { return m_percent; }
     void setMidpoint(Vec2 share); // of the picture's size, from the lower left
-    Vec2 getMidpoint() const { return m_midpoint; }
     enum class Turn { Clockwise, Counterclockwise };
     void setTurn(Turn turn);
 

@@ -30,11 +30,9 @@ public:
 
     // Off: lines wrap at the width that was set, and the height follows.
     void setAdaptToContent(bool on);
-    bool isAdaptingToContent() const { return m_adapts; }
     // 0 left, 1 centre, 2 right; 3 and 4: left and right, small letters in the middle of large ones; 16 to 19: left,
     // left, right and centre at the upper edge of the size that was set.
     void setAlignment(int code);
-    int getAlignment() const { return m_alignment; }
     void setRightToLeft(bool on); // of texts that hold such letters
     bool isRightToLeft() const { return m_rightToLeft; }
     void setExtraLayout(bool) {} // screens set it; every text is laid out alike

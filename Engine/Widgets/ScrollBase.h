@@ -13,7 +13,6 @@ public:
     void setBounce(bool bounce) { m_bounce = bounce; } // may be pulled beyond its ends
     bool isBouncing() const { return m_bounce; }
     void setDecelerationTime(float seconds) { m_decelerationSec = seconds; } // of a fling
-    float getDecelerationTime() const { return m_decelerationSec; }
 
     void setMirrored(bool mirrored) override;
     Node& getContainer() const { return *m_container; }
@@ -32,7 +31,6 @@ public:
     void setArrowHint(bool on, Vec2 offset = {});
     bool hasArrowHint() const { return m_arrowHint; }
     bool isArrowShown() const;
-    void updateArrows() { changed(); }
 
     using DragView::addChild;
     void addChild(Ref<Node> child, int z) override;

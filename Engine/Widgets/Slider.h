@@ -9,8 +9,6 @@ public:
     const char* kind() const override { return "slider"; }
     void setPictures(const std::string& track, const std::string& bar, const std::string& thumb);
     const std::string& getPicture() const { return getStates().normal; }
-    const std::string& getBarPicture() const { return m_bar->getPicture(); }
-    const std::string& getThumbPicture() const { return m_thumb->getPicture(); }
 
     void setInsets(NineSlice::Insets insets) override; // of track and bar
 

@@ -19,7 +19,6 @@ public:
     // (0, 0): one line, and the box follows the text; (w, 0): wrapped at w, as high as it becomes, while the box stays;
     // (w, h): wrapped, in a box of that size. Until it is set, a text wraps when its box has room for two lines.
     void setTextArea(Size area);
-    Size getTextArea() const { return m_area.value_or(Size()); }
     Size getRenderedSize() const; // as wide as the area it wraps in
     // What is too long ends at the box. Its beginning stays visible, or its end.
     void setClipping(bool on, bool showEnd = false);

@@ -16,7 +16,6 @@ public:
     void setTextStyle(const TextStyle& style) override;
     TextStyle getTextStyle() const override { return m_block.getStyle(); }
     void setPlaceholder(const std::string& text); // shown while there is no text
-    const std::string& getPlaceholder() const { return m_placeholder.getText(); }
     void setPlaceholderColor(Color color);
     void setPlaceholderSize(int size); // 0: as large as the text
     void setAlign(Align align, VerticalAlign vertical = VerticalAlign::Centre);

@@ -33,9 +33,7 @@ public:
     virtual void setHighlighted(bool highlighted);
     bool isHighlighted() const { return m_highlighted; }
     void setSwallowTouches(bool swallow);
-    bool isSwallowingTouches() const { return m_swallow; }
     void setPropagateTouches(bool propagate) { m_propagate = propagate; }
-    bool isPropagatingTouches() const { return m_propagate; }
 
     virtual bool hitTest(Vec2 world) const; // in the content size
     bool isClippedAway(Vec2 world) const;   // by a clipping ancestor

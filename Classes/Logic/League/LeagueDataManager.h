@@ -136,7 +136,6 @@ public:
     static ClientAdviserConfig getAdviserConfig(int position);
     void requestOtherLeague(uint64_t leagueId, int kingdomId);
     int getOtherLeagueKingdomID(uint64_t leagueId) const;
-    const SLeagueInfo& getOtherLeague() const { return m_state.other; } // that he looked at last
     void requestOtherMembers(uint64_t leagueId);
     const std::vector<SLeagueMemberInfo>& getOtherMembers(uint64_t leagueId) const; // as they came last
     void onQueryLeagueMemberInfo(); // a league screen opens: the server tells changes from now on
