@@ -211,7 +211,7 @@ void Window::handle(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: updateSize(); break;
-        case SDL_WINDOWEVENT_EXPOSED: Node::changed(); break;
+        case SDL_WINDOWEVENT_EXPOSED: Node::sceneChanged(); break;
         case SDL_WINDOWEVENT_MINIMIZED:
             m_isMinimized = true;
             view.touchesCancelled();

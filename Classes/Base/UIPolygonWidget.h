@@ -1,6 +1,7 @@
 #pragma once
 #include "Base/SimplePolygon.h"
 #include "Engine/Render/Sprite.h"
+#include "Engine/Scene/Part.h"
 #include "Engine/Widgets/Widget.h"
 
 // A picture that is touched within a polygon, not in its whole box. Layouts name it as a class. A finger that has
@@ -30,7 +31,7 @@ protected:
 
 private:
     SimplePolygon m_polygon;
-    Ref<Sprite> m_image = make<Sprite>();
+    Part<Sprite> m_image{*this};
     bool m_isGray = false;
     bool m_hasMoved = false; // the finger that presses
 };

@@ -69,6 +69,7 @@ Node* RenderMgr::CreateGroundNode(Node& parent, OffsetScrollView* scrollView, ve
     if (m_root) m_root->removeFromParent();
     m_root = make<Node>();
     m_root->setVisible(false);
+    m_root->setShownBy(m_camera.get());
     auto tilted = make<Node>();
     tilted->setRotation3D({m_tilt, 0, 0});
     m_root->addChild(tilted);
@@ -95,7 +96,10 @@ void RenderMgr::clearMap()
 {
     if (m_camera) m_camera->removeFromParent();
     if (m_mapNode) m_mapNode->removeFromParent();
-    if (m_root) m_root->removeFromParent();
+    if (m_root) {
+        m_root->removeFromParent();
+        m_root->setShownBy(nullptr);
+    }
     m_camera = {};
     m_root = {};
     m_mapNode = nullptr;

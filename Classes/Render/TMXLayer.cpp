@@ -63,7 +63,7 @@ void TMXLayer::loadPictures()
             texture = std::move(loaded);
             alive->setSmooth(alive->m_isSmooth);
             if (alive->m_hasLevels) alive->setMipMap();
-            changed();
+            alive->changed();
         });
     };
     load(m_tileset.image, m_texture);

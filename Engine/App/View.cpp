@@ -20,7 +20,7 @@ void View::setDesignSize(Size size)
 void View::update()
 {
     m_scale = std::min(m_frame.w / m_design.w, m_frame.h / m_design.h);
-    Node::changed();
+    Node::sceneChanged();
 }
 
 Rect View::getViewport() const

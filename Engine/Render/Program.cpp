@@ -45,7 +45,7 @@ void Program::setSource(std::string vertex, std::string fragment)
     m_fragment = std::move(fragment);
     m_isCurrent = false;
     ++m_version;
-    Node::changed();
+    Node::sceneChanged();
 }
 
 static unsigned compile(unsigned kind, const std::string& source, std::string& errors)

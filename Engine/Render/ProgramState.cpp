@@ -25,7 +25,7 @@ Ref<ProgramState> ProgramState::shared(Program& program)
 void ProgramState::setUniform(const std::string& name, Value value)
 {
     // Animated values are set each frame whether or not anything is drawn with them.
-    if (std::exchange(m_isShown, false)) Node::changed();
+    if (std::exchange(m_isShown, false)) Node::sceneChanged();
     for (auto& uniform : m_uniforms)
         if (uniform.name == name) {
             uniform.value = std::move(value);

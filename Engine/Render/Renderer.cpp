@@ -174,7 +174,7 @@ static void callWithoutChange(const std::function<void()>& callback)
     const bool hadChanged = Node::takeChanged();
     call();
     Node::takeChanged();
-    if (hadChanged) Node::changed();
+    if (hadChanged) Node::sceneChanged();
 }
 
 void Renderer::draw(Node& scene)

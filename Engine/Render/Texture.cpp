@@ -42,7 +42,7 @@ void Texture::setFilter(bool smooth)
 {
     m_smooth = smooth;
     m_isSetUp = false;
-    Node::changed();
+    Node::sceneChanged();
 }
 
 void Texture::setRepeat(bool x, bool y)
@@ -50,7 +50,7 @@ void Texture::setRepeat(bool x, bool y)
     if (!glContext().anySize && (x || y) && !m_repeatX && !m_repeatY) forgetGlName();
     m_repeatX = x, m_repeatY = y;
     m_isSetUp = false;
-    Node::changed();
+    Node::sceneChanged();
 }
 
 void Texture::setLevels(bool on)
@@ -72,7 +72,7 @@ void Texture::update(const Rect& px, const uint8_t* pixels)
         glTexSubImage2D(
             GL_TEXTURE_2D, 0, int(x), int(y), int(px.w), int(px.h), GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     }
-    Node::changed();
+    Node::sceneChanged();
 }
 
 // Drawings
@@ -95,7 +95,7 @@ void Texture::replace(Image image)
     m_sharpUpTo = isLargest ? kAnyScale : m_zoom * m_zoom * kTolerance * kTolerance;
     m_image = std::move(image);
     forgetGlName();
-    Node::changed();
+    Node::sceneChanged();
 }
 
 // Upload

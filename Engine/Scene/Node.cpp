@@ -49,7 +49,9 @@ void Node::addChild(Ref<Node> child, int z)
     m_children.push_back(std::move(child));
     added.refreshDisplayedColor();
     added.moved();
-    if (m_running) added.enter();
+    if (!m_running) return;
+    added.enter();
+    added.changed();
 }
 
 void Node::removeFromParent(Removal removal)
@@ -57,6 +59,7 @@ void Node::removeFromParent(Removal removal)
     if (!m_parent) return;
     const Ref<Node> alive(this);
     ReleasePool::keep(alive); // its own handler may be running
+    changed();
     if (m_running) exit(removal);
     if (removal == Removal::ForGood) cleanUp();
     if (!m_parent) return; // its exit callback took it out
@@ -283,6 +286,17 @@ void Node::copyChildren(const Node& model)
 }
 
 // Drawing
+
+void Node::changed() const
+{
+    if (s_changed) return;
+    if (m_shower) return m_shower->changed();
+    if (!m_visible || !m_running) return;
+    if (m_parent)
+        m_parent->changed();
+    else
+        s_changed = true;
+}
 
 void Node::visit(Renderer& renderer, const Mat4& parent, bool parentMoved)
 {

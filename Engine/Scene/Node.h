@@ -144,12 +144,15 @@ public:
     // Drawing
     virtual void visit(Renderer& renderer, const Mat4& parent, bool parentMoved);
     virtual void draw(Renderer& /*renderer*/, const Mat4& /*nodeToWorld*/) {}
-    // Of a node that belongs to another without being its child, such as the title of a button.
-    void drawAsPart(Renderer& renderer, const Mat4& ownerToWorld, Color ownerColor);
+    void drawAsPart(Renderer& renderer, const Mat4& ownerToWorld, Color ownerColor); // see Part
     virtual void layOut() {} // asked for with Director::layOutBeforeDrawing
 
-    // Something visible has changed: the next frame is drawn. Frames without any change are not.
-    static void changed() { s_changed = true; }
+    // It looks different: the next frame is drawn, if anybody sees it there. Frames without any change are not.
+    void changed() const;
+    // Whoever is seen shows this node, too, wherever it stands: a button its title, a camera what the others don't see.
+    // Null when that one ends.
+    void setShownBy(const Node* other) { m_shower = other; }
+    static void sceneChanged() { s_changed = true; } // something that many nodes may show
     static bool takeChanged() { return std::exchange(s_changed, false); }
 
 protected:
@@ -191,6 +194,7 @@ private:
     friend class EventDispatcher;
 
     Node* m_parent = nullptr;
+    const Node* m_shower = nullptr; // null: its place in the tree decides whether it is seen
     mutable std::vector<Ref<Node>> m_children;
     mutable Mat4 m_nodeToParent;
     Mat4 m_nodeToWorld;

@@ -92,6 +92,7 @@ const Placement& Node::getPlacement() const
 void Node::setVisible(bool visible)
 {
     if (m_visible == visible) return;
+    changed(); // while it is still seen
     m_visible = visible;
     changed();
 }

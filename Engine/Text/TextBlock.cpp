@@ -336,7 +336,7 @@ float TextBlock::chooseScale(const Mat4& t, bool& isSharp) const
     isSharp = isAlike(wanted, current);
     if (isSharp) return current;
     if (current > 0 && !isAlike(wanted, last) && wanted < current * 1.5f && wanted > current * 0.5f) {
-        Node::changed(); // to see whether it stands still by then
+        Node::sceneChanged(); // to see whether it stands still by then
         return current;
     }
     isSharp = true;

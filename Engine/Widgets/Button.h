@@ -36,7 +36,7 @@ protected:
 
 private:
     void zoom(float grown);
-    Ref<Label> m_title = make<Label>();
+    Part<Label> m_title{*this};
     float m_zoomScale = 0, m_grown = 0; // m_grown: by what it is larger now
     bool m_pressAction = false;
 };

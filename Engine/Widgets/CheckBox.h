@@ -24,7 +24,7 @@ protected:
     void copyProperties(const Node& model) override;
 
 private:
-    Ref<NineSlice> m_mark = make<NineSlice>();
+    Part<NineSlice> m_mark{*this};
     SelectFunction m_onSelect;
     bool m_isSelected = false;
 };

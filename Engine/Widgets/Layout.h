@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Render/NineSlice.h"
+#include "Engine/Scene/Part.h"
 #include "Engine/Widgets/Widget.h"
 
 enum class LayoutType { Free = 0, Vertical = 1, Horizontal = 2 };
@@ -45,7 +46,7 @@ protected:
     void copyChildren(const Node& model) override;
 
 private:
-    Ref<NineSlice> m_background;
+    Part<NineSlice> m_background{*this, {}};
     std::vector<Widget*> m_widgets;
     std::vector<float> m_starts;
     LayoutType m_type = LayoutType::Free;

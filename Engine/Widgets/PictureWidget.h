@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Render/NineSlice.h"
+#include "Engine/Scene/Part.h"
 #include "Engine/Widgets/Widget.h"
 
 // A frame that the art's index knows keeps its borders. False: it is none.
@@ -37,6 +38,6 @@ protected:
 
 private:
     States m_states;
-    Ref<NineSlice> m_slices = make<NineSlice>();
+    Part<NineSlice> m_slices{*this};
     bool m_hasOwnSize = false, m_isFrame = false;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Render/Sprite.h"
+#include "Engine/Scene/Part.h"
 #include "Engine/Widgets/Widget.h"
 
 // A sprite that is uncovered like the face of a clock, from twelve o'clock on. A negative x scale mirrors it.
@@ -23,7 +24,7 @@ protected:
 
 private:
     std::vector<Vec2> getOutline() const; // in shares of the picture, the midpoint first
-    Ref<Sprite> m_sprite;
+    Part<Sprite> m_sprite{*this, {}};
     Vec2 m_midpoint{0.5f, 0.5f};
     float m_percent = 0;
     Turn m_turn = Turn::Clockwise;

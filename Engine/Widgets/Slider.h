@@ -36,8 +36,8 @@ private:
     void slideTo(Vec2 world);
     float getThumbScale() const;
     float getShare() const { return m_maximum > 0 ? float(m_value) / float(m_maximum) : 0; }
-    Ref<LoadingBar> m_bar = make<LoadingBar>();
-    Ref<Sprite> m_thumb = make<Sprite>();
+    Part<LoadingBar> m_bar{*this};
+    Part<Sprite> m_thumb{*this};
     SlideFunction m_onSlide;
     int m_maximum = 100, m_value = 0;
 };

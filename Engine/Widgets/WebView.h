@@ -1,4 +1,5 @@
 #pragma once
+#include "Engine/Scene/Part.h"
 #include "Engine/Text/Label.h"
 #include "Engine/Widgets/Widget.h"
 
@@ -11,7 +12,7 @@ public:
         setColor({122, 98, 72, 255}); // of the letters, on paper
         m_label->setStyle({.size = 26});
     }
-    void load(const std::string& address);      // also when the page itself leads there
+    void load(const std::string& address); // also when the page itself leads there
     const std::string& getAddress() const { return m_address; }
     // May refuse an address, for instance because it is a command to the game.
     using LoadFunction = std::function<bool(WebView& sender, const std::string& address)>;
@@ -26,7 +27,7 @@ protected:
     Ref<Node> createCloneInstance() const override { return {}; } // one page is loaded once
 
 private:
-    Ref<Label> m_label = make<Label>();
+    Part<Label> m_label{*this};
     std::string m_address;
     std::shared_ptr<int> m_reading; // while the page that was asked for is the one wanted
     LoadFunction m_onLoad;

@@ -191,7 +191,7 @@ TEST_F(LabelTest, clippingDropsWhatIsOutside)
 {
     auto& label = add<Label>();
     const auto letters = [&] {
-        Node::changed();
+        Node::sceneChanged();
         frame();
         return Renderer::singleton().getStatistics().vertices / 4;
     };

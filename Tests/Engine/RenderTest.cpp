@@ -7,6 +7,7 @@
 #include "Engine/Render/Sprite.h"
 #include "Engine/Text/Label.h"
 #include "Engine/Widgets/Button.h"
+#include "Engine/Widgets/LoadingBar.h"
 #include "Engine/Widgets/RadialProgress.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/PictureTest.h"
@@ -126,6 +127,41 @@ TEST_F(RenderTest, frameWithoutChangeIsNotDrawnEvenWithACameraThatHidesThings)
     camera.removeFromParent();
     EXPECT_TRUE(Director::singleton().frame(0));
     EXPECT_EQ(renderer.getStatistics().drawCalls, 0u);
+}
+
+TEST_F(RenderTest, whatNobodySeesAsksForNoFrame)
+{
+    const auto draws = [] { return Director::singleton().frame(0); };
+    auto& city = add<Node>();
+    const auto house = make<Node>();
+    auto bar = make<LoadingBar>("house.png");
+    bar->setContentSize({100, 10});
+    auto change = [&, x = 0.f]() mutable {
+        house->setPosition({++x, 0});
+        bar->setPercent(x);
+    };
+    draws();
+    change();
+    EXPECT_FALSE(draws()) << "not in the scene yet";
+    city.addChild(house);
+    house->addChild(bar);
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    bar->setPercent(50);
+    EXPECT_TRUE(draws()) << "its picture has no parent";
+    city.setVisible(false);
+    EXPECT_TRUE(draws()) << "it is gone";
+    change();
+    house->setVisible(false);
+    house->setVisible(true);
+    house->addChild(make<Node>());
+    EXPECT_FALSE(draws());
+    city.setVisible(true);
+    EXPECT_TRUE(draws());
+    house->removeFromParent();
+    EXPECT_TRUE(draws());
+    change();
+    EXPECT_FALSE(draws());
 }
 
 TEST_F(RenderTest, sharedValuesRedrawOnlyWhatShowsThem)

@@ -161,10 +161,7 @@ private:
         Ref<Cell>& sample = m_samples[layout];
         if (!sample) sample = makeFor(layout);
         if (!sample) return height = 0;
-        const bool isFrameDue = Node::takeChanged();
         m_rows.show(*sample, m_first + index);
-        Node::takeChanged(); // nobody sees the sample
-        if (isFrameDue) Node::changed();
         return height = sample->getContentSize().h;
     }
     Ref<Cell> makeFor(const std::string& layout) const
