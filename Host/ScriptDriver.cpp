@@ -239,6 +239,13 @@ ScriptDriver::Step ScriptDriver::begin(const std::string& line)
     } else if (command == "time") {
         const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - kStart;
         std::cout << std::fixed << std::setprecision(2) << passed.count() << " s: " << rest << '\n';
+    } else if (command == "frames" && number && *number > 0) {
+        return [this, began = m_now, before = m_host.countDrawnFrames(), seconds = *number](double now) {
+            if (now < began + seconds) return false;
+            std::cout << std::fixed << std::setprecision(1)
+                      << (m_host.countDrawnFrames() - before) / (now - began) << " frames a second\n";
+            return true;
+        };
     } else if (command == "sleep" && number) {
         return [until = m_now + *number](double now) { return now >= until; };
     } else if (command == "quit") {

@@ -16,6 +16,7 @@ public:
     struct Host {
         std::function<void(float seconds)> pause; // the app was in the background that long
         std::function<bool(const std::string& file)> savePicture;
+        std::function<int()> countDrawnFrames; // since the program began
         std::function<bool(const std::string& name, const std::vector<std::string>& arguments)> callFromJava;
     };
     ScriptDriver(const std::string& file, Host host); // "-": standard input

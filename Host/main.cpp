@@ -46,7 +46,7 @@ list the last), "Screen/control" names a control of one screen; X and Y count fr
   server COMMAND        to the local server: "/event 601 before", see local_server --help
   if NAME COMMAND       only while that is there
   picture FILE.png      tree                   state                      sleep SECONDS              quit
-  time WORDS            since the program began
+  time WORDS            since the program began    frames SECONDS         how many are drawn meanwhile
 )";
 
 struct Arguments {
@@ -109,6 +109,7 @@ public:
         leaveBackground();
         m_gapSec = seconds;
     }
+    int countDrawnFrames() const { return m_drawnFrames; }
     int run(ScriptDriver* script)
     {
         auto last = Clock::now();
@@ -119,8 +120,10 @@ public:
                 if (result == ScriptDriver::Result::Finished) break;
                 if (result == ScriptDriver::Result::Failed) return 1;
             }
-            if (Director::singleton().frame(secondsOf(now - last), std::exchange(m_gapSec, 0.f)))
+            if (Director::singleton().frame(secondsOf(now - last), std::exchange(m_gapSec, 0.f))) {
                 m_window.present();
+                ++m_drawnFrames;
+            }
             last = now;
             const std::chrono::duration<float> interval(Director::singleton().getFrameInterval());
             MainThread::sleepUntil(now + std::chrono::duration_cast<Clock::duration>(interval));
@@ -145,6 +148,7 @@ private:
     Window& m_window;
     Clock::time_point m_left;
     float m_gapSec = 0; // for the first frame after a pause
+    int m_drawnFrames = 0;
 };
 
 int play(const Arguments& arguments)
@@ -186,6 +190,7 @@ int play(const Arguments& arguments)
                 .pause = [&](float seconds) { loop.pause(seconds); },
                 .savePicture =
                     [](const std::string& file) { return Renderer::singleton().savePicture(file); },
+                .countDrawnFrames = [&] { return loop.countDrawnFrames(); },
                 .callFromJava = &jni::Callback::call,
             });
     const int status = loop.run(script.get());
