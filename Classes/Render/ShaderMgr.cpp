@@ -9,7 +9,7 @@
 #include "Engine/Render/Sprite.h"
 #include "Engine/Widgets/ImageView.h"
 
-#include <cmath>
+#include <utility>
 
 static constexpr int kMostTimeMs = 1'000'000;
 static constexpr float kMostWaterSec = 100, kBrightValue = 0.3f;
@@ -53,13 +53,10 @@ void ShaderMgr::update(float seconds)
     m_timeCount = int(time > kMostTimeMs ? time % kMostTimeMs : time);
     m_waterTime += seconds;
     if (m_waterTime > kMostWaterSec) m_waterTime -= kMostWaterSec;
-    // Each new time draws the whole city again, so it comes in steps.
-    constexpr float kStepSec = 0.45f;
-    const ProgramState::Value shown = std::floor(m_waterTime / kStepSec) * kStepSec;
+    // Each new time draws the whole city again, so it comes in one frame with the clocks' full second.
+    if (std::exchange(m_waterStep, time / 1000) == time / 1000) return;
     for (const Water* water : {&m_outcityWater, &m_incityWater})
-        if (const auto* before = water->state ? water->state->getUniform("u_deltaTime") : nullptr;
-            water->state && (!before || std::get<float>(*before) != std::get<float>(shown)))
-            water->state->setUniform("u_deltaTime", shown);
+        if (water->state) water->state->setUniform("u_deltaTime", m_waterTime);
 }
 
 // The programs

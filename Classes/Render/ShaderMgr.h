@@ -56,5 +56,6 @@ private:
     Water m_incityWater{"resource/shader/incityWaterEffect.fsh", {}};
     std::optional<Connection> m_recreated;
     float m_waterTime = 0;
+    int64_t m_waterStep = -1; // the second that it was shown for
     int m_timeCount = 0;
 };

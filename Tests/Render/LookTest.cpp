@@ -26,6 +26,7 @@ class LookTest : public PictureTest {
 protected:
     explicit LookTest(Size design = {200, 200}, int pixelsPerUnit = 2) : PictureTest(design, pixelsPerUnit)
     {
+        wallClockMs = [] { return s_nowMs; };
         Files::singleton().setResourceRoots({kSampleDir});
         Files::singleton().setSearchPaths({"resource/", ""});
         memoryFiles()["red.png"] = pngFile(40, 40, Color{200, 40, 20});
@@ -33,6 +34,7 @@ protected:
         RenderMgr::singleton().Init();
         shaders(); // first, as in the game: it keeps the time
     }
+    ~LookTest() override { wallClockMs = m_clock; }
     Sprite& addSprite(const std::string& picture, Vec2 place)
     {
         auto& sprite = add<Sprite>(picture);
@@ -40,6 +42,10 @@ protected:
         return sprite;
     }
     static ShaderMgr& shaders() { return ShaderMgr::singleton(); } // made when the sample's files are there
+    static inline int64_t s_nowMs = 5000;                          // time stands still
+
+private:
+    int64_t (*const m_clock)() = wallClockMs;
 };
 
 static int spread(Color color) // 0: grey
@@ -111,6 +117,8 @@ TEST_F(LookTest, waterRipplesInStep)
     EXPECT_TRUE(isNear(at(20, 50), at(120, 50), 2));
     const Image before = picture;
     run(0.5f);
+    EXPECT_FALSE(Director::singleton().frame(0)) << "it waits for the clocks";
+    s_nowMs += 1000;
     take();
     EXPECT_NE(picture.pixels, before.pixels);
     EXPECT_GT(at(50, 100).b, at(50, 100).r);
@@ -132,11 +140,6 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     other->setPosition({0, 50});
     static_cast<TexRepeateSprite&>(*other).setUVScale(1, 1);
     scene->addChild(other);
-    const auto clock = wallClockMs;
-    static int64_t s_now;
-    s_now = 5000;
-    wallClockMs = [] { return s_now; };
-    SSTimer::singleton();
     take();
     EXPECT_TRUE(isNear(at(10, 10), kRed));
     EXPECT_TRUE(isNear(at(30, 10), kGreen));
@@ -148,7 +151,7 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     EXPECT_TRUE(isNear(at(10, 10), kGreen)) << "mirrored";
     strip->setUVScale(5, 1);
     strip->setUVSpeed(5, 0);
-    s_now += 1000; // half a picture further
+    s_nowMs += 1000; // half a picture further
     take();
     EXPECT_TRUE(isNear(at(10, 10), kGreen));
     EXPECT_TRUE(isNear(at(30, 10), kRed));
@@ -157,11 +160,10 @@ TEST_F(LookTest, stripsRepeatAndRunAlong)
     EXPECT_TRUE(late->getProgramState()->getUniform("u_timeMs")) << "a new one is in step at once";
     strip->removeFromParent();
     scene->addChild(strip);
-    s_now += 1000;
+    s_nowMs += 1000;
     take();
     EXPECT_TRUE(isNear(at(10, 10), kRed)) << "shown again, it runs on";
     EXPECT_FALSE(TexRepeateSprite::create("none.png"));
-    wallClockMs = clock;
 }
 
 TEST_F(LookTest, markersKeepTheirSizeOnAZoomedMap)

@@ -1,6 +1,8 @@
 #include "UI/City/CityMovers.h"
 
+#include "Base/SSTimer.h"
 #include "Config/Client.h"
+#include "Engine/App/View.h"
 #include "Engine/Core/Random.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
@@ -24,14 +26,27 @@ void CityMovers::init()
 
 // Clouds
 
-// In small steps, as the rest of the city stands still: it is drawn only when something has moved.
-static act::Interval strollTo(Vec2 from, Vec2 to, float seconds)
+static bool isInView(const Node& node)
 {
-    constexpr float kStepSec = 0.25f;
-    return act::custom(
-        seconds, [from, to, steps = std::max(1.f, seconds / kStepSec)](Node& node, float share) {
-            node.setPosition(from + (to - from) * std::min(1.f, std::ceil(share * steps) / steps));
-        });
+    const Size size = node.getContentSize(), view = View::singleton().getDesignSize();
+    return transformed({0, 0, size.w, size.h}, node.getNodeToWorld()).intersects({0, 0, view.w, view.h});
+}
+
+// The rest of the city stands still, and each step draws it all. So they come together with the clocks' seconds, for the
+// slow no more often, and for nobody out of view.
+static act::Interval strollTo(
+    Vec2 from, Vec2 to, float seconds, std::function<void(Node&, int64_t step)> onStep = {})
+{
+    constexpr float kSlow = 12; // units a second
+    const int64_t stepMs = from.distance(to) > kSlow * seconds ? 250 : 1000;
+    return act::custom(seconds, [=, last = int64_t(-1)](Node& node, float share) mutable {
+        const int64_t step = SSTimer::getTimeCountMS() / stepMs;
+        if (std::exchange(last, step) != step || share == 1) {
+            node.setPosition(from + (to - from) * share);
+            if (onStep) onStep(node, step);
+        }
+        node.setVisible(isInView(node));
+    });
 }
 
 static float within(const FloatPair& range)
@@ -93,14 +108,17 @@ CityMovers::Walk CityMovers::planWalk(const std::vector<Vec2>& way, float second
 
 static Ref<Node> makeCarrier()
 {
-    constexpr float kSide = 64, kStepSec = 0.25f;
+    constexpr float kSide = 64;
     auto carrier = make<Sprite>();
     carrier->setPicture("people/carrier_01.png");
     carrier->setAnchorPoint({0.5f, 0});
     carrier->setScale(kSide / std::max(1.f, carrier->getContentSize().w));
-    carrier->runAction(
-        act::repeatForever(act::animate({"people/carrier_01.png", "people/carrier_02.png"}, kStepSec)));
     return carrier;
+}
+
+static void moveLegs(Node& carrier, int64_t step)
+{
+    dynamic_cast<Sprite&>(carrier).setPicture(step % 2 ? "people/carrier_02.png" : "people/carrier_01.png");
 }
 
 void CityMovers::startWalks()
@@ -127,7 +145,7 @@ void CityMovers::startWalks()
             steps.push_back(act::callWith([isLeft = to.x < from.x](Node& node) {
                 node.setScale(std::abs(node.getScaleX()) * (isLeft ? -1.f : 1.f), node.getScaleY());
             }));
-            steps.push_back(strollTo(from, to, seconds));
+            steps.push_back(strollTo(from, to, seconds, moveLegs));
             from = to;
         }
         steps.push_back(act::call([this] { showTranslateOverTip(); }));

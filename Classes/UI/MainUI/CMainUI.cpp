@@ -131,7 +131,9 @@ void CMainUI::initControls()
     updateWorkers();
     updateEverySecond();
     schedule(
-        "second", [this](float) { updateEverySecond(); }, 1);
+        "second", [this, last = SSTimer::getTimeCountSEC()](float) mutable { // in one frame with the clocks
+            if (std::exchange(last, SSTimer::getTimeCountSEC()) != last) updateEverySecond();
+        });
     closeByBackKey(
         *this, [this] { return m_queues.isOpen(); }, [this] { closeQueues(); });
 }

@@ -12,8 +12,8 @@ uniform float u_deltaTime; // seconds, from 0 to 100: all speeds make whole turn
 
 void main()
 {
-    vec2 first = texture2D(u_normalMap, v_texCoord * 8.0 + vec2(0.02, 0.02) * u_deltaTime).xy;
-    vec2 second = texture2D(u_normalMap, v_texCoord * 13.0 - vec2(0.02, -0.01) * u_deltaTime).xy;
+    vec2 first = texture2D(u_normalMap, v_texCoord * 8.0 + vec2(0.01, 0.01) * u_deltaTime).xy;
+    vec2 second = texture2D(u_normalMap, v_texCoord * 13.0 - vec2(0.01, -0.01) * u_deltaTime).xy;
     vec2 wave = first + second - 1.0;
     vec4 color = texture2D(u_texture, v_texCoord + wave * 0.006) * v_color;
     float glint = smoothstep(0.4, 1.0, wave.x + wave.y);
