@@ -4,7 +4,8 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/UIManager.h"
 
-static constexpr int kHolderTag = 10;
+static constexpr int kLevel = 10; // of most screens, too, and their tag
+static constexpr char kHolder[] = "holder of a sample";
 
 static std::vector<Sample>& samples()
 {
@@ -46,12 +47,13 @@ Sample widgetSample(const char* name, std::function<void(Node& holder)> fill)
             const Size view = View::singleton().getDesignSize();
             auto holder = make<Widget>();
             holder->setPosition({view.w / 2, view.h / 2});
-            UIManager::singleton().addGameUI(holder.get(), kHolderTag);
+            UIManager::singleton().addGameUI(holder.get(), kLevel);
+            holder->setName(kHolder);
             fill(*holder);
             return holder.get();
         },
         [] {
-            if (Node* holder = UIManager::singleton().getMainLayer()->getChildByTag(kHolderTag))
+            if (Node* holder = UIManager::singleton().getMainLayer()->getChildByName(kHolder))
                 holder->removeFromParent();
         }};
 }
