@@ -64,7 +64,7 @@ void screen(benchmark::State& state, const Sample& sample)
     state.counters["frames a second"] = player.countFrames(10) / 10.;
 }
 
-// The city with the main interface, and how often it is drawn while the player only looks at it.
+// The city with the main interface. How often it is drawn, start.txt counts in the running game.
 void city(benchmark::State& state)
 {
     Player player;
@@ -74,7 +74,6 @@ void city(benchmark::State& state)
     for (auto _ : state)
         player.draw();
     state.counters["draw calls"] = double(player.draw().drawCalls);
-    state.counters["frames a second"] = player.countFrames(10) / 10.;
 }
 BENCHMARK(city)->Unit(benchmark::kMicrosecond);
 
