@@ -94,7 +94,8 @@ void CKeepLive::requestServerTime(When when)
 void CKeepLive::onServerTime(const CMSG_SYN_SERVER_TIME& m)
 {
     const int tripMs = tripSince(m.clientTimeMs);
-    SSTimer::singleton().initServerTime(plausible(m.serverTime) + tripMs / 2000); // half of it, in seconds
+    // Without the way here: a clock that is ahead of the server's asks too early for what ends.
+    SSTimer::singleton().initServerTime(m.serverTime);
     if (++m_timeAnswers > kMostSlowAnswers || tripMs <= kSlowAnswerMs) return;
     DelayCaller::callOnce(
         [this] { send(CMSG_SYN_SERVER_TIME{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())}); }, 10'000);

@@ -68,14 +68,9 @@ TEST_F(KeepLive, MeasuresTheWay)
 {
     const struct {
         const char* name;
-        int tripMs, delayMs;
-        int64_t aheadSec;
-        int asksAgain;
+        int tripMs, delayMs, asksAgain;
     } cases[] = {
-        {"near", 61, 1, 0, 0},
-        {"usual", 500, 440, 0, 0},
-        {"a second", 1000, 940, 0, 0},
-        {"slow", 4100, 4040, 2, 1}};
+        {"near", 61, 1, 0}, {"usual", 500, 440, 0}, {"a second", 1000, 940, 0}, {"slow", 4100, 4040, 1}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         const auto sentMs = uint64_t(SSTimer::getTimeCountMS() - c.tripMs);
@@ -83,7 +78,7 @@ TEST_F(KeepLive, MeasuresTheWay)
         server.push(CMSG_SYN_SERVER_TIME{.clientTimeMs = sentMs, .serverTime = server.now()});
         run();
         EXPECT_EQ(Director::singleton().getNetworkDelay(), c.delayMs);
-        EXPECT_EQ(SSTimer::getServerTime(), server.now() + c.aheadSec);
+        EXPECT_EQ(SSTimer::getServerTime(), server.now()) << "never ahead of it";
         server.sent();
         run(10.2);
         EXPECT_EQ(count("CMSG_SYN_SERVER_TIME"), c.asksAgain);
