@@ -137,17 +137,16 @@ void WallQueueEditPage::refresh()
     }
     m_all.showSoldiers();
     // Afterwards the wall has room for fewer.
-    if (const auto* bonus = HeroQueueDataManager::getMoreDefenders())
-        scheduleOnce(
-            "bonus",
-            [this](float) {
-                auto chosen = m_heroes; // and not saved yet
-                edit(m_queue);
-                chosen.resize(std::min(chosen.size(), size_t(getHeroLimit())));
-                m_heroes = std::move(chosen);
-                refresh();
-            },
-            float(bonus->secondsLeft()));
+    if (const auto* bonus = HeroQueueDataManager::getMoreDefenders()) {
+        m_bonusEnds = DelayCaller::create([this] {
+            auto chosen = m_heroes; // and not saved yet
+            edit(m_queue);
+            chosen.resize(std::min(chosen.size(), size_t(getHeroLimit())));
+            m_heroes = std::move(chosen);
+            refresh();
+        });
+        m_bonusEnds->start(bonus->secondsLeft() * 1000);
+    }
     ui.text("m_pTextArmy", own, m_heroes.size(), getHeroLimit());
     const CandidateQueue* stored = findQueue(m_queue);
     ui.allow("m_pButtonGo", stored ? stored->heroes != m_heroes : !m_heroes.empty());

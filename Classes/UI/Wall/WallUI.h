@@ -22,6 +22,7 @@ private:
     std::array<HeroHeadIcon*, HeroQueueDataManager::kMostDefenders> m_slots{};
     HeroesByArmy m_all{ui};
     std::vector<int32_t> m_heroes;
+    DelayCallerPtr m_bonusEnds;
     int m_queue = 0;
 };
 

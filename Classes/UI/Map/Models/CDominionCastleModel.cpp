@@ -6,6 +6,7 @@
 #include "Config/Model.h"
 #include "Config/Text.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Activity/EventTimes.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/DominionTimes.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
@@ -93,10 +94,10 @@ void CDominionCastleModel::refreshDominion()
     if (isOfStory()) return ui.hide("m_pEffProtect", "m_pScoreLayout", "m_pPanelKing");
     const int64_t safe = int64_t(m_dominion.protectEndTime) - SSTimer::getServerTime();
     ui.show("m_pEffProtect", safe > 0);
-    unschedule("protect time end");
+    m_safe = nullptr;
     if (safe > 0)
-        scheduleOnce(
-            "protect time end", [this](float) { refreshDominion(); }, float(safe) + 0.2f);
+        m_safe = awaitNextPhase(
+            {{.changesAt = int64_t(m_dominion.protectEndTime)}}, [this] { refreshDominion(); });
     showTimes(row.Lv);
     showKing();
     if (isOneOf(row.Lv, {kKingsCity, kCannon}) && safe <= 0 && MapFriends::isOwnLeague(m_dominion.occupierId))

@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
 // A dominion: the castle that leagues fight over, with its owner, its shield and the time of the fight. The king's city
@@ -21,6 +22,7 @@ private:
     void showDefenders(int heroes);
     void showCapture();
     SDominionSynInfoBase m_dominion;
+    DelayCallerPtr m_safe;     // until its shield ends
     uint32_t m_celebrated = 0; // when it was taken: once for each time
 };
 

@@ -53,14 +53,13 @@ void CMapBossModel::show(const MapObject& object)
     ui.show("Node_Time", false);
     tick();
     unschedule("clock");
-    if (!isAwake)
-        scheduleOnce(
-            "clock",
-            [this, id = object.id](float) {
-                if (const MapObject* awake = KingdomMap::singleton().getObjects().find(id)) show(*awake);
-            },
-            float(m_look.asleepSec));
-    else if (m_look.endSec && m_look.life > 0)
+    m_wakes = nullptr;
+    if (!isAwake) {
+        m_wakes = DelayCaller::create([this, id = object.id] {
+            if (const MapObject* awake = KingdomMap::singleton().getObjects().find(id)) show(*awake);
+        });
+        m_wakes->start(m_look.asleepSec * 1000);
+    } else if (m_look.endSec && m_look.life > 0)
         schedule(
             "clock", [this](float) { tick(); }, 1);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "Engine/Widgets/RadialProgress.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
@@ -29,6 +30,7 @@ private:
     Look m_look;
     Ref<RadialProgress> m_ring; // of the last seconds
     int m_seconds = 0;
+    DelayCallerPtr m_wakes;
 };
 
 float getLifePercent(int64_t left, int64_t whole); // who lives has at least a hundredth

@@ -9,6 +9,7 @@
 #include "Config/Xml/EmperorWar.h"
 #include "Engine/Effects/Particles.h"
 #include "Engine/Scene/Actions.h"
+#include "Logic/Activity/EventTimes.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/PlayerDisplay.h"
@@ -86,14 +87,14 @@ void MapCastleModel::show(const MapObject& object)
 
 void MapCastleModel::showCityIconEffect()
 {
-    unschedule("skin ends");
+    m_skinEnds = nullptr;
     if (m_extras.skinEnd) {
         const int64_t left = m_extras.skinEnd - SSTimer::getServerTime();
         if (left < 0)
             m_extras.skin = 0, m_extras.skinEnd = 0;
         else
-            scheduleOnce(
-                "skin ends", [this](float) { showCityIconEffect(); }, float(left) + 1);
+            m_skinEnds =
+                awaitNextPhase({{.changesAt = m_extras.skinEnd + 1}}, [this] { showCityIconEffect(); });
     }
     std::vector<int> front, back;
     if (const auto* row = lookRow(m_castle.castleLevel, m_extras.skin); row && Particles::areEnabled()) {
@@ -121,10 +122,9 @@ void MapCastleModel::showOwner()
     showLevel(isStar ? m_castle.castleLevel - kStars : m_castle.castleLevel);
     ui.show("m_pImageSuperStar", isStar);
     const int64_t crazy = m_castle.crazyEndTime - SSTimer::getServerTime();
-    unschedule("crazy ends");
+    m_crazyEnds = nullptr;
     if (crazy > 0)
-        scheduleOnce(
-            "crazy ends", [this](float) { showOwner(); }, float(crazy) + 1);
+        m_crazyEnds = awaitNextPhase({{.changesAt = m_castle.crazyEndTime}}, [this] { showOwner(); });
 }
 
 // What he, or who has caught him, had painted below the castle

@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "UI/Map/Models/MapBaseModel.h"
 
 // A badge beside a castle's name: its owner's office, or that he sits in a prison.
@@ -31,4 +32,5 @@ private:
     };
     SCastleSynInfoBase m_castle;
     Extras m_extras;
+    DelayCallerPtr m_skinEnds, m_crazyEnds;
 };
