@@ -35,7 +35,6 @@ void CUserManager::init()
         &Self::onPlayerExtraAttrChg, &Self::onPlayerExtraAttrInfo, &Self::onMainPlayerDetail,
         &Self::onOtherPlayerDetail, &Self::onMigrateCost, &Self::onSynServerInfo, &Self::onKingdomSetTimes,
         &Self::onPmReturn);
-    SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
 }
 
 // Requests
@@ -184,6 +183,8 @@ void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
 void CUserManager::onPlayerExtraAttrChg(const CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE& m)
 {
     GetMainPlayer()->setExtraAttr(m.extraAttributeNumber, m.value);
+    if (m.extraAttributeNumber == kExtraVigourEnd || m.extraAttributeNumber == kExtraHolyPlaceEnd)
+        awaitRecovery(m.extraAttributeNumber);
     each([&](IUserListener& listener) { listener.onMainPlayerExtraAttr(m.extraAttributeNumber); });
 }
 
@@ -191,6 +192,8 @@ void CUserManager::onPlayerExtraAttrInfo(const CMSG_EXTRA_ATTRIBUTE_INFO& m)
 {
     for (const auto& [number, value] : m.extraAttributes)
         GetMainPlayer()->setExtraAttr(number, value);
+    awaitRecovery(kExtraVigourEnd);
+    awaitRecovery(kExtraHolyPlaceEnd);
     each([](IUserListener& listener) { listener.onMainPlayerExtraAttr(kExtraAll); });
 }
 
@@ -304,31 +307,27 @@ void CUserManager::setIsShowAnnouncementTip(bool show)
     announcementTipChanged();
 }
 
-// What recovers step by step: vigour, and attacks on holy places
+// What recovers step by step: vigour, and attacks on holy places. The server gives a step when the game says that its time
+// is over, and tells the next end.
 
-static int64_t takeEnd(int attribute) // 0: there is none, or it lies ahead
+void CUserManager::awaitRecovery(int attribute)
 {
-    const int64_t endSec = GetMainPlayer()->getExtraAttr(attribute);
-    if (endSec > SSTimer::getServerTime()) return 0;
-    if (endSec) GetMainPlayer()->setExtraAttr(attribute, 0);
-    return endSec;
+    m_state.recoveries[attribute].await(
+        GetMainPlayer()->getExtraAttr(attribute), [this, attribute] { recover(attribute); });
 }
 
-int CUserManager::onTimeUp(uint64_t)
+void CUserManager::recover(int attribute)
 {
-    if (!CGameLogic::singleton().isGameState()) return 0;
-    auto& player = *GetMainPlayer();
-    const auto& rules = CGlobalConfig::singleton();
-    const int64_t vigourSec = takeEnd(kExtraVigourEnd);
-    if (vigourSec && player.getValue(kAttrVigour) < rules.getMaxVigour()) {
-        player.setExtraAttr(kExtraVigourEnd, vigourSec + rules.VigourTime);
-        send(CMSG_ENERGY_CD_END{});
-    }
-    if (!takeEnd(kExtraHolyPlaceEnd)) return 0;
+    const auto& player = *GetMainPlayer();
+    const bool isVigour = attribute == kExtraVigourEnd;
     const auto* holyPlaces = DominiondefendbaseXml::singleton().getCellByIndex(0);
-    if (holyPlaces && player.getExtraAttr(kExtraHolyPlaceTimes) < holyPlaces->max_attack)
-        send(CMSG_HOLY_PLACE_TIMES_CD_END{});
-    return 0;
+    const int64_t most = isVigour ? CGlobalConfig::singleton().getMaxVigour()
+        : holyPlaces              ? holyPlaces->max_attack
+                                  : 0;
+    if ((isVigour ? player.getValue(kAttrVigour) : player.getExtraAttr(kExtraHolyPlaceTimes)) >= most)
+        m_state.recoveries.erase(attribute); // until the server tells another end
+    else
+        isVigour ? send(CMSG_ENERGY_CD_END{}) : send(CMSG_HOLY_PLACE_TIMES_CD_END{});
 }
 
 INotifyMsgListioner::Notifications CUserManager::getNotifications() const

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Elements.h"
 
@@ -25,7 +26,6 @@ public:
 // kingdoms, which the next login's messages overwrite.
 class CUserManager final : public Manager<CUserManager>,
                            public VectorRegister<IUserListener>,
-                           public ISSTimerListener,
                            public INotifyMsgListioner {
 public:
     Signal<int, bool> battleMapEntered; // the player's map is 1 or 2 (kAttrMap); true: since now
@@ -36,7 +36,8 @@ public:
 
     CUserManager();
     void init();
-    void OnGameReloaded() override { m_state.details = {}; } // the rest is told only when it changes
+    // The rest is told only when it changes.
+    void OnGameReloaded() override { m_state.details = {}, m_state.recoveries.clear(); }
     void onOtherPlayer() override { m_state = {}; }
 
     void requestPlayerInfo(uint64_t playerId, int serverId) const;
@@ -67,7 +68,6 @@ public:
     void setIsShowAnnouncementTip(bool show);
     bool saveLoginDate(int64_t sec); // true: a new week has begun for the announcement
 
-    int onTimeUp(uint64_t lateMs) override; // every second
     Notifications getNotifications() const override;
 
 private:
@@ -84,6 +84,8 @@ private:
     void onKingdomSetTimes(const struct CMSG_SYNC_SERVER_NAME_FLAG_SET_TIME& m);
     void onPmReturn(const struct CMSG_PM_EFFECT_RETURN& m);
     void onAttribute(int attribute, int64_t before, int64_t now);
+    void awaitRecovery(int attribute); // an extra one: the end of a step
+    void recover(int attribute);
 
     struct State {
         CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details;
@@ -93,5 +95,6 @@ private:
         std::optional<CMSG_MIGRATE_COST_RETURN> migration;
         int64_t nameSetSec = 0, bannerSetSec = 0;
         bool showsAnnouncement = false;
+        std::map<int, ReportedEnd> recoveries; // by attribute
     } m_state;
 };

@@ -425,8 +425,7 @@ static Responder player([](LocalServer& server) {
         change(43, request.bubbleId);
     });
     server.on<CMSG_ENERGY_CD_END>([&, change](auto&) {
-        own.extra[kVigourEnd] = server.now(); // as the game counts
-        recover(server, own);
+        if (server.hasEnded(own.extra[kVigourEnd])) recover(server, own);
         change(kAttrVigour, own.vigour);
         server.setExtra(kVigourEnd, own.extra[kVigourEnd]);
     });

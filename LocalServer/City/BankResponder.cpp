@@ -43,7 +43,7 @@ static Responder bank([](LocalServer& server) {
         if (own.gold) server.push(CMSG_INVEST_CANCEL_RETURN{.goldReturned = giveBack(own.gold)});
     });
     server.on<CMSG_INVEST_EARN_REQUEST>([&, giveBack](auto&) {
-        if (!own.gold || own.endSec > server.now()) return;
+        if (!own.gold || !server.hasEnded(own.endSec)) return;
         const int64_t interest = int64_t(own.gold) * own.rate / 100;
         server.push(CMSG_INVEST_EARN_RETURN{.goldEarned = giveBack(own.gold + int32_t(interest))});
     });

@@ -229,22 +229,25 @@ static void work(LocalServer& server, Building& b, int operation, int kind)
 }
 
 // False: the building is not in the state for it, or it is as high as can be.
-static bool isPossible(const City& city, const CMSG_BUILDING_OPERAT_REQUEST& request)
+static bool isPossible(LocalServer& server, const City& city, const CMSG_BUILDING_OPERAT_REQUEST& request)
 {
+    const auto hasEnded = [&](const Building& b) {
+        return server.hasEnded(b.endSec - freeSecondsOf(server));
+    };
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const Building* b = lookUp(city.buildings, request.position);
     const bool isNew = request.operation == 1 || request.operation == 2;
     if (isNew || !b) return isNew && !b && levels.getBuildInfo(request.kindOrItem, 1);
     switch (request.operation) {
-    case 3:
-    case 4: return b->state == 1;
+    case 3: return b->state == 1;
+    case 4: return b->state == 1 && hasEnded(*b);
     case 5: return !b->state && levels.isBuildingCanRemove(b->kind);
-    case 6:
-    case 7: return b->state == 3;
+    case 6: return b->state == 3;
+    case 7: return b->state == 3 && hasEnded(*b);
     case 8:
     case 9: return !b->state && !levels.isTopBuildLevel(b->kind, b->level);
-    case 10:
-    case 11: return b->state == 2;
+    case 10: return b->state == 2;
+    case 11: return b->state == 2 && hasEnded(*b);
     case 16:
     case 17: return b->state;
     }
@@ -362,7 +365,7 @@ static Responder building([](LocalServer& server) {
                 askForHelp(server, b);
         });
     server.on<CMSG_BUILDING_OPERAT_REQUEST>([&](auto& request) {
-        if (!isPossible(own, request)) {
+        if (!isPossible(server, own, request)) {
             const Building* known = lookUp(own.buildings, request.position);
             if (known) server.push(CMSG_UPDATE_BUILDING{.building = tell(server, request.position, *known)});
             return;

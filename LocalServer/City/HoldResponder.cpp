@@ -131,7 +131,7 @@ static Responder hold([](LocalServer& server) {
     server.on<CMSG_CPART_BUILD_UNLOCK_REQUEST>( // he has won it
         [&](auto& request) { takeHold(server, request.position); });
     server.on<CMSG_CPART_BUILD_REFRESH_TAX_REQUEST>([&](auto&) {
-        happen(server);
+        if (server.hasEnded(own.eventSec + kQuietSec)) happen(server);
         tellHolds(server);
     });
     server.on<CMSG_CPART_BUILD_TAX_REQUEST>([&](auto&) {

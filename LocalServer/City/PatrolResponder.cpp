@@ -67,6 +67,6 @@ static Responder patrol([](LocalServer& server) {
         server.push(CMSG_CANCEL_PATROL_RETURN{.result = 1});
     });
     server.on<CMSG_PATROL_END>([&, finish](auto&) {
-        if (own.endSec && own.endSec <= server.now()) finish();
+        if (own.endSec && server.hasEnded(own.endSec)) finish();
     });
 });

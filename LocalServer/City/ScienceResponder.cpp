@@ -71,6 +71,7 @@ static int32_t secondsLeft(const LocalServer& server, const Sciences& own)
 static void answer(LocalServer& server, Sciences& own, uint8_t operation, int16_t id)
 {
     if (!id) return; // nothing runs
+    if (operation == 2 && !server.hasEnded(own.endSec - freeSecondsOf(server))) return;
     own.last = id;
     if (operation == 2 || operation == 4 || operation == 5) {
         const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(id);

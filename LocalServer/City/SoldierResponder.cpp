@@ -352,9 +352,10 @@ static Responder soldier([](LocalServer& server) {
         server.push(CMSG_SOLDIER_ITEM_SPEED_PRODUCE_RETURN{
             .soldierType = request.soldierType, .endTime = batch->endTime});
     });
-    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([makeRoom](auto& request) {
+    server.on<CMSG_SOLDIER_PRODUCE_OVER_REQUEST>([&, collect](auto& request) {
         for (const int32_t type : request.soldierTypes)
-            makeRoom(type);
+            if (const auto* batch = lookUp(own.training, type); batch && server.hasEnded(batch->endTime))
+                collect(type);
     });
     server.on<CMSG_SOLDIER_NORMAL_CURE_REQUEST>([&, patients, lieDown, healingOf](auto& request) {
         const Counts chosen = patients(request.soldiers);
@@ -388,7 +389,9 @@ static Responder soldier([](LocalServer& server) {
         useOnWork(server, own.healEndSec, request.itemId, request.itemCount);
         server.push(CMSG_SOLDIER_ITEM_SPEED_CURE_RETURN{.healEndTime = own.healEndSec});
     });
-    server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([heal](auto&) { heal(); });
+    server.on<CMSG_SOLDIER_CURE_OVER_REQUEST>([&, heal](auto&) {
+        if (server.hasEnded(own.healEndSec)) heal();
+    });
     server.on<CMSG_SOLDIER_DISMISS_REQUEST>([&, soldierOf, cellOf](auto& request) {
         int64_t& left = own.own[soldierOf(request.soldierType)];
         const bool areThere = request.count > 0 && left >= request.count;

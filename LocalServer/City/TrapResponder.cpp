@@ -86,7 +86,7 @@ static Responder trap([](LocalServer& server) {
         tell();
     });
     server.on<CMSG_TRAP_BUILD_END>([&, collect](auto&) {
-        if (!own.count || own.endSec > server.now()) return;
+        if (!own.count || !server.hasEnded(own.endSec)) return;
         collect();
         server.push(CMSG_TRAP_BUILD_END_RETURN{});
     });

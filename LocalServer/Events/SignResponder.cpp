@@ -126,7 +126,7 @@ static Responder stayBoxes([](LocalServer& server) {
     server.onChanged([&] { own.lastSeen = server.now(); });
     server.on<CMSG_NEW_ONLINE_REWARD_REQUEST>([&, begin, tell](auto&) {
         const auto* box = OnlineXml::singleton().getHeadByKey(own.box);
-        if (box && own.boxDue <= server.now()) {
+        if (box && server.hasEnded(own.boxDue)) {
             CMSG_NEW_ONLINE_REWARD_SUCCESS opened;
             for (const int32_t item : box->DropItem) // all that the screen shows in it
                 opened.rewards.push_back({item, item == box->Drop.first ? box->Drop.second : 1});

@@ -356,6 +356,7 @@ static Responder marriage([](LocalServer& server) {
             CMSG_WIFE_CHILD_MARRY_TASK_COMPLETE_RETURN{.childId = request.childId, .completionResult = 1});
     });
     server.on<CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST>([&](auto& request) {
+        if (!server.hasEnded(int64_t(own.own[request.childId].deadline))) return;
         part(server, request.childId);
         server.push(CMSG_WIFE_CHILD_MARRY_TIMEOUT_RETURN{.childId = request.childId});
     });

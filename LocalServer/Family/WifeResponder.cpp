@@ -352,7 +352,7 @@ static Responder wife([](LocalServer& server) {
             .wifeId = request.wifeId, .timeSlot = request.timeSlot, .scene = request.scene});
     });
     server.on<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([&](auto&) {
-        if (own.nextSwitch <= server.now()) beginPlans(server, own);
+        if (server.hasEnded(own.nextSwitch)) beginPlans(server, own);
         server.push(CMSG_WIFE_REFRESH_SCHEDULE_RETURN{
             .nextScheduleTime = own.nextSwitch, .playGameLock = own.isLocked});
     });

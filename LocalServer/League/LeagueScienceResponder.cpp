@@ -185,7 +185,10 @@ static Responder leagueScience([](LocalServer& server) {
         server.push(CMSG_QUERY_LEAGUE_MONEY_RETURN{.leagueMoney = league.money});
         if (isLimited) useTimes(request.donateTimes);
     });
-    server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([tellTimes](auto&) { tellTimes(); });
+    server.on<CMSG_LEAGUE_SCIENCE_CD_END_NEW>([&, tellTimes](auto&) {
+        server.hasEnded(own.nextTimeSec);
+        tellTimes(); // and gives those that are due
+    });
     server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([&](auto& request) {
         const uint32_t before = own.claimed;
         for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())

@@ -21,7 +21,8 @@ void coverCosts(
 // Time, as the player's screens count and price it
 void useOnWork(LocalServer& server, int64_t& endSec, int32_t item, int32_t count); // none on a finished one
 void payForTime(const LocalServer& server, int64_t seconds);                       // in gold
-void payToFinish(LocalServer& server, int64_t secondsLeft); // the end of a work costs nothing
+int64_t freeSecondsOf(LocalServer& server); // the end of a work costs nothing, and may be asked for before
+void payToFinish(LocalServer& server, int64_t secondsLeft);
 // One thing of a drop box, by the chances of the table; null: there is none.
 struct ClientDropItemInfo;
 const ClientDropItemInfo* drawPrize(int dropBox);

@@ -114,13 +114,15 @@ void payForTime(const LocalServer& server, int64_t seconds)
     server.earn(kAttrGold, -CValueCountConfig::singleton().costImpl(kTime, seconds));
 }
 
-void payToFinish(LocalServer& server, int64_t secondsLeft)
+int64_t freeSecondsOf(LocalServer& server)
 {
     constexpr int kMoreFreeTime = 110;
-    payForTime(
-        server,
-        secondsLeft - CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect() -
-            effectOf(server, kMoreFreeTime));
+    return CGlobalConfig::singleton().getBuildingFreeTimeWithoutEffect() + effectOf(server, kMoreFreeTime);
+}
+
+void payToFinish(LocalServer& server, int64_t secondsLeft)
+{
+    payForTime(server, secondsLeft - freeSecondsOf(server));
 }
 
 // What comes of so many.

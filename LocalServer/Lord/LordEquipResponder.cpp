@@ -175,7 +175,7 @@ static Responder lordEquip([](LocalServer& server) {
         finish();
     });
     server.on<CMSG_LORD_EQUIP_COMPLETE_MERGE>([&, finish](auto&) {
-        if (own.forge.endTime <= server.now()) finish();
+        if (server.hasEnded(own.forge.endTime)) finish();
     });
     server.on<CMSG_LORD_EQUIP_ITEM_SPEED_MERGE>([&](auto& request) {
         if (!own.forge.endTime) return;

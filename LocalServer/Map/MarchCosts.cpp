@@ -74,7 +74,7 @@ void MarchCosts::regainAttacks()
 {
     const auto* rule = DominiondefendbaseXml::singleton().getCellByIndex(0);
     auto& [left, nextSec] = m_own.attacks;
-    nextSec = std::min(nextSec, m_server.now()); // as the game counts
+    if (!m_server.hasEnded(nextSec)) return tellAttacks();
     while (rule && nextSec && nextSec <= m_server.now())
         nextSec = ++left < rule->max_attack ? nextSec + rule->attack_cd : 0;
     tellAttacks();

@@ -141,8 +141,8 @@ static Responder worldBoss([](LocalServer& server) {
         server.push(
             CMSG_WORLD_BOSS_ACTION_REWARD_RETURN{.level = request.level, .result = uint8_t(gifts.empty())});
     });
-    server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([tellAttacks, recover](auto&) {
-        recover();
+    server.on<CMSG_WORLD_BOSS_TIMES_CD_END>([&, tellAttacks, recover](auto&) {
+        if (server.hasEnded(own.recoverTime)) recover();
         tellAttacks();
     });
     server.on<CMSG_WORLD_BOSS_CHALLENGE_REQUEST>([&, tellAttacks, recover](auto& request) {

@@ -309,7 +309,7 @@ TEST_F(Days, WhatIsOverIsNotForgotten)
     LocalServer own;
     login(own);
     const int64_t first = firstWar;
-    ask(CMSG_SCIENCE_UPGRADE_OVER{})(own);
+    ask(CMSG_SCIENCE_GOLD_SPEED{})(own);
     for (int week = 1; week <= 3; ++week) {
         sleep(7 * 86'400);
         login(own);

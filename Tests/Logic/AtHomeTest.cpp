@@ -337,7 +337,7 @@ TEST_F(AtHome, WishesAtOnceBringWhatTheyWereSaidTo)
 
 TEST_F(AtHome, AProtectedHoldIsHappierThanBefore)
 {
-    constexpr int kHold = 101, kHour = 3600, kAttacked = 1;
+    constexpr int kHold = 101, kHour = 3600, kHalfADay = 43'200, kAttacked = 1;
     const auto hold = [] { return buildings().getBuilding(kHold); };
     for (const int happy : {4, 5, 5}) { // it was 3, and 5 is the most
         EXPECT_EQ(hold()->getCpartHappyState(), kAttacked);
@@ -347,7 +347,7 @@ TEST_F(AtHome, AProtectedHoldIsHappierThanBefore)
         run(1);
         EXPECT_EQ(hold()->getCpartHappyState(), happy);
         EXPECT_GE(hold()->getCpartOutputTime() - output, kHour); // it has brought nothing meanwhile
-        MessageSubject::singleton().send(CMSG_CPART_BUILD_REFRESH_TAX_REQUEST{});
+        sleep(kHalfADay);                                        // until something happens again
         run(1);
     }
 }

@@ -222,9 +222,9 @@ TEST_F(Family, TomorrowsPlanComesWithFreeGames)
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
     server.once<CMSG_WIFE_REFRESH_SCHEDULE_REQUEST>([](auto&) {}); // it gets lost
     sleep(wives.getNextRefreshTime());
-    run(10);
+    run(0.5);
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kDiningRoom);
-    run(60);
+    run(2);
     EXPECT_EQ(wives.getSceneTypeByTime(WifeDataManager::kNoon, 1), WifeDataManager::kLibrary);
     EXPECT_TRUE(wives.getWifeInfoByID(1)->playCounts.empty());
 }
@@ -316,7 +316,7 @@ TEST_F(Family, DatesSpendWhatIsFreeFirst)
     }
 }
 
-TEST_F(Family, AnOverdueMarriageIsAskedForEachMinuteUntilItEnds)
+TEST_F(Family, AnOverdueMarriageIsAskedForUntilItEnds)
 {
     ChildInfo child{.childId = 9002, .identityStatus = ChildDataManager::kEngaged, .partnerChildName = "Ivy"};
     child.deadline = uint64_t(SSTimer::getServerTime() + 10);
@@ -327,7 +327,7 @@ TEST_F(Family, AnOverdueMarriageIsAskedForEachMinuteUntilItEnds)
         server.once<CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST>([](auto&) {});
     run(9);
     EXPECT_EQ(server.sent(), "");
-    run(62);
+    run(3);
     EXPECT_EQ(
         server.sent(),
         "CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002\nCMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST 9002");

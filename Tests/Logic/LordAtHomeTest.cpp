@@ -268,17 +268,3 @@ TEST_F(AtHome, AKeyOpensOnceAndWhoIsFreeKeepsTheNextOne)
     EXPECT_EQ(before - keys(), 1);
     EXPECT_FALSE(prison.requestUseKey());
 }
-
-TEST_F(AtHome, WhatSeemsToBeForgedCanBeTaken)
-{
-    constexpr int kBoots = 401;
-    SSTimer::singleton().initServerTime(server.now() + 1); // the game's seconds don't begin with the server's
-    EXPECT_TRUE(equipment().requestForge(equipment().getRecipe(kBoots)));
-    run(0.1);
-    ASSERT_TRUE(equipment().IsForging());
-    while (!equipment().isFinished())
-        run(1);
-    EXPECT_TRUE(equipment().tryGetEquip());
-    run(0.1);
-    EXPECT_FALSE(equipment().IsForging());
-}

@@ -63,7 +63,7 @@ TEST_F(LordPrison, AGuestWhoseTimeIsOverStaysUntilTheServerLetsHimGo)
     server.once<CMSG_LORD_RELEASE_LORD_REQUEST>([](auto&) {}); // silence
     hold(-599);
     EXPECT_TRUE(LogicLordPrison::canBePunished(prison.getCatchLordInfos()[0]));
-    run(5);
+    run(2.5);
     EXPECT_EQ(releases(), 1u);
     EXPECT_TRUE(prison.getPrisionerInfo(kBaron));
     run(61); // he asks again

@@ -103,7 +103,7 @@ TEST_F(PlayerTest, SendsOnlyWhatChangesSomething)
 TEST_F(PlayerTest, VigourRecoversStepByStep)
 {
     const int64_t endSec = server.now() + 5;
-    player.setExtraAttr(kExtraVigourEnd, endSec);
+    server.setExtra(kExtraVigourEnd, endSec);
     run(4);
     EXPECT_EQ(player.getValue(kAttrVigour), 80);
     run(2);
@@ -111,24 +111,23 @@ TEST_F(PlayerTest, VigourRecoversStepByStep)
     const auto next = player.getTimeSpeed(115, unsigned(CGlobalConfig::singleton().VigourTime));
     EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), endSec + next);
     player.setValue(kAttrVigour, 1000);
-    player.setExtraAttr(kExtraVigourEnd, server.now());
+    server.setExtra(kExtraVigourEnd, server.now());
     server.sent();
     run(2);
     EXPECT_EQ(server.sent(), "");
-    EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), 0);
 }
 
 TEST_F(PlayerTest, AttacksOnHolyPlacesComeBack)
 {
-    player.setExtraAttr(kExtraHolyPlaceTimes, 9);
-    player.setExtraAttr(kExtraHolyPlaceEnd, server.now() + 1);
+    server.setExtra(kExtraHolyPlaceTimes, 9);
+    server.setExtra(kExtraHolyPlaceEnd, server.now() + 1);
+    server.once<CMSG_HOLY_PLACE_TIMES_CD_END>([](auto&) {}); // it gets lost
     run(3);
-    EXPECT_EQ(server.sent(), "CMSG_HOLY_PLACE_TIMES_CD_END");
-    player.setExtraAttr(kExtraHolyPlaceTimes, 10); // as many as there can be
-    player.setExtraAttr(kExtraHolyPlaceEnd, server.now());
+    EXPECT_EQ(server.sent(), "CMSG_HOLY_PLACE_TIMES_CD_END\nCMSG_HOLY_PLACE_TIMES_CD_END");
+    server.setExtra(kExtraHolyPlaceTimes, 10); // as many as there can be
+    server.setExtra(kExtraHolyPlaceEnd, server.now());
     run(2);
     EXPECT_EQ(server.sent(), "");
-    EXPECT_EQ(player.getExtraAttr(kExtraHolyPlaceEnd), 0);
 }
 
 TEST_F(PlayerTest, FurtherAttacksCostMoreUntilTheyEnd)

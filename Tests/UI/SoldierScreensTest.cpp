@@ -70,6 +70,23 @@ TEST_F(SoldierScreens, WhoHasOrderedSomeMayOrderOthersAtOnce)
     EXPECT_FALSE(canOrder("m_pButtonTable0")) << "not the same twice";
 }
 
+TEST_F(SoldierScreens, HisSoldiersArriveWhileHeLooksOn)
+{
+    constexpr int kFood = 1'000'000;
+    server.workSec = 2;
+    server.earn(kAttrFood, kFood), server.earn(kAttrWood, kFood), server.earn(kAttrIron, kFood);
+    run();
+    auto* screen = showUniqueDialog<CFariyProduceUI>(
+        CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks));
+    for (int training = 0; training < 7; ++training) {
+        run(1.15); // each begins in another part of a second
+        const int64_t before = soldiers().getSoldierNumByType(1);
+        Probe(screen).click("m_pBtnFairyrevive_revive");
+        run(3.5);
+        EXPECT_GT(soldiers().getSoldierNumByType(1), before) << training;
+    }
+}
+
 TEST_F(SoldierScreens, TheWayToHisBarracksLeadsThereThoughTheyAreAtWork)
 {
     auto* city = showUniqueDialog<NewCityMapUI>();

@@ -1,7 +1,6 @@
 #include "Logic/Chat/CChatBubbleManager.h"
 
 #include "App/CSystemEnvironment.h"
-#include "Base/Plausible.h"
 #include "Base/StringTool.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
@@ -11,6 +10,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Account/AttributeMsg.h"
 
 void CChatBubbleManager::init()
@@ -207,12 +207,11 @@ void CChatBubbleManager::startBubbleEndTimeCaller()
     const auto owned = std::ranges::find(m_state.owned, used, &ChatBubbleInfo::bubbleId);
     if (!type || type->Source_Type != kOwned || owned == m_state.owned.end() || !owned->endTime) return;
     const int64_t left = owned->endTime - SSTimer::getServerTime();
-    m_state.end = DelayCaller::create([this] {
+    m_state.end = reportEnd(std::max<int64_t>(0, left), [this] {
         GetMainPlayer()->setValue(kAttrChatBubble, DEFAULT_BUBBLE_ID);
         requestSetBubbleID(DEFAULT_BUBBLE_ID);
         bubbleChanged();
     });
-    m_state.end->start(plausible(std::max<int64_t>(0, left)) * 1000);
 }
 
 // Red dots: of types that can be used since lately

@@ -2,6 +2,7 @@
 #include "Config/Xml/Posterity.h"
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Social/ChatElements.h"
 
@@ -204,8 +205,8 @@ private:
         std::set<uint64_t> answeredInChat, blessed;
         std::map<uint64_t, ChildMarriageProposeGlobalData> candidates; // by child
         std::map<uint64_t, int64_t> nextCandidates;
-        std::vector<uint64_t> partnerAsked;  // the children whose partner's name is awaited
-        std::map<uint64_t, int64_t> overdue; // by child: when the server was last asked to end it
+        std::vector<uint64_t> partnerAsked;         // the children whose partner's name is awaited
+        std::map<uint64_t, DelayCallerPtr> overdue; // by child: the server is asked to end it
         DelayCallerPtr second;
     } m_state;
 };

@@ -29,16 +29,15 @@ void ChildDataManager::initMarriage()
 
 void ChildDataManager::everySecond()
 {
-    constexpr int64_t kAskAgainSec = 60;
     const int64_t now = SSTimer::getServerTime();
     for (const auto& [id, child] : m_state.children) {
         const bool isOverdue = child.deadline && now >= int64_t(child.deadline) &&
             (child.identityStatus == kParting || getMarriageTaskStatus(id) == Task::Running);
-        if (!isOverdue) continue;
-        int64_t& asked = m_state.overdue[id];
-        if (now - asked < kAskAgainSec) continue;
-        asked = now;
-        send(CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST{.childId = id});
+        auto& report = m_state.overdue[id];
+        if (!isOverdue)
+            report = nullptr;
+        else if (!report)
+            report = reportEnd(0, [this, id] { send(CMSG_WIFE_CHILD_MARRY_TIMEOUT_REQUEST{.childId = id}); });
     }
     if (std::erase_if(
             m_state.proposals, [now](const auto& proposal) { return int64_t(proposal.expiryTime) < now; }))

@@ -234,9 +234,9 @@ int64_t CBuildingFortressManager::getOneHourResCount(int kind) const
 void CBuildingFortressManager::onCMSG_CPART_BUILD_DATA_INFO(const CMSG_CPART_BUILD_DATA_INFO& m)
 {
     m_state.info = m;
-    const int64_t refreshSec = int64_t(m.lastEventTime) + kRefreshSec - SSTimer::getServerTime();
-    m_state.refresh = refreshSec > 0 ? DelayCaller::create([this] { requestSvrInfo(); }) : nullptr;
-    if (m_state.refresh) m_state.refresh->start(plausible(refreshSec) * 1000);
+    const int64_t nextSec = int64_t(m.lastEventTime) + kRefreshSec;
+    const bool isAwaited = nextSec > SSTimer::getServerTime(); // else the server lets none happen
+    m_state.nextEvent.await(isAwaited ? nextSec : 0, [this] { requestSvrInfo(); });
     waitForIncome();
     changed();
 }

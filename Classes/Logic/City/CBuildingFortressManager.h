@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/City/BuildingMsg.h"
 
 struct HoldIncome { // what waits outside the wall
@@ -54,7 +55,8 @@ private:
     void onCMSG_CPART_BUILD_TAX_RETURN(const CMSG_CPART_BUILD_TAX_RETURN& m);
     struct State {
         CMSG_CPART_BUILD_DATA_INFO info;
-        DelayCallerPtr incomeDue, refresh;
+        DelayCallerPtr incomeDue;
+        ReportedEnd nextEvent;
     } m_state;
 };
 

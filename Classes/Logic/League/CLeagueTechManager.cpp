@@ -8,7 +8,6 @@
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
 #include "Logic/Bag/Gains.h"
-#include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
@@ -29,7 +28,6 @@ void CLeagueTechManager::init()
         &Self::onMsgLeagnueDonateRewardReturn, &Self::onMsgDoLeagnueDonateCritNewReturn,
         &Self::onMsgLeagnueTechDonateNewReturn);
     CLogicStateManager::singleton().addLogicState(this);
-    SSTimer::singleton().RegListener(this, 1000, SSTimer::Rhythm);
     listen(leagues().left, [this] { // his free donations and the day's boxes stay his
         m_state.levels.clear();
         m_state.studying = 0, m_state.studyEndSec = 0;
@@ -283,20 +281,11 @@ void CLeagueTechManager::onMsgSyncLeagnueDonateInfoNew(const CMSG_SYNC_LEAGUE_DO
 {
     m_state.freeTimes = m.donateTimes;
     m_state.nextFreeTime = m.nextDonateTime;
+    const bool comesMore = m.donateTimes < getMaxFreeTimes();
+    m_state.nextFree.await(
+        comesMore ? m.nextDonateTime : 0, [this] { send(CMSG_LEAGUE_SCIENCE_CD_END_NEW{}); });
     donateInfoChanged();
     leagues().donateReady();
-}
-
-int CLeagueTechManager::onTimeUp(uint64_t)
-{
-    constexpr int64_t kAskAgainSec = 15;
-    if (CGameLogic::singleton().isGameState() && m_state.nextFreeTime &&
-        m_state.freeTimes < getMaxFreeTimes() && m_state.nextFreeTime <= SSTimer::getServerTime()) {
-        // Asked again then, unless the answer tells the next time.
-        m_state.nextFreeTime = SSTimer::getServerTime() + kAskAgainSec;
-        send(CMSG_LEAGUE_SCIENCE_CD_END_NEW{});
-    }
-    return 1000;
 }
 
 // The day's boxes

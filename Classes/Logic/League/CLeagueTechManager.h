@@ -3,14 +3,13 @@
 #include "Logic/Activity/RewardSteps.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/Manager.h"
+#include "Logic/ReportEnd.h"
 #include "Logic/RunningJob.h"
 #include "Protocol/League/LeagueTechMsg.h"
 
 // What a league knows together: one technology at a time is studied, and its members shorten that by donations. They
 // also give to the league itself; the day's score opens boxes.
-class CLeagueTechManager final : public Manager<CLeagueTechManager>,
-                                 public ILogicState,
-                                 public ISSTimerListener {
+class CLeagueTechManager final : public Manager<CLeagueTechManager>, public ILogicState {
 public:
     enum eDonateType { kNormal, kCritical };
     enum ELeagueDonateType { kLeagueFood, kLeagueWood, kLeagueGold };
@@ -25,7 +24,6 @@ public:
     void onNewDay() override;
     int getType() const override { return 0; }
     void calculateState() override;
-    int onTimeUp(uint64_t lateMs) override; // every second
 
     int getLevel(int techId) const;
     const TechInfo* getTech(int techId) const;                   // of its level; null: unknown
@@ -77,6 +75,7 @@ private:
         int64_t studyEndSec = 0; // by SSTimer::getTimeCountSEC
         int freeTimes = 0;
         int64_t nextFreeTime = 0;
+        ReportedEnd nextFree;
         uint32_t claimed = 0; // bit n-1: box n
         int score = 0;        // of today
     } m_state;

@@ -1,5 +1,5 @@
-#include "Base/Plausible.h"
 #include "Config/Building.h"
+#include "Logic/Activity/EventTimes.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -27,10 +27,8 @@ void LogicLordEquipment::onForge(const CMSG_LORD_EQUIP_MERGE_SYN& m)
             pieceTaken(m.equipId);
             ItemManager::singleton().rewardsCame({.rewards = {{SRewards::OwnedPiece, m.equipId, 1}}});
         }
-    } else if (const int64_t left = m.endTime - SSTimer::getServerTime(); left >= 0) {
-        m_state.forgeEnd = DelayCaller::create([this] { forgeChanged(); });
-        m_state.forgeEnd->start(plausible(left + 1) * 1000);
-    }
+    } else if (m.endTime > SSTimer::getServerTime())
+        m_state.forgeEnd = awaitNextPhase({{.changesAt = m.endTime}}, [this] { forgeChanged(); });
     told();
     forgeChanged();
     raise("NOTICE_LORD_EQUIP_MERGE_SYN");
@@ -47,9 +45,7 @@ RunningJob LogicLordEquipment::job() const
 
 bool LogicLordEquipment::isFinished() const
 {
-    const bool isAtServer = !m_state.isForgePlayed; // whose clock may be a moment behind
-    const int64_t end = m_state.forge.endTime + isAtServer;
-    return IsForging() && end <= SSTimer::getServerTime();
+    return IsForging() && m_state.forge.endTime <= SSTimer::getServerTime();
 }
 
 int LogicLordEquipment::GetReduceForgeTime(int seconds)

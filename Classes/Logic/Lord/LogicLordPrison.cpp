@@ -9,6 +9,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Question.h"
+#include "Logic/ReportEnd.h"
 
 static int64_t now()
 {
@@ -286,13 +287,13 @@ bool LogicLordPrison::requestExecute(int64_t playerId) const
 // He stays in the list until the server has let him go.
 void LogicLordPrison::releaseWhoseTimeIsOver()
 {
-    constexpr int64_t kPatienceSec = 60;
     for (const auto& prisoner : m_state.prisoners) {
         const int64_t end = prisoner.endTime + (prisoner.state == kHeld ? getExecuteTime() : 0);
-        int64_t& askAgain = m_state.released[prisoner.playerId];
-        if (end >= now() || askAgain > now()) continue;
-        askAgain = now() + kPatienceSec;
-        requestRelease(prisoner.playerId);
+        auto& release = m_state.released[prisoner.playerId];
+        if (end >= now())
+            release = nullptr;
+        else if (!release)
+            release = reportEnd(0, [this, id = prisoner.playerId] { requestRelease(id); });
     }
 }
 
@@ -338,6 +339,7 @@ void LogicLordPrison::onExecute(const CMSG_LORD_EXECUTE_LORD_RETURN& m)
 {
     auto* prisoner = m.result ? nullptr : find(m.playerId);
     if (!prisoner) return;
+    m_state.released.erase(m.playerId);
     prisoner->state = kServing;
     prisoner->startTime = now();
     prisoner->endTime = now() + getEnslaveTime();

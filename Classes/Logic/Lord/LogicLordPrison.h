@@ -113,7 +113,7 @@ private:
         CMSG_LORD_CATCH_BASE_SYN own;
         CMSG_LORD_CATCHER_INFO_RETURN captor;
         Prisoners prisoners;
-        std::map<int64_t, int64_t> released; // asked for; and when to ask again
+        std::map<int64_t, DelayCallerPtr> released; // asked for
         int64_t rewardReadySec = 0;
         bool isToldToAll = false, isToldToLeague = false; // the reward that he has asked for
         std::vector<PunishRecord> punishments;

@@ -39,11 +39,8 @@ std::shared_ptr<void> WeeklyPrivilegeManager::look()
 void WeeklyPrivilegeManager::onMsgGiftPackWeeklySpec(const CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO& m)
 {
     m_state.gift = m;
-    m_state.clock = {};
-    if (m.endTime > SSTimer::getServerTime())
-        m_state.clock = awaitNextPhase({EventTimes::Round{.changesAt = m.endTime}}, [this] {
-            send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{});
-        });
+    const bool isRunning = m.endTime > SSTimer::getServerTime(); // else there is no other one yet
+    m_state.end.await(isRunning ? m.endTime : 0, [this] { send(CMSG_WEEKLY_SPECIAL_GIFT_REQUEST{}); });
     change();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Store/WeeklyPrivilegeMsg.h"
 
 // The gift pack of the week. The server names another one when its time is over.
@@ -22,7 +23,7 @@ private:
     void change();
     struct Offer {
         CMSG_SYNC_WEEKLY_SPECIAL_GIFT_INFO gift;
-        DelayCallerPtr clock;
+        ReportedEnd end;
     } m_state;
     std::weak_ptr<void> m_look;
 };

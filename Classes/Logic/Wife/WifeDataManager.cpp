@@ -238,16 +238,8 @@ void WifeDataManager::onModified(const CMSG_WIFE_MODIFY_SCHEDULE_RETURN& m)
 
 void WifeDataManager::waitForSchedule(int64_t nextSec)
 {
-    constexpr int64_t kAskAgainSec = 60; // an answer may be lost
     m_state.nextSchedule = nextSec;
-    m_state.schedule = nullptr;
-    if (nextSec <= 0) return;
-    m_state.schedule = DelayCaller::create([this] {
-        send(CMSG_WIFE_REFRESH_SCHEDULE_REQUEST{});
-        m_state.schedule->start(kAskAgainSec * 1000);
-    });
-    const int64_t left = getNextRefreshTime();
-    m_state.schedule->start(plausible(left > 0 ? left + 1 : kAskAgainSec) * 1000);
+    m_state.schedule.await(nextSec, [this] { send(CMSG_WIFE_REFRESH_SCHEDULE_REQUEST{}); });
 }
 
 // Requests and answers
@@ -408,6 +400,7 @@ void WifeDataManager::onOffsetTime(const CMSG_WIFE_CLIENT_OFFSET_TIME_RETURN& m)
 void WifeDataManager::onSchedule(const CMSG_WIFE_REFRESH_SCHEDULE_RETURN& m)
 {
     m_state.isLocked = m.playGameLock;
+    if (m.nextScheduleTime == m_state.nextSchedule) return; // the day isn't over there
     waitForSchedule(m.nextScheduleTime);
     for (auto& [id, wife] : m_state.wives)
         wife.curSchedule = wife.nextSchedule, wife.playCounts.clear();

@@ -4,6 +4,7 @@
 #include "Logic/Manager.h"
 #include "Logic/Pending.h"
 #include "Logic/PerPlayer.h"
+#include "Logic/ReportEnd.h"
 #include "Protocol/Family/WifeMsg.h"
 
 struct SGameReward { // of a small game or of an afternoon in the garden
@@ -211,7 +212,8 @@ private:
         std::map<int, int> quickDates;             // by wife: how many were asked for at once
         Hunt hunt;
         int demoScene = 0;
-        DelayCallerPtr schedule, question;
+        ReportedEnd schedule;
+        DelayCallerPtr question;
     } m_state;
     int m_lastDate = 0; // survives a reload: numbers never repeat
     struct Owed {       // what the player has asked for and not got; he has paid for it

@@ -128,13 +128,12 @@ void ActivityOperationUI::updateOwnScore()
 // How many giants there are, and when the next ones come
 void ActivityOperationUI::showBosses(const CMSG_BOSS_INFO_RETURN& m)
 {
+    m_nextBosses.await(m.endTime, [] { operations().requestBossInfo(); });
     ui.show("m_pActivityTipLab", m.endTime > 0);
     if (m.endTime <= 0) return;
     const auto* base = Boss_baseXml::singleton().getCellByIndex(0);
     const int64_t left = std::max<int64_t>(0, m.endTime - SSTimer::getServerTime());
-    ui.countdown(
-        "m_pActivityTipLab", "boss_num_text", left, [] { operations().requestBossInfo(); }, m.bossCount,
-        base ? base->RefreshNum : 0);
+    ui.countdown("m_pActivityTipLab", "boss_num_text", left, {}, m.bossCount, base ? base->RefreshNum : 0);
 }
 
 static const EventScreen s_operations(

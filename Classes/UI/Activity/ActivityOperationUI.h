@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/ReportEnd.h"
 #include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
@@ -27,5 +28,6 @@ private:
          {"m_pScoreRewardTabBtn", "m_pTextAct_title_2", "m_pCheckBox_2", "m_pScoreRewardPanel"},
          {"m_pRankRewardTabBtn", "m_pTextAct_title_3", "m_pCheckBox_3", "m_pRankRewardPanel"}},
         [this](int) { UpdatePageData(); }};
+    ReportedEnd m_nextBosses;
     int m_type = 0;
 };

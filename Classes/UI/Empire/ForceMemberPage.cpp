@@ -43,14 +43,16 @@ void ForceMemberPage::updateData()
     autoRefreshData();
 }
 
-void ForceMemberPage::autoRefreshData() // asks once when the time has come; the answer brings the next time
+void ForceMemberPage::autoRefreshData()
 {
-    if (const int64_t next = emperorWar().GetLastForcePowerNextUpdateTime()) {
-        const int64_t left = std::max<int64_t>(1, next - SSTimer::getServerTime()); // or the server is late
-        return ui.countdown("m_pTextTip", "champion_war_event_force_page_tip_1", left, [] {
-            emperorWar().requestWorldBattleScoreData();
-            emperorWar().requestWorldBattleForceMember();
-        });
+    const int64_t next = emperorWar().GetLastForcePowerNextUpdateTime();
+    m_next.await(next, [] {
+        emperorWar().requestWorldBattleScoreData();
+        emperorWar().requestWorldBattleForceMember();
+    });
+    if (next) {
+        const int64_t left = std::max<int64_t>(0, next - SSTimer::getServerTime());
+        return ui.countdown("m_pTextTip", "champion_war_event_force_page_tip_1", left, {});
     }
     constexpr int kUsualSec = 10;
     const auto rows = World_champion_eventXml::singleton().getDataArr();

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/ReportEnd.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -13,6 +14,7 @@ public:
 private:
     void autoRefreshData();
     List m_members{ui, "m_pListView"};
+    ReportedEnd m_next; // of its lists
 };
 
 // What a city of that war is worth.

@@ -57,12 +57,7 @@ void CScienceMainUI::updateSkill()
     ui.image("m_pImgSkill", row->icon);
     ui.text("m_pTextStudySkillName", own, tr(row->Tid));
     ui.effect(numbered("m_pNodeEff_%d", m_shining), 1222);
-    m_job.follow(
-        [] { return sciences().job(); },
-        [this] {
-            sciences().sendMsgCompleteByTimeOver();
-            updateSkill();
-        });
+    m_job.follow([] { return sciences().job(); }, {});
 }
 
 // Its levels

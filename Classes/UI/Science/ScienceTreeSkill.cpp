@@ -78,7 +78,7 @@ void ScienceTreeSkill_First::initData(const int& science)
     m_science = science ? science : sciences().getAllScienceInfo()->runningId;
     if (!m_science) return closeDirectly();
     showResearch(ui, m_science);
-    m_job.follow([] { return sciences().job(); }, [] { sciences().sendMsgCompleteByTimeOver(); });
+    m_job.follow([] { return sciences().job(); }, {});
 }
 
 void ScienceTreeSkill_First::finishWithGold()

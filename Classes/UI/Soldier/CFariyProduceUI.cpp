@@ -69,7 +69,6 @@ void CFariyProduceUI::initData(const int& position)
     const int type = building ? LogicNewSoldier::getSoldierTypeByBuildingType(building->getBuildTpye()) : 0;
     m_position = position;
     m_type = type ? type : 1;
-    if (soldiers().isCanClaim(m_type)) soldiers().requestSoldierProduceOver({m_type}); // they make room
     m_level = 0;
     m_open = LogicNewSoldier::getSoldierLevel(m_type);
     const int kind = LogicNewSoldier::getBuildingTypeBySoldierType(m_type);
@@ -168,6 +167,11 @@ void CFariyProduceUI::update()
     showSoldierInfo();
     showNeedResource();
     if (isTraining) updateSpeedUI();
+    m_trained = nullptr;
+    if (soldiers().getProduceInfo(m_type)) // they join the others while he looks on
+        m_trained = reportEnd(soldiers().getSpecTrainRemainTime(m_type), [type = m_type] {
+            soldiers().requestSoldierProduceOver({type});
+        });
 }
 
 void CFariyProduceUI::showSoldierInfo()
@@ -237,12 +241,7 @@ void CFariyProduceUI::showNeedResource()
 
 void CFariyProduceUI::updateSpeedUI()
 {
-    m_job.follow(
-        [this] { return soldiers().trainingJob(m_type); },
-        [this] {
-            soldiers().requestSoldierProduceOver({m_type});
-            update();
-        });
+    m_job.follow([this] { return soldiers().trainingJob(m_type); }, [this] { update(); });
 }
 
 // Taps

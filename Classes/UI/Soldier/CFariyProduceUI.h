@@ -1,6 +1,7 @@
 #pragma once
 #include "Logic/CUserManager.h"
 #include "Logic/Pending.h"
+#include "Logic/ReportEnd.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Growth/AmountChooser.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -42,7 +43,8 @@ private:
     SoldierCosts m_costs{ui, "build_fairypro_resource_woodnow", "build_fairypro_resource_red"};
     JobView m_job{
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
+    DelayCallerPtr m_trained; // tells the server that the time is over
     int m_type = 0, m_level = 0, m_position = 0;
-    int m_open = 0; // the level that is trained now
+    int m_open = 0;                    // the level that is trained now
     std::map<int, Pending> m_requests; // by type
 };

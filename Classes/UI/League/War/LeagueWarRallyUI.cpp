@@ -8,6 +8,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/ReportEnd.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -288,11 +289,15 @@ void LeagueWarRallyUI::refreshData()
         if (page <= Defence && isOurs == isAttack) m_rows.emplace_back(battle);
     };
     const int64_t now = SSTimer::getServerTime();
-    for (const auto& [id, rally] : leagues().battles().rallies()) {
+    const auto& rallies = leagues().battles().rallies();
+    std::erase_if(m_arrivals, [&](const auto& asked) { return !rallies.contains(asked.first); });
+    for (const auto& [id, rally] : rallies) {
         if (rally.attackers.empty()) continue;
         const bool isOnWay = !rally.arriveTime && rally.gatherEndTime <= now; // nobody has told how long yet
-        if (isOnWay && m_askedArrivals.insert(id).second)
-            CWorldTrendManager::singleton().sendMsgToRequestArriveTime(id);
+        if (!isOnWay)
+            m_arrivals.erase(id);
+        else if (auto& asked = m_arrivals[id]; !asked)
+            asked = reportEnd(0, [id] { CWorldTrendManager::singleton().sendMsgToRequestArriveTime(id); });
         if (isOnWay || now < std::max(rally.gatherEndTime, rally.arriveTime))
             add(rally, uint64_t(rally.attackers.front().playerId));
     }

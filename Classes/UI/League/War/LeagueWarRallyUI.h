@@ -7,7 +7,7 @@
 #include "UI/Foundation/Lists/TallList.h"
 #include "UI/League/LeagueTexts.h"
 
-#include <set>
+#include <map>
 #include <variant>
 
 // One who takes part in a rally, as a head in a row.
@@ -64,7 +64,7 @@ private:
     void setPageIndex(int page);
     void refreshData();
     std::vector<Row> m_rows;
-    std::set<uint64_t> m_askedArrivals; // of these rallies
+    std::map<uint64_t, DelayCallerPtr> m_arrivals; // by rally: its time is asked for
     TallList<LeagueWarRallyCell> m_list;
     Tabs m_tabs;
     LeagueWarRecordPage* m_records = nullptr; // children, from their first visit on

@@ -7,6 +7,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/ReportEnd.h"
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
@@ -149,7 +150,7 @@ void LordEquipForgeBase::showWork()
     const int sparks = kSparks + (made ? std::clamp(made->quality, 0, 4) : 0);
     showLasting("m_pEffectBg", isAtWork ? kHammering : kEmbers);
     showLasting("m_pEffectForging", !isAtWork ? 0 : m_recipe.isAwakening ? kTakesShape : sparks);
-    if (!isDone) m_hasTried = false;
+    if (!isDone) m_taking = nullptr;
     m_ui.show("m_pPanelBeforeForge", !isRunning);
     m_ui.show("m_pPanelOnForge", isAtWork);
     m_ui.show("m_pPanelTake", isDone);
@@ -167,10 +168,12 @@ void LordEquipForgeBase::showWork()
     m_ui.gray("m_pBtnForgeQuick0", !hasAll);
 }
 
-void LordEquipForgeBase::takeByItself() // once; a full store needs him
+void LordEquipForgeBase::takeByItself() // unless the store is full
 {
-    if (std::exchange(m_hasTried, true) || !equipment().hasRoomToTake()) return;
-    if (m_request->begin()) equipment().tryGetEquip();
+    if (m_taking || !equipment().hasRoomToTake()) return;
+    m_taking = reportEnd(0, [this] {
+        if (equipment().hasRoomToTake() && m_request->begin()) equipment().tryGetEquip();
+    });
 }
 
 void LordEquipForgeBase::playFinishForgeEffect(Node& screen, const Node& anvil) const

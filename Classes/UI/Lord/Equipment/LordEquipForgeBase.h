@@ -42,7 +42,7 @@ private:
     JobView m_job;
     // Shared with questions, which may outlive the screen.
     const std::shared_ptr<Pending> m_request = std::make_shared<Pending>();
-    bool m_hasTried = false; // to take the finished piece
+    DelayCallerPtr m_taking; // the finished piece
 };
 
 // A step on the way to a better piece, gem or material.
