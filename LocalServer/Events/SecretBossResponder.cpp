@@ -13,7 +13,6 @@ struct Ruin { // of one way to throw
 };
 struct Ruins {
     std::map<int32_t, Ruin> modes;
-    int64_t day = 0;
     std::map<int32_t, int64_t> won; // his best share of the chest, by mode
 };
 constexpr int kStakeGold = 8, kFirst[] = {2, 12}, kBosses = 3, kStaySec = 3600;
@@ -42,14 +41,15 @@ static NumberValue nextDrop(Ruin& ruin, int mode) // what the help shows, one af
 static Responder secretBoss([](LocalServer& server) {
     auto& own = server.data<Ruins>("Ruins");
     const auto visit = [&](int mode) -> Ruin& {
-        if (const int64_t today = server.now() / 86'400; std::exchange(own.day, today) != today)
-            for (auto& [each, ruin] : own.modes)
-                ruin.freeTimes = 0;
         Ruin& ruin = own.modes[mode ? 1 : 0];
         if (!ruin.jackpot) ruin.jackpot = mode ? 48'200 : 12'340;
         if (!ruin.boss || ruin.fleeTime <= server.now()) nextBoss(ruin, mode ? 1 : 0, server.now());
         return ruin;
     };
+    server.onNewDay([&] {
+        for (auto& [mode, ruin] : own.modes)
+            ruin.freeTimes = 0;
+    });
     const auto tell = [&, visit](int mode) {
         const Ruin& ruin = visit(mode);
         server.push(CMSG_SECRET_BOSS_RETURN{

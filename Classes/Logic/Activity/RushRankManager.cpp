@@ -91,6 +91,8 @@ void RushRankManager::onConfig(const CMSG_SYNC_RUSH_ACTION_CONFIG& m)
              .firstRoundTime = race.beginTime,
              .endTime = race.endTime},
             {.round = [this, kind = kind] { return getRound(kind); }});
+    for (const auto& [kind, race] : before)
+        if (!m_state.races.count(kind)) changed(kind); // it is withdrawn
     for (const auto& [kind, race] : m_state.races)
         changed(kind);
 }

@@ -125,7 +125,12 @@ void RechargeDaysView::refreshUI()
     if (m_event.round) showClock(m_ui, "m_pTextLeftTime", m_event.round(), [this] { refreshUI(); });
     const bool isKnown = m_day && size_t(m_day) <= days.size();
     const bool stays = isKnown && !(m_event.movesOn && days[size_t(m_day) - 1].state == RechargeDay::Taken);
+    const int before = m_day;
     choose(stays ? m_day : first ? first : next ? next : days.empty() ? 0 : last);
+    if (m_day == before) return;
+    constexpr int kSeenBefore = 3;
+    m_boxes.scrollBy(-float(m_boxes.size()));
+    m_boxes.scrollBy(float(m_day - 1 - kSeenBefore));
 }
 
 void RechargeDaysView::choose(int day)

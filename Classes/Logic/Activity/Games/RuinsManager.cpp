@@ -68,9 +68,15 @@ void RuinsManager::enter(Mode mode)
 {
     const auto [ordinary, elite] = m_state.freeTimes;
     m_state = {.freeTimes = {ordinary, elite}, .isVisited = true, .mode = mode};
-    m_asked.begin();
-    send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(mode)});
+    askForBoss();
     askForWinners();
+}
+
+void RuinsManager::askForBoss()
+{
+    m_state.flying.clear();
+    m_asked.begin();
+    send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(m_state.mode)});
     changed();
 }
 

@@ -55,6 +55,7 @@ private:
     using IUserListener::onMainPlayerAttrChange;
     void onMainPlayerAttrChange(int attribute) override;
     void enter(Mode mode);
+    void askForBoss(); // what flies without an answer may have hit him, or not
     void askForWinners();
     int64_t pending() const;
     struct State {
@@ -67,5 +68,5 @@ private:
         Winners winners;
         DelayCallerPtr flight, news;
     } m_state;
-    Pending m_asked{[this] { enter(m_state.mode); }}; // the server tells how things are
+    Pending m_asked{[this] { askForBoss(); }}; // the server tells how things are
 };

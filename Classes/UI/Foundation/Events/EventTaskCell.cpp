@@ -33,7 +33,7 @@ void EventTaskCell::show(const SEventTask& task)
     const bool canTake = task.isDone() && !task.isTaken;
     ui.show("m_pClaimButton", !task.isTaken && (canTake || !task.go)); // grey where nothing leads to the task
     ui.allow("m_pClaimButton", canTake);
-    ui.show("m_pGotoButton", !task.isDone() && task.go);
+    ui.show("m_pGotoButton", !task.isDone() && !task.isTaken && task.go);
     ui.show("m_pClaimedImage", task.isTaken);
     showRewards(ui.find(Name<>("m_pRewardPanel")), task.rewards, {.side = 88, .perLine = 4});
 }
