@@ -88,6 +88,20 @@ static void leaveOutSecond(Element& parent) // of steps: their numbers have gaps
     if (second && second->NextSiblingElement()) parent.DeleteChild(second);
 }
 
+// Levels, steps and places that are known by their number in the file: their order is the table's promise.
+static constexpr const char* kInOrder[] = {
+    "building_function",
+    "castle_fund",
+    "championship_lv",
+    "client_building",
+    "groupon",
+    "heroskill",
+    "invite_reward",
+    "soldiers",
+    "soul",
+    "strategy",
+    "wheel_of_gift_cycle"};
+
 static void turnRows(Element& parent) // the last comes first
 {
     std::vector<Element*> rows;
@@ -170,6 +184,7 @@ static void change(Element& e, const std::string& file)
         leaveOutLevel(e, "10");
     for (auto* child = e.FirstChildElement(); child; child = child->NextSiblingElement())
         change(*child, file);
+    if (e.Parent() == e.GetDocument() || !std::ranges::count(kInOrder, file)) turnRows(e);
 }
 
 std::string ofLargerEdition(const std::string& name, const std::string& content)
@@ -180,7 +195,6 @@ std::string ofLargerEdition(const std::string& name, const std::string& content)
     if (begin == name.npos || end == name.npos || document.Parse(content.c_str())) return content;
     Element& root = *document.RootElement();
     change(root, name.substr(begin + 4, end - begin - 4));
-    turnRows(root);
     tinyxml2::XMLPrinter printer;
     document.Print(&printer);
     return printer.CStr();

@@ -11,6 +11,7 @@
 #include "Protocol/Events/SolomonMsg.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
 
+#include <bit>
 #include <random>
 
 static int draw(int count) // from 0
@@ -68,19 +69,19 @@ static Responder picture([](LocalServer& server) {
     });
     server.on<CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST>([&](auto& request) {
         const auto* photo = photoOf(own);
-        if (!photo || own.rewardMask & request.boxFlag)
+        const auto* box = photo ? photo->getCellByKey(std::bit_width(uint32_t(request.boxFlag))) : nullptr;
+        if (!box || own.rewardMask & request.boxFlag)
             return server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag});
         own.rewardMask |= request.boxFlag;
-        for (int bit = 0; const auto* box : photo->getDataArr())
-            if (request.boxFlag == 1 << bit++)
-                for (const auto& reward : box->DonateReward)
-                    addItems(server, reward.id, reward.count);
+        for (const auto& reward : box->DonateReward)
+            addItems(server, reward.id, reward.count);
         server.push(CMSG_ANNIVERSARY_DONATE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
     });
     server.on<CMSG_ANNIVERSARY_SHARE_REWARD_REQUEST>([&](auto& request) {
-        for (int bit = 0; const auto* photo : Anniversary_donateXml::singleton().getDataArr())
-            if (request.boxFlag == 1 << bit++ && !(own.shareMask & request.boxFlag))
-                server.earn(photo->ShareSchedule.first, photo->ShareSchedule.second);
+        const auto* photo =
+            Anniversary_donateXml::singleton().getHeadByKey(std::bit_width(uint32_t(request.boxFlag)));
+        if (photo && !(own.shareMask & request.boxFlag))
+            server.earn(photo->ShareSchedule.first, photo->ShareSchedule.second);
         own.shareMask |= request.boxFlag;
         server.push(CMSG_ANNIVERSARY_SHARE_REWARD_RETURN{.boxFlag = request.boxFlag, .result = 0});
     });

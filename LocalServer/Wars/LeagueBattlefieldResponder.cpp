@@ -232,10 +232,12 @@ public:
     {
         Prizes gifts;
         const auto* steps = Lord_war_event_rewardXml::singleton().getHeadByKey(0); // all wars have the same
-        for (size_t i = 0; steps && i < std::min(choices.size(), steps->getDataArr().size()); ++i) {
-            const auto* step = steps->getDataArr()[i];
-            if (step->Score <= m_own.points && choices[i] < step->ItemReward.size())
-                gifts.push_back({step->ItemReward[choices[i]].id, step->ItemReward[choices[i]].count});
+        if (!steps) return gifts;
+        for (auto choice = choices.begin(); const auto& [id, step] : steps->getDataMap()) {
+            if (choice == choices.end()) break;
+            if (step->Score <= m_own.points && *choice < step->ItemReward.size())
+                gifts.push_back({step->ItemReward[*choice].id, step->ItemReward[*choice].count});
+            ++choice;
         }
         return gifts;
     }

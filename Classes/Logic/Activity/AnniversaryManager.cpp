@@ -80,14 +80,9 @@ RewardSteps AnniversaryManager::getBoxes() const
 {
     const Picture* picture = getPicture(getCurrentPhotoID());
     if (!picture) return RewardSteps(m_state.donateTotal);
-    uint64_t taken = 0; // by place, as the steps want it
-    for (uint64_t place = 1; const auto* box : picture->getDataArr()) {
-        if (uint32_t(m_state.rewardMask) & bitOf(box->DonateID)) taken |= place;
-        place <<= 1;
-    }
-    RewardSteps boxes(m_state.donateTotal, taken);
+    RewardSteps boxes(m_state.donateTotal, uint32_t(m_state.rewardMask));
     for (const auto* box : picture->getDataArr())
-        boxes.add(box->DonateNum, rewardsOf(*box));
+        boxes.add(box->DonateID, box->DonateNum, rewardsOf(*box));
     return boxes;
 }
 
@@ -114,9 +109,7 @@ int AnniversaryManager::getUsefulGifts() const
 {
     if (!isCompleted()) return INT_MAX;
     const auto boxes = getBoxes();
-    int64_t highest = 0;
-    for (const RewardStep& box : boxes.all())
-        highest = std::max(highest, box.mark);
+    const int64_t highest = boxes.all().empty() ? 0 : boxes.all().back().mark;
     return int(std::max<int64_t>(0, highest - boxes.reached()));
 }
 
@@ -129,12 +122,7 @@ void AnniversaryManager::requestDonate(int count) const
 
 void AnniversaryManager::requestReceiveDonateReward(int box) const
 {
-    const auto boxes = getBoxes();
-    if (box < 1 || size_t(box) > boxes.all().size() ||
-        boxes.all()[size_t(box) - 1].state != RewardStep::Ready)
-        return;
-    const int number = getPicture(getCurrentPhotoID())->getCellByIndex(unsigned(box) - 1)->DonateID;
-    send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(number))});
+    if (getBoxes().isReady(box)) send(CMSG_ANNIVERSARY_DONATE_REWARD_REQUEST{.boxFlag = int32_t(bitOf(box))});
 }
 
 void AnniversaryManager::requestShareSuccess(int photo) const

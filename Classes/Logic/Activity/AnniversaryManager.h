@@ -36,7 +36,7 @@ public:
     void requestAnniversaryDonateInfo() const { send(CMSG_ANNIVERSARY_DONATE_INFO_REQUEST{}); }
     int getUsefulGifts() const; // until there is nothing left to win
     void requestDonate(int count) const;
-    void requestReceiveDonateReward(int box) const; // from 1
+    void requestReceiveDonateReward(int box) const;
     void requestShareSuccess(int photo) const;
 
 private:

@@ -10,6 +10,8 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 
+#include <span>
+
 static constexpr int kNotifyKind = 17;
 
 static unsigned throneWar()
@@ -212,11 +214,9 @@ RewardSteps CActivityManager::getMarkAwardInfo(MarkedBy points) const
                 first = i;
                 break;
             }
-    std::vector awards(all.begin() + long(first), all.end());
-    std::ranges::sort(awards, {}, &Standing::SMarkAwardInfo::markThreshold);
     const auto& own = m_state.standing;
     RewardSteps steps(points == MarkedBy::Boxes ? own.markScore : own.score, RewardSteps::kByMail);
-    for (const auto& award : awards)
+    for (const auto& award : std::span(all).subspan(first))
         steps.add(award.markThreshold, award.items);
     return steps;
 }

@@ -128,13 +128,9 @@ const CMSG_SYNC_OPERATION_ACTION& COperationActivityManager::getLeagueScore(int 
 RewardSteps COperationActivityManager::getMarkAwardInfo(int type) const
 {
     RewardSteps boxes(getOwnScore(type), RewardSteps::kByMail);
-    const auto* table = Operation_markXml::singleton().getHeadByKey(type);
-    if (!table) return boxes;
-    std::vector<const Operation_markXml::Cell*> rows(table->getDataArr().begin(), table->getDataArr().end());
-    std::ranges::stable_sort(
-        rows, {}, &Operation_markXml::Cell::MarkAward); // a table may begin with the highest
-    for (const auto* row : rows)
-        boxes.add(row->MarkAward, row->MarkReward);
+    if (const auto* table = Operation_markXml::singleton().getHeadByKey(type))
+        for (const auto* row : table->getDataArr())
+            boxes.add(row->MarkAward, row->MarkReward);
     return boxes;
 }
 

@@ -9,6 +9,18 @@ std::vector<int> AskedSteps::given(uint64_t takenBits)
     return steps;
 }
 
+const RewardStep* RewardSteps::find(int id) const
+{
+    const auto step = std::ranges::find(m_steps, id, &RewardStep::id);
+    return step == m_steps.end() ? nullptr : &*step;
+}
+
+bool RewardSteps::isReady(int id) const
+{
+    const RewardStep* step = find(id);
+    return step && step->state == RewardStep::Ready;
+}
+
 int RewardSteps::countReady() const
 {
     return int(std::ranges::count(m_steps, RewardStep::Ready, &RewardStep::state));
@@ -16,22 +28,18 @@ int RewardSteps::countReady() const
 
 float RewardSteps::percent() const
 {
-    std::vector<int64_t> marks;
-    for (const auto& step : m_steps)
-        marks.push_back(step.mark);
-    std::ranges::sort(marks); // a table may have them in any order
     float steps = 0;
-    for (int64_t from = 0; const int64_t mark : marks) {
-        if (mark > from) steps += std::clamp(float(m_reached - from) / float(mark - from), 0.f, 1.f);
-        from = mark;
+    for (int64_t from = 0; const auto& step : m_steps) {
+        if (step.mark > from)
+            steps += std::clamp(float(m_reached - from) / float(step.mark - from), 0.f, 1.f);
+        from = step.mark;
     }
     return m_steps.empty() ? 0 : 100 * steps / float(m_steps.size());
 }
 
 const RewardStep* RewardSteps::next() const
 {
-    const RewardStep* next = nullptr;
-    for (const auto& step : m_steps)
-        if (step.state != RewardStep::Taken && (!next || step.mark < next->mark)) next = &step;
-    return next;
+    const auto next =
+        std::ranges::find_if(m_steps, [](const RewardStep& step) { return step.state != RewardStep::Taken; });
+    return next == m_steps.end() ? nullptr : &*next;
 }

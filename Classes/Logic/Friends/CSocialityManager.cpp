@@ -132,9 +132,8 @@ void CSocialityManager::onBoxAnswer(const CMSG_INVITE_SCORE_REWARD_RESP& m)
     if (m.result || !m.rewardBit) return;
     m_state.info.rewardMask |= m.rewardBit;
     inviteChanged();
-    const size_t box = size_t(std::bit_width(m.rewardBit)) - 1;
     const RewardSteps boxes = getBoxes();
-    if (box < boxes.all().size()) tellGains(boxes.all()[box].rewards);
+    if (const RewardStep* box = boxes.find(std::bit_width(m.rewardBit))) tellGains(box->rewards);
 }
 
 void CSocialityManager::onPlayerDetail(const CMSG_SYN_OTHER_EXTRA_ATTRIBUTE& m)

@@ -37,7 +37,7 @@ public:
     void RequestInviteInfo() const { send(CMSG_INVITE_INFO_REQUEST{}); }
     void RequestInviteGoldList();
     void RequestInviteReward(const std::string& code);
-    void RequestInviteScoreReward(int box); // from 1
+    void RequestInviteScoreReward(int box);
     void RequestInviteUserInfo() const;
 
     // The game's pages elsewhere

@@ -297,10 +297,9 @@ int64_t CLeagueTechManager::getNextRefreshTime()
 
 RewardSteps CLeagueTechManager::getDailyRewards() const
 {
-    const auto rows = Daily_guild_rewardXml::singleton().getDataArr();
-    RewardSteps steps(m_state.score, bitsOfRows(m_state.claimed, rows));
-    for (const auto* row : rows)
-        steps.add(row->Point, row->RewardItem);
+    RewardSteps steps(m_state.score, m_state.claimed);
+    for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+        steps.add(row->ID, row->Point, row->RewardItem);
     return steps;
 }
 

@@ -4,6 +4,8 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/Gains.h"
 
+#include <bit>
+
 void GroupBuyPrivilegeManager::init()
 {
     using Self = GroupBuyPrivilegeManager;
@@ -68,9 +70,8 @@ int GroupBuyPrivilegeManager::getTipNum() const
 
 void GroupBuyPrivilegeManager::requestOpenExtraBoxByID(int box) const
 {
-    const auto boxes = getBoxes().all();
-    if (isBought() && box >= 0 && size_t(box) < boxes.size() && boxes[size_t(box)].state == RewardStep::Ready)
-        send(CMSG_GROUP_GIFT_REWARD_REQUEST{.boxMask = 1 << box});
+    if (isBought() && getBoxes().isReady(box))
+        send(CMSG_GROUP_GIFT_REWARD_REQUEST{.boxMask = 1 << (box - 1)});
 }
 
 void GroupBuyPrivilegeManager::onMsgGroupBuyInfoReturn(const CMSG_SYNC_GROUP_GIFT_ACTION_INFO& m)
@@ -98,9 +99,8 @@ void GroupBuyPrivilegeManager::onMsgOpenExtraBoxReturn(const CMSG_GROUP_GIFT_REW
     if (m.result) return change(); // the button works again
     m_state.info.openedBoxMask |= m.boxMask;
     change();
-    const auto boxes = getBoxes().all();
-    for (size_t box = 0; box < boxes.size(); ++box)
-        if (m.boxMask == 1 << box) tellGains(boxes[box].rewards);
+    const auto boxes = getBoxes();
+    if (const RewardStep* box = boxes.find(std::bit_width(uint32_t(m.boxMask)))) tellGains(box->rewards);
 }
 
 void GroupBuyPrivilegeManager::change()

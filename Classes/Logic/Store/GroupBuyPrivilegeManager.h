@@ -24,7 +24,7 @@ public:
     RewardSteps getBoxes() const;
     int getTipNum() const;
 
-    void requestOpenExtraBoxByID(int box) const; // from 0
+    void requestOpenExtraBoxByID(int box) const;
     void requestServerBuyTimes() const { send(CMSG_GROUP_GIFT_SERVER_BUY_TIMES_REQUEST{}); }
 
 private:

@@ -197,18 +197,12 @@ int64_t TaskDataManager::getDailyLeft(int64_t laterSec) const
     return left > 0 ? left : left + kDaySec;
 }
 
-TaskDataManager::Box TaskDataManager::getBox(int id) const
+RewardSteps TaskDataManager::getBoxes() const
 {
-    const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
-    if (m_state.daily.receivedBoxMask >> (id - 1) & 1) return Box::Received;
-    return box && getDailyScore() >= box->Point ? Box::Ready : Box::Below;
-}
-
-bool TaskDataManager::isDailyRewardCanGot() const
-{
-    return std::ranges::any_of(CDailyTaskRewardConfig::singleton().getConfigInfo(), [this](const auto& box) {
-        return getBox(box.first) == Box::Ready;
-    });
+    RewardSteps boxes(getDailyScore(), uint32_t(m_state.daily.receivedBoxMask));
+    for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
+        boxes.add(id, box.Point, box.RewardItem);
+    return boxes;
 }
 
 void TaskDataManager::requestDailyTaskRewardByID(int box) const

@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Quest.h"
+#include "Logic/Activity/RewardSteps.h"
 #include "Logic/Manager.h"
 #include "Protocol/Tasks/DailyTaskMsg.h"
 #include "Protocol/Tasks/QuestMsg.h"
@@ -45,9 +46,7 @@ public:
     int64_t getDailyEnd() const { return m_state.daily.refreshTime; }
     // Seconds until the next day, also when the server hasn't told that one yet, or until so many seconds after it.
     int64_t getDailyLeft(int64_t laterSec = 0) const;
-    enum class Box { Received = 1, Below, Ready };
-    Box getBox(int id) const;
-    bool isDailyRewardCanGot() const;
+    RewardSteps getBoxes() const; // without what events add
     void requestDailyTaskRewardByID(int box) const;
 
 private:

@@ -32,14 +32,14 @@ void ActivityHolyDetailCell::show(int score)
     std::vector<BoxLook> looks;
     for (int box = 0; box < int(boxes.all().size()); ++box)
         looks.push_back({std::min(box, kBoxLooks - 1)}); // ever more precious
-    const auto look = [boxes, looks, score](int box) {
+    const auto open = [reached = boxes.reached(), score](const RewardStep& box, const BoxLook& look) {
         showUniqueDialog<ActivityMarkBoxPreviewUI>(
-            {.step = boxes.all()[size_t(box)],
-             .reached = boxes.reached(),
-             .take = [score, box] { holy().requestReceiveBox(score, box); },
-             .look = looks[size_t(box)].type});
+            {.step = box,
+             .reached = reached,
+             .take = [score, id = box.id] { holy().requestReceiveBox(score, id); },
+             .look = look.type});
     };
-    m_steps.show(boxes, look, looks);
+    m_steps.show(boxes, open, looks);
 }
 
 void ActivityHolyUI::bindController()
@@ -115,14 +115,11 @@ void ActivityHolyRewardUI::bindController()
 void ActivityHolyRewardUI::refreshUI()
 {
     m_rewards.clear();
-    int box = 0;
-    for (const auto& step : holy().getBoxes(HolyActivityManager::Kingdom).all()) {
+    for (const auto& step : holy().getBoxes(HolyActivityManager::Kingdom).all())
         m_rewards.add<AcitiviRankMarkOrRankUI>(
-            stepRow(step, {"sanctuary_event_kingdom_mark", getFormatCount(step.mark)}, [box] {
+            stepRow(step, {"sanctuary_event_kingdom_mark", getFormatCount(step.mark)}, [box = step.id] {
                 holy().requestReceiveBox(HolyActivityManager::Kingdom, box);
             }));
-        ++box;
-    }
 }
 
 static const EventScreen s_holy(

@@ -98,10 +98,10 @@ void ActivityOperationUI::updateLeagueScore()
     }
     if (!isInLeague) return;
     const auto& league = operations().getLeagueScore(m_type);
-    const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type);
-    const int last = bands && !bands->getDataArr().empty()
-        ? bands->getDataArr()[bands->getDataArr().size() - 1]->TopAward.second - 1
-        : 0;
+    int last = 0; // place that is paid
+    if (const auto* bands = Operation_rankXml::singleton().getHeadByKey(m_type))
+        for (const auto* band : bands->getDataArr())
+            last = std::max(last, band->TopAward.second - 1);
     const FilledText place =
         placeText({league.rank, league.score, league.rankMinScore, league.scoreGap, last});
     for (const int page : {1, 2}) {

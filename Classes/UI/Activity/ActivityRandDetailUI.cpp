@@ -53,13 +53,10 @@ void showEventBoxes(StepBar& bar, const RewardSteps& steps)
     std::vector<BoxLook> looks;
     for (size_t i = 0; i < steps.all().size(); ++i)
         looks.push_back({kLooks[std::min(i, std::size(kLooks) - 1)]});
-    const auto look = [steps, looks](int step) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>(
-            {.step = steps.all()[size_t(step)],
-             .reached = steps.reached(),
-             .look = looks[size_t(step)].type});
+    const auto open = [reached = steps.reached()](const RewardStep& step, const BoxLook& look) {
+        showUniqueDialog<ActivityMarkBoxPreviewUI>({.step = step, .reached = reached, .look = look.type});
     };
-    bar.show(steps, look, looks);
+    bar.show(steps, open, looks);
 }
 
 static FilledText textOf(const SEventTarget& target)

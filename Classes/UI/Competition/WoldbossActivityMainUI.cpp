@@ -172,12 +172,8 @@ void WoldbossActivityAwardUI::refresh()
     if (m_tabs.current() == 0)
         return fillSteps(
             m_rewards, boss().getKillRewards(),
-            [](const RewardStep& step, int) { return FilledText("worldboss_event_reward_boss", step.mark); },
-            [](int row) {
-                const auto steps = boss().getKillRewards();
-                if (size_t(row) <= steps.all().size())
-                    boss().request_WORLD_BOSS_ACTION_REWARD(int(steps.all()[size_t(row) - 1].mark));
-            });
+            [](const RewardStep& step) { return FilledText("worldboss_event_reward_boss", step.mark); },
+            [](int level) { boss().request_WORLD_BOSS_ACTION_REWARD(level); });
     m_rewards.clear();
     constexpr int kPlaces = 2;
     const auto* places = World_boss_rewardXml::singleton().getHeadByKey(kPlaces);

@@ -43,11 +43,11 @@ void EventOperationsPageAccumulation::refreshUI()
     const char* worth = unitOf(m_type);
     ui.text("m_pTextScore", worth, getFormatCount(boxes.reached()));
     constexpr size_t kOnBar = 6; // the list below has them all
-    m_steps.show(boxes.first(kOnBar), [boxes, worth](int box) {
-        ActivityMarkBoxPreviewUI::open(
-            {.step = boxes.all()[size_t(box)], .reached = boxes.reached(), .unit = worth});
-    });
-    const auto caption = [worth](const RewardStep& box, int) -> FilledText {
+    m_steps.show(
+        boxes.first(kOnBar), [reached = boxes.reached(), worth](const RewardStep& box, const BoxLook&) {
+            ActivityMarkBoxPreviewUI::open({.step = box, .reached = reached, .unit = worth});
+        });
+    const auto caption = [worth](const RewardStep& box) -> FilledText {
         return {worth, getFormatCount(box.mark)};
     };
     fillSteps(m_boxes, boxes, caption, [this](int box) { savings().requestReward(m_type, box); });
@@ -59,10 +59,10 @@ void CAccumulationRankPage::bindController()
 {
     ui.localise("Text_Title", "Text_RewardPostTip");
     listen(savings().rankCame, [this](const CMSG_ACCUMULATION_RANK_RETURN& m) {
-        const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(data);
-        const auto* last = places && places->getDataArr().size()
-            ? places->getCellByIndex(unsigned(places->getDataArr().size()) - 1)
-            : nullptr;
+        int last = 0; // place that is paid
+        if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(data))
+            for (const auto* row : places->getDataArr())
+                last = std::max(last, row->End - 1);
         ui.text("m_pMyScoreText", unitOf(data), getFormatCount(m.myScore));
         ui.text(
             "m_pMyRankText",
@@ -71,7 +71,7 @@ void CAccumulationRankPage::bindController()
                           .score = m.myScore,
                           .lowest = m.rankThreshold,
                           .gap = m.scoreGap,
-                          .lastPaid = last ? last->End - 1 : 0,
+                          .lastPaid = last,
                       })
                 .get());
     });

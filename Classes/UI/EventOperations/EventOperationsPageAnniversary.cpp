@@ -15,6 +15,7 @@
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Lists/PagePoints.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 static AnniversaryManager& party()
@@ -27,6 +28,7 @@ static constexpr int kPieces = 9;
 void CAnniversaryPuzzleCell::show(int photo)
 {
     const auto* picture = AnniversaryManager::getPicture(photo);
+    if (Node* light = ui.find(Name<>("m_pNodeEffect"))) light->removeAllChildren();
     if (!picture) return;
     for (int i = 1; i <= kPieces; ++i) {
         const char* piece = numbered("Image_%d", i);
@@ -55,14 +57,32 @@ void EventOperationsPageAnniversary::bindController()
     ui.click("m_pButtonDonate", [this] { onClickDonate(); });
     ui.click("m_pButtonShare", [this] { onClickShare(); });
     ui.click("m_pBtnHelp", [] { CHelpUI::open("anniversary_help"); });
-    ui.click("m_pBtnLeft", [this] { showPhoto(m_photo - 1); });
-    ui.click("m_pBtnRight", [this] { showPhoto(m_photo + 1); });
+    ui.click("m_pBtnLeft", [this] { turn(-1); });
+    ui.click("m_pBtnRight", [this] { turn(1); });
+    if (PageView* pages = photos()) {
+        for (int i = 0; i < party().getPhotoNum(); ++i)
+            if (auto puzzle = makeCell<CAnniversaryPuzzleCell>()) pages->addPage(std::move(puzzle));
+        pages->setTurnThreshold(pages->getContentSize().w / 4);
+        pages->jumpToPage(party().getCurrentPhotoID() - 1);
+        pages->setPageFunction([this](PageView&) { showPhoto(); });
+    }
     if (const auto* item = ItemConfig::singleton().getItemInofByID(party().getDonateItemID()))
         ui.image("m_pImageItem", item->IconFile);
     listen(party().changed, [this] { refreshUI(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refreshUI(); });
     askServer(*this, [] { party().requestAnniversaryDonateInfo(); });
     refreshUI();
+}
+
+int EventOperationsPageAnniversary::photo()
+{
+    const PageView* pages = photos();
+    return pages ? pages->getCurrentPage() + 1 : std::max(1, party().getCurrentPhotoID());
+}
+
+void EventOperationsPageAnniversary::turn(int by)
+{
+    if (PageView* pages = photos()) pages->scrollToPage(pages->getCurrentPage() + by);
 }
 
 void EventOperationsPageAnniversary::refreshUI()
@@ -73,26 +93,22 @@ void EventOperationsPageAnniversary::refreshUI()
     ui.allow("m_pButtonDonate", round.isRunning() && party().getUsefulGifts());
     const int owned = ItemManager::singleton().getItemCount(party().getDonateItemID());
     ui.text("m_pTextItemNum", "wheel_tokens", getFormatCount(owned));
-    showPhoto(m_photo ? m_photo : std::max(1, party().getCurrentPhotoID()));
+    if (const PageView* pages = photos())
+        for (int photo = 1; Widget * page : pages->getPages())
+            if (auto* puzzle = dynamic_cast<CAnniversaryPuzzleCell*>(page)) puzzle->show(photo++);
+    showPhoto();
     const RewardSteps boxes = party().getBoxes();
-    const auto caption = [given = boxes.reached()](const RewardStep& box, int) -> FilledText {
+    const auto caption = [given = boxes.reached()](const RewardStep& box) -> FilledText {
         return {"anniversary_donate_today_demand", std::min(given, box.mark), box.mark};
     };
     fillSteps(m_boxes, boxes, caption, [](int box) { party().requestReceiveDonateReward(box); });
 }
 
-void EventOperationsPageAnniversary::showPhoto(int photo)
+void EventOperationsPageAnniversary::showPhoto()
 {
-    const int count = party().getPhotoNum(), current = party().getCurrentPhotoID();
-    if (photo < 1 || photo > count) return;
-    m_photo = photo;
-    if (Node* holder = ui.find(Name<>("m_pPageViewPhoto"))) {
-        holder->removeAllChildren();
-        if (const auto puzzle = makeCell<CAnniversaryPuzzleCell>()) {
-            puzzle->show(photo);
-            holder->addChild(Ref<Node>(puzzle));
-        }
-    }
+    const int count = party().getPhotoNum(), current = party().getCurrentPhotoID(), photo = this->photo();
+    if (photo > count) return;
+    showPagePoints(ui, photo - 1, count);
     ui.show("m_pBtnLeft", photo > 1);
     ui.show("m_pBtnRight", photo < count);
     const auto canShare = [](int picture) {
@@ -151,15 +167,15 @@ void EventOperationsPageAnniversary::onClickDonate()
          .buttonText = "anniversary_donate_btn"});
 }
 
-void EventOperationsPageAnniversary::onClickShare() const
+void EventOperationsPageAnniversary::onClickShare()
 {
-    const auto* picture = AnniversaryManager::getPicture(m_photo);
+    const auto* picture = AnniversaryManager::getPicture(photo());
     if (!picture || picture->ImageURL.empty()) return;
     const std::string text =
         tr("anniversary_donate_twitter_text") + CUrlConfig::singleton().getTaskUrl(picture->ImageURL.c_str());
     const std::string tag = "0 " + std::to_string(GetMainPlayer()->getQoxID());
     PlatformImpl::singleton().shareWithFriends(
-        tr("anniversary_donate_twitter_title"), text, tag, [photo = m_photo](bool succeeded) {
+        tr("anniversary_donate_twitter_title"), text, tag, [photo = photo()](bool succeeded) {
             if (succeeded) party().requestShareSuccess(photo);
         });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Config/Xml/Anniversary.h"
+#include "Engine/Widgets/PageView.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -20,11 +21,13 @@ public:
     void bindController() override;
 
 private:
+    PageView* photos() { return ui.find(Name<PageView>("m_pPageViewPhoto")); }
+    int photo(); // the shown one, from 1
+    void turn(int by);
     void refreshUI();
-    void showPhoto(int photo);
+    void showPhoto();
     void showPieces(const Anniversary_donateXml::Head& picture);
     void onClickDonate();
-    void onClickShare() const;
+    void onClickShare();
     List m_boxes{ui, "m_pListViewReward"};
-    int m_photo = 0; // 0: the current one
 };

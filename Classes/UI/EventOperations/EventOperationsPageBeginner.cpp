@@ -23,7 +23,7 @@ void EventOperationsPageBeginner::bindController()
 void EventOperationsPageBeginner::refreshUI()
 {
     const RewardSteps days = firstWeek().getDays();
-    const auto caption = [&days](const RewardStep& day, int) -> FilledText {
+    const auto caption = [&days](const RewardStep& day) -> FilledText {
         if (day.state != RewardStep::Locked) return {"sign_in_of_progress_1", day.mark};
         return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };

@@ -24,10 +24,10 @@ void EventOperationsPageCastleUpgrade::bindController()
 
 void EventOperationsPageCastleUpgrade::refreshUI()
 {
-    const auto caption = [](const RewardStep& step, int number) -> FilledText {
-        return {"castle_up_reward_lv", step.mark, castle().getGiftVip(number)};
+    const auto caption = [](const RewardStep& step) -> FilledText {
+        return {"castle_up_reward_lv", step.mark, castle().getGiftVip(step.id)};
     };
-    const auto take = [](int number) { castle().requestReward(Castle::Gifts, number); };
+    const auto take = [](int step) { castle().requestReward(Castle::Gifts, step); };
     fillSteps(m_gifts, castle().getSteps(Castle::Gifts), caption, take, TakenSteps::Gone);
 }
 
@@ -42,8 +42,8 @@ void EventOperationsPageCastleFund::refreshUI()
     const auto& rules = CGlobalConfig::singleton().CastleFund;
     const auto steps = castle().getSteps(Castle::Fund);
     int64_t gold = 0;
-    for (int number = 1; size_t(number) <= steps.all().size(); ++number)
-        gold += castle().getFundGold(number);
+    for (const RewardStep& step : steps.all())
+        gold += castle().getFundGold(step.id);
     ui.text("m_pBMFontNum", "castle_up_reward_num", rules.rebate);
     const auto* fund = Castle_fundXml::singleton().getHeadByIndex(0);
     ui.text("m_pTextNow", "castle_fund_now", getFormatCount(fund ? fund->Gold : 0));
@@ -52,10 +52,10 @@ void EventOperationsPageCastleFund::refreshUI()
     ui.show("m_pPanelBought", isBought);
     ui.show("m_pButtonCost", !isBought);
     if (!isBought) showPackPrice(ui, rules.castle);
-    const auto caption = [](const RewardStep& step, int number) -> FilledText {
-        return {"castle_fund_step", step.mark, getFormatCount(castle().getFundGold(number))};
+    const auto caption = [](const RewardStep& step) -> FilledText {
+        return {"castle_fund_step", step.mark, getFormatCount(castle().getFundGold(step.id))};
     };
-    const auto take = [](int number) { castle().requestReward(Castle::Fund, number); };
+    const auto take = [](int step) { castle().requestReward(Castle::Fund, step); };
     fillSteps(m_steps, steps, caption, take, TakenSteps::Gone);
 }
 

@@ -33,12 +33,12 @@ void EventSevenDayGift::refreshUI()
     ui.show("m_pPanelBought", m_gift.isBought() && !sale.isRunning());
     if (sale.isRunning()) showPackPrice(ui, m_gift.getPackageID());
     const RewardSteps days = m_gift.getDays();
-    const auto caption = [&days](const RewardStep& day, int) -> FilledText {
+    const auto caption = [&days](const RewardStep& day) -> FilledText {
         if (day.state != RewardStep::Locked || days.reached() < 1) return {"sign_in_of_progress_1", day.mark};
         return {"beginnerSignup_progress_locked", days.reached(), day.mark};
     };
-    fillSteps(m_days, days, caption, [this, all = days.all()](int place) {
-        m_gift.requestReward(int(all[size_t(place) - 1].mark));
+    fillSteps(m_days, days, caption, [this](int day) {
+        m_gift.requestReward(day);
         AudioManager::singleton().PlayEffect(9);
     });
 }

@@ -17,9 +17,9 @@ void LuckyWheelExtraReward::initData(const int& wheel)
     m_boxes.clear();
     const auto boxes = LuckyWheelManager::singleton().getBoxes(wheel);
     const auto ready = std::ranges::find(boxes.all(), RewardStep::Ready, &RewardStep::state);
-    for (int stage = 0; const auto& box : boxes.all())
+    for (const auto& box : boxes.all())
         m_boxes.add<AcitiviRankMarkOrRankUI>(
-            stepRow(box, {"wheel_spins", boxes.reached(), box.mark}, [wheel, stage = ++stage] {
+            stepRow(box, {"wheel_spins", boxes.reached(), box.mark}, [wheel, stage = box.id] {
                 LuckyWheelManager::singleton().requestLuckyWheelBoxOpen(wheel, stage);
             }));
     constexpr int kSeenFromTheTop = 3;

@@ -133,12 +133,22 @@ void EventPageGroupBuyPrivilege::refreshUI()
     if (!group().isEnableToBuy()) ui.allow("m_pButtonCost", false);
     ui.text("m_pTextCurServBuyNum", "groupbuy_all", getFormatCount(group().getServerBuyTimes()));
     const auto boxes = group().getBoxes();
+    const auto open = [reached = boxes.reached()](const RewardStep& box, const BoxLook& look) {
+        const bool canTake = group().isBought() && group().getRound().isRunning();
+        const auto take = [id = box.id] { group().requestOpenExtraBoxByID(id); };
+        ActivityMarkBoxPreviewUI::open(SMarkBox{
+            .step = box,
+            .reached = reached,
+            .take = canTake ? std::function<void()>(take) : nullptr,
+            .whyNot = canTake ? "" : "pdd_nopay_nogain",
+            .look = look.type,
+            .unit = "groupbuy_packs"});
+    };
     std::vector<BoxLook> looks;
     for (int box = 0; box < int(boxes.all().size()); ++box)
         looks.push_back({lookOfBox(box)});
     makeRoomFor(boxes.all().size());
-    m_boxes.show(
-        boxes, [this](int box) { showBox(box); }, looks);
+    m_boxes.show(boxes, open, looks);
 }
 
 void EventPageGroupBuyPrivilege::makeRoomFor(size_t boxes) // the row can be moved then
@@ -151,20 +161,6 @@ void EventPageGroupBuyPrivilege::makeRoomFor(size_t boxes) // the row can be mov
          {"m_pPanelScrollWidth", "m_pImgBarBg", "m_pLoadingBarBar", "m_pPanelBoxContainer"})
         if (Node* node = ui.find(Name<>(part)))
             node->setContentSize({node->getContentSize().w + more, node->getContentSize().h});
-}
-
-void EventPageGroupBuyPrivilege::showBox(int box) const
-{
-    const auto boxes = group().getBoxes();
-    const RewardStep& step = boxes.all()[size_t(box)];
-    const bool canTake = group().isBought() && group().getRound().isRunning();
-    ActivityMarkBoxPreviewUI::open(SMarkBox{
-        .step = step,
-        .reached = boxes.reached(),
-        .take = canTake ? std::function<void()>([box] { group().requestOpenExtraBoxByID(box); }) : nullptr,
-        .whyNot = canTake ? "" : "pdd_nopay_nogain",
-        .look = lookOfBox(box),
-        .unit = "groupbuy_packs"});
 }
 
 // The one that goes on

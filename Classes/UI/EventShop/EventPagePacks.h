@@ -28,7 +28,6 @@ public:
 private:
     void refreshUI();
     void makeRoomFor(size_t boxes);
-    void showBox(int box) const;
     StepBar m_boxes{ui, "m_pLoadingBarBar", "m_pPanelBoxContainer"};
 };
 

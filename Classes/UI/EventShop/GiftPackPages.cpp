@@ -58,7 +58,8 @@ void CGiftPackDailySmallGift::bindController()
         const bool isTaken = CDailySmallGiftManager::isDailyFreeBoxRewarded();
         ActivityMarkBoxPreviewUI::open(SMarkBox{
             .step =
-                {isTaken ? RewardStep::Taken : RewardStep::Ready, 0, CDailySmallGiftManager::getBoxRewards()},
+                {.state = isTaken ? RewardStep::Taken : RewardStep::Ready,
+                 .rewards = CDailySmallGiftManager::getBoxRewards()},
             .take = [] { CDailySmallGiftManager::singleton().requestOpenBox(); }});
     });
     follow(*this, [this] { refreshUI(); });

@@ -145,14 +145,13 @@ void FriendUI::showScore()
     ui.text("m_pInviteFriendCount", own, invites().getInviteNum(), rules ? rules->InviteNum : 0);
     const RewardSteps boxes = invites().getBoxes();
     std::vector<BoxLook> looks;
-    for (size_t i = 0; i < boxes.all().size(); ++i)
-        looks.push_back({rules->getCellByIndex(unsigned(i))->BoxType});
-    const auto tapped = [boxes, rules](int box) {
-        const RewardStep& step = boxes.all()[size_t(box)];
-        if (step.state == RewardStep::Ready) return invites().RequestInviteScoreReward(box + 1);
-        const auto* row = rules->getCellByIndex(unsigned(box));
+    const auto rowOf = [rules](const RewardStep& box) { return rules->getCellByIndex(unsigned(box.id) - 1); };
+    for (const RewardStep& box : boxes.all())
+        looks.push_back({rowOf(box)->BoxType});
+    const auto tapped = [reached = boxes.reached(), rowOf](const RewardStep& box, const BoxLook& look) {
+        if (box.state == RewardStep::Ready) return invites().RequestInviteScoreReward(box.id);
         ActivityMarkBoxPreviewUI::open(
-            {.step = step, .reached = boxes.reached(), .name = row->BoxName, .look = row->BoxType});
+            {.step = box, .reached = reached, .name = rowOf(box)->BoxName, .look = look.type});
     };
     m_boxes.show(boxes, tapped, looks);
 }

@@ -304,8 +304,8 @@ void CLeagueRechargePage::refreshUI()
     if (stages)
         for (const auto* stage : stages->getDataArr())
             steps.add(stage->Point, stage->DropID);
-    m_score.show(steps, [steps](int step) {
-        showUniqueDialog<ActivityMarkBoxPreviewUI>({steps.all()[size_t(step)], steps.reached()});
+    m_score.show(steps, [reached = steps.reached()](const RewardStep& step, const BoxLook&) {
+        showUniqueDialog<ActivityMarkBoxPreviewUI>({step, reached});
     });
     Refill rows(m_stages);
     for (const RewardStep& step : steps.all())

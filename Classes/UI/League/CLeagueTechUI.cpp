@@ -16,7 +16,8 @@
 
 // The cells
 
-enum { kStudying = 7004, kStudied = 7005 }; // effects
+// Effects. The second one has an end: the sign next to the first, 7005, stays, and would cover the picture for good.
+enum { kStudying = 7004, kStudied = 1035 };
 
 void CLeagueStudyCell::bindController()
 {
@@ -156,29 +157,31 @@ void CLeagueDonateDetailCell::initController()
 
 void CLeagueDonateDetailCell::update()
 {
+    const auto boxes = techs().getDailyRewards();
     std::vector<BoxLook> looks;
-    for (const auto* row : Daily_guild_rewardXml::singleton().getDataArr())
+    for (const RewardStep& box : boxes.all()) {
+        const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(box.id);
         looks.push_back({row->BoxType, row->EffectID, true});
+    }
     ui.text("m_pTextMithril", own, getFormatCount(techs().getDonateScore()));
     m_boxes.show(
-        techs().getDailyRewards(), [this](int box) { onClickBox(box); }, looks);
+        boxes, [](const RewardStep& box, const BoxLook&) { openBox(box); }, looks);
     const int64_t left = CLeagueTechManager::getNextRefreshTime();
     ui.show("m_pTextTimenum", left > 0);
     if (left > 0) ui.countdown("m_pTextTimenum", own, left, {});
 }
 
-void CLeagueDonateDetailCell::onClickBox(int box)
+void CLeagueDonateDetailCell::openBox(const RewardStep& box)
 {
-    const auto steps = techs().getDailyRewards();
-    const auto* row = Daily_guild_rewardXml::singleton().getCellByIndex(unsigned(box));
+    const auto* row = Daily_guild_rewardXml::singleton().getCellByKey(box.id);
     if (!row) return;
     std::vector<NumberValue> resources;
     for (const auto& [kind, amount] : row->RewardNature)
         resources.push_back({int32_t(kind), int32_t(amount)});
     showUniqueDialog<ActivityMarkBoxPreviewUI>(
-        {steps.all()[size_t(box)],
-         steps.reached(),
-         [id = row->ID] { techs().requestDailyTaskRewardByID(id); },
+        {box,
+         techs().getDonateScore(),
+         [id = box.id] { techs().requestDailyTaskRewardByID(id); },
          {},
          resources,
          row->BoxName,

@@ -44,7 +44,7 @@ public:
 
 private:
     void update();
-    void onClickBox(int box);
+    static void openBox(const RewardStep& box);
     StepBar m_boxes{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
 };
 

@@ -18,7 +18,7 @@
 
 static const HudBadge s_tasks("m_pTextMain_task_tip", [] {
     const auto& tasks = TaskDataManager::singleton();
-    return tasks.getRewardQusetCount() + tasks.isDailyRewardCanGot() +
+    return tasks.getRewardQusetCount() + (tasks.getBoxes().countReady() > 0) +
         LogicPowerTask::singleton().isCanAllReceived();
 });
 

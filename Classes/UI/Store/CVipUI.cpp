@@ -147,8 +147,9 @@ void CVipCellBox::onClickBox() const
     const bool canTake = COnlineRewardsVipManager::isDailyBoxCanReceive();
     ActivityMarkBoxPreviewUI::open(SMarkBox{
         .step =
-            {canTake ? RewardStep::Ready : RewardStep::Taken, vipLevel(),
-             VipLevels::getDailyRewards(vipLevel())},
+            {.state = canTake ? RewardStep::Ready : RewardStep::Taken,
+             .mark = vipLevel(),
+             .rewards = VipLevels::getDailyRewards(vipLevel())},
         .reached = vipLevel(),
         .take = [] { vip().requestReceiveDailyBox(); },
         .name = {"vip_daily_gift_1", vipLevel()}});

@@ -2,13 +2,11 @@
 
 #include "App/GameFacts.h"
 #include "Logic/Activity/CActivityManager.h"
-#include "Logic/Activity/RewardSteps.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "UI/Foundation/CBaseUIHelper.h"
-#include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/Flight.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -149,8 +147,6 @@ void TaskUI::bindController()
     listen(tasks().questsChanged, [this] { refreshQuests(); });
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     listen(packs().changed, [this] { refreshDaily(); });
-    for (const auto& [id, box] : CDailyTaskRewardConfig::singleton().getConfigInfo())
-        ui.click(numbered("m_pBox_%d", id), [this, id = id] { onBoxClicked(id); });
     listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
     ui.click("m_pPanelLock", [] { PlotTaskManager::singleton().tellHowToUnlock(LogicPowerTask::kFunction); });
     refreshQuests();
@@ -210,52 +206,30 @@ void TaskUI::refreshQuests()
 void TaskUI::refreshDaily()
 {
     showRows<TaskDailyCell>(m_daily, tasks().getDailyTasks());
-    ui.show("m_pImageNum_2", tasks().isDailyRewardCanGot());
-    const auto& boxes = CDailyTaskRewardConfig::singleton().getConfigInfo();
-    const int score = tasks().getDailyScore();
-    RewardSteps steps(score);
-    for (const auto& [id, box] : boxes)
-        steps.add(box.Point, std::vector<NumberValue>());
-    ui.text("m_pTextScorenum", own, score);
-    ui.percent("m_pLoadingBarScore", steps.percent());
-    ui.countdown("m_pTextTimenum", own, tasks().getDailyLeft(), [this] { refreshDaily(); });
-    for (size_t place = 0; const auto& [id, box] : boxes) // at equal distances, however many there are
-        showBox(id, float(++place) / float(boxes.size()));
-}
-
-void TaskUI::showBox(int id, float share)
-{
-    using Box = TaskDataManager::Box;
-    Node* box = ui.find(Name<>(numbered("m_pBox_%d", id)));
-    const Node* bar = ui.find(Name<>("m_pLoadingBarScore"));
-    if (!box || !bar) return;
-    const Box state = tasks().getBox(id);
-    const Rect line = bar->getBoundingBox();
-    box->setVisible(true);
-    box->setAnchorPoint({0.5f, 0});
-    box->setPosition({line.x + line.w * share, line.top() + 8});
-    const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
-    const auto step = state == Box::Received ? RewardStep::Taken
-        : state == Box::Ready                ? RewardStep::Ready
-                                             : RewardStep::Locked;
-    showRewardBox(ui.find(Name<>(numbered("m_pNodeEffect_%d", id))), step, {row->BoxType, row->EffectID});
-    ui.text(numbered("m_pTextBox_%d", id), dailyMark(step), row->Point);
-}
-
-void TaskUI::onBoxClicked(int id)
-{
-    using Box = TaskDataManager::Box;
-    const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id);
-    if (!box) return;
-    const Box state = tasks().getBox(id);
-    if (state == Box::Ready) {
-        ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>(Name<>(numbered("m_pBox_%d", id)));
-        ItemManager::singleton().expectRewards();
-        return tasks().requestDailyTaskRewardByID(id);
+    const auto boxes = tasks().getBoxes();
+    std::vector<BoxLook> looks;
+    for (const RewardStep& box : boxes.all()) {
+        const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box.id);
+        looks.push_back({row->BoxType, row->EffectID, true});
     }
+    ui.show("m_pImageNum_2", boxes.countReady());
+    m_boxes.show(
+        boxes, [this](const RewardStep& box, const BoxLook&) { onBoxClicked(box); }, looks);
+    ui.text("m_pTextScorenum", own, tasks().getDailyScore());
+    ui.countdown("m_pTextTimenum", own, tasks().getDailyLeft(), [this] { refreshDaily(); });
+}
+
+void TaskUI::onBoxClicked(const RewardStep& box)
+{
+    if (box.state == RewardStep::Ready) {
+        ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>("m_pPanelBoxes");
+        ItemManager::singleton().expectRewards();
+        return tasks().requestDailyTaskRewardByID(box.id);
+    }
+    const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box.id);
     RewardEffect::singleton().showRewardCustomise(
-        rewardsOf(*box), tr("task_box_title", tr(box->BoxName), box->Point), RewardEffect::Rays::Off,
-        [text = state == Box::Received ? "task_box_was_inside" : "task_box_inside"](NewRewardEffect& window) {
-            window.ui.text("m_pTextGet", text);
+        rewardsOf(*row), tr("task_box_title", tr(row->BoxName), row->Point), RewardEffect::Rays::Off,
+        [isTaken = box.state == RewardStep::Taken](NewRewardEffect& window) {
+            window.ui.text("m_pTextGet", isTaken ? "task_box_was_inside" : "task_box_inside");
         });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Task/TaskDataManager.h"
+#include "UI/Foundation/Events/StepBar.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Lists/Tabs.h"
@@ -28,8 +29,8 @@ private:
     const DailyTaskCfgInfo* m_config = nullptr;
 };
 
-// Quests beside the story, what the day asks for, whose points open three boxes, and ways to grow stronger. It opens with
-// one of these pages.
+// Quests beside the story, what the day asks for, whose points open boxes, and ways to grow stronger. It opens with one of
+// these pages.
 class TaskUI final : public UniqueDialog<TaskUI, int>, IUserListener {
 public:
     enum Page { kQuests, kDaily, kPower };
@@ -44,9 +45,9 @@ private:
     void refreshDaily();
     void refreshPower();
     void showPower();
-    void showBox(int box, float share);
-    void onBoxClicked(int box);
+    void onBoxClicked(const RewardStep& box);
     List m_quests{ui, "m_pListViewAll"}, m_daily{ui, "m_pListViewDaily"};
+    StepBar m_boxes{ui, "m_pLoadingBarScore", "m_pPanelBoxes"};
     Tabs m_tabs{
         ui,
         {{"m_pButton_1", "m_pTabButtonText01", "m_pImageBtn_1", "Panel_task"},

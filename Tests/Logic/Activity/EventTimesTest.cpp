@@ -64,6 +64,17 @@ TEST(RewardSteps, StandAsTheirMarksDoWhateverTheTablesOrder)
         steps.add(mark, std::vector<NumberValue>{{10001, 1}});
     EXPECT_EQ(steps.next()->mark, 100);
     EXPECT_NEAR(steps.percent(), 100 * (2 + 50 / 900.f) / 3, 0.01);
+    EXPECT_EQ(steps.all().front().id, 3) << "the lowest one, which the server counts as the third";
+}
+
+TEST(RewardSteps, AreKnownByTheirIds)
+{
+    RewardSteps steps(100, 0b10000);
+    for (const int id : {7, 5, 2})
+        steps.add(id, id * 10, std::vector<NumberValue>());
+    EXPECT_EQ(steps.find(5)->state, RewardStep::Taken);
+    EXPECT_TRUE(steps.isReady(7));
+    EXPECT_FALSE(steps.isReady(1)) << "there is none";
 }
 
 TEST(RewardSteps, AreKnownToBeTakenOnALongWayToo)

@@ -10,6 +10,7 @@
 #include "Logic/Activity/Games/LuckyWheelManager.h"
 #include "Logic/Activity/Games/SolomonManager.h"
 #include "Logic/Activity/Games/SweetyActivityManager.h"
+#include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Activity/Gifts/CBeginnerSignManager.h"
 #include "Logic/Activity/Gifts/CCastleRewardManager.h"
 #include "Logic/Activity/Gifts/CDailySignManager.h"
@@ -469,9 +470,9 @@ TEST_F(HubEvents, DaysAreThoseOfTheirRowsInAnyOrder)
     GetMainPlayer()->setExtraAttr(kSigned, 1);
     GetMainPlayer()->setExtraAttr(kNextTime, server.now() - 1);
     for (const RewardSteps& days : {gift.getDays(), signs.getDays()}) {
-        EXPECT_EQ(days.all()[0].state, RewardStep::Locked);
-        EXPECT_EQ(days.all()[1].state, RewardStep::Taken);
-        EXPECT_EQ(days.all()[2].state, RewardStep::Ready);
+        EXPECT_EQ(days.all()[0].state, RewardStep::Taken);
+        EXPECT_EQ(days.all()[1].state, RewardStep::Ready);
+        EXPECT_EQ(days.all()[2].state, RewardStep::Locked);
     }
     std::vector<int> asked;
     server.on<CMSG_RECEIVE_LUXURY_REWARD>([&](auto& request) { asked.push_back(request.day); });
@@ -479,6 +480,29 @@ TEST_F(HubEvents, DaysAreThoseOfTheirRowsInAnyOrder)
         gift.requestReward(day);
     run();
     EXPECT_EQ(asked, std::vector{2});
+}
+
+TEST_F(HubEvents, ABoxIsAskedForAndGivenByItsLevel)
+{
+    table("fixed_accumulation_reward", R"(<e><Event Id="2" TypeID="2">
+        <Step Level="3" Reward="73,1" ClientTargetNum="900"/><Step Level="1" Reward="71,1" ClientTargetNum="50;50"/>
+        <Step Level="2" Reward="72,1" ClientTargetNum="500"/></Event></e>)");
+    auto& savings = AccumulationManager::singleton();
+    constexpr int kSpent = AccumulationManager::Consumption;
+    push(CMSG_ACCUMULATION_INFO{
+        .consumedGold = 600, .consumptionRewardMask = 0b1, .consumptionEndTime = server.now() + 100});
+    ASSERT_EQ(savings.getBoxes(kSpent).countReady(), 1);
+    const int level = savings.getBoxes(kSpent).next()->id;
+    std::vector<int> gained;
+    listen(ItemManager::singleton().rewardsCame, [&](auto& gains) { gained.push_back(gains.rewards[0].id); });
+    server.on<CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST>([&](auto& request) {
+        server.push(CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN{
+            .activityType = request.activityType, .boxIndex = request.boxIndex});
+    });
+    savings.requestReward(kSpent, level);
+    run();
+    EXPECT_EQ(gained, std::vector{72});
+    EXPECT_EQ(savings.getBoxes(kSpent).next()->id, 3);
 }
 
 TEST_F(HubEvents, NothingStirsWhileNothingChanges)

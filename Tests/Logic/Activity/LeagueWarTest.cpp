@@ -23,8 +23,8 @@ protected:
         memoryFiles()["xml/lord_war_event.xml"] =
             R"(<e><War ActivityId="632" JoinTimes="3" EndWarZoneTime="300" CdTime="60" ActivityIdNew="633"/></e>)";
         memoryFiles()["xml/lord_war_event_reward.xml"] = R"(<e>
-            <War Type="0"><Reward Id="1" ActivityLeague="16" Score="100" ItemReward="1,5;2,1;3,1;4,1"/>
-                          <Reward Id="2" ActivityLeague="16" Score="500" ItemReward="5,1"/>
+            <War Type="0"><Reward Id="2" ActivityLeague="16" Score="500" ItemReward="5,1"/>
+                          <Reward Id="1" ActivityLeague="16" Score="100" ItemReward="1,5;2,1;3,1;4,1"/>
                           <Reward Id="3" ActivityLeague="8" Score="900" ItemReward="6,1"/></War>
             <War Type="4"><Reward Id="1" ActivityLeague="16" Score="100" ItemReward="9,9"/></War></e>)";
         memoryFiles()["xml/lord_war_event_score.xml"] =
@@ -91,6 +91,8 @@ TEST_F(LeagueWars, GoOnWithoutATap)
     run(600);
     EXPECT_EQ(war.GetOverlordActivityStage().stage, WarStage::Battle);
     EXPECT_EQ(stages, 2);
+    tellTimes(server.now() + 100);
+    EXPECT_EQ(stages, 3) << "the dates are others";
 }
 
 TEST_F(LeagueWars, AreAskedForAtALoginInTheBattle)

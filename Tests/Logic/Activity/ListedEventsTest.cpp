@@ -385,7 +385,7 @@ TEST_F(ListedEvents, HolyBoxesAreGivenOnceAndKeepTheEventInTheList)
     run(100); // the fight is over
     EXPECT_EQ(listed(), "638 ");
     server.once<CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST>([](auto& request) { EXPECT_EQ(request.boxFlag, 4); });
-    holy.requestReceiveBox(1, 0); // the first one, whose number is 3
+    holy.requestReceiveBox(1, 3);
     run();
     for (const uint8_t result : {1, 0, 0})
         server.push(CMSG_HOLY_PLACE_ACTION_REWARD_RETURN{.scoreType = 1, .boxFlag = 4, .result = result});

@@ -82,12 +82,12 @@ TEST_F(World, TheBoxesOfAGroupAreForItsBuyers)
         .beginTime = server.now() - 10, .endTime = server.now() + 100, .serverBuyTimes = 99});
     run();
     EXPECT_EQ(group.getTipNum(), 1); // it can be bought
-    group.requestOpenExtraBoxByID(0);
+    group.requestOpenExtraBoxByID(1);
     server.push(CMSG_SYNC_GROUP_GIFT_BUY_SUC{.serverBuyTimes = 100, .todayBuyTimes = 2});
     run();
     EXPECT_FALSE(group.isEnableToBuy()); // both of today are used
     EXPECT_EQ(group.getTipNum(), 1);
-    for (const int box : {0, 1, 2, -1})
+    for (const int box : {1, 2, 3, 0})
         group.requestOpenExtraBoxByID(box);
     run();
     EXPECT_EQ(requests, 1);

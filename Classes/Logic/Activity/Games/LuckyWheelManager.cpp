@@ -181,10 +181,8 @@ void LuckyWheelManager::requestLuckyWheelBoxOpen(int wheel, int stage) const
     const auto phase = getRound(wheel).phase;
     if (phase != EventPhase::Running && phase != EventPhase::Over)
         return showTip({.textId = "wheel_of_gift_time_end_tips"});
-    const auto boxes = getBoxes(wheel);
-    if (stage < 1 || stage > int(boxes.all().size()) || boxes.all()[stage - 1].state != RewardStep::Ready)
-        return;
-    send(CMSG_WHEEL_REWARD_REQUEST{.stageBit = 1 << (stage - 1), .wheelType = wheel});
+    if (getBoxes(wheel).isReady(stage))
+        send(CMSG_WHEEL_REWARD_REQUEST{.stageBit = 1 << (stage - 1), .wheelType = wheel});
 }
 
 void LuckyWheelManager::change(int wheel)
@@ -230,10 +228,9 @@ void LuckyWheelManager::onTurn(const CMSG_WHEEL_TURN_RETURN& m)
 void LuckyWheelManager::onBox(const CMSG_WHEEL_REWARD_RETURN& m)
 {
     if (m.result || m.stageBit < 1) return change(m.wheelType); // it can be asked for again
-    const auto before = getBoxes(m.wheelType);
     m_state.turns[m.wheelType].openedStages |= m.stageBit;
-    const size_t box = size_t(std::countr_zero(uint32_t(m.stageBit)));
-    if (box < before.all().size()) tellGains(before.all()[box].rewards);
+    const auto boxes = getBoxes(m.wheelType);
+    if (const RewardStep* box = boxes.find(std::bit_width(uint32_t(m.stageBit)))) tellGains(box->rewards);
     change(m.wheelType);
 }
 

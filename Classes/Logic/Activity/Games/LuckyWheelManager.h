@@ -36,7 +36,7 @@ public:
     int getTipNum(int wheel) const;
     Refusal whyNot(int wheel, int turns) const;
     void requestLuckyWheelTurn(int wheel, int turns) const;
-    void requestLuckyWheelBoxOpen(int wheel, int stage) const; // from 1
+    void requestLuckyWheelBoxOpen(int wheel, int stage) const;
 
 private:
     void onSync(const CMSG_SYNC_WHEEL_INFO& m);

@@ -69,7 +69,7 @@ RewardSteps AccumulationManager::getBoxes(int type) const
             if (type == Consumption)
                 for (const int part : box->ClientTargetNum)
                     target += part;
-            boxes.add(target, box->Reward);
+            boxes.add(box->Level, target, box->Reward);
         }
     return boxes;
 }
@@ -108,15 +108,15 @@ void AccumulationManager::onGold(const CMSG_SYS_ACCUMULATION_GOLD_CONSUMPTION& m
 void AccumulationManager::onReward(const CMSG_RECEIVE_ACCUMULATION_REWARD_RETURN& m)
 {
     const auto boxes = getBoxes(m.activityType);
-    if (m.boxIndex < 1 || m.boxIndex > int(boxes.all().size()))
-        return change(m.activityType); // nothing was given
+    const RewardStep* box = boxes.find(m.boxIndex);
+    if (!box) return change(m.activityType); // nothing was given
     auto& info = m_state.info;
     (m.activityType == Recharge          ? info.rechargeRewardMask
          : m.activityType == Consumption ? info.consumptionRewardMask
                                          : info.newServerRewardMask) |=
         m.boxIndex <= 32 ? int32_t(1u << (m.boxIndex - 1)) : 0;
     change(m.activityType);
-    flyGains(boxes.all()[size_t(m.boxIndex) - 1].rewards);
+    flyGains(box->rewards);
 }
 
 MADE_HERE(AccumulationManager);

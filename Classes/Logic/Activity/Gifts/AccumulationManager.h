@@ -18,7 +18,7 @@ public:
     EventTimes::Round getRound(int type) const;
     RewardSteps getBoxes(int type) const;
     void requestRank(int type) const { send(CMSG_ACCUMULATION_RANK_REQUEST{.rankId = type}); }
-    void requestReward(int type, int box) const // from 1
+    void requestReward(int type, int box) const
     {
         if (getRound(type).isSeen())
             send(CMSG_RECEIVE_ACCUMULATION_REWARD_REQUEST{

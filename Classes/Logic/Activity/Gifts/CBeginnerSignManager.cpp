@@ -33,10 +33,9 @@ int CBeginnerSignManager::getDueDay() const
 RewardSteps CBeginnerSignManager::getDays() const
 {
     const int64_t signedDays = std::clamp<int64_t>(GetMainPlayer()->getExtraAttr(kSigned), 0, 63);
-    const auto& rows = Novice_rewardXml::singleton().getDataArr();
-    RewardSteps days(getDueDay(), bitsOfRows((uint64_t(1) << signedDays) - 1, rows));
-    for (const auto* day : rows)
-        days.add(day->ID, day->noviceReward);
+    RewardSteps days(getDueDay(), (uint64_t(1) << signedDays) - 1);
+    for (const auto* day : Novice_rewardXml::singleton().getDataArr())
+        days.add(day->ID, day->ID, day->noviceReward);
     return days;
 }
 
@@ -70,9 +69,8 @@ void CBeginnerSignManager::onSignSuccess(const CMSG_RECEIVE_REWARD_RETURN& m)
     GetMainPlayer()->setExtraAttr(kNextTime, m.signValue);
     GetMainPlayer()->setExtraAttr(kSigned, m.signCount);
     onSignInfo();
-    const auto days = getDays().all();
-    if (const auto day = std::ranges::find(days, m.signCount, &RewardStep::mark); day != days.end())
-        flyGains(day->rewards);
+    const auto days = getDays();
+    if (const RewardStep* day = days.find(int(m.signCount))) flyGains(day->rewards);
 }
 
 MADE_HERE(CBeginnerSignManager);

@@ -11,11 +11,10 @@
 
 static constexpr int kTakenGifts = 48, kBoughtFund = 49, kTakenFund = 50; // extra attributes
 
-static uint64_t takenOf(CCastleRewardManager::Page page) // by the steps' places
+static uint64_t takenOf(CCastleRewardManager::Page page)
 {
-    if (page == CCastleRewardManager::Fund) return uint64_t(GetMainPlayer()->getExtraAttr(kTakenFund));
-    return bitsOfRows(
-        uint64_t(GetMainPlayer()->getExtraAttr(kTakenGifts)), Castle_up_rewardXml::singleton().getDataArr());
+    return uint64_t(
+        GetMainPlayer()->getExtraAttr(page == CCastleRewardManager::Fund ? kTakenFund : kTakenGifts));
 }
 
 static bool isFundSold()
@@ -57,7 +56,7 @@ RewardSteps CCastleRewardManager::getSteps(Page page) const
     RewardSteps steps(page == Gifts || isFundBought() ? castle : 0, takenOf(page));
     if (page == Gifts) {
         for (const auto* row : Castle_up_rewardXml::singleton().getDataArr())
-            steps.add(row->Level, row->Reward);
+            steps.add(row->ID, row->Level, row->Reward);
     } else if (const auto* fund = Castle_fundXml::singleton().getHeadByIndex(0)) {
         for (const auto* row : fund->getDataArr())
             steps.add(row->Level, row->Item);
@@ -67,31 +66,29 @@ RewardSteps CCastleRewardManager::getSteps(Page page) const
 
 int CCastleRewardManager::getGiftVip(int step) const
 {
-    const auto& rows = Castle_up_rewardXml::singleton().getDataArr();
-    return step > 0 && size_t(step) <= rows.size() ? rows[size_t(step) - 1]->Vip : 0;
+    const auto* row = Castle_up_rewardXml::singleton().getCellByKey(step);
+    return row ? row->Vip : 0;
+}
+
+static const Castle_fundXml::Cell* fundStep(int step) // the server's bits follow the file's order
+{
+    return Castle_fundXml::singleton().getCellByIndex(0, unsigned(step) - 1);
 }
 
 int CCastleRewardManager::getFundGold(int step) const
 {
-    const auto* fund = Castle_fundXml::singleton().getHeadByIndex(0);
-    const auto* row = fund ? fund->getDataArr()[size_t(step) - 1] : nullptr;
+    const auto* row = fundStep(step);
     return row && !row->Reward.empty() ? row->Reward[0].count : 0;
 }
 
 void CCastleRewardManager::requestReward(Page page, int step)
 {
-    const auto steps = getSteps(page);
-    if (step < 1 || size_t(step) > steps.all().size() ||
-        steps.all()[size_t(step) - 1].state != RewardStep::Ready)
-        return;
+    if (!getSteps(page).isReady(step)) return;
     m_state.asked[page].ask(step);
-    const auto row = unsigned(step) - 1;
     if (page == Gifts)
-        send(CMSG_RECEIVE_CITY_LV_REWARD{
-            .rewardIndex = uint8_t(Castle_up_rewardXml::singleton().getCellByIndex(row)->ID)});
+        send(CMSG_RECEIVE_CITY_LV_REWARD{.rewardIndex = uint8_t(step)});
     else
-        send(CMSG_RECEIVE_CITY_FUND_REWARD{
-            .rewardIndex = uint8_t(Castle_fundXml::singleton().getCellByIndex(0, row)->ID)});
+        send(CMSG_RECEIVE_CITY_FUND_REWARD{.rewardIndex = uint8_t(fundStep(step)->ID)});
 }
 
 void CCastleRewardManager::onMainPlayerExtraAttr(int attribute)
@@ -107,13 +104,14 @@ void CCastleRewardManager::onMainPlayerExtraAttr(int attribute)
 void CCastleRewardManager::showTaken(Page page)
 {
     const auto steps = getSteps(page);
-    for (const int step : m_state.asked[page].given(takenOf(page))) {
-        if (size_t(step) > steps.all().size()) continue;
-        auto rewards = steps.all()[size_t(step) - 1].rewards;
-        const bool isTwice = page == Gifts && GetMainPlayer()->getValue(kAttrVipLevel) >= getGiftVip(step);
+    for (const int id : m_state.asked[page].given(takenOf(page))) {
+        const RewardStep* step = steps.find(id);
+        if (!step) continue;
+        auto rewards = step->rewards;
+        const bool isTwice = page == Gifts && GetMainPlayer()->getValue(kAttrVipLevel) >= getGiftVip(id);
         for (auto& reward : rewards)
             if (isTwice) reward.value *= 2;
-        const int gold = page == Fund ? getFundGold(step) : 0;
+        const int gold = page == Fund ? getFundGold(id) : 0;
         tellGains(rewards, gold ? Gains{{kAttrGold, gold}} : Gains(), page == Fund);
     }
 }

@@ -18,7 +18,7 @@ public:
     bool isFundBought() const;
     int getGiftVip(int step) const; // from this VIP level on the gift counts twice
     int getFundGold(int step) const;
-    void requestReward(Page page, int step); // from 1
+    void requestReward(Page page, int step);
 
 private:
     void onMainPlayerExtraAttr(int attribute) override;

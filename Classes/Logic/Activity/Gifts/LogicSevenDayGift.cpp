@@ -16,9 +16,7 @@ int SevenDayGift::getBuyDay() const
 
 void SevenDayGift::requestReward(int day)
 {
-    const auto days = getDays().all();
-    const auto wanted = std::ranges::find(days, day, &RewardStep::mark);
-    if (wanted == days.end() || wanted->state != RewardStep::Ready) return;
+    if (!getDays().isReady(day)) return;
     m_state.asked.ask(day);
     sendRequest(day);
 }
@@ -28,10 +26,9 @@ void SevenDayGift::set(int32_t takenDays, int64_t buyTime)
     m_state.takenDays = takenDays;
     m_state.buyTime = buyTime;
     change();
-    const auto days = getDays().all();
+    const auto days = getDays();
     for (const int day : m_state.asked.given(uint32_t(takenDays)))
-        if (const auto given = std::ranges::find(days, day, &RewardStep::mark); given != days.end())
-            tellGains(given->rewards);
+        if (const RewardStep* given = days.find(day)) tellGains(given->rewards);
 }
 
 void SevenDayGift::change() // also when another day begins, at the hour of the purchase
@@ -68,10 +65,9 @@ EventTimes::Round LogicSevenDayGift::getSale() const
 
 RewardSteps LogicSevenDayGift::getDays() const
 {
-    const auto& rows = Luxury_rewardXml::singleton().getDataArr();
-    RewardSteps days(getBuyDay(), bitsOfRows(uint32_t(m_state.takenDays), rows));
-    for (const auto* row : rows)
-        days.add(row->ID, row->Rewards);
+    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
+    for (const auto* row : Luxury_rewardXml::singleton().getDataArr())
+        days.add(row->ID, row->ID, row->Rewards);
     return days;
 }
 
@@ -131,11 +127,10 @@ EventTimes::Round LogicSevenDayGiftNew::getPageRound() const
 
 RewardSteps LogicSevenDayGiftNew::getDays() const
 {
-    if (!gift()) return RewardSteps(getBuyDay());
-    const auto& rows = gift()->getDataArr();
-    RewardSteps days(getBuyDay(), bitsOfRows(uint32_t(m_state.takenDays), rows));
-    for (const auto* row : rows)
-        days.add(row->ID, row->Rewards);
+    RewardSteps days(getBuyDay(), uint32_t(m_state.takenDays));
+    if (gift())
+        for (const auto* row : gift()->getDataArr())
+            days.add(row->ID, row->ID, row->Rewards);
     return days;
 }
 

@@ -63,18 +63,10 @@ RewardSteps CWorldBossActivityManager::getKillRewards() const
     const auto* boss = getBoss();
     const int beaten = !isOpen || !boss ? 0 : isBossAlive() ? boss->lv - 1 : boss->lv;
     constexpr int kStages = 3;
-    std::vector<const World_boss_rewardXml::Cell*> rows;
+    RewardSteps steps(beaten, isOpen ? uint32_t(m_state.standing.rewardMask) : 0);
     if (const auto* rewards = World_boss_rewardXml::singleton().getHeadByKey(kStages))
         for (const auto* row : rewards->getDataArr())
-            if (!row->MarkAward.empty()) rows.push_back(row);
-    uint64_t taken = 0; // the server's bits are the boss's levels, of which the table may leave some out
-    for (size_t i = 0; isOpen && i < rows.size(); ++i)
-        if (const int level = rows[i]->MarkAward[0];
-            level >= 1 && level <= 32 && uint32_t(m_state.standing.rewardMask) >> (level - 1) & 1)
-            taken |= uint64_t(1) << i;
-    RewardSteps steps(beaten, taken);
-    for (const auto* row : rows)
-        steps.add(row->MarkAward[0], row->MarkReward);
+            if (!row->MarkAward.empty()) steps.add(row->MarkAward[0], row->MarkAward[0], row->MarkReward);
     return steps;
 }
 

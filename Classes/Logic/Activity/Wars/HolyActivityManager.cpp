@@ -69,10 +69,9 @@ RewardSteps HolyActivityManager::getBoxes(int score) const
 {
     const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
     if (!rows) return {};
-    const auto taken = uint32_t(m_state.info.*takenFor(score));
-    RewardSteps boxes(getActionScore(score), bitsOfRows(taken, rows->getDataArr()));
+    RewardSteps boxes(getActionScore(score), uint32_t(m_state.info.*takenFor(score)));
     for (const auto* row : rows->getDataArr())
-        boxes.add(row->MarkAward, row->MarkReward);
+        boxes.add(row->ID, row->MarkAward, row->MarkReward);
     return boxes;
 }
 
@@ -83,10 +82,8 @@ int HolyActivityManager::getTipNum() const
 
 void HolyActivityManager::requestReceiveBox(int score, int box) const
 {
-    const auto* rows = DominiondefendrewardXml::singleton().getHeadByKey(score);
-    if (const auto* row = rows ? rows->getCellByIndex(unsigned(box)) : nullptr; row && row->ID >= 1)
-        send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{
-            .scoreType = score, .boxFlag = row->ID <= 32 ? int32_t(1u << (row->ID - 1)) : 0});
+    if (box >= 1 && box <= 32)
+        send(CMSG_HOLY_PLACE_ACTION_REWARD_REQUEST{.scoreType = score, .boxFlag = int32_t(1u << (box - 1))});
 }
 
 // It stays in the list after the fight only as long as there is something to take.
@@ -125,13 +122,14 @@ void HolyActivityManager::onReward(const CMSG_HOLY_PLACE_ACTION_REWARD_RETURN& m
     const auto flag = uint32_t(m.boxFlag);
     if (m.result || m.scoreType < Personal || m.scoreType > Kingdom || !flag)
         return changed(); // the rows show what can be taken again
-    const auto* box = DominiondefendrewardXml::singleton().getCellByKey(m.scoreType, std::bit_width(flag));
+    const auto boxes = getBoxes(m.scoreType);
+    const RewardStep* box = boxes.find(std::bit_width(flag));
     int32_t& taken = m_state.info.*takenFor(m.scoreType);
     const bool isNew = !(uint32_t(taken) & flag);
     taken |= m.boxFlag;
     changed();
     CActivityManager::singleton().refreshActivityTipNum();
-    if (isNew && box) tellGains(box->MarkReward);
+    if (isNew && box) tellGains(box->rewards);
 }
 
 MADE_HERE(HolyActivityManager);

@@ -24,7 +24,7 @@ public:
     static int getAttackMark(); // points for a fight
 
     void requestQueryAction() const { send(CMSG_QUERY_HOLY_PLACE_ACTION_INFO{}); }
-    void requestReceiveBox(int score, int box) const; // from 0
+    void requestReceiveBox(int score, int box) const;
 
 private:
     void onInfo(const CMSG_SYNC_HOLY_PLACE_ACTION_INFO& m);

@@ -115,9 +115,11 @@ std::string LeagueWar::getBuffWarName(int64_t time) const
 
 void LeagueWar::on(const CMSG_SYNC_LEAGUE_BATTLEFIELD_ACTION& m)
 {
+    const auto before = GetOverlordActivityStage().stage;
     m_state.times = m;
     for (int32_t* part : {&m_state.times.battlePhaseTime, &m_state.times.claimTime})
         *part = std::max(0, *part);
+    if (before && !isStage(before)) stageBegan(); // the dates are others
     auto& events = CActivityManager::singleton();
     if (isStage(Stage::Closed)) return events.deleteAction(GetOvlerlordActivityId()), changed();
     CActivityManager::SActionInfo event{.activityId = GetOvlerlordActivityId()};
@@ -279,7 +281,7 @@ std::vector<SOverlordGuildRewardRow> LeagueWar::GetOverlordGuildRewardList() con
         kind == Plain ? m_state.rewards.leagueRewardOptions : m_state.rewards.otherRewardOptions;
     const auto* table = Lord_war_event_rewardXml::singleton().getHeadByKey(getRewardedType());
     if (!table) return rows;
-    for (const auto* row : table->getDataArr()) {
+    for (const auto& [id, row] : table->getDataMap()) { // in the order of the choices that the server reads
         SOverlordGuildRewardRow reward{.score = row->Score};
         if (const auto found = told.find(uint8_t(row->Id)); found != told.end())
             reward.items = found->second;

@@ -4,6 +4,7 @@
 #include "Config/Client.h"
 #include "Config/Xml/EmperorWar.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
+#include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/AcitiviRankMarkOrRankUI.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -21,19 +22,15 @@ void ActivityEmperorWarRewardUI::initControls()
     askServer(*this, [] { emperorWar().requestWorldBattleScoreData(); });
 }
 
-void ActivityEmperorWarRewardUI::showScoreRewardPage() // the highest first
+void ActivityEmperorWarRewardUI::showScoreRewardPage()
 {
     const int64_t score =
         emperorWar().IsNowJoinBattlingStage() ? emperorWar().GetSoreData(emperorWar().Personal).score : 0;
     ui.text("m_pScoreTxt", own, getFormatCount(score));
-    const auto rows = World_champion_event_s_rewardXml::singleton().getDataArr();
     RewardSteps steps(score, RewardSteps::kByMail);
-    for (const auto* row : rows)
+    for (const auto* row : World_champion_event_s_rewardXml::singleton().getDataArr())
         steps.add(row->Score, row->ItemReward);
-    m_scores.clear();
-    for (size_t i = rows.size(); i-- > 0;)
-        m_scores.add<AcitiviRankMarkOrRankUI>(
-            stepRow(steps.all()[i], {"activity_points", getFormatCount(steps.all()[i].mark)}));
+    fillMarks(m_scores, steps);
 }
 
 void ActivityEmperorWarRewardUI::showRanking(int ranking)

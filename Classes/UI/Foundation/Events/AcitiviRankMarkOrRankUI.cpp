@@ -87,15 +87,13 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
 }
 
 void fillSteps(
-    List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&, int)>& caption,
+    List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&)>& caption,
     const std::function<void(int)>& take, TakenSteps taken)
 {
     Refill rows(list);
     for (const bool isTaken : {false, true})
-        for (int number = 0; const RewardStep& step : steps.all()) {
-            ++number;
+        for (const RewardStep& step : steps.all())
             if ((step.state == RewardStep::Taken) == isTaken && (!isTaken || taken == TakenSteps::Last))
                 rows.add<AcitiviRankMarkOrRankUI>(
-                    stepRow(step, caption(step, number), [take, number] { take(number); }));
-        }
+                    stepRow(step, caption(step), [take, id = step.id] { take(id); }));
 }

@@ -39,9 +39,8 @@ private:
     std::function<void()> m_take;
 };
 
-// A row for each step of a way. Steps count from 1.
+// A row for each step of a way.
 enum class TakenSteps { Last, Gone };
 void fillSteps(
-    List& list, const RewardSteps& steps,
-    const std::function<FilledText(const RewardStep& step, int number)>& caption,
-    const std::function<void(int number)>& take, TakenSteps taken = TakenSteps::Last);
+    List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep& step)>& caption,
+    const std::function<void(int id)>& take, TakenSteps taken = TakenSteps::Last);

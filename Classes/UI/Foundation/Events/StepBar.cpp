@@ -37,7 +37,8 @@ void ActivityLoadingBarBoxCell::show(const RewardStep& step, BoxLook look)
 }
 
 void StepBar::show(
-    const RewardSteps& steps, std::function<void(int step)> tapped, const std::vector<BoxLook>& looks)
+    const RewardSteps& steps, std::function<void(const RewardStep&, const BoxLook&)> tapped,
+    const std::vector<BoxLook>& looks)
 {
     m_ui.percent(m_bar, steps.percent());
     Node* holder = m_ui.find(m_boxes);
@@ -52,14 +53,11 @@ void StepBar::show(
         const BoxLook look = i < looks.size() ? looks[i] : BoxLook();
         if (!box && (box = makeCell<ActivityLoadingBarBoxCell>(look.isDaily))) holder->addChild(box);
         if (!box) return;
+        box->setName(numbered("m_pBox_%d", all[i].id));
         box->show(all[i], look);
-        const auto isBefore = [&](const RewardStep& step) {
-            return step.mark < all[i].mark || (step.mark == all[i].mark && &step < &all[i]);
-        };
-        const auto place = std::ranges::count_if(all, isBefore); // whatever the table's order
-        const float way = float(place + 1) / float(all.size());
+        const float way = float(i + 1) / float(all.size());
         box->setAnchorPoint({0.5f, 0.5f});
         box->setPosition({size.w * way, size.h / 2});
-        box->ui.click("Image_6", [tapped, i] { tapped(int(i)); });
+        box->ui.click("Image_6", [tapped, step = all[i], look] { tapped(step, look); });
     }
 }

@@ -3,8 +3,8 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 
 struct BoxLook {
-    int type = 0;  // of setRewardBoxEff
-    int light = 0; // an effect on it; 0: none
+    int type = 0;         // of setRewardBoxEff
+    int light = 0;        // an effect on it; 0: none
     bool isDaily = false; // the colour of its mark tells its state
 };
 const char* dailyMark(RewardStep::State state); // a text id
@@ -26,9 +26,9 @@ public:
 class StepBar {
 public:
     StepBar(Controls& ui, Name<LoadingBar> bar, Name<> boxes) : m_ui(ui), m_bar(bar), m_boxes(boxes) {}
-    // The step from 0. Boxes may have looks of their own.
+    // Boxes may have looks of their own, the lowest first.
     void show(
-        const RewardSteps& steps, std::function<void(int step)> tapped,
+        const RewardSteps& steps, std::function<void(const RewardStep& step, const BoxLook& look)> tapped,
         const std::vector<BoxLook>& looks = {});
 
 private:
