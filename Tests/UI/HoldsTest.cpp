@@ -74,7 +74,6 @@ TEST_F(CityVisits, PeopleOfAHoldCanBeLeftWithoutTheirAnswer)
     run(1);
     EXPECT_FALSE(ui.visible("panel_touch_close"));
     run(10);
-    ui.click("panel_touch_close");
     EXPECT_FALSE(BuildingFortressEventUI::_getDialog());
     size_t told = 0;
     listen(

@@ -147,8 +147,8 @@ TEST_F(HubEvents, ACastleGiftIsShownWhenTheServerHasGivenIt)
     ASSERT_EQ(castle.getSteps(CCastleRewardManager::Gifts).countReady(), 1);
     server.once<CMSG_RECEIVE_CITY_LV_REWARD>(
         [](auto& request) { EXPECT_EQ(request.rewardIndex, 3); }); // refused
-    castle.requestReward(CCastleRewardManager::Gifts, 1);
-    castle.requestReward(CCastleRewardManager::Gifts, 2); // out of reach
+    castle.requestReward(CCastleRewardManager::Gifts, 3);
+    castle.requestReward(CCastleRewardManager::Gifts, 4); // out of reach
     run();
     EXPECT_TRUE(shown.empty());
     push(CMSG_SYN_EXTRA_ATTRIBUTE_CHANGE{.extraAttributeNumber = 48, .value = 4});
@@ -490,7 +490,10 @@ TEST_F(HubEvents, ABoxIsAskedForAndGivenByItsLevel)
     auto& savings = AccumulationManager::singleton();
     constexpr int kSpent = AccumulationManager::Consumption;
     push(CMSG_ACCUMULATION_INFO{
-        .consumedGold = 600, .consumptionRewardMask = 0b1, .consumptionEndTime = server.now() + 100});
+        .consumedGold = 600,
+        .consumptionRewardMask = 0b1,
+        .consumptionBeginTime = server.now() - 1,
+        .consumptionEndTime = server.now() + 100});
     ASSERT_EQ(savings.getBoxes(kSpent).countReady(), 1);
     const int level = savings.getBoxes(kSpent).next()->id;
     std::vector<int> gained;
