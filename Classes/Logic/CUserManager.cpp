@@ -142,9 +142,10 @@ void CUserManager::onMainPlayerAttr(const CMSG_ATTRIBUTE_INFO& m)
 
     each([](IUserListener& listener) { listener.onMainPlayerAttrChange(kAttrAll); });
     const int map = m.battleMapType;
-    const bool isBack = CGameLogic::singleton().isGameState(); // the connection was away, and the war may be over
-    if (isBack && map != mapBefore && (mapBefore == 1 || mapBefore == 2)) battleMapLeft(mapBefore);
-    if (map && SSTimer::getServerTime() < m.battleMapEndTime) battleMapEntered(map, false);
+    if (CGameLogic::singleton().isGameState() && map != mapBefore)
+        onAttribute(kAttrMap, mapBefore, map); // a war began or ended for him while the connection was away
+    else if (map && SSTimer::getServerTime() < m.battleMapEndTime)
+        battleMapEntered(map, false);
     DelayCaller::callOnce([] { AuthManager::singleton().showPostNotificationsPermissionNextDay(); }, 2000);
     onNotifyMessageChanged();
 }

@@ -48,6 +48,13 @@ static std::vector<Stronghold> strongholds() // the king's city and the cannons
     return all;
 }
 
+static bool isFighting(const std::vector<Stronghold>& all) // for the throne that he looks at
+{
+    if (KingdomMap::singleton().isSelfServer()) return CEmpireBattleManager::singleton().isFighting();
+    const auto king = std::ranges::find(all, int(kKingsCity), &Stronghold::kind);
+    return king != all.end() && !DominionTimes::isProtected(*king->record);
+}
+
 static std::optional<Vec2> findKingsCity() // the server may not have told of it yet
 {
     for (const auto& [id, row] : CDominionConfig::singleton().getAllConfig(0))
@@ -73,7 +80,7 @@ void MapAttackEffect::tick()
     const Vec2 way = KingdomMapView::singleton().getCenterPos() - Vec2{MapRules::kThrone, MapRules::kThrone};
     if (std::max(std::abs(way.x), std::abs(way.y)) >= kReach) return; // he looks elsewhere
     const auto all = strongholds();
-    const bool isWar = CEmpireBattleManager::singleton().isFighting();
+    const bool isWar = isFighting(all);
     const auto war = CEmpireBattleManager::singleton().getDominionFightState(
         CEmpireBattleManager::Target::Palace, KingdomMap::singleton().getCurrentServer());
     const int given = CGlobalConfig::singleton().DominionAction.CannonAttackTime;
