@@ -91,13 +91,19 @@ static void leaveOutSecond(Element& parent) // of steps: their numbers have gaps
 // Levels, steps and places that are known by their number in the file: their order is the table's promise.
 static constexpr const char* kInOrder[] = {
     "building_function",
+    "building_levelup_info",
     "castle_fund",
     "championship_lv",
     "client_building",
+    "dominion_build",
     "groupon",
-    "heroskill",
+    "hero_level_grow",
     "invite_reward",
+    "lucky_line",
+    "pve_shop",
+    "quest",
     "soldiers",
+    "solomon_position",
     "soul",
     "strategy",
     "wheel_of_gift_cycle"};

@@ -110,6 +110,7 @@ void HeroSkillConfig::loadData()
         skill.Icon2 = folder2 + skill.Icon2;
         for (auto* level : children(e, "List"))
             skill.levels.push_back({table::readNew<HeroSkillLvRow>(*level)});
+        std::ranges::stable_sort(skill.levels, {}, &HeroSkillLvInfo::LV);
     }
 }
 

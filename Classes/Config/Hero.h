@@ -48,7 +48,7 @@ struct HeroSkillLvInfo : HeroSkillLvRow {
 };
 ROW(HeroSkillRow, (int) ID, (string) Name, (string) Icon, (string) Icon2, (int) InnerSkill);
 struct HeroSkillCfgInfo : HeroSkillRow {
-    std::vector<HeroSkillLvInfo> levels; // in file order
+    std::vector<HeroSkillLvInfo> levels; // the highest comes last
 };
 struct HeroSkillConfig : BaseConfig<HeroSkillConfig> {
     static constexpr auto file = "resource/xml/heroskill.xml";

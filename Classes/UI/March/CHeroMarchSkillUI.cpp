@@ -11,9 +11,9 @@ void CHeroMarchSkillList::show(int id, int level)
     ui.text("m_pTextSkillName", skill->Name);
     ui.image("m_pImageIcon", skill->Icon);
     ui.text("m_pTextLevel", own, level);
-    const auto& best = *std::ranges::max_element(skill->levels, {}, &HeroSkillLvInfo::LV);
     growWithText(
-        *this, "m_pTextSkillDes", FilledText("hero_march_skill_cell_desc", best.getInfoText()).get());
+        *this, "m_pTextSkillDes",
+        FilledText("hero_march_skill_cell_desc", skill->levels.back().getInfoText()).get());
 }
 
 void CHeroMarchSkillUI::initControls()
