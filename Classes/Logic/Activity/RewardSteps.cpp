@@ -30,8 +30,8 @@ float RewardSteps::percent() const
 {
     float steps = 0;
     for (int64_t from = 0; const auto& step : m_steps) {
-        if (step.mark > from)
-            steps += std::clamp(float(m_reached - from) / float(step.mark - from), 0.f, 1.f);
+        steps += step.mark > from ? std::clamp(float(m_reached - from) / float(step.mark - from), 0.f, 1.f)
+                                  : float(m_reached >= step.mark); // two at the same mark
         from = step.mark;
     }
     return m_steps.empty() ? 0 : 100 * steps / float(m_steps.size());

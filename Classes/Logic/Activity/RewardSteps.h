@@ -34,11 +34,11 @@ public:
         RewardStep step{.id = id, .mark = mark, .isMailed = m_taken == kByMail};
         for (const auto& [item, count] : items)
             step.rewards.push_back({int32_t(item), int32_t(count)});
-        const bool isTaken = id >= 1 && id <= 64 && m_taken >> (id - 1) & 1;
-        step.state = isTaken && !step.isMailed ? RewardStep::Taken
-            : m_reached < mark                 ? RewardStep::Locked
-            : step.isMailed                    ? RewardStep::Taken
-                                               : RewardStep::Ready;
+        const bool hasBit = id >= 1 && id <= 64; // else nobody can ask for it
+        const bool isTaken = step.isMailed ? m_reached >= mark : hasBit && m_taken >> (id - 1) & 1;
+        step.state = isTaken              ? RewardStep::Taken
+            : hasBit && m_reached >= mark ? RewardStep::Ready
+                                          : RewardStep::Locked;
         m_steps.insert(std::ranges::upper_bound(m_steps, mark, {}, &RewardStep::mark), std::move(step));
     }
     template <class Items> // of rows that the server counts: the first one added is 1

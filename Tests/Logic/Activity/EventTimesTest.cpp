@@ -77,6 +77,23 @@ TEST(RewardSteps, AreKnownByTheirIds)
     EXPECT_FALSE(steps.isReady(1)) << "there is none";
 }
 
+TEST(RewardSteps, FillTheBarThoughTwoHaveTheSameMark)
+{
+    RewardSteps steps(100);
+    for (const int mark : {0, 100, 100})
+        steps.add(mark, std::vector<NumberValue>());
+    EXPECT_EQ(steps.percent(), 100);
+}
+
+TEST(RewardSteps, AreNotOfferedWhereNobodyCanAskForThem)
+{
+    RewardSteps steps(100);
+    for (const int id : {0, 1, 65}) // the server has a bit for the second only
+        steps.add(id, 10, std::vector<NumberValue>());
+    EXPECT_EQ(steps.countReady(), 1);
+    EXPECT_TRUE(steps.isReady(1));
+}
+
 TEST(RewardSteps, AreKnownToBeTakenOnALongWayToo)
 {
     constexpr int kLast = 40;
