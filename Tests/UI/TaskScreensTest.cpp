@@ -141,6 +141,13 @@ TEST_F(ScreenTest, WhatIsOverKeepsTheTasksOpenAndSaysSo)
     }
 }
 
+TEST_F(ScreenTest, NoTaskLeadsToWhatIsNotOn)
+{
+    constexpr int kMonthlyGift = 16, kFirstWeek = 19, kSeason = 21;
+    for (const int screen : {kMonthlyGift, kFirstWeek, kSeason})
+        EXPECT_FALSE(TaskRoute::go({.skipType = 1, .skipValue = screen}, 0)) << screen;
+}
+
 TEST_F(ScreenTest, ATaskForMoreFieldsLeadsToTheLandThatIsStillClosed)
 {
     enterSample();

@@ -37,6 +37,11 @@ int PveShopManager::getRemainTimes() const
     return stageRules() ? std::max(0, stageRules()->Times - m_state.refreshCount) : 0;
 }
 
+int PveShopManager::getTipNum() const
+{
+    return getGridLock(0).chapter ? 0 : getRemainTimes();
+}
+
 PveShopManager::Lock PveShopManager::getGridLock(int place)
 {
     const auto* row = stageRules() ? stageRules()->getCellByIndex(unsigned(place)) : nullptr;

@@ -16,6 +16,7 @@ public:
     const Goods& getShopInfo() const { return m_state.goods; }
     int getRefreshCost() const; // in medals; kNoneLeft: not today
     int getRemainTimes() const;
+    int getTipNum() const; // 0 for who has no star yet: he finds all shelves closed
     struct Lock {
         int chapter = 0, section = 0; // that need a star; 0: it is open
     };

@@ -177,7 +177,7 @@ void PVEMainUI::scrollTo(const Node& stage) // as far to the middle as the map a
 void PVEMainUI::refreshBar()
 {
     ui.text("m_pTextMedalNum", own, FormateNumber(stages().getMedalNum()));
-    showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getRemainTimes());
+    showBadge(ui, "m_pTextMedalTip", PveShopManager::singleton().getTipNum());
     const auto& rewards = Pve_daily_rewardXml::singleton();
     const int stage = stages().getDailyRewardStage();
     const auto* next = rewards.getCellByKey(stage + 1);

@@ -52,10 +52,8 @@ static bool areStagesRewarded() // today's waits
 {
     return PVEManager::singleton().getDailyRewardState() == PVEManager::Reward::Ready;
 }
-// Goods that wait there for medals. Who has no star yet finds all shelves closed, so he isn't called there.
-static const HudBadge s_stageShop("m_pTextPveTipNum", [] {
-    const bool isClosed = PveShopManager::getGridLock(0).chapter;
-    return areStagesRewarded() || isClosed ? 0 : PveShopManager::singleton().getRemainTimes();
+static const HudBadge s_stageShop("m_pTextPveTipNum", [] { // goods that wait there for medals
+    return areStagesRewarded() ? 0 : PveShopManager::singleton().getTipNum();
 });
 
 void CMainUI::bindController()

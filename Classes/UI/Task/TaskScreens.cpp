@@ -2,9 +2,12 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Config/Version.h"
+#include "Logic/Activity/ChampionshipManager.h"
+#include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Store/MonthCardManager.h"
 #include "Protocol/Social/ChatElements.h"
 #include "Protocol/Tasks/DailyTaskMsg.h"
 #include "Protocol/Tasks/QuestMsg.h"
@@ -22,10 +25,11 @@ struct Screen {
     const char* name;
     std::any data = {};
     bool needsLeague = false;
+    bool (*isOn)() = nullptr; // none: always
 };
 } // namespace
 
-static constexpr int kTasksOfTheDay = 17, kFirstWeek = 19, kChampionship = 21;
+static constexpr int kTasksOfTheDay = 17, kChampionship = 21;
 static const Screen s_screens[] = {
     {1, "LeagueJoinSearchUI"},
     {2, "HeroStorageUI"},
@@ -38,12 +42,19 @@ static const Screen s_screens[] = {
     {13, "ChatMainUI", eCC_World},
     {14, "CLeagueGiftUI", {}, true},
     {15, "WifeMainViewUI"},
-    {16, "EventOperationsUI", 26},
+    {.number = 16,
+     .name = "EventOperationsUI",
+     .data = int(MonthCardManager::Gift),
+     .isOn = [] { return hub().isShown(MonthCardManager::Gift); }},
     {kTasksOfTheDay, "TaskUI", int(TaskUI::kDaily)},
     {18, "CLeagueShopUI", {}, true},
-    {kFirstWeek, "BeginnerSignkillUI"},
+    {.number = 19,
+     .name = "BeginnerSignkillUI",
+     .isOn = [] { return LogicBeginnerSignkill::singleton().isCanReward(); }},
     {20, "BuildingFortressManagerUI"},
-    {kChampionship, "ChampionshipUI"},
+    {.number = kChampionship,
+     .name = "ChampionshipUI",
+     .isOn = [] { return ChampionshipManager::singleton().canShowChampionShip(); }},
     {22, "PVEMainUI"},
 };
 
@@ -72,7 +83,7 @@ static bool goToScreen(const TaskTarget& target)
         return goToHero(target.skipValue - kFirstLabel);
     const auto screen = std::ranges::find(s_screens, target.skipValue, &Screen::number);
     if (screen == std::end(s_screens)) return true;
-    if (screen->number == kFirstWeek && !LogicBeginnerSignkill::singleton().isCanReward()) return isOver();
+    if (screen->isOn && !screen->isOn()) return isOver();
     const bool isAway = screen->needsLeague && !LeagueDataManager::singleton().isLeagueFunctionEnable();
     if (isAway || (screen->needsLeague && !LeagueDataManager::singleton().isSelfInLeague())) {
         CSystemTip::showTid(isAway ? "msg_not_guilds_champion_war" : "daily_tasks_limit_no_guild");

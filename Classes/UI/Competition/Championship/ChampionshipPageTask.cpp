@@ -40,12 +40,11 @@ static FilledText lockOf(const Championship_taskXml::Cell& row) // why it can't 
 
 static void goTo(const Championship_taskXml::Cell& row)
 {
-    constexpr int kCards = 26; // a page of the event hub
+    constexpr int kEventPage = 9; // a way
+    const TaskTarget cards{.skipType = kEventPage, .skipValue = MonthCardManager::Gift};
     if (needsLeague(row))
         ScreenClasses::openOrTell("League");
-    else if (needsCard(row))
-        ScreenClasses::openOrTell("EventOperationsUI", kCards);
-    else if (!TaskRoute::go(targetOf(row), row.GuideID))
+    else if (!(needsCard(row) ? TaskRoute::go(cards, 0) : TaskRoute::go(targetOf(row), row.GuideID)))
         return;
     if (auto* tasks = ChampionshipChallengeUI::_getDialog()) tasks->closeUI();
     if (auto* screen = ChampionshipUI::_getDialog()) screen->closeUI();
