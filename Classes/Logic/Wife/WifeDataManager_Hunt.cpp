@@ -16,7 +16,7 @@ void WifeDataManager::initHunt()
 
 int WifeDataManager::getHuntLeftCount() const
 {
-    const auto* row = rules();
+    const auto* row = m_state.wives.empty() ? nullptr : rules(); // nobody hunts alone
     return row ? std::max(0, row->Game_Times + m_state.hunt.extra - m_state.hunt.freeUsed) : 0;
 }
 

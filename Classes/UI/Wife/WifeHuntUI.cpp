@@ -77,11 +77,12 @@ void WifeHuntUI::setWifeInfo(size_t page)
 void WifeHuntUI::updateHuntTip()
 {
     const int left = wives().getHuntLeftCount();
-    ui.show("m_pImgHuntRed", left > 0 && getWifeId());
+    ui.show("m_pImgHuntRed", left > 0);
     ui.text("m_pTextNum", own, left);
-    ui.allow("m_pBtnPlayHunt", left > 0 && getWifeId() && !wives().isPlayAsked());
-    ui.show("m_pPanelTime", left <= 0 && !m_game);
-    if (left <= 0)
+    ui.allow("m_pBtnPlayHunt", left > 0 && !wives().isPlayAsked());
+    const bool isTired = left <= 0 && getWifeId();
+    ui.show("m_pPanelTime", isTired && !m_game);
+    if (isTired)
         ui.countdown("m_pTextTime", "wife_refresh_time", kDaySec - SSTimer::getServerTime() % kDaySec, {});
 }
 
