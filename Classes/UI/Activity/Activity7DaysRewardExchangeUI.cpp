@@ -72,11 +72,12 @@ void ActivityRewardExchangeUICell::goToNeed() const
 {
     const auto* offer = Imperial_shopXml::singleton().getCellByKey(m_event, m_exchange);
     if (!offer) return;
-    enum { kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7 };
-    constexpr int kTasks = 2; // a page
+    enum { kToScreen = 1, kToBuilding = 2, kCastle = 1, kGuideToUpgrade = 7 };
+    constexpr int kSeason = 21, kTasks = 2; // a screen, and its page
     switch (exchanges().getNeed(*offer).first) {
     case Need::None: return;
-    case Need::Champion: return ScreenClasses::openOrTell("ChampionshipUI", kTasks);
+    case Need::Champion:
+        return void(TaskRoute::go({.skipType = kToScreen, .skipValue = kSeason, .emptyIndex = kTasks}, 0));
     case Need::Vip: ScreenClasses::openOrTell("CVipUI"); break;
     case Need::Castle:
         if (!TaskRoute::go({.skipType = kToBuilding, .skipValue = kCastle}, kGuideToUpgrade)) return;
