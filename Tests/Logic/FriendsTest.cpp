@@ -1,6 +1,8 @@
 #include "Config/Xml/Friends.h"
 
 #include "App/AuthManager.h"
+#include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "Config/Language.h"
 #include "Config/Version.h"
 #include "Engine/Core/Files.h"
@@ -95,6 +97,18 @@ TEST_F(FriendsTest, AGiftOnItsWayKeepsNoOtherFriendWaiting)
     EXPECT_EQ(friends.getSendGiftCount(), 2);
 }
 
+TEST_F(FriendsTest, NobodyIsAskedBeforeTheCastleIsHighEnough)
+{
+    server.push(CMSG_SYNC_FRIEND_APPLY_COUNT{.count = 2});
+    run();
+    EXPECT_EQ(friends.getApplyCount(), 2);
+    CGlobalConfig::singleton().GameFriend.level = 99;
+    EXPECT_EQ(friends.getApplyCount(), 0) << "he couldn't answer them";
+    tips.clear();
+    friends.requestApplyForMakeFriend(uint64_t(County::kGrumbold.id), "");
+    EXPECT_EQ(tips, std::vector<std::string>{"friend_text_level_limit1"});
+}
+
 TEST_F(FriendsTest, OthersRefuseHaveNoRoomAndGo)
 {
     friends.requestApplyForMakeFriend(uint64_t(County::kGrumbold.id), "");
@@ -114,7 +128,7 @@ TEST_F(FriendsTest, OthersRefuseHaveNoRoomAndGo)
     EXPECT_FALSE(friends.isMyFriend(lonely)); // he has waited for a gift too long
     EXPECT_EQ(friends.getNumOfFriends(), 2u);
     EXPECT_FALSE(CMailManager::singleton().getMailGroup(kMailNotice).empty()); // and says so
-    EXPECT_GT(friends.getApplyCount(), 1); // others would like to be one
+    EXPECT_GT(friends.getApplyCount(), 1);                                     // others would like to be one
 }
 
 TEST_F(FriendsTest, PeopleComeAndGoInGroups)

@@ -111,10 +111,18 @@ void FriendsManager::forgetSearch()
     onSearchResult({});
 }
 
+bool FriendsManager::mayApply() const
+{
+    if (!isOpen())
+        showTip({.textId = "friend_text_level_limit1", .values = {std::to_string(friendRules().level)}});
+    else if (isFriendReachMax())
+        showTip({.textId = "friend_text_shangxian_nojia1"});
+    return isOpen() && !isFriendReachMax();
+}
+
 void FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
-    if (isFriendReachMax()) return showTip({.textId = "friend_text_shangxian_nojia1"});
-    if (!isOpen() || isMyFriend(id)) return;
+    if (!mayApply() || isMyFriend(id)) return;
     send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
     showTip({.textId = "friend_text_addfriend_fasong"});
     setApplied(id, true);

@@ -29,7 +29,8 @@ public:
     bool hasInvited(uint64_t id) const { return m_state.applied.contains(id); } // and he has not answered
     const Friends& getFriends() const { return m_state.friends; }
     const Applications& getApplications() const { return m_state.applications; }
-    int getApplyCount() const { return m_state.applyCount; }
+    int getApplyCount() const { return isOpen() ? m_state.applyCount : 0; }
+    bool mayApply() const; // to anybody; false: he is told why not
     const Found& getFound() const { return m_state.found; }
     const std::string& getLastSearchRecordName() const { return m_lastName; }
 

@@ -82,7 +82,7 @@ void FriendSearchCell::bindController()
 {
     ui.localise("Text_AlreadyFriend");
     ui.click("m_pBtnApply", [this] {
-        if (friends().isFriendReachMax()) return CSystemTip::showTid("friend_text_shangxian_nojia1");
+        if (!friends().mayApply()) return;
         showUniqueDialog<FriendRequestUI>(
             {m_player.playerId, m_player.name, m_player.leagueText, m_player.headId, m_player.castleLevel,
              m_player.language});

@@ -59,8 +59,7 @@ void CRoleOther::bindController()
     ui.click("m_pBtnInvite", [] { inviteToLeague(lord().playerId, lord().name); });
     ui.click("m_pBtnKick", [this] { onBtnKick(); });
     ui.click("m_pBtnAddFriend", [] {
-        if (FriendsManager::singleton().isFriendReachMax())
-            return CSystemTip::showTid("friend_text_shangxian_nojia1");
+        if (!FriendsManager::singleton().mayApply()) return;
         showUniqueDialog<FriendRequestUI>(
             {lord().playerId, lord().name, lord().leagueShortName, lord().portrait, lord().castleLevel,
              lord().language});
