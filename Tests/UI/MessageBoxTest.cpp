@@ -291,6 +291,23 @@ TEST_F(MessageBox, ClosedOneSellsNothing)
     EXPECT_FALSE(CGiftPackNewUI::_getDialog());
 }
 
+TEST_F(MessageBox, WhatElseAYesTakesIsShownAndMustBeThere)
+{
+    enterSample();
+    GetMainPlayer()->setValue(kAttrFood, 50);
+    const auto agree = [this](int64_t food) {
+        auto* box = boxes.showConfirm(
+            {.text = "a", .stands = Stands::IsRead, .resources = {{kAttrFood, food}}}, note("a"));
+        EXPECT_EQ(box->ui.find(Name<>("m_pCostPanel"))->getChildren().size(), 1u);
+        Probe(box).click("m_pButtonConfirm");
+    };
+    agree(50);
+    EXPECT_EQ(heard, "a1 ");
+    agree(51);
+    EXPECT_EQ(heard, "a1 a3 ");
+    EXPECT_TRUE(CBuyResourceUI::_getDialog());
+}
+
 TEST_F(MessageBox, BackKeyClosesTheTopmostThenAsksToQuit)
 {
     ScreenOpeners::singleton();

@@ -89,28 +89,42 @@ int64_t ExpeditionArmy::seconds() const
     return whole > 0 ? int64_t(m_goal.distance * 1000 / whole) : 0;
 }
 
-int64_t ExpeditionArmy::getBuyArmyGoldCost() const
+ExpeditionArmy::Training ExpeditionArmy::getMissingTraining() const
 {
-    if (m_isTrimmed) return 0;
+    if (m_isTrimmed) return {};
     Counts missing; // by type
     for (const auto& [hero, capacity] : m_capacities)
         if (const int64_t more = capacity - m_soldiers.at(hero); more > 0)
             missing[heroOf(hero)->getArmyType()] += more;
-    int64_t seconds = 0;
-    std::map<int, int64_t> costs;
+    Training all;
     for (const auto& [type, count] : missing) {
         const int soldier = LogicNewSoldier::getSoldierId(type);
         const auto* row = LogicNewSoldier::getSoldierConfigById(soldier);
-        if (!row) return 0;
-        seconds += LogicNewSoldier::getRecruitTimeSpeed(soldier, count * row->OneProTime);
+        if (!row) return {};
+        all.seconds += LogicNewSoldier::getRecruitTimeSpeed(soldier, count * row->OneProTime);
         for (const auto& [resource, amount] : LogicNewSoldier::costToProduce(soldier, count))
-            costs[resource] += amount;
+            all.resources[resource] += amount;
     }
-    if (costs.empty() && !seconds) return 0;
-    std::vector<NumberValue64> due{{100, seconds}};
-    for (const auto& [resource, amount] : costs)
-        if (GetMainPlayer()->getResValue(resource) < amount) due.push_back({resource, amount});
+    return all;
+}
+
+int64_t ExpeditionArmy::getBuyArmyGoldCost() const // for the time, and for the resources that he lacks
+{
+    const Training missing = getMissingTraining();
+    std::vector<NumberValue64> due{{100, missing.seconds}};
+    for (const auto& [resource, amount] : missing.resources)
+        due.push_back({resource, amount});
     return GetMainPlayer()->getResourceAndTimeCost(due);
+}
+
+std::vector<NumberValue64> ExpeditionArmy::getBuyArmyResources() const
+{
+    std::vector<NumberValue64> taken;
+    const Training missing = getMissingTraining();
+    for (const auto& [resource, amount] : missing.resources)
+        if (const int64_t own = std::min(amount, GetMainPlayer()->getResValue(resource)); own > 0)
+            taken.push_back({resource, own});
+    return taken;
 }
 
 // What all of them follow

@@ -1,4 +1,6 @@
 #pragma once
+#include "Base/NumberValue.h"
+
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -34,8 +36,9 @@ public:
     int64_t power() const { return getTroopPower(m_soldiers); }
     int64_t load() const { return getArmyLoad(getSelectedSoldiers(m_soldiers), isCollectType(m_goal)); }
     int64_t fullLoad() const { return getArmyLoad(getSelectedSoldiers(m_capacities), isCollectType(m_goal)); }
-    int64_t seconds() const;            // on the way; without soldiers 0
-    int64_t getBuyArmyGoldCost() const; // to fill all heroes up, unless some stay at home
+    int64_t seconds() const;                                // on the way; without soldiers 0
+    int64_t getBuyArmyGoldCost() const;                     // to fill all heroes up, unless some stay at home
+    std::vector<NumberValue64> getBuyArmyResources() const; // that it takes besides
 
     static bool isCollectType(const ExpeditionGoal& goal);
     static int64_t getMoveGrid(int64_t soldiers); // tiles that they drive a camel
@@ -51,6 +54,11 @@ public:
 
 private:
     void trim(); // to what the field needs
+    struct Training {
+        int64_t seconds = 0;
+        std::map<int, int64_t> resources = {};
+    };
+    Training getMissingTraining() const;
     const ExpeditionGoal m_goal;
     Counts m_soldiers, m_capacities;
     bool m_isTrimmed = false;

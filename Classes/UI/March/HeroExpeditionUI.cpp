@@ -387,6 +387,7 @@ void HeroExpeditionUI::onFillUpSoldier()
         {.text = "attackui_army_cue_info",
          .stands = whileOpen<HeroExpeditionUI>(),
          .buttonText = "attackui_army_cue_button_immedtxt",
+         .resources = army().getBuyArmyResources(),
          .cost = cost,
          .checkGold = true},
         [] {

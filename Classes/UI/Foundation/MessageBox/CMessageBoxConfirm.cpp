@@ -9,10 +9,11 @@
 #include "Net/SentOnce.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr Name<CheckBox> kNoRemind{"m_nNoRemindNextTimeCheckBox"};
 static constexpr Name<Button> kConfirm{"m_pButtonConfirm"};
-static constexpr Name<Layout> kTime{"m_pLayerTime"}, kItem{"m_pLayoutItemShow"};
+static constexpr Name<Layout> kTime{"m_pLayerTime"}, kItem{"m_pLayoutItemShow"}, kTaken{"m_pPanelResLine"};
 
 void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
 {
@@ -60,10 +61,12 @@ void CMessageBoxConfirm::initControls()
     ui.hide("m_pTextTimeInfo"); // the message stays above the time
     if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
     showItem();
+    showResources();
     showPrice();
     m_message.show(
         m_param.text, m_param.richText,
-        m_message.stackBelow({noRemind ? noRemind->getParent() : nullptr, ui.find(kTime), ui.find(kItem)}));
+        m_message.stackBelow(
+            {noRemind ? noRemind->getParent() : nullptr, ui.find(kTime), ui.find(kItem), ui.find(kTaken)}));
 }
 
 // The price
@@ -109,7 +112,8 @@ static BoxFunction buyingGold(BoxFunction answered)
 void CMessageBoxConfirm::showMissing(const Price& price) // in place of the question
 {
     const bool isGold = price.attribute == kAttrGold;
-    ui.hide(kPriceIcon, "m_pText_icon", kTime);
+    ui.hide(kPriceIcon, "m_pText_icon", kTime, kTaken);
+    m_param.resources.clear();
     m_param.text = {isGold ? "msg_nogold_txt" : "msg_noDenarius_txt", getFormatPrice(price.missing)};
     m_param.richText = false;
     ui.text(kConfirm, "msg_nogold_btn");
@@ -130,12 +134,32 @@ void CMessageBoxConfirm::showItem()
     cell->setItemCount(m_param.itemCount);
 }
 
+void CMessageBoxConfirm::showResources()
+{
+    const Rewards taken = toRewards(std::vector<NumberValue>(), m_param.resources); // they look the same
+    ui.show(kTaken, !taken.empty());
+    showRewards(ui.find(Name<>("m_pCostPanel")), taken, {.centred = true});
+}
+
+bool CMessageBoxConfirm::lacksResource()
+{
+    for (const auto [resource, amount] : m_param.resources) {
+        const int64_t missing = amount - GetMainPlayer()->getResValue(resource);
+        if (missing <= 0) continue;
+        closeDirectly();
+        CMessageBoxMgr::singleton().buyResource(resource, missing);
+        return true;
+    }
+    return false;
+}
+
 // The answer
 
 void CMessageBoxConfirm::onClick()
 {
     if (!isOpen()) return; // it still plays its closing effect
     if (isOver(m_param.stands, m_param.cost > 0 || !m_param.icon.empty())) return closeDirectly();
+    if (lacksResource()) return;
     if (m_param.checkGold && GetMainPlayer()->getValue(kAttrGold) < m_param.cost) {
         const bool asks = m_param.goldPrompt;
         const int64_t missing = m_param.cost - GetMainPlayer()->getValue(kAttrGold);

@@ -25,6 +25,8 @@ private:
     void showPrice();
     void showMissing(const Price& price);
     void showItem();
+    void showResources();
+    bool lacksResource(); // and leads to its shop
     ConfirmParam m_param{.text = {}, .stands = Stands::IsRead};
     BoxFunction m_answered;
     Vec2 m_buttonPlace;

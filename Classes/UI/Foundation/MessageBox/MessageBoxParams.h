@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/NumberValue.h"
 #include "Logic/Stands.h"
 #include "UI/Foundation/Texts/FilledText.h"
 
@@ -24,6 +25,7 @@ struct ConfirmParam {
     FilledText text;
     Stands stands;
     FilledText buttonText = "ui_msg_quit_btn";
+    std::vector<NumberValue64> resources = {}; // that are taken, and shown; too little leads to their shop
     int64_t cost = 0;        // shown on the button: gold, or bound gold for a shop item that asks for it
     bool checkGold = false;  // too little gold leads to the gift shop, not to an answer
     bool goldPrompt = false; // which asks first
