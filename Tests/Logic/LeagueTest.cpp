@@ -128,6 +128,23 @@ TEST_F(League, WhoAnswersALeagueAnswersAllItsInvitations)
     EXPECT_EQ(league.getUnreadInvites(), 1);
 }
 
+TEST_F(League, AnInvitationThatLeadsNowhereIsOpenAgain)
+{
+    enter();
+    server.on<CMSG_EXIT_LEAGUE>([](auto&) {}); // nobody else invites him
+    server.on<CMSG_HANDLE_INVITE_ENTER_LEAGUE>([](auto&) {});
+    league.doExit();
+    server.push(CMSG_SYNC_LEAGUE_INVITE{
+        .invites = {{.leagueId = 77, .maxMemberCount = 50, .memberCount = 50}, {.leagueId = 78}}});
+    run();
+    league.sendInviteResult(78, false);
+    league.sendInviteResult(77, true);
+    EXPECT_EQ(league.getUnreadInvites(), 0);
+    run(10);
+    EXPECT_EQ(league.getUnreadInvites(), 1);
+    EXPECT_EQ(tips, std::vector<std::string>{"box_reject_all_number_full"});
+}
+
 TEST_F(League, InvitationsOutliveAConnectionButNotTheLeague)
 {
     enter();
@@ -215,6 +232,32 @@ TEST_F(League, ARefusedChangeIsNoSuccessLater)
         CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = "Other"});
     run();
     EXPECT_EQ(tips, std::vector<std::string>{"msg_guildinfo_guildname_repeat"});
+}
+
+TEST_F(League, EachOfSeveralOrdersIsConfirmed)
+{
+    enter();
+    const uint64_t kBoth[] = {1003, 1004};
+    for (const uint64_t id : kBoth)
+        server.push(CMSG_SYNC_LEAGUE_MEMBER_NEW{.member = {.playerId = id, .memberRank = 2}});
+    run();
+    server.on<CMSG_KICK_MEMBER>([](auto&) {});
+    server.on<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
+    for (const uint64_t id : kBoth)
+        league.requestKick(id);
+    league.reqRename("Two");
+    league.reqRenameShortName("TWO");
+    using enum ELeagueAttrType;
+    server.push(CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = LeagueName, .stringValue = "Two"});
+    server.push(CMSG_SYNC_LEAGUE_STRING_VALUE{.attrType = ShortName, .stringValue = "TWO"});
+    for (const uint64_t id : kBoth)
+        server.push(CMSG_NOTIFY_LEAGUE_MEMBER_LEAVE{.playerId = id});
+    run();
+    EXPECT_EQ(
+        tips,
+        (std::vector<std::string>{
+            "msg_guildinfo_guildname_ok", "msg_guildinfo_abbreviation_ok", "guild_msg_except_check_ok",
+            "guild_msg_except_check_ok"}));
 }
 
 TEST_F(League, ARefusedSettingIsAsItWas)

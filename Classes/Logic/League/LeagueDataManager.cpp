@@ -198,7 +198,7 @@ void LeagueDataManager::onLeagueError(const CMSG_LEAGUE_ERROR& m)
 void LeagueDataManager::onModifyLeagueValueError(const CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT& m)
 {
     using enum ELeagueAttrType;
-    if (m.result) wasChanging(m.attrType), undo(m.attrType);
+    if (m.result) undo(m.attrType);
     switch (m.result) {
     case 1:
         if (m.attrType == LeagueName) showTip({.textId = "msg_guildinfo_guildname_fail"});

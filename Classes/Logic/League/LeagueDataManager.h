@@ -110,6 +110,7 @@ public:
 
     // Settings
     void setLeagueNumberValue(ELeagueAttrType type, uint64_t value);
+    bool isAgreed(ELeagueAttrType type) const { return !m_state.undo.contains(type); } // by the server
     void setLeagueAutoEnter(bool on);
     void setLanguage(int language);
     void setBanner(int flag);
@@ -219,12 +220,11 @@ private:
     void onForceChanged();
     void readOwnRank(); // in the league, or in his force
     void recalcMemberCount();
-    void change(ELeagueAttrType type, uint64_t value);
-    void change(ELeagueAttrType type, const std::string& text);
+    void change(
+        ELeagueAttrType type, std::string SLeagueInfo::*field, const std::string& text, const char* done);
     template <class Field>
     void expect(ELeagueAttrType type, Field SLeagueInfo::*field, uint64_t value);
     void undo(ELeagueAttrType type);
-    bool wasChanging(ELeagueAttrType type); // and is no longer
 
     void initInvitations();
     void onAddLeagueInvite(const CMSG_ADD_LEAGUE_INVITE& m);
@@ -232,6 +232,7 @@ private:
     void onInviteRefused(const CMSG_NOTIFY_REFUSE_INVITE& m);
     void onApplyEnterResult(const CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT& m);
     ClientLeagueInviteInfo* findInvite(uint64_t leagueId);
+    void reopenInvites();
 
     void initBattles();
     void onSyncBattleCount(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m);
@@ -264,9 +265,7 @@ private:
         std::map<int, std::string> rankNames; // by number
         uint32_t ownRank = 0;
         bool knowsLeague = false;                              // the first record after a login is no joining
-        ELeagueAttrType changing{};                            // what the player has asked to change
         std::map<ELeagueAttrType, std::function<void()>> undo; // what is shown before the server has agreed
-        uint64_t kicked = 0;                                   // whom he has asked to send away
         std::map<uint64_t, int> kingdoms;
         SLeagueInfo other;
         uint64_t askedMembers = 0; // the league asked last: answers name none
@@ -295,6 +294,7 @@ private:
     uint32_t m_lastRequest = 0;  // for battles; old answers carry an older number
     uint32_t m_lastHandling = 0; // of all applications
     Pending m_handlingAll{[this] { membersChanged(); }};
+    Pending m_joining{[this] { reopenInvites(); }}; // a league that has invited him
 };
 
 inline LeagueDataManager& leagues()

@@ -64,7 +64,22 @@ void LeagueDataManager::sendInviteResult(uint64_t leagueId, bool accept)
             invite.answer = accept ? ClientLeagueInviteInfo::Accepted : ClientLeagueInviteInfo::Refused;
             isOpen = true;
         }
-    if (isOpen) send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
+    if (!isOpen) return;
+    send(CMSG_HANDLE_INVITE_ENTER_LEAGUE{.leagueId = leagueId, .accept = accept});
+    if (accept) m_joining.begin();
+}
+
+void LeagueDataManager::reopenInvites() // no league has taken him: he may try again
+{
+    if (getLeagueId()) return;
+    bool isFull = false;
+    for (auto& invite : m_state.invites) {
+        if (invite.answer != ClientLeagueInviteInfo::Accepted) continue;
+        invite.answer = ClientLeagueInviteInfo::Open;
+        isFull |= invite.memberCount >= invite.maxMemberCount;
+    }
+    if (isFull) showTip({.textId = "box_reject_all_number_full"});
+    invitesChanged();
 }
 
 // Sent to others

@@ -5,6 +5,7 @@
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Net/Proven.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 
 void LeagueDataManager::initMembers()
@@ -82,10 +83,6 @@ void LeagueDataManager::onSyncLeagueMemberLeave(const CMSG_NOTIFY_LEAGUE_MEMBER_
     m_state.invited.erase(m.playerId); // he may be asked back
     const auto* member = lookUp(m_state.members, m.playerId);
     if (!member) return;
-    if (m_state.kicked == m.playerId) {
-        m_state.kicked = 0;
-        showTip({.textId = "guild_msg_except_check_ok", .values = {member->playerName}});
-    }
     m_state.members.erase(m.playerId);
     recalcMemberCount();
 }
@@ -106,10 +103,7 @@ void LeagueDataManager::onSyncLeagueNumberValue(const CMSG_SYNC_LEAGUE_NUMBER_VA
     case LeaderId: store(league.leaderId); break;
     case AttrValue3: store(league.attrValue3); break;
     case Language: store(league.language); break;
-    case BannerId:
-        store(league.bannerId);
-        if (wasChanging(BannerId)) showTip({.textId = "msg_guildinfo_flag_ok"});
-        break;
+    case BannerId: store(league.bannerId); break;
     case MaxMemberCount: store(league.maxMemberCount); break;
     case MemberCount: store(league.memberCount); break;
     case AutoJoin: store(league.autoJoin); break;
@@ -131,15 +125,11 @@ void LeagueDataManager::onSyncLeagueStringValue(const CMSG_SYNC_LEAGUE_STRING_VA
 {
     using enum ELeagueAttrType;
     SLeagueInfo& league = m_state.league;
-    const bool isOurs = wasChanging(m.attrType);
-    const auto done = [&](const char* tip) {
-        if (isOurs) showTip({.textId = tip, .values = {m.stringValue}});
-    };
     switch (m.attrType) {
     case LeaderName: league.leaderName = m.stringValue; break;
-    case LeagueName: league.leagueName = m.stringValue, done("msg_guildinfo_guildname_ok"); break;
-    case ShortName: league.shortName = m.stringValue, done("msg_guildinfo_abbreviation_ok"); break;
-    case Declaration: league.declaration = m.stringValue, done("msg_guildinfo_declaration_ok"); break;
+    case LeagueName: league.leagueName = m.stringValue; break;
+    case ShortName: league.shortName = m.stringValue; break;
+    case Declaration: league.declaration = m.stringValue; break;
     case Notice: league.notice = m.stringValue; break;
     default: return;
     }
@@ -236,22 +226,13 @@ const std::string& LeagueDataManager::getMemberLevelName(int rankNumber) const
 
 // Settings
 
-bool LeagueDataManager::wasChanging(ELeagueAttrType type)
+void LeagueDataManager::change(
+    ELeagueAttrType type, std::string SLeagueInfo::*field, const std::string& text, const char* done)
 {
-    if (m_state.changing != type) return false;
-    m_state.changing = {};
-    return true;
-}
-
-void LeagueDataManager::change(ELeagueAttrType type, uint64_t value)
-{
-    m_state.changing = type;
-    send(CMSG_MODIFY_LEAGUE_NUMBER_VALUE{.attrType = type, .numberValue = value});
-}
-
-void LeagueDataManager::change(ELeagueAttrType type, const std::string& text)
-{
-    m_state.changing = type;
+    if (m_state.league.*field != text)
+        whenProven(
+            [=, this] { return m_state.league.*field == text; },
+            [=] { showTip({.textId = done, .values = {text}}); });
     send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
 }
 
@@ -275,6 +256,7 @@ void LeagueDataManager::undo(ELeagueAttrType type)
 void LeagueDataManager::setLeagueNumberValue(ELeagueAttrType type, uint64_t value)
 {
     using enum ELeagueAttrType;
+    if (type == Language) expect(type, &SLeagueInfo::language, value);
     if (type == AutoJoin) expect(type, &SLeagueInfo::autoJoin, value);
     if (type == RecruitFlag) expect(type, &SLeagueInfo::recruitFlag, value);
     if (type == JoinLevelLimit) expect(type, &SLeagueInfo::joinLevelLimit, value);
@@ -284,39 +266,42 @@ void LeagueDataManager::setLeagueNumberValue(ELeagueAttrType type, uint64_t valu
 
 void LeagueDataManager::setLeagueAutoEnter(bool on)
 {
-    expect(ELeagueAttrType::AutoJoin, &SLeagueInfo::autoJoin, on);
-    change(ELeagueAttrType::AutoJoin, uint64_t(on));
+    setLeagueNumberValue(ELeagueAttrType::AutoJoin, uint64_t(on));
 }
 
 void LeagueDataManager::setLanguage(int language)
 {
-    expect(ELeagueAttrType::Language, &SLeagueInfo::language, uint64_t(language));
-    change(ELeagueAttrType::Language, uint64_t(int64_t(language)));
+    setLeagueNumberValue(ELeagueAttrType::Language, uint64_t(int64_t(language)));
 }
 
 void LeagueDataManager::setBanner(int flag)
 {
-    change(ELeagueAttrType::BannerId, uint64_t(int64_t(flag)));
+    whenProven(
+        [=, this] { return int(m_state.league.bannerId) == flag; },
+        [] { showTip({.textId = "msg_guildinfo_flag_ok"}); });
+    setLeagueNumberValue(ELeagueAttrType::BannerId, uint64_t(int64_t(flag)));
 }
 
 void LeagueDataManager::reqRename(const std::string& name)
 {
-    change(ELeagueAttrType::LeagueName, name);
+    change(ELeagueAttrType::LeagueName, &SLeagueInfo::leagueName, name, "msg_guildinfo_guildname_ok");
 }
 
 void LeagueDataManager::reqRenameShortName(const std::string& name)
 {
-    change(ELeagueAttrType::ShortName, name);
+    change(ELeagueAttrType::ShortName, &SLeagueInfo::shortName, name, "msg_guildinfo_abbreviation_ok");
 }
 
 void LeagueDataManager::reqSendDeclaration(const std::string& text) // it stands when the server has told it
 {
-    if (text != m_state.league.declaration) change(ELeagueAttrType::Declaration, text);
+    if (text == m_state.league.declaration) return;
+    change(ELeagueAttrType::Declaration, &SLeagueInfo::declaration, text, "msg_guildinfo_declaration_ok");
 }
 
 void LeagueDataManager::reqSendNotice(const std::string& text)
 {
-    if (text != m_state.league.notice) change(ELeagueAttrType::Notice, text);
+    if (text != m_state.league.notice)
+        send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::Notice, .stringValue = text});
 }
 
 // Members
@@ -341,7 +326,9 @@ bool LeagueDataManager::requestKick(uint64_t playerId)
         showTip({.textId = "lord_war_event_msg_3"});
         return false;
     }
-    m_state.kicked = playerId;
+    whenProven(
+        [=, this] { return getLeagueId() && !m_state.members.contains(playerId); },
+        [name = member->playerName] { showTip({.textId = "guild_msg_except_check_ok", .values = {name}}); });
     return order(CMSG_KICK_MEMBER{.playerId = playerId});
 }
 

@@ -350,7 +350,7 @@ void DominionBuildingVewUI::withdraw(const LeagueBuildQueueInfo& army) const
             LeagueBattleArmy other;
             other.playerId = int64_t(army.playerId), other.queueId = army.marchQueueId;
             GarrisonManager::singleton().sendHome(place, other);
-            showTip({.textId = "remove_queue_complete", .values = {army.playerName}});
+            tellSentHome("remove_queue_complete", army.playerName, place, other);
             DelayCaller::callOnce(
                 [] {
                     if (auto* screen = _getDialog()) screen->initData(screen->data);

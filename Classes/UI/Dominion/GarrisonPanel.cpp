@@ -160,6 +160,6 @@ void GarrisonPanel::remove(const LeagueBattleArmy& army)
         [place = m_place.garrison, army, name] {
             if (!GarrisonManager::maySendHome(place)) return showTip({.textId = "remove_queue_permissions"});
             garrisons().sendHome(place, army);
-            showTip({.textId = "remove_queue_complete", .values = {name}});
+            tellSentHome("remove_queue_complete", name, place, army);
         });
 }

@@ -4,6 +4,8 @@
 #include "Config/Language.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Tip.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -16,6 +18,12 @@ static std::string typedText(Controls& ui)
 {
     const TextField* field = ui.find(kField);
     return field ? field->getText() : "";
+}
+
+// A field follows what the league has, which another officer may change, until the player types something else.
+static void showTold(TextField* field, std::string& told, const std::string& now)
+{
+    if (field && field->getText() == std::exchange(told, now)) field->setText(now);
 }
 
 // Any setting
@@ -69,11 +77,14 @@ void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
 void LeagueInfoChangeCellDeclaration::bindCellCtrl()
 {
     ui.localise("m_pTextEdit", "m_pTextSave");
-    if (TextField* field = ui.input(kField)) {
+    if (TextField* field = ui.input(kField))
         limitBytes(*field, LeagueDataManager::kMaxDeclaration, [this] { updateLimitText(); });
-        field->setText(leagues().getLeague().declaration);
-    }
-    updateLimitText();
+    const auto update = [this](int) {
+        showTold(ui.find(kField), m_told, leagues().getLeague().declaration);
+        updateLimitText();
+    };
+    update(0);
+    listen(leagues().attributeChanged, update);
     ui.click("m_pButtonSave", [this] {
         const std::string text = CKeyWords::singleton().filtrateKeywords(typedText(ui));
         if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
@@ -106,15 +117,9 @@ void LeagueInfoChangeCellRecruit::bindCellCtrl()
     ui.click("m_pButtonOn", [this] { setOpenToAll(false); });
     ui.click("m_pButtonOff", [this] { setOpenToAll(true); });
     ui.click("Button_save", [this] { save(); });
-    listen(leagues().changeRefused, [this] {
-        m_isSaving = false;
-        updateInfo();
-    });
+    listen(leagues().changeRefused, [this] { updateInfo(); });
     listen(leagues().attributeChanged, [this](int type) {
-        const auto is = [type](ELeagueAttrType other) { return type == int(other); };
-        if (is(ELeagueAttrType::AutoJoin)) updateInfo();
-        const bool isLimit = is(ELeagueAttrType::JoinLevelLimit) || is(ELeagueAttrType::JoinPowerLimit);
-        if (isLimit && std::exchange(m_isSaving, false)) CSystemTip::showTid("guild_saved");
+        type == int(ELeagueAttrType::AutoJoin) ? updateInfo() : updateLimits();
     });
     updateInfo();
 }
@@ -129,22 +134,35 @@ void LeagueInfoChangeCellRecruit::updateInfo()
     ui.show("m_pTextDesc", league.autoJoin);
     ui.show("m_pTextDesc_1", !league.autoJoin);
     ui.show("Panel_conditions", !league.autoJoin);
-    const auto write = [this](const char* name, uint64_t number) {
-        if (TextField* field = ui.find(Name<TextField>(name))) field->setText(std::to_string(number));
-    };
-    write("TextField_level", league.joinLevelLimit);
-    write("TextField_power", league.joinPowerLimit);
-    updateSave();
+    updateLimits();
     const Node* conditions = ui.find(Name<>("Panel_conditions"));
     setUnused(conditions && league.autoJoin ? conditions->getContentSize().h : 0);
 }
 
-void LeagueInfoChangeCellRecruit::updateSave()
+static std::string limitOf(ELeagueAttrType type)
 {
     const SLeagueInfo& league = leagues().getLeague();
-    const bool isOtherLevel =
-        typedLevel() != std::max<int64_t>(1, league.joinLevelLimit); // 0 is no limit, too
-    ui.allow("Button_save", isOtherLevel || typed("TextField_power") != int64_t(league.joinPowerLimit));
+    return type == ELeagueAttrType::JoinPowerLimit
+        ? std::to_string(league.joinPowerLimit)
+        : std::to_string(std::max<int64_t>(1, league.joinLevelLimit)); // 0 is no limit, too
+}
+
+void LeagueInfoChangeCellRecruit::updateLimits()
+{
+    for (Limit& limit : m_limits)
+        showTold(ui.find(limit.field), limit.told, limitOf(limit.type));
+    updateSave();
+}
+
+bool LeagueInfoChangeCellRecruit::isTyped(const Limit& limit)
+{
+    const TextField* field = ui.find(limit.field);
+    return field && !field->getText().empty() && field->getText() != limit.told;
+}
+
+void LeagueInfoChangeCellRecruit::updateSave()
+{
+    ui.allow("Button_save", std::ranges::any_of(m_limits, [this](auto& limit) { return isTyped(limit); }));
 }
 
 void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
@@ -159,19 +177,20 @@ void LeagueInfoChangeCellRecruit::setOpenToAll(bool open)
     offUntilAnswered(*this, open ? "m_pButtonOn" : "m_pButtonOff"); // that takes it back
 }
 
-int64_t LeagueInfoChangeCellRecruit::typed(const char* name)
-{
-    const TextField* field = ui.find(Name<TextField>(name));
-    return field ? std::max<int64_t>(0, std::atoll(field->getText().c_str())) : 0;
-}
-
 void LeagueInfoChangeCellRecruit::save()
 {
     if (!leagues().may(LeagueRight::ChangeRecruiting)) return tellNoRight();
-    leagues().setLeagueNumberValue(ELeagueAttrType::JoinLevelLimit, uint64_t(typedLevel()));
-    leagues().setLeagueNumberValue(ELeagueAttrType::JoinPowerLimit, uint64_t(typed("TextField_power")));
-    m_isSaving = true;
+    std::map<ELeagueAttrType, std::string> wanted; // and nothing that another officer may just have changed
+    for (const Limit& limit : m_limits)
+        if (isTyped(limit)) wanted[limit.type] = ui.find(limit.field)->getText();
+    for (const auto& [type, number] : wanted)
+        leagues().setLeagueNumberValue(type, std::strtoull(number.c_str(), nullptr, 10));
     updateInfo();
+    const auto stands = [](const auto& limit) {
+        return leagues().isAgreed(limit.first) && limitOf(limit.first) == limit.second;
+    };
+    whenProven(
+        [=] { return std::ranges::all_of(wanted, stands); }, [] { showTip({.textId = "guild_saved"}); });
 }
 
 // Its names

@@ -43,6 +43,7 @@ public:
 private:
     void bindCellCtrl() override;
     void updateLimitText();
+    std::string m_told; // what the league says
 };
 
 class LeagueInfoChangeCellRecruit final : public LeagueInfoChangeCell {
@@ -51,14 +52,21 @@ public:
 
 private:
     static constexpr int kMaxLevel = 30;
+    struct Limit {
+        ELeagueAttrType type;
+        Name<TextField> field;
+        std::string told = {}; // what the league asks for
+    };
     void bindCellCtrl() override;
     void updateInfo();
+    void updateLimits();
     void updateSave();
     void setOpenToAll(bool open);
+    bool isTyped(const Limit& limit);
     void save();
-    int64_t typed(const char* field);
-    int64_t typedLevel() { return std::clamp<int64_t>(typed("TextField_level"), 1, kMaxLevel); }
-    bool m_isSaving = false;
+    Limit m_limits[2] = {
+        {ELeagueAttrType::JoinLevelLimit, {"TextField_level"}},
+        {ELeagueAttrType::JoinPowerLimit, {"TextField_power"}}};
 };
 
 class LeagueInfoChangeCellGuildName final : public LeagueInfoChangeCell {

@@ -6,6 +6,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Pending.h"
 #include "Logic/Tip.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -58,7 +59,7 @@ void LeagueReinforcementsUI::remove(const LeagueBattleArmy& army)
          .buttonText = "guild_garrison_home"},
         [army, name] {
             garrisons().sendHome(GarrisonManager::ownCastle(), army);
-            showTip({.textId = "remove_queue_text", .values = {name}});
+            tellSentHome("remove_queue_text", name, GarrisonManager::ownCastle(), army);
         });
 }
 
@@ -76,14 +77,19 @@ void LeagueReinforcementsUI::kickAllDefender()
             auto* screen = _getDialog();
             offUntilAnswered(*screen, "m_pButtonDefout", [screen] { screen->refreshInfo(); });
             garrisons().sendAllHome(GarrisonManager::ownCastle());
-            showTip({.textId = "remove_queue_all_text"});
+            whenProven(
+                [] {
+                    const Garrison* garrison = garrisons().get(GarrisonManager::ownCastle());
+                    return garrison && garrison->armies.empty();
+                },
+                [] { showTip({.textId = "remove_queue_all_text"}); });
         });
 }
 
 // The other way round: the player's troops help a member. How many find room must be known first.
 
 static uint64_t s_goal = 0; // whom he wants to help
-static Chosen s_chosen;
+static std::function<void()> s_onWay;
 static Pending s_asked; // for who is there
 
 static void endWaiting()
@@ -92,14 +98,14 @@ static void endWaiting()
     SSTimer::singleton().ReleaseDelayCallerByName("reinforcements");
 }
 
-void reinforceCastle(uint64_t player, Chosen chosen)
+void reinforceCastle(uint64_t player, std::function<void()> onWay)
 {
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
-    checkProtect([player, chosen = std::move(chosen)] {
+    checkProtect([player, onWay = std::move(onWay)] {
         constexpr int kPatienceMs = 8000;
         endWaiting();
         s_goal = player;
-        s_chosen = chosen;
+        s_onWay = onWay;
         s_asked.begin();
         DelayCaller::callOnce(
             [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
@@ -116,23 +122,26 @@ static Vec2 castleOf(uint64_t player) // where the map shows it, else where the 
     return member ? Vec2{float(member->castleX), float(member->castleY)} : Vec2{};
 }
 
+static bool isOnWay(uint64_t player) // the own help
+{
+    return std::ranges::any_of(
+        KingdomMap::singleton().getOwnerMarches(), [tile = castleOf(player)](const auto& march) {
+            return march.second.marchType == kMarchReinforce && march.second.destination() == tile;
+        });
+}
+
 static void chooseHelpers(uint64_t player, const Garrison& there)
 {
     const int free = there.heroMax - there.countHeroes();
-    const Vec2 tile = castleOf(player);
-    const auto isHelp = [tile](const auto& march) {
-        return march.second.marchType == kMarchReinforce && march.second.destination() == tile;
-    };
-    if (!there.ownArmies().empty() || std::ranges::any_of(KingdomMap::singleton().getOwnerMarches(), isHelp))
-        return showTip({.textId = "msg_defother_overflow"});
+    if (!there.ownArmies().empty() || isOnWay(player)) return showTip({.textId = "msg_defother_overflow"});
     if (free < 1) return void(CMessageBoxMgr::singleton().showTip({"msg_mass_join_noplace", free}));
     showQueueUI(
         {.marchType = kMarchReinforce,
-         .distance = KingdomMap::singleton().distanceFromMyCastle(tile),
+         .distance = KingdomMap::singleton().distanceFromMyCastle(castleOf(player)),
          .heroLimit = free,
-         .sendCallback = [player, chosen = s_chosen](auto& heroes, auto& soldiers, int) {
+         .sendCallback = [player, onWay = s_onWay](auto& heroes, auto& soldiers, int) {
              KingdomMap::singleton().startDefend(kMarchReinforce, int64_t(player), queueOf(heroes, soldiers));
-             if (chosen) chosen();
+             if (onWay) whenProven([player] { return isOnWay(player); }, onWay);
          }});
 }
 

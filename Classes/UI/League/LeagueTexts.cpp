@@ -5,9 +5,12 @@
 #include "Config/Lord.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/League.h"
+#include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "Logic/Tip.h"
+#include "Net/Proven.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -207,6 +210,14 @@ void talkTo(const SLeagueMemberInfo& player, const std::string& leagueShortName,
 void tellNoRight()
 {
     CSystemTip::showTid("guild_invite_tooltip");
+}
+
+void tellSentHome(
+    const char* textId, const std::string& name, const GarrisonKey& place, const LeagueBattleArmy& army)
+{
+    whenProven(
+        [=] { return garrisons().get(place) && !garrisons().isThere(place, army); },
+        [=] { showTip({.textId = textId, .values = {name}}); });
 }
 
 void LeagueBaseInfoUI::setLeagueInfo(const SLeagueInfo& league)

@@ -7,6 +7,8 @@
 #include "UI/Foundation/Texts/FilledText.h"
 
 struct ClientLeagueBuildupBattleSyncInfo;
+struct GarrisonKey;
+struct LeagueBattleArmy;
 
 // What all league screens say about a league or a player.
 
@@ -38,6 +40,9 @@ bool canPayOrTell(const NumberValue& cost); // false: he has too little, and was
 Stands whileInLeague(); // the same one as now
 void askToPay(const FilledText& text, const NumberValue& cost, Stands stands, std::function<void()> pay);
 void tellNoRight(); // why a grey button does nothing
+// That somebody's troops, whose name the text has, are on their way home: once they are gone from there.
+void tellSentHome(
+    const char* textId, const std::string& name, const GarrisonKey& place, const LeagueBattleArmy& army);
 enum LeagueRank { kRankLeaguePower = 5, kRankWorldLeaguePower = 9 };
 void openLeagueRank(int type); // in the screen of ranks
 void talkTo(                   // in the private chat; 0: he is of the own league

@@ -15,6 +15,7 @@
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "Net/Proven.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -206,12 +207,14 @@ static void startBuildup(int kind, const MapObject& target, Wait wait, const Cho
                  if (wait == Wait::Monster && !map().getObjects().find(target.id))
                      return CSystemTip::showTid("rally_target_gone"); // while he chose
                  const auto army = queueOf(heroes, soldiers);
+                 const auto isCalled = risen(
+                     [] { return std::ranges::count_if(map().getBuildups(), &KingdomMap::Rally::isOwn); });
                  if (place)
                      LeagueDominionDataManager::singleton().startRally(
                          {place, target.id, option, onlyHeSpeedsUp, paysGold}, army);
                  else
                      map().startBuildup(kind, target.id, option, army, onlyHeSpeedsUp);
-                 tellLeague(target);
+                 whenProven(isCalled, [=] { tellLeague(target); });
                  if (chosen) chosen();
              }});
     };

@@ -17,7 +17,8 @@ void camp(Vec2 tile);
 void startMonsterMarch(const MapObject& object, const SMonsterConfigInfo& monster, int times);
 using Chosen = std::function<void()>; // called when he has sent his troops: until then he may come back
 void startHolyMarch(const MapObject& guard, int64_t soldiersNeeded, Chosen chosen);
-void reinforceCastle(uint64_t player, Chosen chosen = {}); // a member's, if there is room
+// A member's, if there is room. `onWay` hears that the help has set off.
+void reinforceCastle(uint64_t player, std::function<void()> onWay = {});
 // Asks how long the others have, then for his own troops.
 void startRally(const MapObject& castle, int kind = kMarchRally);
 void startAlienRally(const MapObject& castle, Chosen chosen);

@@ -8,6 +8,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "Net/Proven.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Growth/JobView.h"
@@ -338,11 +339,20 @@ void LeagueWarRallyJoinUI::remove(const LeagueBattleArmy& army)
          .buttonText = "guild_garrison_home"},
         [army, name] {
             auto* screen = _getDialog();
-            if (screen->m_attacks)
+            if (screen->m_attacks) {
                 leagues().sendHome(screen->data, uint64_t(army.playerId));
-            else
-                garrisons().sendHome(screen->defendedPlace(*screen->findRally()), army);
-            showTip({.textId = "remove_queue_text", .values = {name}});
+                whenProven(
+                    [battle = screen->data, player = army.playerId] {
+                        const auto* rally = leagues().battles().findRally(battle);
+                        return rally &&
+                            !std::ranges::count(rally->attackers, player, &SLeagueBattlePlayerInfo::playerId);
+                    },
+                    [name] { showTip({.textId = "remove_queue_text", .values = {name}}); });
+            } else {
+                const auto place = screen->defendedPlace(*screen->findRally());
+                garrisons().sendHome(place, army);
+                tellSentHome("remove_queue_text", name, place, army);
+            }
             screen->reqBattleTime();
         });
 }
