@@ -125,20 +125,23 @@ void EmperorHonourCell::showOffice(const std::string& name, const std::vector<in
 void EmperorHonourCell::showAppointment(const Data& data, unsigned office, bool isHeld, int64_t vacantUntil)
 {
     if (data.mode != Data::Appoint) return;
-    const auto appoint = [office, page = data.page](int64_t whom) {
-        return [=] {
+    const auto appoint = [this, office, page = data.page](const char* button, int64_t whom) {
+        ui.click(button, [=, this] {
             if (emperorWar().GetPlayerOfficialID() != emperorWar().kEmperor)
                 return CSystemTip::showTid("ui_empire_authority_btn_title2");
-            if (page == Data::Servers)
+            if (page == Data::Servers) { // the list tells whether it was done
                 emperorWar().requestWorldBattleCountrySet(office, unsigned(whom));
-            else
+                ui.await<CMSG_WORLD_BATTLE_SERVER_OFFICIAL_RETURN>(button);
+            } else {
                 emperorWar().requestWorldBattleJobSet(office, uint64_t(whom));
-        };
+                ui.await<CMSG_WORLD_BATTLE_PLAYER_OFFICIAL_RETURN>(button);
+            }
+        });
     };
     ui.show("m_pBtnSet", !isHeld);
     ui.show("m_pBtnUnSet", isHeld);
-    ui.click("m_pBtnSet", appoint(data.target));
-    ui.click("m_pBtnUnSet", appoint(0));
+    appoint("m_pBtnSet", data.target);
+    appoint("m_pBtnUnSet", 0);
     const int64_t left = isHeld ? 0 : vacantUntil - SSTimer::getServerTime();
     ui.allow("m_pBtnSet", left <= 0);
     if (left <= 0) return;

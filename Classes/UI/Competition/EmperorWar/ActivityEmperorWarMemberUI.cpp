@@ -17,6 +17,11 @@ static bool isLeading()
     return emperorWar().IsR5(GetMainPlayer()->getQoxID());
 }
 
+static uint64_t ownGroup()
+{
+    return emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+}
+
 static bool makeDeputy(uint64_t player) // false: there are enough
 {
     if (emperorWar().IsR4Full())
@@ -48,8 +53,13 @@ void ActivityEmperorWarMemberCell::show(const SForceMemberInfo& member, int row,
     ui.show("m_pBtnLvDown", mayChange && style == kForce && isDeputy);
     ui.localise("m_pOpBtn_1", "m_pBtnUp", "m_pBtnLvDown");
     ui.click("m_pOpBtn_1", [member] { showUniqueDialog<ActivityEmperorWarMemberOpMenu>(member); });
-    ui.click("m_pBtnUp", [id = member.playerId] { makeDeputy(id); });
-    ui.click("m_pBtnLvDown", [id = member.playerId] { emperorWar().requestSetAuthority(id, War::kMember); });
+    ui.click("m_pBtnUp", [this, id = member.playerId] {
+        if (makeDeputy(id)) ui.await<CMSG_WORLD_BATTLE_SET_POWER_RETURN>("m_pBtnUp");
+    });
+    ui.click("m_pBtnLvDown", [this, id = member.playerId] {
+        emperorWar().requestSetAuthority(id, War::kMember);
+        ui.await<CMSG_WORLD_BATTLE_SET_POWER_RETURN>("m_pBtnLvDown");
+    });
     ui.click("m_pImageButton", [id = member.playerId, server = int(member.serverId), isOwn] {
         if (!isOwn) CUserManager::singleton().requestPlayerInfo(id, server);
     });
@@ -68,8 +78,7 @@ void fillOwnGroup(List& list)
     const auto stage = emperorWar().GetActivityStage().stage;
     if (stage == Stage::Battle && emperorWar().IsInBattleScene())
         return fillMembers(list, emperorWar().GetForceMembers(), Cell::kForce);
-    const auto members =
-        emperorWar().GetGroupAllMemmbers(emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId);
+    const auto members = emperorWar().GetGroupAllMemmbers(ownGroup());
     fillMembers(
         list, members,
         stage == Stage::Battle      ? Cell::kPoints
@@ -107,6 +116,13 @@ void ActivityEmperorWarMemberOpMenu::bindController()
             });
     });
     listen(emperorWar().stageBegan, [this] { closeUI(); });
+    listen(emperorWar().groupsChanged, [this] { // he may have left, or have another rank
+        const auto members = emperorWar().GetGroupAllMemmbers(ownGroup());
+        if (members.empty()) return; // after a new login, until they are told again
+        const auto present = std::ranges::find(members, data.playerId, &SForceMemberInfo::playerId);
+        if (present == members.end() || !isLeading()) return closeUI();
+        initData(data = *present);
+    });
 }
 
 void ActivityEmperorWarMemberOpMenu::initData(const SForceMemberInfo& member)
@@ -127,8 +143,7 @@ void showGroupHead(Controls& ui, uint64_t id)
     const bool isForming = emperorWar().GetActivityStage().stage == Stage::Apply;
     const auto* group = emperorWar().GetWorldBattleGroupSimpInfo(id);
     const auto* told = emperorWar().GetGroupScoreRankInfo(id);
-    const bool isOwn =
-        id == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId; // the ranking may not name it
+    const bool isOwn = id == ownGroup(); // the ranking may not name it
     const auto place = isOwn ? emperorWar().GetSoreData(War::Group)
         : told               ? SEmperorWarSoreData{told->score, 0, int(told->rank)}
                              : SEmperorWarSoreData();
@@ -168,7 +183,7 @@ void ActivityEmperorWarMemberUI::request()
         emperorWar().requestWorldBattleGroupRank();
         emperorWar().requestWorldBattleScoreData();
     }
-    const bool isOwn = data == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId;
+    const bool isOwn = data == ownGroup();
     if (isOwn && emperorWar().IsInBattleScene()) {
         emperorWar().requestWorldBattleForceMember();
         ui.await<CMSG_SYNC_FORCE_POWER_INFO_RETURN>("m_pListView");
@@ -181,7 +196,7 @@ void ActivityEmperorWarMemberUI::request()
 void ActivityEmperorWarMemberUI::UpdatePageData()
 {
     showGroupHead(ui, data);
-    if (data == emperorWar().GetSelfWorldBattleGroupSimpInfo().groupId)
+    if (data == ownGroup())
         fillOwnGroup(m_members);
     else
         fillMembers(m_members, emperorWar().GetGroupAllMemmbers(data), ActivityEmperorWarMemberCell::kOthers);
