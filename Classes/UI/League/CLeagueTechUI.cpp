@@ -30,8 +30,13 @@ void CLeagueStudyCell::show(const TechInfo* tech)
 {
     ui.image("m_pImageTechicon_0", tech->Icon);
     ui.text("m_pTextName", own, tr(tech->Tid));
-    ui.text("m_pTextLv_0", own, tech->Lv, tech->Lv + 1);
+    const bool isStudied = techs().getStudyTechId() == tech->ID; // else it has just ended
+    const int from = isStudied ? tech->Lv : tech->Lv - 1;
+    ui.text("m_pTextLv_0", own, from, from + 1);
+    ui.show("m_pButton_Accelerate", isStudied);
+    if (!isStudied) return;
     showJob(ui, "m_pLoadingBarTime", "m_pTextConsuming", own, techs().job());
+    ui.effect("m_pNodeEff_0", kStudying);
 }
 
 void CLeagueTechTypeCell::bindController()
@@ -110,7 +115,11 @@ void CLeagueTechUI::initUI()
     m_list.clear();
     const int studied = techs().getStudyTechId(), before = std::exchange(m_studied, studied),
               finished = before != studied ? before : 0;
-    if (const auto* tech = techs().getTech(studied)) m_list.add<CLeagueStudyCell>(tech);
+    if (const auto* tech = techs().getTech(studied ? studied : finished)) {
+        auto* panel = m_list.add<CLeagueStudyCell>(tech);
+        if (panel && !studied)
+            panel->ui.effect("m_pNodeEff_0", kStudied, [this] { initUI(); }); // then it goes
+    }
     for (int type = 1; type <= 3; ++type) {
         const auto branch = techs().getTechsByType(type);
         if (branch.empty()) continue;
