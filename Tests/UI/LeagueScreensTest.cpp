@@ -6,6 +6,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Protocol/League/LeagueStatusMsg.h"
@@ -34,6 +35,7 @@
 #include "UI/League/CLeagueShopUI.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueDominionInfoUI.h"
+#include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/League/LeagueInfoChangeUI.h"
 #include "UI/League/LeagueInfoUI.h"
@@ -86,6 +88,9 @@ TEST_F(LeagueScreens, WhoCallsARallyOnADominionMayAddGoldIfHeHasIt)
     };
     EXPECT_TRUE(call(500));
     EXPECT_FALSE(call(499));
+    hear(CMSG_QUERY_LEAGUE_MONEY_RETURN{});
+    server.on<CMSG_QUERY_LEAGUE_MONEY_REQUEST>([](auto&) {});
+    EXPECT_TRUE(call(500)) << "in the league's place";
 }
 
 TEST_F(LeagueScreens, ADefenderWhoIsSpedUpArrivesEarlierInTheList)
@@ -417,6 +422,70 @@ TEST_F(LeagueScreens, WhoReadsOldNewsStaysWithThem)
     EXPECT_EQ(seen(), before);
 }
 
+TEST_F(LeagueScreens, SavingPutsNothingBackThatAnotherOfficerHasSet)
+{
+    using enum ELeagueAttrType;
+    server.on<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {});
+    const auto tell = [this](ELeagueAttrType type, uint64_t value) {
+        hear(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = type, .numberValue = value});
+    };
+    tell(AutoJoin, 0), tell(JoinLevelLimit, 3), tell(JoinPowerLimit, 0);
+    Probe screen(showUniqueDialog<LeagueInfoChangeUI>());
+    auto* cell = screen.cells<LeagueInfoChangeCellRecruit>("m_pListView").at(0);
+    Probe ui(cell);
+    ui.click("m_pBtnShrink");
+    const auto type = [cell](const char* name, const char* number) {
+        auto* field = cell->ui.find(Name<TextField>(name));
+        field->openKeyboard();
+        View::singleton().getTextInput()->insert(number);
+        field->closeKeyboard();
+    };
+    type("TextField_power", "700");
+    tell(JoinLevelLimit, 9);
+    EXPECT_EQ(cell->ui.find(Name<TextField>("TextField_level"))->getText(), "9");
+    server.sent();
+    ui.click("Button_save");
+    EXPECT_EQ(server.sent(), "CMSG_MODIFY_LEAGUE_NUMBER_VALUE 17 700");
+    tell(JoinPowerLimit, 700);
+    EXPECT_EQ(tips, std::vector<std::string>{"guild_saved"});
+
+    type("TextField_power", "800"), type("TextField_level", "12");
+    ui.click("Button_save");
+    tell(JoinLevelLimit, 12);
+    hear(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{.attrType = JoinPowerLimit, .result = 1});
+    EXPECT_EQ(tips.size(), 1u) << "half of it was refused";
+    EXPECT_EQ(cell->ui.find(Name<TextField>("TextField_power"))->getText(), "700");
+}
+
+TEST_F(LeagueScreens, NobodySaysThatThereIsNothingBeforeItIsTold)
+{
+    server.on<CMSG_QUERY_DOMINION_INFO>([](auto&) {});
+    server.on<CMSG_QUERY_LEAGUE_BATTLE>([](auto&) {});
+    hear(CMSG_SYNC_DOMINION_INFO{});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}});
+    Probe dominions(showUniqueDialog<LeagueDominionInfoUI>(0)),
+        wars(showUniqueDialog<LeagueWarRallyUI>(false));
+    run(1);
+    EXPECT_FALSE(dominions.visible("m_pListViewNone"));
+    EXPECT_FALSE(wars.visible("m_pTextHelp"));
+    hear(CMSG_SYNC_DOMINION_INFO{});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{});
+    run(1);
+    EXPECT_TRUE(dominions.visible("m_pListViewNone"));
+    EXPECT_TRUE(wars.visible("m_pTextHelp"));
+}
+
+TEST_F(LeagueScreens, ALayoutMayHaveThePlaceOfAFlag)
+{
+    const auto host = make<Node>(), place = make<Node>();
+    place->setName("Node_Flag");
+    host->addChild(place);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(LeagueFlagCell::create(18, host.get()));
+        EXPECT_EQ(place->getChildren().size(), 1u);
+    }
+}
+
 TEST_F(LeagueScreens, WhoMayJoinIsSwitchedAgainWhenTheServerHasHeard)
 {
     server.on<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {});
@@ -643,6 +712,21 @@ TEST_F(LeagueScreens, TroopsForAMemberAreChosenOnlyWhileThePlayerWaits)
     reinforceCastle(kMember);
     answer();
     EXPECT_TRUE(HeroExpeditionUI::_getDialog());
+}
+
+TEST_F(LeagueScreens, SomebodyIsOnHisWayHomeOnceHeIsGone)
+{
+    const GarrisonKey castle = GarrisonManager::ownCastle();
+    SLeagueBattlePlayerInfoEx anna;
+    anna.playerId = 1003;
+    CMSG_SYNC_DEFEND_HERO_INFO_NEW there{.targetId = int64_t(castle.target), .defenders = {anna}};
+    hear(there);
+    tellSentHome("remove_queue_text", "Anna", castle, garrisons().get(castle)->armies.at(0));
+    hear(there);
+    EXPECT_TRUE(tips.empty());
+    there.defenders.clear();
+    hear(there);
+    EXPECT_EQ(tips, std::vector<std::string>{"remove_queue_text"});
 }
 
 TEST_F(LeagueScreens, WhoHasLeftGivesTheLeagueNothingMore)

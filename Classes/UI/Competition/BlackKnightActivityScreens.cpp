@@ -95,13 +95,16 @@ void BlackKnightActivityRewardUI::bindController()
 void BlackKnightActivityRewardUI::initControls()
 {
     m_tabs.choose(0);
-    askServer(*this, [] {
-        if (leagues().isSelfInLeague()) knights().requestBlackKnightData();
+    askServer(*this, [this] {
+        if (!leagues().isSelfInLeague()) return;
+        knights().requestBlackKnightData();
+        ui.await<Knights::Detail>("m_pValueText");
     });
 }
 
 void BlackKnightActivityRewardUI::showRewards()
 {
+    ui.showNone("m_pValueText", true, "m_pValueText"); // no points before they are told
     m_rewards.clear();
     const auto add = [this](const Stu_Activity_Rank_Mark_Info& row) {
         m_rewards.add<AcitiviRankMarkOrRankUI>(row);

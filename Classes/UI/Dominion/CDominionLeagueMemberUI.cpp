@@ -21,6 +21,7 @@ void CDominionLeagueMemberUI::bindController()
 {
     ui.text("m_pTextInfo", "guild_dominion_choose");
     listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().membersChanged, [this] { initData(data); });
 }
 
 void CDominionLeagueMemberUI::initData(const std::pair<int, int>&)

@@ -1,5 +1,6 @@
 #include "UI/Dominion/DominionBuildingUI.h"
 
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
@@ -81,6 +82,7 @@ void DominionBuildingItemCell::onPlace(Vec2 place) const
 void DominionBuildingUI::bindController()
 {
     ui.localise("m_pTextInfo");
+    listen(leagues().left, [this] { closeUI(); });
 }
 
 void DominionBuildingUI::initData(const Vec2&)

@@ -1,6 +1,7 @@
 #include "UI/Dominion/DominionDefendBackUI.h"
 
 #include "Engine/Widgets/CheckBox.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Hero/HeroHeadIcon.h"
 
@@ -24,6 +25,7 @@ void DominionDefendBackUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextWithdraw");
     ui.click("m_pBtnWithdraw", [this] { onBtnBack(); });
+    listen(leagues().left, [this] { closeUI(); });
 }
 
 void DominionDefendBackUI::initData(const std::pair<GarrisonKey, MapPlace>& place)

@@ -31,6 +31,7 @@ void DominionResCollectInfoUI::ask()
     if (!mine) return;
     forts().requestDetail(data, mine->posX, mine->posY);
     forts().requestCollectTime(mine->posX, mine->posY);
+    ui.await<CMSG_LEAGUE_BUILD_COLLECT_TIME_RETURN>("m_pCollectedLab");
 }
 
 void DominionResCollectInfoUI::refresh()
@@ -49,6 +50,8 @@ void DominionResCollectInfoUI::refresh()
     const int64_t usual = row ? row->packing_rate : 0, speed = gathering.perSec100;
     ui.text(
         "m_pSpeedLab", own, getFormatCount(speed * 36), usual && usual < speed ? speed * 100 / usual : 100);
+    for (const char* label : {"m_pCollectedLab", "m_pSpeedLab"}) // what is known may be another mine's
+        ui.showNone(label, true, "m_pCollectedLab");
     const auto* boost = CCityPlusManager::singleton().getDataByCityPlusType(kGatheringBonus);
     ui.countdown("m_pBuffTimeLab", "map_march_time", boost ? boost->secondsLeft() : 0, {});
 }

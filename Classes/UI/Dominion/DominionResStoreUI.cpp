@@ -38,7 +38,10 @@ void DominionResStoreUI::bindController()
             cell->changed = [this] { onChosen(); };
             m_cells.push_back(cell);
         }
-    listen(forts().storageCame, [this] { updateData(); });
+    listen(forts().storageCame, [this] {
+        m_isTold = true;
+        updateData();
+    });
     listen(forts().buildingsChanged, [this] {
         if (!findStorehouse()) closeUI();
     });
@@ -74,8 +77,9 @@ void DominionResStoreUI::initData(const std::pair<int, int>&)
     ui.text(
         "m_pTimeLab", own,
         FormatTimeString(int64_t(KingdomMap::singleton().distanceFromMyCastle(tile) / speed), 3));
-    updateData();
     askServer(*this, [this, x = building->posX, y = building->posY] {
+        m_isTold = false; // what he knows may be another storehouse's, or old
+        updateData();
         forts().requestStorage(x, y);
         ui.await<CMSG_STOREHOUSE_INFO_RETURN>("m_pListView");
     });
@@ -91,6 +95,7 @@ DominionResStoreUI::Limits DominionResStoreUI::getLimits()
 int64_t DominionResStoreUI::room() const
 {
     const auto& storage = forts().getStorage();
+    if (!m_isTold) return 0;
     if (!stores()) return storage.total();
     const Limits limits = getLimits();
     return std::max<int64_t>(0, std::min(limits.today - storage.storedToday, limits.total - storage.total()));
@@ -114,7 +119,8 @@ void DominionResStoreUI::updateData()
 {
     const Limits limits = getLimits();
     const auto& storage = forts().getStorage();
-    ui.show("m_pTodayLimitLab", stores());
+    ui.show("m_pTodayLimitLab", stores() && m_isTold);
+    ui.show("m_pTotalLimitLab", m_isTold);
     ui.text("m_pTodayLimitLab", own, FormateNumber(storage.storedToday), FormateNumber(limits.today));
     ui.text("m_pTotalLimitLab", own, FormateNumber(storage.total()), FormateNumber(limits.total));
     m_isLimiting = true;

@@ -47,4 +47,5 @@ private:
     List m_list{ui, "m_pListView"};
     std::vector<DominionResStoreCell*> m_cells; // of the list, by kind
     bool m_isLimiting = false;
+    bool m_isTold = false; // what is there; until then nothing can be chosen
 };

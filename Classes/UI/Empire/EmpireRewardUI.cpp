@@ -96,6 +96,7 @@ void CEmpireMemberUI::bindController()
 {
     ui.localise("m_pTextSelect");
     listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().membersChanged, [this] { initData(data); });
 }
 
 void CEmpireMemberUI::initData(const int& item)

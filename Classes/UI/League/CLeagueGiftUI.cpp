@@ -300,6 +300,8 @@ void CLeagueRechargePage::refreshUI()
     const auto* stages = League_chargeXml::singleton().getHeadByKey(int(action.actionId));
     ui.text("m_pTextLevel", own, action.actionId, League_chargeXml::singleton().getDataArr().size());
     ui.text("m_pTextPowerNum", own, getFormatCount(int64_t(action.rechargeScore)));
+    for (const char* name : {"m_pTextLevel", "m_pTextPowerNum", "m_pTextTime"})
+        ui.show(name, action.actionEndTime); // else nobody has told yet
     RewardSteps steps{int64_t(action.rechargeScore), RewardSteps::kByMail};
     if (stages)
         for (const auto* stage : stages->getDataArr())

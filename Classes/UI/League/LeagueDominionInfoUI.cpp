@@ -128,6 +128,7 @@ void LeagueDominionInfoUI::initData(const int& dominion)
         if (dominion) posts().requestDominionPlace(dominion);
         if (m_opened && int(m_opened) != dominion) posts().requestDominionPlace(int(m_opened)); // since then
         dominions().reqDominionInfo();
+        ui.await<CMSG_SYNC_DOMINION_INFO>("m_pPanelList");
     });
 }
 
@@ -143,8 +144,8 @@ void LeagueDominionInfoUI::refreshData()
         for (const auto& [number, place] : *places)
             m_rows.push_back({dominion, &place});
     }
-    ui.show("m_pListViewNone", m_rows.empty());
-    ui.show("m_pBtnJump", m_rows.empty());
+    for (const char* name : {"m_pListViewNone", "m_pBtnJump"})
+        ui.showNone(name, m_rows.empty(), "m_pPanelList");
     for (const char* name : {"m_pPanelInfo", "m_pBtnJobs", "m_pBtnDefend"})
         ui.show(name, !m_rows.empty());
     ui.text(

@@ -17,26 +17,35 @@ void LeagueFlagIcon::setInfo(int value)
     if (part) ui.image("m_pImageIcon", part->flag_icon);
 }
 
+static Node* addHolder(Node& host, const Size& size) // in its middle, as large as there is room
+{
+    const auto holder = make<Node>();
+    const Size room = host.getContentSize();
+    holder->setPosition({room.w / 2, room.h / 2});
+    if (room.w > 0 && room.h > 0) holder->setScale(std::min(room.w / size.w, room.h / size.h));
+    host.addChild(holder);
+    return holder.get();
+}
+
 LeagueFlagCell* LeagueFlagCell::create(int flag, Node* host, Light light)
 {
     if (flag < 0 || !host) return nullptr;
     constexpr auto kHolder = "Node_Flag";
-    if (const Node* there = host->getChildByName(kHolder))
-        if (auto* cell = dynamic_cast<LeagueFlagCell*>(there->getChildren().front().get()))
-            return cell->setInfo(flag), cell->ui.show("m_pNodeLight", light == Light::On), cell;
-    const auto cell = makeCell<LeagueFlagCell>();
-    if (!cell) return nullptr;
-    auto holder = make<Node>();
-    holder->setName(kHolder);
-    const Size room = host->getContentSize(), size = cell->getContentSize();
-    holder->setPosition({room.w / 2, room.h / 2});
-    if (room.w > 0 && room.h > 0) holder->setScale(std::min(room.w / size.w, room.h / size.h));
-    cell->setAnchorPoint({0.5f, 0.5f});
+    Node* holder = host->getChildByName(kHolder); // a layout may have it, still empty
+    Node* there = holder && !holder->getChildren().empty() ? holder->getChildren().front().get() : nullptr;
+    auto* cell = dynamic_cast<LeagueFlagCell*>(there);
+    if (!cell) {
+        const auto made = makeCell<LeagueFlagCell>();
+        if (!made) return nullptr;
+        cell = made.get();
+        cell->setAnchorPoint({0.5f, 0.5f});
+        if (!holder) holder = addHolder(*host, cell->getContentSize()), holder->setName(kHolder);
+        holder->removeAllChildren();
+        holder->addChild(made);
+    }
     cell->setInfo(flag);
     cell->ui.show("m_pNodeLight", light == Light::On);
-    holder->addChild(cell);
-    host->addChild(holder);
-    return cell.get();
+    return cell;
 }
 
 void LeagueFlagCell::setInfo(int flag)

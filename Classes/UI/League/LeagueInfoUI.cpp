@@ -137,8 +137,10 @@ void LeagueInfoUI::showAdvisers()
         ui.text(numbered("m_pTextJob%d", job + 1), leagues().getAdviserConfig(job).title);
         if (member)
             ui.text(numbered("m_pTextRole%d", job + 1), "guild_leaguer_advicer_name", member->playerName);
-        else
-            ui.text(numbered("m_pTextRole%d", job + 1), "guild_leaguer_advicer_noname");
+        else // his name may not be told yet
+            ui.text(
+                numbered("m_pTextRole%d", job + 1),
+                holder && *holder ? "guild_none" : "guild_leaguer_advicer_noname");
     }
 }
 

@@ -196,6 +196,7 @@ void LeagueMemberBaseUI::initDataFromInfo(
 void LeagueMemberBaseUI::layOut()
 {
     m_rows.clear();
+    if (m_members.empty()) return m_list.refresh(); // every league has some: they aren't told yet
     for (const Group group : {kApplicants, kLeader, kAdvisers, kRank4, kRank3, kRank2, kRank1}) {
         const auto* members = lookUp(m_groups, group);
         if (!members && (group == kApplicants || group == kLeader)) continue;

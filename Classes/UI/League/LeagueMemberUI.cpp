@@ -148,7 +148,10 @@ void LeagueOtherMemberUI::initData(const SLeagueInfo&)
 {
     refreshData();
     m_pages.onClickMember();
-    askServer(*this, [this] { leagues().requestOtherMembers(data.leagueId); });
+    askServer(*this, [this] {
+        leagues().requestOtherMembers(data.leagueId);
+        ui.await<CMSG_SYNC_OTHER_LEAGUE_MEMBER>("m_pListView");
+    });
 }
 
 void LeagueOtherMemberUI::refreshData()

@@ -72,8 +72,9 @@ void ActivityEmperorWarApplyUI::initControls()
 {
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), War::GetEmperorActivityId());
     follow(*this, [this] { UpdatePageData(); });
-    askServer(*this, [] {
+    askServer(*this, [this] {
         emperorWar().requestWorldBattleSignupCondition();
+        ui.await<War::Signup>("m_pPanelStage");
         if (emperorWar().IsNowJoinBattlingStage()) emperorWar().requestWorldBattleScoreData();
     });
 }
@@ -107,11 +108,11 @@ void ActivityEmperorWarApplyUI::UpdatePageData()
     const bool mayFight =
         isSignedUp && (emperorWar().IsInBattleScene() || !emperorWar().GetAlreadyEnterBattleTimes());
     ui.show("m_pCoolingPanel", stage.stage == Stage::Cooling);
-    ui.show("m_pCondPnael", stage.stage == Stage::Apply && !isSignedUp);
+    ui.showNone("m_pCondPnael", stage.stage == Stage::Apply && !isSignedUp, "m_pPanelStage");
     ui.show("m_pChoiceTeamPanel", stage.stage == Stage::Apply && isSignedUp);
     ui.show("m_pMarchingPanel", stage.stage == Stage::Matching);
     ui.show("m_pRuningPanel", isBattle && mayFight);
-    ui.show("m_pNoJoinPanel", isBattle && !mayFight);
+    ui.showNone("m_pNoJoinPanel", isBattle && !mayFight, "m_pPanelStage");
     if (stage.stage == Stage::Apply) isSignedUp ? showChoiceTeamPanel() : showApplyPanel();
     if (isBattle) mayFight ? showRunningPanel() : showNoJoinPanel();
 }

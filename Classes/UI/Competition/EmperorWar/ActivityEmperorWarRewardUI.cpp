@@ -19,7 +19,11 @@ void ActivityEmperorWarRewardUI::initControls()
 {
     m_tabs.choose(0);
     showScoreRewardPage();
-    askServer(*this, [] { emperorWar().requestWorldBattleScoreData(); });
+    askServer(*this, [this] {
+        emperorWar().requestWorldBattleScoreData();
+        ui.await<CMSG_WORLD_BATTLE_ACTION_DETAIL_RETURN>("m_pScoreTxt");
+        ui.showNone("m_pScoreTxt", true, "m_pScoreTxt"); // no points before they are told
+    });
 }
 
 void ActivityEmperorWarRewardUI::showScoreRewardPage()

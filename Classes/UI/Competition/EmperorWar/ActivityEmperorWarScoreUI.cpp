@@ -56,6 +56,7 @@ void ActivityEmperorWarScoreUI::UpdatePageData()
     ui.countdown(
         "m_pTimeTxt", "champion_war_event_score_stage" + std::to_string(stage.stage),
         stage.end - SSTimer::getServerTime(), {});
+    ui.showNone("m_pDetailListView", true, "m_pDetailListView"); // no points before they are told
     m_details.clear();
     for (const auto whose : {War::Group, War::Personal})
         addScore(m_details, emperorScoreOf(whose));

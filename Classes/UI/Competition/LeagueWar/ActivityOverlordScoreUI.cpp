@@ -95,6 +95,7 @@ void ActivityOverlordScoreUI::showScores()
     m_details.clear();
     for (const auto whose : {LeagueWar::League, LeagueWar::Personal})
         addScore(m_details, scoreOf(war(), whose));
+    ui.showNone("m_pDetailListView", true, "m_pDetailListView"); // no points before they are told
 }
 
 void ActivityOverlordScoreUI::showRules()

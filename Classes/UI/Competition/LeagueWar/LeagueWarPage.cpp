@@ -72,11 +72,11 @@ void LeagueWarPage::refresh()
         ? war().GetOverlordActivityInfo().matched || war().IsInBattleScene() // he can go home
         : war().isMatch();
     const bool signsUp = stage.stage == LeagueWarStage::SignUp;
-    ui.show("m_pCondPnael", signsUp && !war().isSignUp());
+    ui.showNone("m_pCondPnael", signsUp && !war().isSignUp(), "m_pPanelStage");
     ui.show("m_pCancelTipPanel", signsUp && war().isSignUp());
     ui.show("m_pMarchingPanel", stage.stage == LeagueWarStage::Matching && takesPart);
     ui.show("m_pRuningPanel", stage.stage == LeagueWarStage::Battle && takesPart);
-    ui.show("m_pNoJoinPanel", !signsUp && !takesPart);
+    ui.showNone("m_pNoJoinPanel", !signsUp && !takesPart, "m_pPanelStage");
     const bool hasLeague = LeagueDataManager::singleton().isSelfInLeague();
     ui.text("m_pNoJoinTipTxt", hasLeague ? own : Tid("lord_war_event_no_league"));
     if (signsUp) showSignUp();

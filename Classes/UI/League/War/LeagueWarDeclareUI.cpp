@@ -24,13 +24,14 @@ void LeagueWarDeclareUI::bindController()
         if (auto* box = ui.find(Name<CheckBox>(numbered("m_pBtnSelect_%d", option))))
             box->setSelectFunction([this, option](CheckBox&, bool) { setSelected(option); });
     if (auto* gold = data.dominion ? ui.find(kGold) : nullptr)
-        gold->setSelectFunction([](CheckBox& box, bool) {
-            if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) return;
+        gold->setSelectFunction([this](CheckBox& box, bool) {
+            if (GetMainPlayer()->getValue(kAttrGold) >= goldCost()) return showCost();
             box.setSelected(false);
             CMessageBoxMgr::singleton().showConfirm(
                 {.text = "no_gold_tips", .stands = Stands::IsRead, .buttonText = "item_pop_btn_01"});
         });
     ui.click("m_pBtnOK", [this] { onConfirm(); });
+    listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
 
 void LeagueWarDeclareUI::initData(const SWarDeclaration&)
@@ -65,9 +66,16 @@ static int costOf(int dominion)
     return row ? row->Attack_Cost : 0;
 }
 
-bool LeagueWarDeclareUI::canPay() const
+bool LeagueWarDeclareUI::paysGold()
 {
-    return int64_t(LeagueDataManager::singleton().getLeague().leagueMoney) >= costOf(data.dominion);
+    const auto* gold = data.dominion ? ui.find(kGold) : nullptr;
+    return gold && gold->isSelected();
+}
+
+bool LeagueWarDeclareUI::canPay() // his gold is paid in the league's place
+{
+    return paysGold() ||
+        int64_t(LeagueDataManager::singleton().getLeague().leagueMoney) >= costOf(data.dominion);
 }
 
 void LeagueWarDeclareUI::showCost()
@@ -76,15 +84,16 @@ void LeagueWarDeclareUI::showCost()
     ui.show("m_pCostPanel", cost > 0);
     ui.show("m_pTextOK_2", cost < 1);
     ui.text("m_pTextOK", canPay() ? "guild_need_met" : "guild_need_unmet", getFormatCount(cost));
+    ui.gray("m_pCostPanel", paysGold());
 }
 
 void LeagueWarDeclareUI::onConfirm()
 {
     if (!canPay()) return showTip({.textId = "no_mithril_tips"});
-    const auto *onlyHe = ui.find(kOnlyHe), *gold = data.dominion ? ui.find(kGold) : nullptr;
+    const auto* onlyHe = ui.find(kOnlyHe);
     const auto confirm = data.onConfirm;
     const int selected = m_selected;
-    const bool isOnlyHe = onlyHe && onlyHe->isSelected(), paysGold = gold && gold->isSelected();
+    const bool isOnlyHe = onlyHe && onlyHe->isSelected(), isGold = paysGold();
     closeDirectly();
-    if (confirm) confirm(selected, isOnlyHe, paysGold);
+    if (confirm) confirm(selected, isOnlyHe, isGold);
 }

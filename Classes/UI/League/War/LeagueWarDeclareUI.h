@@ -2,7 +2,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 struct SWarDeclaration {
-    int dominion = 0;       // the target, if it is one: the league pays for it, and who calls may add gold
+    int dominion = 0;       // the target, if it is one: the league pays for it, or who calls does, with gold
     std::vector<int> waits; // how long the others may have, in seconds
     std::function<void(int option, bool onlyHeSpeedsUp, bool paysGold)> onConfirm = {};
 };
@@ -24,7 +24,8 @@ private:
     int countOptions() const { return data.dominion ? 3 : 4; } // the fourth box is for gold then
     void setSelected(int option);
     void showCost();
-    bool canPay() const;
+    bool paysGold();
+    bool canPay();
     void onConfirm();
     int m_selected = 0;
 };

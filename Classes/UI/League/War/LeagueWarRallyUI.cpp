@@ -305,7 +305,8 @@ void LeagueWarRallyUI::refreshData()
         if (now < attack.arriveTime) add(attack, attack.attack.playerId);
     showBadge(ui, "m_pTextNum_1", counts[1]);
     showBadge(ui, "m_pTextNum_2", counts[0]);
-    ui.show("m_pTextHelp", m_rows.empty() && page <= Defence);
+    const bool areTold = leagues().battles().getChanged(0).empty();
+    ui.show("m_pTextHelp", m_rows.empty() && page <= Defence && areTold);
     ui.text("m_pTextHelp", isAttack ? "guild_war_none_attack" : "guild_war_none_defence");
     m_list.refresh();
 }
