@@ -364,6 +364,7 @@ TEST_F(AtHome, ADeletedLetterNeverComesBack)
     run(1);
     const MailPtr letter = mails.getMailGroup(kMailNotice).front();
     mails.recvAccessory(letter);
+    run(1);
     mails.deleteMail(letter);
     run(1);
     sendGifts(server, {{10001, 1}});

@@ -5,6 +5,7 @@
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/Social/Reports.h"
+#include "Logic/CUserManager.h"
 #include "Logic/Mail/BattleBrief.h"
 #include "Logic/Mail/BattleRounds.h"
 #include "Logic/Mail/CMailDBUtil.h"
@@ -13,7 +14,7 @@
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/Directories.h"
 #include "Tests/Engine/TemporaryDirectory.h"
@@ -107,7 +108,8 @@ TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
     server.sent();
     int came = 0;
     listen(mails.giftsCame, [&](const MailPtr&) { ++came; });
-    server.push(CMSG_QUICK_LOGIN_RETURN{});
+    MessageSubject::singleton().disconnect();
+    server.accept();
     server.push(CMSG_ITEM_INFO{.items = {{{10001, 5}}}}); // as after each login
     server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, kMailRead}}});
     run();
@@ -122,11 +124,13 @@ TEST_F(MailTest, GiftsThatCameWhileNobodyListenedAreFound)
     server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}}}});
     run();
     server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {}); // its answer is lost with the connection
-    mails.recvAccessory(mails.getMailGroup(kMailNotice).at(0));
+    const MailPtr mail = mails.getMailGroup(kMailNotice).at(0);
+    mails.recvAccessory(mail);
     int found = 0;
-    listen(mails.giftsFound, [&](const MailPtr&) { ++found; });
+    listen(mails.giftsFound, [&](const MailPtr&) { found += mail->isMailFlag(kMailTaken); });
     for (int login = 0; login < 2; ++login) {
-        server.push(CMSG_QUICK_LOGIN_RETURN{});
+        MessageSubject::singleton().disconnect();
+        server.accept();
         server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, kMailTaken}}});
         run();
         EXPECT_EQ(found, 1);
@@ -230,20 +234,31 @@ TEST_F(MailTest, NoMoreThanFiftyAreKept)
 
 TEST_F(MailTest, GiftsAreShownWhenTheyHaveCome)
 {
-    server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 7, .type = kMailSystem, .accessory = {{2, 10001, 3}}}}});
+    CUserManager::singleton(); // hears of the food
+    const std::vector<MailAccessory> gifts = {{2, 10001, 3}, {1, kAttrFood, 50}};
+    for (const int id : {7, 8})
+        server.push(CMSG_MAILBOX_MAIL{
+            .mails = {{.id = id, .type = kMailSystem, .accessory = {gifts.begin(), gifts.end()}}}});
     run();
-    const MailPtr mail = mails.getMailGroup(kMailSystem)[0];
     std::vector<int64_t> came;
     listen(mails.giftsCame, [&](const MailPtr& from) { came.push_back(from->info.id); });
-    server.once<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {});
-    mails.recvAccessory(mail);
-    mails.recvAccessory(mail); // a double tap
-    run(1);
-    EXPECT_TRUE(came.empty());
-    server.push(CMSG_ITEM_INFO{.items = {{{10001, 3}}}});
-    server.push(CMSG_ITEM_INFO{.items = {{{10002, 3}}}});
-    run();
-    EXPECT_EQ(came, std::vector<int64_t>{7});
+    server.on<CMSG_MAILBOX_MAIL_OPERATION>([](auto&) {});
+    const MailPtr second = mails.getMailGroup(kMailSystem)[0], first = mails.getMailGroup(kMailSystem)[1];
+    mails.recvAccessory(first);
+    mails.recvAccessory(first); // a double tap
+    mails.recvAccessory(second);
+    EXPECT_FALSE(mails.deleteMail(first)); // its gifts would go with it
+    EXPECT_EQ(tips.back(), "mail_gifts_coming");
+    const auto has = [&](int items, int food) {
+        server.push(CMSG_ITEM_INFO{.items = {{{10001, items}}}});
+        server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrFood, .value = food});
+        run();
+        return came;
+    };
+    EXPECT_EQ(has(0, 70), std::vector<int64_t>()); // a field's harvest
+    EXPECT_EQ(has(3, 50), std::vector<int64_t>{7});
+    EXPECT_EQ(has(6, 100), (std::vector<int64_t>{7, 8}));
+    EXPECT_TRUE(mails.deleteMail(first));
 }
 
 TEST_F(MailTest, ANoticeOfThisDeviceGoesWhenItWasOpened)

@@ -4,13 +4,13 @@
 #include "Config/Text.h"
 #include "Engine/Core/Json.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Bag/ItemManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Mail/CMailDBUtil.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
-#include "Protocol/Account/AttributeMsg.h"
-#include "Protocol/Account/LoginMsg.h"
-#include "Protocol/Lord/ItemMsg.h"
+#include "Net/Proven.h"
 #include "Protocol/Social/ChatMsg.h"
 
 static constexpr size_t kMailsAtOnce = 20, kMostInOperation = 1000; // servers read no more
@@ -21,20 +21,6 @@ enum MailOperationType { kRead = 1, kFavourite, kNoFavourite, kShare, kTake, kDe
 void CMailManager::init()
 {
     receive(&CMailManager::onMailList, &CMailManager::onMailDetail, &CMailManager::onMailView);
-    auto& subject = MessageSubject::singleton();
-    subject.registerListener<CMSG_ITEM_INFO>(this, [this](const CMSG_ITEM_INFO& m) {
-        std::vector<int> ids;
-        for (const NumberValue& item : m.items)
-            ids.push_back(item.id);
-        onPlayerGot(kMailItem, ids);
-    });
-    subject.registerListener<CMSG_SYN_ATTRIBUTE_CHANGE>(
-        this, [this](const CMSG_SYN_ATTRIBUTE_CHANGE& m) { onPlayerGot(0, {m.attributeNumber}); });
-    subject.registerListener<CMSG_QUICK_LOGIN_RETURN>( // what is told now are no gifts
-        this, [this](auto&) {
-            for (const auto& [mail, giveUp] : std::exchange(m_state.claims, {}))
-                m_state.lostClaims.push_back(mail);
-        });
 }
 
 void CMailManager::loadLocalData()
@@ -120,8 +106,6 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
     SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
     delayGetMail();
     mailsChanged();
-    for (const MailPtr& mail : std::exchange(m_state.lostClaims, {}))
-        giftsFound(mail);
 }
 
 void CMailManager::delayGetMail()
@@ -151,9 +135,7 @@ void CMailManager::correctFlag(const MailPtr& mail, int flag)
     if (before == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
     mailsRead();
-    if (!((before ^ flag) & kMailTaken)) return;
-    std::erase(m_state.lostClaims, mail);
-    giftsFound(mail);
+    if ((before ^ flag) & kMailTaken) giftsFound(mail);
 }
 
 void CMailManager::onMailDetail(const CMSG_MAILBOX_MAIL& message)
@@ -279,34 +261,44 @@ bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
     return true;
 }
 
-void CMailManager::recvAccessory(const MailPtr& mail)
+static int64_t owned(const MailAccessory& gift)
 {
-    constexpr int64_t kPatienceMs = 8000;
-    if (!mail->canTakeGifts()) return;
-    const auto giveUp = DelayCaller::create([this, claimed = mail] {
-        std::erase_if(m_state.claims, [&](const auto& claim) { return claim.first == claimed; });
-        correctFlag(claimed, claimed->info.flag & ~kMailTaken);
-        send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {claimed->info.id}}); // the server knows better
-    });
-    giveUp->start(kPatienceMs);
-    m_state.claims.emplace_back(mail, giveUp);
-    setFlag(mail, mail->info.flag | kMailTaken, kTake);
+    if (gift.kind == kMailItem) return ItemManager::singleton().getItemCount(gift.id);
+    if (gift.kind == kMailHero) return HeroDataManager::singleton().getHeroInfoByID(gift.id) != nullptr;
+    return GetMainPlayer()->getValue(gift.id);
+}
+
+int64_t CMailManager::countComing(const MailAccessory& gift) const
+{
+    int64_t count = 0;
+    for (const MailPtr& mail : m_state.claims)
+        for (const MailAccessory& other : mail->info.accessory)
+            if (other.kind == gift.kind && other.id == gift.id)
+                count += gift.kind == kMailHero ? 1 : other.count;
+    return count;
 }
 
 // No answer says that gifts are on their way; they are just there.
-void CMailManager::onPlayerGot(int kind, const std::vector<int>& ids)
+void CMailManager::recvAccessory(const MailPtr& mail)
 {
-    const auto isGift = [&](const MailAccessory& gift) {
-        const bool isItem = gift.kind == kMailItem;
-        return gift.kind == kMailHero || (isItem == (kind == kMailItem) && std::ranges::count(ids, gift.id));
+    if (!mail->canTakeGifts()) return;
+    m_state.claims.push_back(mail);
+    std::vector<std::pair<MailAccessory, int64_t>> due; // what he has then
+    for (const MailAccessory& gift : mail->info.accessory)
+        due.emplace_back(gift, owned(gift) + countComing(gift));
+    setFlag(mail, mail->info.flag | kMailTaken, kTake);
+    const auto have = [due] {
+        return std::ranges::all_of(due, [](const auto& one) { return owned(one.first) >= one.second; });
     };
-    const auto found = std::ranges::find_if(m_state.claims, [&](const auto& claim) {
-        return std::ranges::any_of(claim.first->info.accessory, isGift);
+    const auto came = [this, mail] {
+        std::erase(m_state.claims, mail);
+        giftsCame(mail);
+    };
+    whenProven(have, came, [this, mail] {
+        std::erase(m_state.claims, mail);
+        correctFlag(mail, mail->info.flag & ~kMailTaken);
+        send(CMSG_MAILBOX_MAIL_REQUEST{.mailIds = {mail->info.id}}); // the server knows better
     });
-    if (found == m_state.claims.end()) return;
-    const MailPtr mail = found->first;
-    m_state.claims.erase(found);
-    giftsCame(mail);
 }
 
 void CMailManager::forget(const MailPtr& mail)
@@ -321,6 +313,10 @@ bool CMailManager::deleteMail(const MailPtr& mail)
         showTip({.textId = "mail_msg_notdelete"});
         return false;
     }
+    if (std::ranges::count(m_state.claims, mail)) {
+        showTip({.textId = "mail_gifts_coming"});
+        return false;
+    }
     deleteMails({mail});
     return true;
 }
@@ -328,8 +324,9 @@ bool CMailManager::deleteMail(const MailPtr& mail)
 void CMailManager::deleteMails(const Mails& mails)
 {
     Mails gone;
-    std::ranges::copy_if(mails, std::back_inserter(gone), [](const MailPtr& mail) {
-        return !mail->isMailFlag(kMailFavourite);
+    std::ranges::copy_if(mails, std::back_inserter(gone), [this](const MailPtr& mail) {
+        const bool isClaimed = std::ranges::count(m_state.claims, mail); // its gifts would go with it
+        return !isClaimed && !mail->isMailFlag(kMailFavourite);
     });
     if (gone.empty()) return;
     operate(gone, kDelete);

@@ -61,11 +61,11 @@ private:
     void onMailList(const CMSG_MAILBOX_MAIL_IDS& message);
     void onMailDetail(const CMSG_MAILBOX_MAIL& message);
     void onMailView(const CMSG_CHAT_READ_SHARE_MAIL_RESULT& message);
-    void onPlayerGot(int kind, const std::vector<int>& ids);
     void delayGetMail();
     MailPtr add(MailInfo mail); // null: it is known
     std::map<int64_t, MailPtr> findKnown() const;
-    void correctFlag(const MailPtr& mail, int flag); // as the server has it
+    void correctFlag(const MailPtr& mail, int flag);      // as the server has it
+    int64_t countComing(const MailAccessory& gift) const; // from all mails whose gifts he has asked for
     void operate(const Mails& mails, int operation);
     void setFlag(const MailPtr& mail, int flag, int operation);
     void forget(const MailPtr& mail);
@@ -75,8 +75,7 @@ private:
         std::map<int64_t, MailInfo> local; // stored ones of which the server has not spoken yet
         std::set<int64_t> known;
         std::vector<int64_t> toFetch;
-        std::vector<std::pair<MailPtr, DelayCallerPtr>> claims; // each with its end of patience
-        Mails lostClaims; // of the last connection: the next list says whether they were given
+        Mails claims; // whose gifts are on their way
         std::string sharer;
     } m_state;
 };
