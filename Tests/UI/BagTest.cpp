@@ -63,10 +63,28 @@ TEST_F(BagScreen, WhoHasOneOnlyIsAskedHowManyWhenHeBuys)
 {
     constexpr int kBees = 10202;
     for (const bool isPurchase : {false, true}) {
-        Probe ui(showUniqueDialog<UsedItemInBatches>({.itemId = kBees, .most = 1, .isPurchase = isPurchase}));
+        Probe ui(showUniqueDialog<UsedItemInBatches>(
+            {.itemId = kBees, .most = [] { return 1; }, .isPurchase = isPurchase}));
         EXPECT_EQ(ui.visible("m_pLayerItemuselist"), isPurchase);
         UsedItemInBatches::_getDialog()->closeDirectly();
     }
+}
+
+TEST_F(BagScreen, NobodyUsesMoreThanIsLeft)
+{
+    constexpr int kBees = 10202;
+    ItemManager::singleton();
+    const auto hold = [&](int32_t bees) {
+        server.push(CMSG_ITEM_INFO{.items = {{{kBees, bees}}}});
+        run(0.2);
+    };
+    hold(3);
+    int used = 0;
+    Probe ui(showUniqueDialog<UsedItemInBatches>(
+        {.itemId = kBees, .use = [&](int, int count) { used = count; }, .count = 3}));
+    hold(2); // one was used by another screen
+    ui.click("m_pBtnItemcheck");
+    EXPECT_EQ(used, 2);
 }
 
 TEST_F(BagScreen, ASecondTapUsesNothingMore)

@@ -183,8 +183,7 @@ TEST_F(ItemUse, BatchGoesNoFurtherThanTheHighestLevel)
         GetMainPlayer()->setValue(kAttrVipLevel, c.level);
         GetMainPlayer()->setValue(kAttrVipPoints, c.points);
         EXPECT_EQ(use(kManners), "screen UsedItemInBatches") << c.name;
-        EXPECT_EQ(batch.most, c.most) << c.name;
-        EXPECT_EQ(batch.isDisabled, c.most == 0) << c.name;
+        EXPECT_EQ(batch.most(), c.most) << c.name;
     }
     batch.use(kManners, 3);
     EXPECT_EQ(server.sent(), sentUse(kManners, 3));

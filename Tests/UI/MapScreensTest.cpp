@@ -14,6 +14,7 @@
 #include "Net/PaidOnce.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -27,6 +28,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/War/LeagueWarRallyUI.h"
@@ -861,6 +863,27 @@ TEST_F(OpenMap, AKingPaysOnlyForAnotherName)
         EXPECT_EQ(!refusal, asks) << name;
         if (refusal) refusal->closeDirectly();
     }
+}
+
+TEST_F(OpenMap, ANewBannerIsToldWhenItFlies)
+{
+    const auto kingdom = uint32_t(GetMainPlayer()->getServerId());
+    const auto tell = [&](uint8_t banner) {
+        server.push(CMSG_SYNC_SERVER_INFO_LIST{.servers = {{.serverId = kingdom, .bannerId = banner}}});
+        run(1);
+    };
+    server.earn(kAttrGold, 100'000);
+    tell(1);
+    server.on<CMSG_CHANGE_SERVER_FLAG_REQUEST>([](auto&) {});
+    showUniqueDialog<CServerMapBanner>()->setBannerID(2);
+    Probe(CServerMapBanner::_getDialog()).click("m_pBtnGold");
+    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(question);
+    Probe(question).click("m_pButtonConfirm");
+    tell(1); // something else about the kingdom
+    EXPECT_TRUE(CServerMapBanner::_getDialog());
+    tell(2);
+    EXPECT_FALSE(CServerMapBanner::_getDialog());
 }
 
 TEST_F(MapScreens, ARallyThatSetsOffTellsWhenItStrikes)

@@ -39,7 +39,8 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
         {.price = toRewards(offer->SwapOut),
          .goods = toRewards(offer->ExchangeBack),
          .left = exchanges().getLeft(event, *offer),
-         .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); }});
+         .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); },
+         .stands = [event] { return exchanges().getRound(event).isRunning(); }});
     static const char* const kNeeds[] = {
         "", "imperial_shop_exchange_limit_vip", "imperial_shop_exchange_limit_castle",
         "imperial_shop_exchange_limit_championship"};

@@ -96,7 +96,7 @@ void CChipComposeCell::compose() const
                         MessageSubject::singleton().send(
                             CMSG_ITEM_EQUIP_COMPLEX{.itemId = item, .count = count});
                 },
-            .most = CChipCompose::getComposeMax(m_recipe.item),
+            .most = [item = m_recipe.item] { return CChipCompose::getComposeMax(item); },
             .text = {"ui_chip_compose_ui_tip", nameOf(m_recipe.item)},
             .buttonText = "lord_equip_build_btn6"});
 }

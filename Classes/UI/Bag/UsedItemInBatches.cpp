@@ -11,6 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -84,9 +85,8 @@ void UsedItemInBatches::bindController()
 
 int64_t UsedItemInBatches::most() const
 {
-    if (data.isDisabled) return 0;
-    if (data.most && !data.itemId) return *data.most; // soldiers and traps
-    return data.most ? std::min<int64_t>(*data.most, kMostAtOnce) : usableAtOnce(data.itemId);
+    if (data.most && !data.itemId) return data.most(); // soldiers and traps
+    return data.most ? std::min<int64_t>(data.most(), kMostAtOnce) : usableAtOnce(data.itemId);
 }
 
 void UsedItemInBatches::initData(const UseParams& batch)
@@ -109,9 +109,16 @@ void UsedItemInBatches::initData(const UseParams& batch)
     constexpr float kRewardsHeight = 92;
     if (Node* rewards = ui.find(Name<>("m_pPanelRewards")))
         growInWindow(*rewards, (data.gives.empty() ? 0 : kRewardsHeight) - rewards->getContentSize().h);
+    updateMost();
+    m_count.set(std::max(1, batch.count));
+    update(m_count.amount());
+    followKnown(*this, [this] { updateMost(); });
+}
+
+void UsedItemInBatches::updateMost() // he may use some of them elsewhere meanwhile
+{
     const int64_t upTo = most();
     m_count.setRange(std::min<int64_t>(1, upTo), upTo);
-    m_count.set(std::max(1, batch.count));
     ui.text("m_pTextItemcount", own, getFormatCount(upTo));
     const bool hasChoice = upTo > 1 || data.preview || data.isPurchase;
     ui.show("m_pLayerItemuselist", hasChoice);
@@ -119,7 +126,6 @@ void UsedItemInBatches::initData(const UseParams& batch)
     if (Node* amount = ui.find(Name<>("m_pLayerItemuselist")))
         growInWindow(*amount, (hasChoice ? kAmountHeight : 0) - amount->getContentSize().h);
     ui.allow("m_pBtnItemcheck", upTo > 0);
-    update(m_count.amount());
 }
 
 void UsedItemInBatches::update(int64_t count)
@@ -173,11 +179,16 @@ void ItemOptions::begin(int item, Options options)
     m_options = std::move(options);
     const auto* row = rowOf(item);
     if (row) m_ui.text("m_pTextInfo", own, tr(row->NameID));
-    const int64_t most = m_options.empty() ? 0 : usableAtOnce(item);
+    updateMost();
+    choose(m_options.empty() ? 0 : m_options[0].id);
+}
+
+void ItemOptions::updateMost()
+{
+    const int64_t most = m_options.empty() ? 0 : usableAtOnce(m_item);
     m_count.setRange(std::min<int64_t>(1, most), most);
     m_ui.text("m_pTextItemcount", own, getFormatCount(most));
     m_ui.show("m_pLayerItemuselist", most > 1);
-    choose(m_options.empty() ? 0 : m_options[0].id);
 }
 
 void ItemOptions::choose(int option)
@@ -227,6 +238,7 @@ void ChooseItemInBatches::initData(const int& box)
     ui.show("panel_item_one", row && row->SubType == 0);
     if (row) ui.text("m_pTextExplanation", own, tr(row->DepictID));
     m_options.open<ChooseItemInBatchesCell>(box, std::move(options));
+    followKnown(*this, [this] { m_options.updateMost(); });
 }
 
 void ChooseItemInBatches::use(bool andGet)
@@ -292,6 +304,7 @@ void ChooseSoldierInBatches::initData(const int& item)
                 {id, getRecruitNumByArmyId(id, item), tr("soldier_of_level", tr(row->Name), row->LV),
                  row->IconSmall});
     m_options.open<ChooseSoldierInBatchesCell>(item, std::move(options));
+    followKnown(*this, [this] { m_options.updateMost(); });
 }
 
 // Pieces
@@ -330,10 +343,15 @@ void NormalPieceComposeUI::bindController()
 
 void NormalPieceComposeUI::initData(const int& piece)
 {
-    const Recipe recipe = recipeOf(piece);
-    const int held = ownedOf(piece), sets = held / recipe.perSet;
+    showPieces(ui, piece, recipeOf(piece).result);
+    followKnown(*this, [this] { update(); });
+}
+
+void NormalPieceComposeUI::update()
+{
+    const Recipe recipe = recipeOf(data);
+    const int held = ownedOf(data), sets = held / recipe.perSet;
     m_used = recipe.result ? sets * recipe.perSet : 0;
-    showPieces(ui, piece, recipe.result);
     ui.text("m_pTextTip2", "heroui_soul_compose_tip2", held, m_used);
     ui.text("m_pTextCount1", own, getFormatCount(m_used));
     ui.text("m_pTextCount2", own, getFormatCount(sets * recipe.resultPerSet));
@@ -352,14 +370,20 @@ void SoulPieceComposeUI::bindController()
 
 void SoulPieceComposeUI::initData(const int& piece)
 {
-    const Recipe recipe = recipeOf(piece);
-    const int64_t held = std::min<int64_t>(ownedOf(piece), kMostAtOnce);
+    showPieces(ui, piece, recipeOf(piece).result);
+    updateMost();
+    m_sets.set(m_sets.most());
+    followKnown(*this, [this] { updateMost(); });
+}
+
+void SoulPieceComposeUI::updateMost()
+{
+    const Recipe recipe = recipeOf(data);
+    const int64_t held = std::min<int64_t>(ownedOf(data), kMostAtOnce);
     const int64_t room = std::max<int64_t>(0, souls()) / std::max(1, recipe.resultPerSet);
     const int64_t most = recipe.result ? std::min(held / recipe.perSet, room) : 0;
-    showPieces(ui, piece, recipe.result);
     ui.text("m_pTextCount1", own, getFormatCount(held));
     m_sets.setRange(std::min<int64_t>(1, most), most);
-    m_sets.set(most);
     update(m_sets.amount());
 }
 

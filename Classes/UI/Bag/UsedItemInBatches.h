@@ -18,6 +18,7 @@ public:
 
 private:
     void update(int64_t count);
+    void updateMost();
     void showLevel(int64_t points);
     int64_t most() const;
     AmountChooser m_count{
@@ -66,6 +67,7 @@ public:
     int item() const { return m_item; }
     int option() const { return m_option; } // its id; 0: there is none
     int count() const { return int(m_count.amount()); }
+    void updateMost(); // of those that he has
 
 private:
     void begin(int item, Options options);
@@ -108,6 +110,7 @@ public:
     void initData(const int& piece) override;
 
 private:
+    void update();
     int m_used = 0;
 };
 
@@ -119,6 +122,7 @@ public:
 
 private:
     void update(int64_t sets);
+    void updateMost();
     AmountChooser m_sets{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", ""}, [this](int64_t sets) { update(sets); }};
 };

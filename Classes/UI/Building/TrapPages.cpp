@@ -54,10 +54,9 @@ const TrapConfig* TrapPages::chosen() const
 
 void destroyTraps(const TrapConfig& trap)
 {
-    const int owned = CTrapManager::singleton().getTrapNum(trap.id);
     UsedItemInBatches::open(
         {.use = [id = trap.id](int, int count) { CTrapManager::singleton().destoryTrap(id, count); },
-         .most = owned,
+         .most = [id = trap.id] { return CTrapManager::singleton().getTrapNum(id); },
          .text = {"build_ui_pitfall_move_name", tr(trap.pitfall_name)},
          .buttonText = "build_ui_pitfall_move_btn",
          .gives = {trap.cost.begin(), trap.cost.end()},

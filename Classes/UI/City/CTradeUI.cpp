@@ -8,6 +8,9 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
+#include "Net/Proven.h"
+#include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
@@ -34,14 +37,20 @@ void CTradeUI::bindController()
 {
     ui.localise("m_pTextInfo", "m_pTextMycity", "m_pBtnGet");
     ui.click("m_pBtnGet", [this] { onClickTrade(); });
-    listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
 
-void CTradeUI::initData(const uint64_t& member)
+void CTradeUI::initData(const uint64_t&)
 {
-    const auto* known = LeagueDataManager::singleton().getMember(member);
-    if (!known) {
-        CSystemTip::showTid("trade_no_member");
+    for (auto& amount : m_amounts)
+        amount.set(0);
+    followKnown(*this, [this] { update(); });
+}
+
+void CTradeUI::update()
+{
+    const auto* known = LeagueDataManager::singleton().getMember(data);
+    if (!known) { // he or the player has left
+        if (isOpen()) CSystemTip::showTid("trade_no_member");
         return closeUI();
     }
     const int level = CBuildingDataManager::singleton().getHighestLvl(kEmbassy);
@@ -65,8 +74,6 @@ void CTradeUI::initData(const uint64_t& member)
         ui.text(
             numbered("m_pTextMain_nor_resource%d", row + 1), own,
             getFormatValue(kResources[row], player.getValue(kResources[row])));
-    for (auto& amount : m_amounts)
-        amount.set(0);
     refresh();
 }
 
@@ -101,8 +108,13 @@ void CTradeUI::onClickTrade()
             resources.push_back({kResources[row], int(amount)});
     if (resources.empty() || !HeroQueueDataManager::singleton().canExpedition()) return;
     std::ranges::sort(resources, {}, &NumberValue::id);
+    const auto hasLeft = risen([] {
+        return std::ranges::count_if(KingdomMap::singleton().getOwnerMarches(), [](const auto& march) {
+            return march.second.marchType == kMarchTrade;
+        });
+    });
     if (!CTradeManager::singleton().onSendMsgToServerTrade(int64_t(data), resources)) return;
-    CSystemTip::showTid("tip_guild_operate_success");
+    whenProven(hasLeft, [] { CSystemTip::showTid("tip_guild_operate_success"); });
     closeUI();
     if (!KingdomMapView::singleton().isOpen()) goToCastle(); // there he sees the cart leave
 }

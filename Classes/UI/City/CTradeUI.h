@@ -12,6 +12,7 @@ public:
 
 private:
     AmountChooser::Names row(int number) const;
+    void update();
     void refresh();
     int64_t getLoad() const;
     void onClickTrade();

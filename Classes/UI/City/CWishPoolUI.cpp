@@ -9,7 +9,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/Follow.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -228,15 +228,22 @@ void FreeWishCountUI::bindController()
 
 void FreeWishCountUI::initData(const WishOrder&)
 {
-    const int most = std::max(1, data.withItems ? countOfItems() : pool().getFreeTimesWish());
-    m_count.setRange(1, most);
-    m_count.set(data.withItems ? 1 : most);
-    update(m_count.amount());
-    ui.text("m_pTextItemMax", "item_ui_maxnum", getFormatCount(most));
+    updateMost();
+    m_count.set(data.withItems ? 1 : m_count.most());
+    followKnown(*this, [this] { updateMost(); });
     showItem(ui, "img_wishing");
     ui.show("img_wishing", data.withItems);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(data.attribute))
         ui.image("img_mate", icon->Image);
+}
+
+void FreeWishCountUI::updateMost()
+{
+    const int most = data.withItems ? countOfItems() : pool().getFreeTimesWish();
+    m_count.setRange(std::min(1, most), most);
+    ui.allow("m_pBtnOK", most > 0); // the next one would cost gold
+    ui.text("m_pTextItemMax", "item_ui_maxnum", getFormatCount(most));
+    update(m_count.amount());
 }
 
 void FreeWishCountUI::update(int64_t count)

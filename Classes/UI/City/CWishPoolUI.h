@@ -40,6 +40,7 @@ public:
 
 private:
     void update(int64_t count);
+    void updateMost();
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "m_pSlider", "m_pTextItemCount"}, [this](int64_t count) {
             update(count);

@@ -2,6 +2,7 @@
 
 #include "App/PlatformImpl.h"
 #include "Base/Format.h"
+#include "Config/Client.h"
 #include "Config/Item.h"
 #include "Config/Version.h"
 #include "Logic/Activity/AnniversaryManager.h"
@@ -157,12 +158,16 @@ void EventOperationsPageAnniversary::onClickDonate()
 {
     const int item = party().getDonateItemID();
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
-    const int owned = ItemManager::singleton().getItemCount(item), useful = party().getUsefulGifts();
-    if (!owned) return CSystemTip::showTid("anniversary_donate_none");
+    if (!ItemManager::singleton().isHaveItem(item)) return CSystemTip::showTid("anniversary_donate_none");
     UsedItemInBatches::open(
         {.itemId = item,
          .use = [](int, int count) { party().requestDonate(count); },
-         .most = useful < owned ? std::optional(useful) : std::nullopt,
+         .most =
+             [item] {
+                 const int owned = ItemManager::singleton().getItemCount(item);
+                 const int atOnce = std::min<int>(owned, CClientGlobalConfig::singleton().UseItem.max);
+                 return std::min(party().getUsefulGifts(), atOnce);
+             },
          .text = {"anniversary_donate_tips", row ? tr(row->NameID) : ""},
          .buttonText = "anniversary_donate_btn"});
 }

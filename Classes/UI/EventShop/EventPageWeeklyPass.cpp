@@ -255,7 +255,10 @@ void EventPageWeeklyPass::donate()
     const int items = ItemManager::singleton().getItemCount(row->Item);
     if (!items) return pointAtSource();
     if (items >= row->BulkDonation) {
-        const auto useful = int(std::clamp<int64_t>(passes().getMissingExp(pass()), 1, items)); // 1 each
+        const auto useful = [pass = pass(), item = row->Item] { // 1 each
+            const int64_t missing = std::max<int64_t>(1, passes().getMissingExp(pass));
+            return int(std::min<int64_t>(missing, ItemManager::singleton().getItemCount(item)));
+        };
         ScreenClasses::open(
             "UsedItemInBatches",
             UseParams{
@@ -264,7 +267,7 @@ void EventPageWeeklyPass::donate()
                     [pass = pass()](int, int count) {
                         passes().requestDonate(pass, count, LogicWeeklyPass::Give::Chosen);
                     },
-                .count = useful,
+                .count = useful(),
                 .most = useful,
                 .text = {"weekly_pass_exp_donate", itemName(*row)},
                 .buttonText = row->BtnTid});

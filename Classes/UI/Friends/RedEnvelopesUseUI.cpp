@@ -6,6 +6,7 @@
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Foundation/CBaseUIHelper.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -22,7 +23,7 @@ RedEnvelopesUseUI::RedEnvelopesUseUI()
           [this](int64_t) { refreshGoldUI(); }),
       m_count(
           ui, {"m_pBtnLessGift", "m_pBtnAddGift", "m_pSliderGiftNum", "m_pTextFieldGiftNum"},
-          [this](int64_t count) { onGiftNumChange(count); })
+          [this](int64_t) { updateGold(); })
 {
 }
 
@@ -44,13 +45,11 @@ void RedEnvelopesUseUI::initControls()
     if (TextField* field = ui.find(kMessage))
         field->setText(cutToBytes(tr("red_envelopes_message_default"), kMostBytes));
     m_count.setRange(limits.leastCount, limits.mostCount);
-    onGiftNumChange(limits.leastCount);
     m_gold.set(std::min(limits.leastShare * limits.leastCount, limits.mostGold));
-    ui.text("m_pTextGoldMax", own, getFormatCount(limits.mostGold));
     ui.text("m_pTextGiftMax", own, limits.mostCount);
     switchToChannel(LeagueDataManager::singleton().isSelfInLeague() ? kLeague : kKingdom);
     showLeft();
-    refreshGoldUI();
+    followKnown(*this, [this] { updateGold(); });
 }
 
 SRedEnvelope RedEnvelopesUseUI::makeEnvelope()
@@ -59,11 +58,13 @@ SRedEnvelope RedEnvelopesUseUI::makeEnvelope()
     return {m_channel, int(m_count.amount()), m_gold.amount(), field ? field->getText() : ""};
 }
 
-void RedEnvelopesUseUI::onGiftNumChange(int64_t count)
+void RedEnvelopesUseUI::updateGold()
 {
     const SRedEnvelopeLimits limits = CRedEnvelopesManager::getLimits();
-    const int64_t most = std::max<int64_t>(limits.mostGold, 1), needed = count * limits.leastShare;
-    m_gold.setRange(needed <= most ? needed : 1, most); // no share is too small, unless all he has is
+    const int64_t most = limits.mostGold, needed = m_count.amount() * limits.leastShare;
+    m_gold.setRange(
+        needed <= most ? needed : std::min<int64_t>(1, most), most); // unless all he has is too little
+    ui.text("m_pTextGoldMax", own, getFormatCount(most));
     refreshGoldUI();
 }
 

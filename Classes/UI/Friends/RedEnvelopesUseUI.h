@@ -13,7 +13,7 @@ public:
 private:
     static constexpr int kKingdom = 1, kLeague = 2;
     SRedEnvelope makeEnvelope();
-    void onGiftNumChange(int64_t count);
+    void updateGold();
     void refreshGoldUI();
     void switchToChannel(int channel);
     void showLeft();

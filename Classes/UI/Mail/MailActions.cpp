@@ -47,7 +47,8 @@ void MailActions::bind()
     m_ui.click("m_pBtnBtlShare", [this] { share(m_mail); });
     m_ui.click("m_pBtnBtlFav", [this] { mails().favoriteMail(m_mail, true); });
     m_ui.click("m_pBtnBtlUnFav", [this] { mails().favoriteMail(m_mail, false); });
-    listen(mails().mailsRead, [this] { refresh(); });
+    for (auto* changed : {&mails().mailsRead, &mails().mailsChanged})
+        listen(*changed, [this] { refresh(); });
 }
 
 void MailActions::setMail(const MailPtr& mail)

@@ -10,10 +10,10 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Map/Menus/MapMenus.h"
-#include "UI/March/FollowMarch.h"
 #include "UI/March/HeroMarchCell.h"
 
 static constexpr int kGatheringBoost = 7; // a row of the bonus table
@@ -31,7 +31,7 @@ void MapDetailCollectUI::bindController()
 
 void MapDetailCollectUI::initData(const int64_t& field)
 {
-    followMarch(*this, [this] { refresh(); });
+    followKnown(*this, [this] { refresh(); });
     const auto* army = map().getMarchArmyInfoByObjectId(field);
     if (!army) return;
     m_army.clear();
@@ -113,7 +113,7 @@ static LeagueBattleArmy armyOf(int64_t player, const std::vector<SMarchArmyInfo>
 
 void MarchInfoUI::initData(const int64_t& id)
 {
-    followMarch(*this, [this] {
+    followKnown(*this, [this] {
         const bool isThere = map().getMarch(data) || map().getObjects().find(data);
         if (!isThere && !map().isQuerying()) closeUI();
     });

@@ -6,6 +6,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/Map/MarchKinds.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -13,7 +14,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/March/FollowMarch.h"
 #include "UI/Store/CBuyPackageTypeCell.h"
 
 static int ownedOf(const MarchItem& item)
@@ -118,7 +118,7 @@ void CMarchBackUI::bindController()
 
 void CMarchBackUI::initData(const int64_t&)
 {
-    followMarch(*this, [this] {
+    followKnown(*this, [this] {
         const ModelMarchInfo* way = map().getMarch(data);
         if (!way || way->isGoingHome()) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
@@ -149,7 +149,7 @@ void CMarchSpeedUpUI::bindController()
 
 void CMarchSpeedUpUI::initData(const int64_t&)
 {
-    followMarch(*this, [this] { refresh(); });
+    followKnown(*this, [this] { refresh(); });
 }
 
 void CMarchSpeedUpUI::refresh()
@@ -222,7 +222,7 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp&)
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();
     }
-    followMarch(*this, [this] { refresh(); });
+    followKnown(*this, [this] { refresh(); });
     Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
     ui.show("m_pArrowImg", data.height > 0);
     if (!panel || !arrow || data.height <= 0) return;

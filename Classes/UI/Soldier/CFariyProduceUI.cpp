@@ -299,8 +299,8 @@ void CFariyProduceUI::finishWithGold()
 void CFariyProduceUI::dismissSoldier(int id)
 {
     const auto* row = LogicNewSoldier::getSoldierConfigById(id);
-    const int64_t most = soldiers().getSoldierNumById(id);
-    if (!row || most < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
+    const auto most = [id] { return int(std::min<int64_t>(soldiers().getSoldierNumById(id), INT32_MAX)); };
+    if (!row || most() < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
     const auto ask = [id](int, int count) {
         CMessageBoxMgr::singleton().showConfirm(
             {.text = "soldier_dismiss_check_are_you_sure",
@@ -310,7 +310,7 @@ void CFariyProduceUI::dismissSoldier(int id)
     };
     UsedItemInBatches::open(
         {.use = ask,
-         .most = int(std::min<int64_t>(most, INT32_MAX)),
+         .most = most,
          .text = "soldier_dismiss_check_are_you_sure",
          .buttonText = "item_pop_btn_01",
          .gives = {row->OneFireGetR.begin(), row->OneFireGetR.end()},

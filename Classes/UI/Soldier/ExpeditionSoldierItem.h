@@ -7,7 +7,7 @@
 class ExpeditionSoldierItem final : public IBaseUIComponent {
 public:
     ExpeditionSoldierItem() : IBaseUIComponent("ui/hero_gust_army_item.csb") {}
-    void show(const SoldierInfo& owned); // nobody is chosen yet
+    void show(const SoldierInfo& owned); // whoever is chosen stays so
     void setIsCure(bool on);             // they are being healed: there is nothing to choose
     int soldier() const { return m_owned.soldierId; }
     int64_t owned() const { return m_owned.num; }

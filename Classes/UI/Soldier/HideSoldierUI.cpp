@@ -1,12 +1,13 @@
 #include "UI/Soldier/HideSoldierUI.h"
 
 #include "Base/Format.h"
+#include "Base/LookUp.h"
 #include "Config/Building.h"
 #include "Config/Xml/Castle.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/Follow.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -91,14 +92,24 @@ void HideSoldierSettingUI::bindController()
 
 void HideSoldierSettingUI::initControls()
 {
-    m_soldiers.clear();
+    followKnown(*this, [this] { updateSoldiers(); });
+}
+
+void HideSoldierSettingUI::updateSoldiers() // they march, fall and are trained while he chooses
+{
+    std::map<int, int64_t> chosenBefore;
+    for (const ExpeditionSoldierItem* row : rows())
+        chosenBefore[row->soldier()] = row->amount();
     std::vector<SoldierInfo> owned;
     LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
-    for (const SoldierInfo& soldiers : owned)
-        if (auto* row = m_soldiers.add<ExpeditionSoldierItem>(soldiers)) {
+    m_isUpdating = true;
+    for (Refill list(m_soldiers); const SoldierInfo& soldiers : owned)
+        if (auto* row = list.add<ExpeditionSoldierItem>(soldiers)) {
             row->setRoom(roomOfWall());
+            row->choose(lookUp(chosenBefore, soldiers.soldierId, 0));
             row->changed = [this] { updateArmySelect(); };
         }
+    m_isUpdating = false;
     ui.show("m_pTextNoArmyTip", !m_soldiers.size());
     updateArmySelect();
 }

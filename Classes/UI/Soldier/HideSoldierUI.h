@@ -30,6 +30,7 @@ public:
 private:
     std::vector<ExpeditionSoldierItem*> rows() const;
     int64_t chosen() const;
+    void updateSoldiers();
     void updateArmySelect();
     void onBtnPull();
     void onBtnSetting();

@@ -27,7 +27,7 @@ static void confirmPurchase(const SPurchase& what, int count)
             [=, item = good->valueType, page = good->Type] {
                 const auto most = batchOf(item, 0).most; // a level may be the highest by now
                 const bool isOver = page == ChampionshipManager::kShopExperience && !season().isActive();
-                return !isOver && (!most || count <= *most);
+                return !isOver && (!most || count <= most());
             },
         .buttonText = "item_pop_btn_01",
         .cost = isForGold ? cost : 0,
@@ -52,16 +52,20 @@ void buyShopItem(const SPurchase& what)
     constexpr int64_t kMost = 999;
     const auto* good = shop().getItemShopInfoByShopId(what.good);
     if (!good) return;
-    const int64_t affordable = GetMainPlayer()->getValue(good->priceType) / std::max(1, good->priceValue);
-    if (affordable < 1 && good->priceType != kAttrGold)
+    const auto affordable = [type = good->priceType, price = std::max(1, good->priceValue)] {
+        return GetMainPlayer()->getValue(type) / price;
+    };
+    if (affordable() < 1 && good->priceType != kAttrGold)
         return CSystemTip::showTid("honor_value_insufficient_tips");
     UseParams batch = batchOf(good->valueType, what.missing);
-    const bool isTooDear = affordable < 1 && !batch.isDisabled; // the question leads to more gold
-    if (what.use || isTooDear) return confirmPurchase(what, 1);
+    const bool isOfUse = !batch.most || batch.most() > 0, isTooDear = affordable() < 1 && isOfUse;
+    if (what.use || isTooDear) return confirmPurchase(what, 1); // the question leads to more gold
     if (const int each = std::max(1, good->valueAmount); !what.isUsedAtOnce && what.missing > 0)
         batch.count = int(std::min(kMost, (what.missing + each - 1) / each));
     batch.use = [what](int, int count) { confirmPurchase(what, count); };
-    batch.most = int(std::min<int64_t>({kMost, affordable, batch.most.value_or(kMost)}));
+    batch.most = [affordable, useful = batch.most] {
+        return int(std::min<int64_t>({kMost, affordable(), useful ? useful() : kMost}));
+    };
     batch.isPurchase = true;
     batch.text = "bag_shop_how_many";
     batch.buttonText = "bag_shop_buy";

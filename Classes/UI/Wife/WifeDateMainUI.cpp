@@ -26,8 +26,10 @@ static void startDate(int wife, int date)
 
 static void askHowOften(int wife, int date, const std::string& picture, std::function<void()> asked)
 {
-    const int most = std::min(wives().getDateCountLeft(wife), CClientGlobalConfig::singleton().UseItem.max);
-    if (most < 1) return CSystemTip::showTid("wife_date_count_not_enough");
+    const auto most = [wife] {
+        return std::min(wives().getDateCountLeft(wife), CClientGlobalConfig::singleton().UseItem.max);
+    };
+    if (most() < 1) return CSystemTip::showTid("wife_date_count_not_enough");
     ScreenClasses::openOrTell(
         "UsedItemInBatches",
         UseParams{
@@ -147,15 +149,17 @@ void CBuyLetterCell::show(int good, int wife)
                     cell->ui.await<CMSG_WIFE_ADD_DATE_TIME_RETURN>("m_pBtnBuy");
                 });
         };
-        const int64_t most = std::min<int64_t>(
-            GetMainPlayer()->getValue(kAttrGold) / price, CClientGlobalConfig::singleton().UseItem.max);
-        if (most <= 1) return buy(good, 1);
+        const auto most = [price] {
+            return int(std::min<int64_t>(
+                GetMainPlayer()->getValue(kAttrGold) / price, CClientGlobalConfig::singleton().UseItem.max));
+        };
+        if (most() <= 1) return buy(good, 1);
         ScreenClasses::openOrTell(
             "UsedItemInBatches",
             UseParams{
                 .itemId = item,
                 .use = buy,
-                .most = int(most),
+                .most = most,
                 .text = "bag_shop_how_many",
                 .buttonText = "bag_shop_buy",
                 .gives = {{kAttrGold, price}}});

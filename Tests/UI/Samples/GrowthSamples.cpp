@@ -167,7 +167,7 @@ static const Samples s_growth({
     {"use items for a level",
      [] {
          return showUniqueDialog<UsedItemInBatches>(
-             {.preview = UseParams::LordExp, .itemId = 10001, .most = 5});
+             {.preview = UseParams::LordExp, .itemId = 10001, .most = [] { return 5; }});
      }},
     {"choose from a box", [] { return showUniqueDialog<ChooseItemInBatches>(10010); }},
     {"choose soldiers", [] { return showUniqueDialog<ChooseSoldierInBatches>(10501); }},

@@ -1,5 +1,7 @@
 #include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 
+#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/MessageBox/BoxMessage.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 void ActivityRewardExchangeNumBoxUI::bindController()
@@ -15,11 +17,19 @@ void ActivityRewardExchangeNumBoxUI::bindController()
 
 void ActivityRewardExchangeNumBoxUI::initData(const SOffer& offer)
 {
-    const int most = offer.most();
-    ui.text("m_pTextItemcount", own, most);
-    m_count.setRange(std::min(1, most), most);
+    updateMost();
     m_count.set(1);
     showTotal(m_count.amount());
+    followKnown(*this, [this] { updateMost(); });
+    closeWhenOver(ui, offer.stands, [this] { closeUI(); });
+}
+
+void ActivityRewardExchangeNumBoxUI::updateMost()
+{
+    const int most = data.most();
+    ui.text("m_pTextItemcount", own, most);
+    m_count.setRange(std::min(1, most), most);
+    ui.allow("m_pBtnItemcheck", most > 0);
 }
 
 static Rewards times(Rewards rewards, int64_t count)

@@ -15,6 +15,7 @@ public:
 
 private:
     void showTotal(int64_t count);
+    void updateMost();
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t n) { showTotal(n); }};
 };

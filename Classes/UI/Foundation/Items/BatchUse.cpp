@@ -91,21 +91,22 @@ UseParams batchOf(int item, int64_t missing)
         batch.count = int(std::clamp<int64_t>((missing + each - 1) / each, 1, kMost));
     if (!givesPoints(content)) return batch; // its number is of something else
     if (content.id == kAttrVipPoints)
-        batch.preview = UseParams::VipPoints, batch.most = countToHighestVip(item);
+        batch.preview = UseParams::VipPoints, batch.most = [item] { return countToHighestVip(item); };
     else if (content.id == kAttrLordExp)
-        batch.preview = UseParams::LordExp, batch.most = countToHighestLord(item);
+        batch.preview = UseParams::LordExp, batch.most = [item] { return countToHighestLord(item); };
     else if (content.id == kAttrChampionPoints)
-        batch.most = countFor(season().getCanBuyValue(), content.count);
-    batch.isDisabled = batch.most == 0;
+        batch.most = [each = content.count] { return countFor(season().getCanBuyValue(), each); };
     return batch;
 }
 
 void askHowManyToUse(int item, int64_t missing)
 {
     UseParams batch = batchOf(item, missing);
-    if (batch.most) batch.most = std::min(*batch.most, ItemManager::singleton().getItemCount(item));
-    if (batch.most && !batch.preview)
-        batch.most = std::min<int>(*batch.most, CClientGlobalConfig::singleton().UseItem.max);
+    if (batch.most)
+        batch.most = [item, useful = batch.most, isLevel = batch.preview != UseParams::None] {
+            const int most = std::min(useful(), ItemManager::singleton().getItemCount(item));
+            return isLevel ? most : std::min<int>(most, CClientGlobalConfig::singleton().UseItem.max);
+        };
     batch.use = useItem;
     ScreenClasses::open("UsedItemInBatches", batch);
 }

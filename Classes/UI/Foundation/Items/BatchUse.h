@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 
 // What the dialog "UsedItemInBatches" opens with, in which the player says how many.
 struct UseParams {
@@ -12,8 +11,7 @@ struct UseParams {
     int itemId = 0;
     std::function<void(int itemId, int count)> use = {};
     int count = 1;                         // to begin with
-    std::optional<int> most = {};          // none: all that he has
-    bool isDisabled = false;               // not even one would be of use
+    std::function<int()> most = {};        // asked as long as he chooses; none: all that he has
     bool isPurchase = false;               // he is asked though he can have one only
     FilledText text = {}, buttonText = {}; // in place of the usual ones
     std::vector<NumberValue> gives = {};   // resources, for each one; what it costs, when it is bought

@@ -7,7 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/Follow.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
@@ -94,6 +94,18 @@ static bool canTellAll() // it costs gold
     return GetMainPlayer()->getValue(kAttrGold) >= CGlobalConfig::singleton().prison.Rewardgoldcoins;
 }
 
+static LordOfferAmounts::Amounts mostToOffer() // what he has, and what is offered already
+{
+    LordOfferAmounts::Amounts most = prison().getReward();
+    for (size_t i = 0; i < most.size(); ++i) {
+        const int resource = LogicLordPrison::kResources[i];
+        most[i] = std::min<int64_t>(
+            GetMainPlayer()->getValue(resource) + most[i],
+            CGlobalConfig::singleton().getRewardUpValue(resource));
+    }
+    return most;
+}
+
 void LordRewardSettingUI::bindController()
 {
     ui.localise("m_pTxtGlobal", "m_pTxtLeague");
@@ -113,19 +125,14 @@ void LordRewardSettingUI::bindController()
 void LordRewardSettingUI::initData(const NoData&)
 {
     const auto& captor = prison().getLordCatcherInfo();
-    const auto offered = prison().getReward();
     showHead(ui, "m_pImgLord", captor.headId);
     ui.text("m_pTxtLevel", "capture_build_text11", captor.level);
     ui.text("m_pTxtName", own, nameInOffer(captor.leagueShortName, captor.name));
-    LordOfferAmounts::Amounts most{};
-    for (size_t i = 0; i < most.size(); ++i) {
-        const int resource = LogicLordPrison::kResources[i];
-        most[i] = std::min<int64_t>(
-            GetMainPlayer()->getValue(resource) + offered[i],
-            CGlobalConfig::singleton().getRewardUpValue(resource));
-    }
-    m_amounts.open(most, offered);
-    follow(*this, [this] { updateOffer(); });
+    m_amounts.open(mostToOffer(), prison().getReward());
+    followKnown(*this, [this] {
+        m_amounts.open(mostToOffer(), m_amounts.get());
+        updateOffer();
+    });
 }
 
 void LordRewardSettingUI::updateOffer()

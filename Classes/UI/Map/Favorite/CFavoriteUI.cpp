@@ -2,6 +2,7 @@
 
 #include "Base/WordFilters.h"
 #include "Logic/Chat/ChatFunction.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -86,16 +87,10 @@ void CFavoriteRefreshUI::bindController()
     });
     if (TextField* field = ui.input("m_pTextFavorite_rename"))
         field->setEventFunction([this](TextField&, TextField::Event) { showRoom(); });
-    listen(favorites().changed, [this] {
-        if (!m_isSent) return;
-        CSystemTip::showTid("msg_favorite_ok");
-        closeUI();
-    });
 }
 
 void CFavoriteRefreshUI::initData(const FavoriteEditParam& place)
 {
-    m_isSent = false;
     favorites().learn(); // it may be noted already
     ui.text("m_pTextFavorite_pos_2", own, place.x, place.y);
     ui.plain("m_pTextFavorite_rename", place.name);
@@ -157,14 +152,22 @@ void CFavoriteRefreshUI::onClickSure()
 
 void CFavoriteRefreshUI::send()
 {
-    m_isSent = true;
+    const FavoriteData place{
+        .serverId = uint32_t(data.serverId),
+        .x = uint16_t(data.x),
+        .y = uint16_t(data.y),
+        .type = uint32_t(m_type),
+        .name = typed()};
     favorites().setFavoriteType(m_type);
-    favorites().sendMsgToRequestUpdateFavoriteInfo(
-        {.serverId = uint32_t(data.serverId),
-         .x = uint16_t(data.x),
-         .y = uint16_t(data.y),
-         .type = uint32_t(m_type),
-         .name = typed()});
+    favorites().sendMsgToRequestUpdateFavoriteInfo(place);
+    const auto isNoted = [place] {
+        const auto* noted = favorites().find(place.serverId, place.x, place.y);
+        return noted && noted->type == place.type && noted->name == place.name;
+    };
+    whenProven(isNoted, [] {
+        CSystemTip::showTid("msg_favorite_ok");
+        if (auto* screen = _getDialog()) screen->closeUI();
+    });
 }
 
 static const Opener s_favorites([](ScreenOpeners& open) {

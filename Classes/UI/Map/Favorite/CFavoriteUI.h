@@ -52,5 +52,4 @@ private:
     void send();
     eFavoriteType m_type = kFavoriteSign;
     std::optional<Color> m_usualColor; // of the kinds that are not chosen
-    bool m_isSent = false;
 };

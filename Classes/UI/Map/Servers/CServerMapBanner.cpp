@@ -7,6 +7,7 @@
 #include "Logic/Empire/KingdomChanges.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Layouts/CentreRow.h"
@@ -22,6 +23,18 @@ static const std::vector<Stu_Banner_Info_Cfg>& banners()
 static const SServerInfo* ownServer()
 {
     return CUserManager::singleton().getServerInfo(GetMainPlayer()->getServerId());
+}
+
+static bool isPresentBanner(int banner)
+{
+    const SServerInfo* server = ownServer();
+    return server && server->bannerId == banner;
+}
+
+static bool isPresentName(const std::string& name)
+{
+    const SServerInfo* server = ownServer();
+    return server && server->serverName == name;
 }
 
 // Banners
@@ -61,11 +74,6 @@ void CServerMapBanner::bindController()
 {
     ui.localise("m_pTextInfo");
     ui.click("m_pBtnGold", [this] { onClickChangeBanner(); });
-    listen("DOMINIONCASTLE_UPDATE", [this] {
-        if (!m_isSent) return;
-        CSystemTip::showTid("serverlist_banner_money_2");
-        closeUI();
-    });
 }
 
 void CServerMapBanner::initControls()
@@ -86,8 +94,7 @@ void CServerMapBanner::setBannerID(int banner)
     const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(banner);
     if (!row) row = BannerInfoConfig::singleton().getBannerInfoCfg(kFirst);
     follow(*this, [this, row] { showGold(ui, "m_pTextGold", row ? row->CostBanner : 0); });
-    const SServerInfo* server = ownServer();
-    ui.gray("m_pBtnGold", server && server->bannerId == banner);
+    ui.gray("m_pBtnGold", isPresentBanner(banner));
     if (m_rows.view())
         for (Widget* item : m_rows.view()->getItems())
             if (auto* cell = dynamic_cast<CServerMapBannerCell*>(item)) cell->choose(banner);
@@ -96,8 +103,7 @@ void CServerMapBanner::setBannerID(int banner)
 void CServerMapBanner::onClickChangeBanner()
 {
     const auto* row = BannerInfoConfig::singleton().getBannerInfoCfg(m_banner);
-    const SServerInfo* server = ownServer();
-    if (!row || (server && server->bannerId == m_banner)) return;
+    if (!row || isPresentBanner(m_banner)) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "serverlist_banner_money_1",
          .stands = whileOpen<CServerMapBanner>(),
@@ -105,18 +111,17 @@ void CServerMapBanner::onClickChangeBanner()
          .cost = row->CostBanner,
          .checkGold = true},
         [banner = m_banner] {
-            const bool isSent = requestKingdomBanner(banner);
-            if (auto* screen = _getDialog()) screen->m_isSent |= isSent;
+            if (requestKingdomBanner(banner))
+                whenProven(
+                    [banner] { return isPresentBanner(banner); },
+                    [] {
+                        CSystemTip::showTid("serverlist_banner_money_2");
+                        if (auto* screen = _getDialog()) screen->closeUI();
+                    });
         });
 }
 
 // The name
-
-static bool isPresentName(const std::string& name)
-{
-    const SServerInfo* server = ownServer();
-    return server && server->serverName == name;
-}
 
 void CServerMapChangeCountryName::bindController()
 {
@@ -124,11 +129,6 @@ void CServerMapChangeCountryName::bindController()
     ui.click("m_pBtnGold", [this] { onClickSure(); });
     if (TextField* field = ui.input("m_pTextField"))
         field->setEventFunction([this](TextField&, TextField::Event) { eventWriteWord(); });
-    listen("DOMINIONCASTLE_UPDATE", [this] {
-        if (!m_isSent) return;
-        CSystemTip::showTid("serverlist_cname_money_2");
-        closeUI();
-    });
 }
 
 void CServerMapChangeCountryName::initControls()
@@ -173,7 +173,12 @@ void CServerMapChangeCountryName::onClickSure()
          .cost = BannerInfoConfig::singleton().getChangeCountryNameCost(),
          .checkGold = true},
         [name] {
-            const bool isSent = requestKingdomName(name);
-            if (auto* screen = _getDialog()) screen->m_isSent |= isSent;
+            if (requestKingdomName(name))
+                whenProven(
+                    [name] { return isPresentName(name); },
+                    [] {
+                        CSystemTip::showTid("serverlist_cname_money_2");
+                        if (auto* screen = _getDialog()) screen->closeUI();
+                    });
         });
 }

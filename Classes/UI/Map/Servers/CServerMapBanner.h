@@ -23,7 +23,6 @@ private:
     void onClickChangeBanner();
     List m_rows{ui, "m_pListView"};
     int m_banner = 0;
-    bool m_isSent = false;
 };
 
 // He names it, too.
@@ -37,5 +36,4 @@ private:
     std::string typed();
     void eventWriteWord();
     void onClickSure();
-    bool m_isSent = false;
 };
