@@ -25,6 +25,7 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     const auto before = std::ranges::find(m_sent, wish, &Sent::wish);
     if (before == m_sent.end()) {
         m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->answer, nowMs});
+        changedMs = nowMs;
         return false;
     }
     if (nowMs - before->sinceMs >= patienceMs && !before->echoMs) {
@@ -60,7 +61,9 @@ void PaidOnce::answered(const CMsg& answer)
         return sendAgain(int64_t(echo.clientTimeMs));
     const bool isNewConnection = message == CMSG_QUICK_LOGIN_RETURN{}.id;
     if (isNewConnection || tellsWhyNot(message)) return forget();
+    const size_t awaited = m_sent.size();
     const auto first = std::ranges::find(m_sent, message, &Sent::answer);
     if (first != m_sent.end()) m_sent.erase(first);
     if (tellsWhatIsLeft(message)) std::erase_if(m_sent, [](const Sent& sent) { return !sent.answer; });
+    if (m_sent.size() < awaited) changedMs = SSTimer::getAwakeMS();
 }

@@ -7,6 +7,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/CLoadingUI.h"
@@ -319,6 +320,31 @@ TEST_F(Foundation, ASecondTapAnswersNoQuestionThatTheFirstHasJustOpened)
     run(0.3);
     tap(two, "m_pButtonYes");
     EXPECT_EQ(answers, 2);
+}
+
+TEST_F(Foundation, ASecondTapUsesNothingThatTheAnswerPutInItsPlace)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  button m_pUse 100 200 300 100\n  button m_pOther 100 600 300 100\n";
+    Controls& ui = showUniqueDialog<Kingdom>()->ui;
+    int item = 1;
+    const auto use = [&] { MessageSubject::singleton().send(CMSG_ITEM_USE{.itemId = item, .count = 1}); };
+    ui.click("m_pUse", use);
+    ui.click("m_pOther", use);
+    const auto tap = [&](Vec2 at) {
+        server.once<CMSG_ITEM_USE>([&](auto&) { server.push(CMSG_ITEM_INFO{}); });
+        touch({at});
+        run(0.15); // the answer
+        ++item;    // the next one takes its place
+        return server.sent();
+    };
+    const Vec2 kUse{250, 250}, kBeside{262, 245}, kOther{250, 650};
+    run(1);
+    EXPECT_EQ(tap(kUse), "CMSG_ITEM_USE 1 1");
+    EXPECT_EQ(tap(kBeside), "");
+    EXPECT_EQ(tap(kOther), "CMSG_ITEM_USE 3 1") << "that was another button";
+    run(0.3);
+    EXPECT_EQ(tap(kOther), "CMSG_ITEM_USE 4 1") << "he has seen it";
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)

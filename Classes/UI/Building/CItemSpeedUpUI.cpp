@@ -7,7 +7,6 @@
 #include "UI/Building/SpeedUpQueue.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -134,7 +133,6 @@ void CItemSpeedUpUI::updateUI()
     m_endSec = job.endSec;
     m_isFree = isFree();
     const bool hasUsed = m_askedSec != 0;
-    if (hasUsed) ignoreSecondTap(*this); // the button may use others now, or nothing but gold helps
     allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Stands.h"
 #include "UI/Building/SpeedUpPackages.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Growth/AmountChooser.h"

@@ -1,6 +1,7 @@
 #include "UI/Foundation/UIManager.h"
 
 #include "Base/Listening.h"
+#include "Base/SSTimer.h"
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Core/Log.h"
@@ -8,12 +9,36 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Scene/Actions.h"
+#include "Net/PaidOnce.h"
 #include "Render/RenderMgr.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
 static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
 static constexpr float kTouchEffectSec = 0.8f;
+
+namespace {
+// Whoever has paid and taps the same spot again has not seen yet what became of the button there: it may use up another
+// item by now, or cost gold where the first try was free. That tap is lost, on whatever screen.
+class PaidSpot final : public Single<PaidSpot> {
+public:
+    bool isTappedUnseen(Vec2 at)
+    {
+        constexpr float kSameSpot = 40;
+        constexpr int64_t kUnseenMs = 300;
+        const int64_t nowMs = SSTimer::getAwakeMS(), changedMs = PaidOnce::singleton().changedMs;
+        const bool hasPaid = m_sinceMs <= changedMs && nowMs - changedMs < kUnseenMs;
+        if (hasPaid && at.distance(m_at) < kSameSpot) return true;
+        m_at = at;
+        m_sinceMs = nowMs;
+        return false;
+    }
+
+private:
+    Vec2 m_at;
+    int64_t m_sinceMs = 0;
+};
+} // namespace
 
 bool UIManager::initialize(Scene* scene)
 {
@@ -31,7 +56,8 @@ bool UIManager::initialize(Scene* scene)
     keys->released = [this](int key) { onKeyReleased(key); };
     EventDispatcher::singleton().add(keys, *m_mainLayer); // below every screen: it hears last
     auto touches = make<TouchListener>();
-    touches->began = [this](Touch& touch) {
+    touches->began = [this, listener = touches.get()](Touch& touch) {
+        listener->swallow = PaidSpot::singleton().isTappedUnseen(touch.getLocation());
         showTouch(touch.getLocation());
         touched();
         return true;
