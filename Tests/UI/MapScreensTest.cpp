@@ -579,6 +579,24 @@ TEST_F(OpenMap, WhereAnInvaderStandsCanBeToldByATapOnThePlace)
     EXPECT_TRUE(CSystemTip::_getDialog()) << "who is in no league has nobody to tell";
 }
 
+TEST_F(OpenMap, NobodySetsOffAgainstAnInvaderWhoseTimeIsOver)
+{
+    for (const int64_t leftSec : {60, 0}) {
+        server.push(CMSG_ALIEN_SYNC{
+            .aliens =
+                {{.objectId = 62001,
+                  .invasionId = 2,
+                  .tileX = 632,
+                  .tileY = 634,
+                  .hpRemaining = 10'000,
+                  .endTime = SSTimer::getServerTime() + leftSec}},
+            .serverId = uint32_t(map.getCurrentServer())});
+        run(0.1);
+        showUniqueDialog<AlienAttackUI>(62001);
+        EXPECT_EQ(AlienAttackUI::_getDialog() != nullptr, leftSec > 0);
+    }
+}
+
 TEST_F(OpenMap, NobodyPaysForAMoveToWhereHisCastleStands)
 {
     const auto preview = makeCell<MapCastleMovingModel>(0);
@@ -795,6 +813,11 @@ TEST_F(OpenMap, NoButtonLeadsOutOfAStory)
     NoviceMap::enter(1);
     run(0.1);
     EXPECT_FALSE(bar.visible("m_pMainLayer"));
+    view.removeMenu();
+    Touch touch(0, {384, 683});
+    EventDispatcher::singleton().touchBegan(touch);
+    EventDispatcher::singleton().touchEnded(touch);
+    EXPECT_FALSE(view.hasMenu()) << "he only watches";
     game.isInTutorial = answer; // it has ended there
     view.removeMenu();
     run(1.1);

@@ -56,7 +56,7 @@ void HeroUpgreadItemUI::initData(const int&)
 {
     m_request.end();
     if (!hero()) return;
-    m_power = hero()->power, m_soldiers = hero()->soldierNum();
+    m_power = hero()->power, m_soldiers = hero()->getSoldierNumEx();
     updateHero();
     updateBooks();
     if (m_firstBook && !m_books.chosenItem()) m_books.choose(m_firstBook);
@@ -189,11 +189,11 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
         ui.effect("m_pNodeEffect", 1093);
         if (now.power > m_power)
             TextSysTips::singleton().show({"hero_upgread_power_add", now.power - m_power});
-        if (now.soldierNum() > m_soldiers)
-            TextSysTips::singleton().show({"hero_upgread_soldier_add", now.soldierNum() - m_soldiers});
+        if (now.getSoldierNumEx() > m_soldiers) // as his own page counts them
+            TextSysTips::singleton().show({"hero_upgread_soldier_add", now.getSoldierNumEx() - m_soldiers});
     }
     m_request.end();
-    m_power = now.power, m_soldiers = now.soldierNum();
+    m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
     chooseBook(m_book, wasAsked ? 0 : m_count.amount()); // a second tap must not read as many again
 }

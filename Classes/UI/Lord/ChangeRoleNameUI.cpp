@@ -53,6 +53,7 @@ void ChangeRoleNameUI::confirm()
     if (m_name.text() == GetMainPlayer()->getName()) // by himself
         return CSystemTip::showTid("setting_name_msg_repeat");
     if (m_item) return request(m_item);
+    // Who lacks gold is led to the shop. This stays open below it, or he would have to think of the name again.
     const int gold = CGlobalConfig::singleton().ChangeName.Gold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},

@@ -21,10 +21,12 @@
 
 void KingdomMapView::onClicked(Vec2 screen)
 {
+    KingdomMap& map = KingdomMap::singleton();
+    if (map.getNoviceMapSceneID() && CGameLogic::singleton().isInTutorial())
+        return; // he watches a story: what he shall tap there is ringed
     m_followed = 0;
     if (hasMenu()) return removeMenu(); // a tap beside it does nothing else
     if (m_moving) removeMenu();
-    KingdomMap& map = KingdomMap::singleton();
     const MapBaseModel* hit = nullptr;
     const MapKindInfo* hitKind = nullptr;
     const MapObject* object = nullptr;

@@ -95,6 +95,7 @@ MapPlace placeOfCastle()
     return {map.getSelfServerID(), map.getSelfPos()};
 }
 
+// At once, without the curtain of the HUD's button: whoever leads there opens a menu or a screen on the map next.
 bool goToPlace(const MapPlace& place, Arrival arrival)
 {
     KingdomMap& map = KingdomMap::singleton();

@@ -89,8 +89,8 @@ void MapSearchUI::initControls()
     if (type >= 1 && type <= int(std::size(kInvaderPictures)))
         ui.image(
             "m_pImgIcon", std::string("pmrt_new/image/yizu/b_yizu_") + kInvaderPictures[type - 1] + ".png");
-    if (CTutorialManager::singleton().isInTutorial()) return onClickItem(kMonsters, 1);
-    onClickItem(KeyValueStore::singleton().getInt(keyOf(kLastKind), kMonsters));
+    const bool isLesson = CTutorialManager::singleton().isInTutorial();
+    onClickItem(isLesson ? kMonsters : KeyValueStore::singleton().getInt(keyOf(kLastKind), kMonsters));
 }
 
 void MapSearchUI::onClose()
@@ -111,7 +111,8 @@ void MapSearchUI::onClickItem(int kind, int level)
     const SearchTab& tab = tabOf(kind);
     m_kind = tab.kind;
     const int highest = highestLevel(tab);
-    const int remembered = tab.key ? KeyValueStore::singleton().getInt(keyOf(tab.key), 1) : 1;
+    const bool remembers = tab.key && !CTutorialManager::singleton().isInTutorial();
+    const int remembered = remembers ? KeyValueStore::singleton().getInt(keyOf(tab.key), 1) : 1;
     for (int i = 0; i < kShownTabs; ++i) {
         const bool isChosen = kTabs[i].kind == m_kind;
         ui.show(numbered("m_pItemSeclec%dFgImg", i + 1), isChosen);

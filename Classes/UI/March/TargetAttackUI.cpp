@@ -68,9 +68,11 @@ void TargetAttackUI<Self>::showDrops(const std::vector<int>& items)
 template <class Self>
 void TargetAttackUI<Self>::showEnd(int64_t endSec)
 {
+    this->ui.show("m_pTextEndTime", endSec);
+    if (!endSec) return; // it stays
     const int64_t left = endSec - SSTimer::getServerTime();
-    this->ui.show("m_pTextEndTime", left > 0);
-    if (left > 0) this->ui.countdown("m_pTextEndTime", own, left, [this] { this->closeUI(); });
+    if (left < 1) return this->closeUI(); // the map still shows it, but troops would find nobody
+    this->ui.countdown("m_pTextEndTime", own, left, [this] { this->closeUI(); });
 }
 
 template <class Self>

@@ -34,7 +34,7 @@ private:
          {"m_pButton_3", "m_pTextIron", "m_pImageBtn_3", ""},
          {"m_pButton_4", "m_pTextSiliver", "m_pImageBtn_4", ""}},
         [this](int) {
-            updateNeedResource();
+            updateTempAttributeValue(0); // what he uses was for the former
             updateList();
         }};
 };

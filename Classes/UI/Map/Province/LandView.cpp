@@ -127,7 +127,6 @@ void LandView::openAt(float zoom)
 // Flights
 
 static constexpr float kFlightSec = 1.5f, kFromNear = 10; // so much larger
-static constexpr int kFlight = 17130;                     // of the screen's actions
 
 static Vec2 fromLeft(const Node& screen, Vec2 at) // in Arabic its places count from the right
 {
@@ -151,9 +150,8 @@ static void fadeTogether(Node& node) // with what is still hidden
 
 static void fly(Node& screen, act::Interval size, act::Interval fade, std::function<void()> atEnd)
 {
-    auto flight = act::together(std::move(size), act::sequence(std::move(fade), act::call(std::move(atEnd))));
-    flight->setTag(kFlight);
-    screen.runAction(flight);
+    screen.runAction(
+        act::together(std::move(size), act::sequence(std::move(fade), act::call(std::move(atEnd)))));
 }
 
 void LandView::rise()
