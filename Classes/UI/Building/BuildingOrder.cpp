@@ -50,13 +50,13 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
         if (!need.isMet() && !need.canBuy && !need.isInPrice && need.go) return need.go();
     const auto operation =
         level.level > 1 ? BuildingOperation::UpgradeForGold : BuildingOperation::BuildForGold;
-    const int64_t gold = buildings().goldToBuild(level);
+    const auto price = [row = &level] { return buildings().goldToBuild(*row); };
     const auto order = [plot, operation, sent] {
         buildings().request(operation, plot.position, plot.kind);
         sent();
     };
-    if (!gold) return order();
-    askToBuyAtOnce(gold, whileUnchanged(plot.position), order);
+    if (!price()) return order();
+    askToBuyAtOnce(price(), whileNoDearer(whileUnchanged(plot.position), price), order);
 }
 
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)

@@ -88,11 +88,9 @@ void CBuildingBuyRes::onClickBtnBuy()
          .stands = whileOpen<CBuildingBuyRes>(),
          .buttonText = "mesbox_use_gold_check_btn"},
         [] {
-            if (CBuildingBuyRes* screen = _getDialog()) {
-                const auto paid = screen->data.paid;
-                screen->closeUI();
-                if (paid) paid();
-            }
+            const auto paid = _getDialog()->data.paid;
+            _getDialog()->closeUI();
+            if (paid) paid();
             if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
         });
 }

@@ -260,10 +260,13 @@ void CItemSpeedUpUI::clickItemIdCount(int item, int count)
 void CItemSpeedUpUI::onUsedGoldButtonClicked()
 {
     if (isFree()) return onUsedItemButtonClicked();
-    askToFinishForGold(queue()->gold(data.position), jobOf(data), [target = data] {
+    const auto pay = [target = data] {
         findSpeedUpQueue(target.kind)->payGold(target.position);
         if (auto* screen = _getDialog()) screen->closeUI();
-    });
+    };
+    const int64_t left = queue()->job(data.position).secondsLeft();
+    askToFinishForGold(
+        queue()->gold(data.position), jobOf(data), pay, left - queue()->secondsToPay(data.position));
 }
 
 // ItemSpeedTips

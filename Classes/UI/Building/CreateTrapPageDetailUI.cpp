@@ -177,7 +177,8 @@ void CreateTrapPageDetailUI::onClickGold()
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
     askToBuyAtOnce(
-        getGold(), whileOpen<CreateTrapPageDetailUI>(), [id = trap->id, count = int(m_count.amount())] {
+        getGold(), whileNoDearer(whileOpen<CreateTrapPageDetailUI>(), [] { return _getDialog()->getGold(); }),
+        [id = trap->id, count = int(m_count.amount())] {
             KeyValueStore::singleton().setInt(lastTrapKey(), id);
             traps().sendGlodCreate(id, count);
         });

@@ -72,9 +72,7 @@ void ChangeChildNameUI::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},
-        [alive = Ref<ChangeChildNameUI>(this)] {
-            if (alive->isOpen()) alive->request();
-        });
+        [] { _getDialog()->request(); });
 }
 
 void ChangeChildNameUI::request()

@@ -158,11 +158,13 @@ void EventPageFlipCardActivity::onBtnDoClick()
 
 void EventPageFlipCardActivity::askForNewBoard()
 {
+    const auto isPlayed = [page = Ref<EventPageFlipCardActivity>(this)] {
+        return page->m_state == State::Turning && cards().isNewBoardUseful();
+    };
     CMessageBoxMgr::singleton().showConfirm(
         TwoButtonParam{
             .text = "ui_flip_card_reset_tip",
-            .stands = [page =
-                           Ref<EventPageFlipCardActivity>(this)] { return page->m_state == State::Turning; },
+            .stands = isPlayed,
             .yesText = "ui_flip_card_reset_ok",
             .noText = "ui_flip_card_reset_cancel",
             .cost = cards().getReflashGoldNum(),

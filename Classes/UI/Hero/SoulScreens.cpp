@@ -156,9 +156,7 @@ void SetHeroSoulCheckUI::bindController()
             {.text = {"soul_inlay_note_new_2", kind ? tr(kind->NameId) : ""},
              .stands = whileOpen<SetHeroSoulCheckUI>(),
              .buttonText = "item_pop_btn_01"},
-            [] {
-                if (_getDialog()) _getDialog()->changeSoul();
-            });
+            [] { _getDialog()->changeSoul(); });
     });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
     listen(souls().embedded, [this] { closeUI(); }); // he has asked twice

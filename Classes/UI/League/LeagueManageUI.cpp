@@ -37,20 +37,29 @@ void LeagueManageUI::update()
     if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
 }
 
-void LeagueManageUI::onClickExit()
+static const char* whyNotExit() // null: he may
 {
-    if (KingdomMap::singleton().getSelfMapType()) return CSystemTip::showTid("lord_war_event_msg_4");
-    if (MapRules::isInBuildUpAttack()) return CSystemTip::showTid("msg_guild_quit_inAttack");
-    const bool isLeader = leagues().isLeader();
+    if (KingdomMap::singleton().getSelfMapType()) return "lord_war_event_msg_4";
+    if (MapRules::isInBuildUpAttack()) return "msg_guild_quit_inAttack";
     const auto isOther = [](const auto& entry) {
         return entry.second.memberRank > LeagueDataManager::kApplicant &&
             !GetMainPlayer()->isSelf(entry.first);
     };
-    if (isLeader && std::ranges::any_of(leagues().getMembers(), isOther))
-        return CSystemTip::showTid("msg_guild_bossquit_no");
+    const bool isNeeded = leagues().isLeader() && std::ranges::any_of(leagues().getMembers(), isOther);
+    return isNeeded ? "msg_guild_bossquit_no" : nullptr;
+}
+
+void LeagueManageUI::onClickExit()
+{
+    if (const char* why = whyNotExit()) return CSystemTip::showTid(why);
+    const bool isLeader = leagues().isLeader();
+    const auto mayExit = [league = leagues().getLeagueId(),
+                          isLeader] { // else only this client would think so
+        return leagues().getLeagueId() == league && leagues().isLeader() == isLeader && !whyNotExit();
+    };
     CMessageBoxMgr::singleton().showConfirm(
         {.text = isLeader ? "msg_guild_bossquit" : "msg_guild_quitguild",
-         .stands = unchanged([] { return std::pair(leagues().getLeagueId(), leagues().isLeader()); }),
+         .stands = mayExit,
          .buttonText = "ui_msg_btn_confirm"},
         [] {
             leagues().doExit();

@@ -193,9 +193,7 @@ void CRoleHeadSelect::pay()
          .buttonText = "setting_select_icon_btn",
          .cost = isForGold ? global.getHeadChangeCost() : 0,
          .checkGold = isForGold},
-        [alive = Ref<CRoleHeadSelect>(this), chosen, paysWith = item ? item->id : 0] {
-            if (alive->isOpen()) alive->request(chosen, paysWith);
-        });
+        [chosen, paysWith = item ? item->id : 0] { _getDialog()->request(chosen, paysWith); });
 }
 
 void CRoleHeadSelect::request(int chosen, int item)

@@ -51,9 +51,7 @@ void ChangeCitySignature::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = LogicSkin::getChangeSingatureGold(isOwn()),
          .checkGold = true},
-        [alive = Ref<ChangeCitySignature>(this)] {
-            if (alive->isOpen()) alive->request();
-        });
+        [] { _getDialog()->request(); });
 }
 
 void ChangeCitySignature::request()

@@ -61,9 +61,7 @@ void ChangeRoleNameUI::confirm()
          .buttonText = "ui_msg_btn_confirm",
          .cost = gold,
          .checkGold = true},
-        [alive = Ref<ChangeRoleNameUI>(this)] {
-            if (alive->isOpen()) alive->request(0);
-        });
+        [] { _getDialog()->request(0); });
 }
 
 void ChangeRoleNameUI::request(int item)

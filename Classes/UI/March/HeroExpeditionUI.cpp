@@ -385,14 +385,13 @@ void HeroExpeditionUI::onFillUpSoldier()
     if (cost < 1) return;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "attackui_army_cue_info",
-         .stands = whileOpen<HeroExpeditionUI>(),
+         .stands = whileNoDearer(
+             whileOpen<HeroExpeditionUI>(), [] { return _getDialog()->army().getBuyArmyGoldCost(); }),
          .buttonText = "attackui_army_cue_button_immedtxt",
          .resources = army().getBuyArmyResources(),
          .cost = cost,
          .checkGold = true},
-        [] {
-            if (auto* screen = _getDialog()) screen->recruit(true);
-        });
+        [] { _getDialog()->recruit(true); });
 }
 
 void HeroExpeditionUI::recruit(bool withGold)

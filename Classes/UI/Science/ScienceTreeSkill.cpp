@@ -206,7 +206,8 @@ void ScienceTreeSkill_Second::study()
 void ScienceTreeSkill_Second::studyWithGold()
 {
     if (sciences().checkIsCanUpSkill(m_science) == CScienceManager::Study::Impossible) return study();
-    const int64_t gold = sciences().goldToStudy(m_science);
+    const auto price = [science = m_science] { return sciences().goldToStudy(science); };
+    const int64_t gold = price();
     const auto buy = [science = m_science] {
         sciences().sendGoldStudy(science);
         if (auto* screen = _getDialog()) screen->closeUI();
@@ -214,9 +215,12 @@ void ScienceTreeSkill_Second::studyWithGold()
     if (!gold) return buy();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"mesbox_use_gold_research_check", gold},
-         .stands = unchanged([science = m_science] {
-             return std::pair(sciences().getScienceLvBySkillByID(science), sciences().isResearchScienceNow());
-         }),
+         .stands = whileNoDearer(
+             unchanged([science = m_science] {
+                 return std::pair(
+                     sciences().getScienceLvBySkillByID(science), sciences().isResearchScienceNow());
+             }),
+             price),
          .cost = gold,
          .checkGold = true},
         buy);

@@ -272,11 +272,13 @@ void CFariyProduceUI::trainWithGold()
         soldiers().requestSoldierGoldProduce(id, count);
         screen->showNeedResource();
     };
-    const int64_t gold = LogicNewSoldier::goldToProduce(id, count);
+    const auto price = [id, count] { return LogicNewSoldier::goldToProduce(id, count); };
+    const int64_t gold = price();
     if (!soldiers().isShowCostTip() && GetMainPlayer()->getValue(kAttrGold) >= gold) return produce();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"build_once_finish", gold},
-         .stands = [type = m_type] { return _getDialog() && soldiers().getSpecTrainRemainTime(type) <= 0; },
+         .stands = whileNoDearer(
+             [type = m_type] { return _getDialog() && soldiers().getSpecTrainRemainTime(type) <= 0; }, price),
          .buttonText = "item_pop_btn_01",
          .cost = gold,
          .checkGold = true,

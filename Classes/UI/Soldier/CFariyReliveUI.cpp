@@ -110,15 +110,14 @@ void CFariyReliveUI::healWithGold()
 {
     const auto counts = chosen();
     if (counts.empty()) return;
-    askToBuyAtOnce(
-        LogicNewSoldier::goldToCure(counts),
-        [] { return _getDialog() && soldiers().getRemainCureTime() <= 0; },
-        [counts] {
-            auto* screen = _getDialog();
-            if (!screen->m_request.begin()) return;
-            soldiers().requestSoldierGoldCure(counts);
-            screen->updateCosts();
-        });
+    const auto price = [counts] { return LogicNewSoldier::goldToCure(counts); };
+    const auto isIdle = [] { return _getDialog() && soldiers().getRemainCureTime() <= 0; };
+    askToBuyAtOnce(price(), whileNoDearer(isIdle, price), [counts] {
+        auto* screen = _getDialog();
+        if (!screen->m_request.begin()) return;
+        soldiers().requestSoldierGoldCure(counts);
+        screen->updateCosts();
+    });
 }
 
 void CFariyReliveUI::finishWithGold()

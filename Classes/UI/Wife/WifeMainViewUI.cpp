@@ -360,18 +360,14 @@ void WifeMainViewUI::payToPlay()
          .buttonText = "build_gold_up_btn",
          .cost = gold,
          .checkGold = true},
-        [] {
-            if (auto* screen = _getDialog()) screen->requestPlay();
-        });
+        [] { _getDialog()->requestPlay(); });
 }
 
 void WifeMainViewUI::tell(
     const char* what, FilledText text, const char* button, void (WifeMainViewUI::*next)())
 {
     const std::string key = std::string(what) + '-' + std::to_string(GetMainPlayer()->getQoxID());
-    const auto goOn = [next] {
-        if (auto* screen = _getDialog()) (screen->*next)();
-    };
+    const auto goOn = [next] { (_getDialog()->*next)(); };
     if (!KeyValueStore::singleton().getBool(key, true)) return goOn();
     CMessageBoxMgr::singleton().showConfirm(
         {.text = std::move(text),

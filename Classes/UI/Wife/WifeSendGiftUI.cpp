@@ -102,9 +102,7 @@ void WifeSendGiftUI::give()
         {.text = "family_gift_wasted",
          .stands = whileOpen<WifeSendGiftUI>(),
          .buttonText = "item_pop_btn_01"},
-        [] {
-            if (auto* screen = _getDialog()) screen->send();
-        });
+        [] { _getDialog()->send(); });
 }
 
 void WifeSendGiftUI::send()

@@ -96,7 +96,7 @@ void ActivityEmperorWarMemberOpMenu::bindController()
             {.text = "champion_war_group_tip_2", .stands = whileOpen<ActivityEmperorWarMemberOpMenu>()},
             [id = data.playerId] {
                 emperorWar().requestSetAuthority(id, War::kR5);
-                if (_getDialog()) _getDialog()->closeUI();
+                _getDialog()->closeUI();
             });
     });
     ui.click("m_pMakeR4Btn", [this] {
@@ -112,7 +112,7 @@ void ActivityEmperorWarMemberOpMenu::bindController()
              .stands = whileOpen<ActivityEmperorWarMemberOpMenu>()},
             [id = data.playerId] {
                 emperorWar().requestKickMember(id);
-                if (_getDialog()) _getDialog()->closeUI();
+                _getDialog()->closeUI();
             });
     });
     listen(emperorWar().stageBegan, [this] { closeUI(); });

@@ -8,6 +8,7 @@ void ActivityRewardExchangeNumBoxUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pBtnItemcheck");
     ui.click("m_pBtnItemcheck", [this] {
+        if (isOver(data.stands)) return closeUI();
         const auto buy = data.buy;
         const auto count = int(m_count.amount());
         closeUI();

@@ -42,6 +42,11 @@ Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec)
     };
 }
 
+Stands whileNoDearer(Stands stands, std::function<int64_t()> price)
+{
+    return [stands = std::move(stands), price, told = price()] { return stands() && price() <= told; };
+}
+
 static void askForGold(
     const char* textId, const char* buttonId, int64_t gold, Stands stands, int64_t secondsLeft,
     std::function<void()> pay)

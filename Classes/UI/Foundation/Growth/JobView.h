@@ -10,6 +10,8 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
 // As long as a work goes on as it did when the player was asked: who shortens it makes it cheaper, too. Its last seconds
 // may be free.
 Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec = 0);
+// As long as something costs no more than the player was told: he may be robbed of what it takes.
+Stands whileNoDearer(Stands stands, std::function<int64_t()> price);
 // Whether the player wants to pay for what is left of a work.
 void askToFinishForGold(
     int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec = 0);

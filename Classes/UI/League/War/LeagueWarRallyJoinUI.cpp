@@ -274,9 +274,7 @@ void LeagueWarRallyJoinUI::doExitRally()
             .stands = whileShown(),
             .yesText = "guild_rally_leave",
             .noText = "buygold_btn_no"},
-        [] {
-            if (auto* screen = _getDialog()) screen->leave();
-        });
+        [] { _getDialog()->leave(); });
 }
 
 // The server tells unasked where his troops are: leaving needn't wait for the garrison's answer.

@@ -177,9 +177,7 @@ void LordEquipForgeReplaceUI::onReplace()
         {.text = "armory_forge_tips_5",
          .stands = whileOpen<LordEquipForgeReplaceUI>(),
          .buttonText = "item_pop_btn_01"},
-        [] {
-            if (auto* screen = _getDialog()) screen->closeUI();
-        });
+        [] { _getDialog()->closeUI(); });
 }
 
 void LordEquipForgeReplaceUI::onClose()

@@ -104,9 +104,7 @@ void CLordRemoveGemItemUI::bindController()
             {.text = "lord_equip_check4",
              .stands = whileOpen<CLordRemoveGemItemUI>(),
              .buttonText = "lord_equip_build_btn27"},
-            [] {
-                if (auto* screen = _getDialog()) screen->remove(0);
-            });
+            [] { _getDialog()->remove(0); });
     });
 }
 

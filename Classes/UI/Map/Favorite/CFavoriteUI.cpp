@@ -140,9 +140,7 @@ void CFavoriteRefreshUI::onClickSure()
             {.text = "msg_favorite_repeat",
              .stands = whileOpen<CFavoriteRefreshUI>(),
              .buttonText = "item_pop_btn_01"},
-            [] {
-                if (auto* screen = _getDialog()) screen->send();
-            });
+            [] { _getDialog()->send(); });
         return;
     }
     if (favorites().getFavoriteInfo().size() < CFavoriteManager::kMost) return send();
