@@ -158,6 +158,26 @@ TEST_F(ChampionScreens, ASwapThatIsPossibleOnceIsConfirmed)
     EXPECT_EQ(swapped, 1);
 }
 
+TEST_F(ChampionScreens, NobodySwapsAfterTheEnd)
+{
+    const auto cell = makeCell<OfferCell>();
+    bool isRunning = true;
+    int swapped = 0;
+    cell->show({.left = 1, .buy = [&](int count) { swapped += count; }, .stands = [&] { return isRunning; }});
+    for (const bool isQuick : {true, false}) {
+        isRunning = true;
+        Probe(cell.get()).click("m_pBtnExchange");
+        run(1.2);
+        auto* box = ActivityRewardExchangeNumBoxUI::_getDialog();
+        ASSERT_TRUE(box);
+        isRunning = false;
+        if (isQuick) Probe(box).click("m_pBtnItemcheck");
+        run(1.2);
+        EXPECT_FALSE(ActivityRewardExchangeNumBoxUI::_getDialog());
+        EXPECT_EQ(swapped, 0);
+    }
+}
+
 TEST_F(ChampionScreens, OnlyTheFirstPaidThrowAsks)
 {
     auto* screen = showUniqueDialog<CSecretBossUI>();
