@@ -6,6 +6,7 @@
 #include "UI/Chat/ChatFunctionText.h"
 #include "UI/Friends/FriendUI.h"
 #include "UI/Friends/RedEnvelopesInfoUI.h"
+#include "UI/Lord/CRoleUI.h"
 
 using FriendScreens = ScreenTest;
 
@@ -34,6 +35,18 @@ TEST_F(FriendScreens, InTheChatHeTakesAShareOfHisOwnEnvelopeWithATapOnIt)
     showUniqueDialog<RedEnvelopesInfoUI>({.giftId = line.un64Id, .isOwn = true});
     run(1);
     EXPECT_TRUE(ui.visible("m_pPanelDetail"));
+}
+
+TEST_F(FriendScreens, NoNumberIsShownBeforeItIsTold)
+{
+    enterSample();
+    server.delayMs = 3000;
+    Probe invites(showUniqueDialog<FriendUI>()), lord(showUniqueDialog<CRoleUI>());
+    for (const bool isTold : {false, true}) {
+        run(isTold ? 3 : 1);
+        EXPECT_EQ(invites.visible("m_pScore"), isTold);
+        EXPECT_EQ(lord.visible("m_pTextKill"), isTold);
+    }
 }
 
 TEST_F(FriendScreens, TheTabLeadsBackFromTheFriendsToInvite)

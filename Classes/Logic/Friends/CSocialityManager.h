@@ -22,6 +22,7 @@ public:
     static std::string getInviteCode();
     static std::string getInviteText(); // with the code, and where the game is found
     static std::string getInviteData(); // travels with an invitation, so that the guest needs no code
+    bool isTold() const { return m_state.info.length; }                // else what follows is nothing yet
     uint64_t getInviteQoxId() const { return m_state.info.inviterId; } // of the inviter; 0: nobody
     uint32_t getInviteNum() const { return m_state.info.inviteNum; }
     uint32_t getScore() const { return m_state.info.score; }

@@ -93,7 +93,7 @@ void ActivityOperationUI::updateLeagueScore()
     const bool isInLeague = LeagueDataManager::singleton().isSelfInLeague();
     ui.show("m_pRankRewardTiplab", isInLeague);
     for (const int page : {1, 2}) {
-        ui.show(numbered("m_pGuildRankLab%d", page), isInLeague);
+        ui.showNone(numbered("m_pGuildRankLab%d", page), isInLeague, "m_pScoreSrcListView"); // or its place
         if (!isInLeague) ui.text(numbered("m_pGuildScoreLab%d", page), "activity_act_rank_alliance_tips");
     }
     if (!isInLeague) return;

@@ -218,6 +218,8 @@ void ActivityRandDetailUI::updateUiInfo()
     showTab(m_tabs.current());
     if (m_stages && !m_stages->showsCurrent()) return; // the player's own place is that of now
     const auto& own = events().getMyActivityInfo();
+    for (const char* label : {"m_pTextMyscore", "m_pTextMyrank"})
+        ui.show(label, own.activityId == data); // else they are on their way
     ui.text("m_pTextMyscore", "activity_my_score", getFormatCount(own.score));
     if (own.rank > 0)
         ui.text("m_pTextMyrank", "activity_my_rank", own.rank);

@@ -93,7 +93,7 @@ void ActivityRushRankUI::updateUI()
         places.push_back(
             {int(row.rank) + 1, row.score, row.name, row.leagueName,
              own.rank > 0 && int(row.rank) + 1 == own.rank});
-    ui.show("m_pPanelEmpty", places.empty());
+    ui.showNone("m_pPanelEmpty", places.empty(), "m_pPanelRankPage");
     m_places.fill(std::move(places));
 }
 

@@ -79,6 +79,8 @@ void CAccumulationRankPage::bindController()
 
 void CAccumulationRankPage::initData(const int& type)
 {
+    for (const char* label : {"m_pMyScoreText", "m_pMyRankText"})
+        ui.plain(label, ""); // until they are told
     m_places.clear();
     if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
         for (const auto* row : places->getDataArr())

@@ -55,6 +55,7 @@ void EventPageSolomon::refreshUI()
     if (!rules) return;
     if (!m_isBusy) loadMap();
     ui.text("m_pTxtCount", "wheel_tokens", getFormatCount(solomon().getSolomonCoin()));
+    ui.show("m_pTxtTime", solomon().getMapID());
     if (solomon().hasFreeTime())
         ui.text("m_pTxtTime", "solomon_free");
     else
@@ -90,7 +91,8 @@ void EventPageSolomon::loadMap()
 // The die turns for as long as it is held, and until the server has thrown it.
 void EventPageSolomon::onPressDice(TouchKind kind)
 {
-    if (kind == TouchKind::Began && !m_isBusy) {
+    const bool isTold = solomon().getMapID(); // else a free throw would take a coin
+    if (kind == TouchKind::Began && !m_isBusy && isTold) {
         m_points = 0;
         m_isBusy = m_isPressed = true;
         if (!solomon().requestRollDice()) {

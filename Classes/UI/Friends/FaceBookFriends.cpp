@@ -80,6 +80,7 @@ void FaceBookFriends::reload()
     m_all.clear();
     m_selectsAll = m_isSearching = false;
     addFound(0);
+    m_ui.hide("m_pTextNoFriendTip"); // nobody knows yet
     ++m_serial;
     request();
 }

@@ -141,6 +141,8 @@ void FriendUI::showPage(int page)
 void FriendUI::showScore()
 {
     const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
+    for (const char* count : {"m_pScore", "m_pInviteFriendCount"})
+        ui.show(count, invites().isTold());
     ui.text("m_pScore", own, invites().getScore());
     ui.text("m_pInviteFriendCount", own, invites().getInviteNum(), rules ? rules->InviteNum : 0);
     const RewardSteps boxes = invites().getBoxes();
@@ -164,14 +166,14 @@ void FriendUI::showGold()
         getFormatCount(rules ? rules->InviteGoldLimit : 0));
     ui.text("m_pRichTextTotal", own, getFormatCount(int64_t(invites().getTotalGold())));
     m_friends.fill(invites().getGoldList());
-    ui.show("Panel_21", !invites().getInviteNum());
+    ui.showNone("Panel_21", !invites().getInviteNum(), "Panel_10");
 }
 
 void FriendUI::showInviter()
 {
     const bool wasInvited = invites().getInviteQoxId() != 0;
     const auto* inviter = invites().getInviteUserData();
-    ui.show("m_pPanelNoInviter", !wasInvited);
+    ui.showNone("m_pPanelNoInviter", !wasInvited, "Panel_10");
     ui.show("Panel_31", wasInvited);
     ui.show("m_pRichTextInvite", inviter);
     ui.allow("m_pBtnCheckMsg", inviter);

@@ -131,7 +131,11 @@ void CRoleDetailUI::initControls()
         updateLeague();
         updateUI();
     });
-    askServer(*this, [] { MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{}); });
+    askServer(*this, [this] {
+        MessageSubject::singleton().send(CMSG_GET_MYSELF_EXTRA_ATTRIBUTE{});
+        if (!CUserManager::singleton().getMyAttrData().length)
+            ui.await<CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE>("m_pListView");
+    });
 }
 
 void CRoleDetailUI::updateHead()
@@ -162,6 +166,9 @@ void CRoleDetailUI::updateUI()
 {
     const auto& details = CUserManager::singleton().getMyAttrData();
     ui.text("m_pTextPower", own, getFormatCount(GetMainPlayer()->getValue(kAttrPower)));
+    ui.show("m_pTextKill", details.length); // 0: they aren't told yet
     ui.text("m_pTextKill", own, getFormatCount(details.detailValue5));
-    if (m_cell) m_cell->show(details);
+    if (!m_cell) return;
+    m_cell->setVisible(details.length);
+    m_cell->show(details);
 }

@@ -82,7 +82,9 @@ void CRoleUI::updateUI()
     ui.text("m_pTextPhy_num", own, vigour, most);
     ui.percent("m_pLoadingBarPhy", vigour, most);
     ui.text("m_pTextPower", own, getFormatCount(player.getValue(kAttrPower)));
-    ui.text("m_pTextKill", own, getFormatCount(CUserManager::singleton().getMyAttrData().detailValue5));
+    const auto& details = CUserManager::singleton().getMyAttrData();
+    ui.show("m_pTextKill", details.length); // 0: they aren't told yet
+    ui.text("m_pTextKill", own, getFormatCount(details.detailValue5));
     const std::string words = LogicSkin::getSignature(player.getSignatureType(), player.getSignatureText());
     ui.text("m_pTextSignature", own, words.empty() ? tr("city_signature_role_2") : words);
     const int points =

@@ -64,6 +64,13 @@ void DrawnShop::updateRefreshButton()
     m_ui.allow("m_pButtonRefresh", cost >= 0 && !m_drawn.isRunning());
 }
 
+static Stands whileSold() // else he would pay for the goods of a new day
+{
+    return [changesAt = SSTimer::getServerTime() + DragonShopManager::getNextRefreshTime()] {
+        return SSTimer::getServerTime() < changesAt;
+    };
+}
+
 void DrawnShop::onClickButtonRefresh()
 {
     const int cost = m_shop.cost();
@@ -82,10 +89,7 @@ void DrawnShop::onClickButtonRefresh()
     const bool isGold = m_shop.currency == kAttrGold;
     ConfirmParam question{
         .text = isGold ? "dragon_shop_refresh_check" : "pve_shop_refresh_check",
-        .stands =
-            [changesAt = SSTimer::getServerTime() + DragonShopManager::getNextRefreshTime()] {
-                return SSTimer::getServerTime() < changesAt; // else he would pay for the goods of a new day
-            },
+        .stands = whileSold(),
         .buttonText = "ui_msg_btn_confirm"};
     if (isGold) {
         question.cost = cost;
@@ -156,6 +160,7 @@ static std::vector<SShelf> camelShelves()
         for (int i = 0; const CamelShop& entry : entries) {
             SOffer offer = entry.goodsKind == DragonShopManager::kPack ? packOffer(entry)
                                                                        : offerOf(entry.shopId, entry.bought);
+            offer.stands = whileSold();
             if (!offer.buy)
                 offer.buy = [type = type, i, good = entry.shopId](int) {
                     camel().requestBuyItemByIndex(type, i, good);
@@ -221,6 +226,7 @@ static std::vector<SShelf> stageShelves()
         else if (lock.chapter)
             offer.lock = "goods_closed";
         if (offer.lock || entry.bought) offer.discount = 0;
+        offer.stands = whileSold();
         offer.buy = [place, good = entry.shopId](int) { stageShop().requestBuyItemByIndex(place, good); };
         goods.push_back(std::move(offer));
         ++place;

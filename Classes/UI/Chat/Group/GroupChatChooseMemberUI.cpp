@@ -69,9 +69,11 @@ void GroupChatChooseMemberUI::initData(const SMemberChoice& choice)
     m_picked.clear();
     ui.text("m_pTextTitle", choice.title);
     ui.text("m_pBtnOk", choice.button);
-    askServer(*this, [] {
+    askServer(*this, [this] {
         auto& friends = FriendsManager::singleton();
-        if (friends.getFriends().size() != friends.getNumOfFriends()) friends.requestFriendList();
+        if (friends.getFriends().size() == friends.getNumOfFriends()) return;
+        friends.requestFriendList();
+        ui.await<CMSG_FRIEND_VIEW_RETURN>("m_pListViewLeague");
     });
     m_tabs.current() < 0 ? m_tabs.choose(kFriends) : update();
 }
@@ -81,7 +83,7 @@ void GroupChatChooseMemberUI::update()
     m_rows.clear();
     const bool isFriends = m_tabs.current() == kFriends;
     isFriends ? updateFriendsList() : updateLeagueMember();
-    ui.show("m_pTxtNoFriend", m_rows.empty());
+    ui.showNone("m_pTxtNoFriend", m_rows.empty(), "m_pListViewLeague");
     ui.text("m_pTxtNoFriend", isFriends ? data.nobody : "grpchat_choose_none");
     ui.allow("m_pBtnOk", !m_picked.empty());
     m_list.refresh();
