@@ -96,9 +96,12 @@ void EventOperationsPageSign::onClickAppend()
         AudioManager::singleton().PlayEffect(9);
         signs().sendAppednSign();
     };
+    const auto isMissing = [isSamePrice = unchanged([] { return signs().getCostByIndex(); })] {
+        return signs().isCanAppendSign() && isSamePrice(); // a new day may be another month's
+    };
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "sign_in_mend_check",
-         .stands = unchanged([] { return signs().getCostByIndex(); }), // a new day may be another month's
+         .stands = isMissing,
          .buttonText = "ui_msg_btn_confirm",
          .cost = signs().getCostByIndex(),
          .checkGold = true},

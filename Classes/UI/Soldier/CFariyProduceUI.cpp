@@ -266,9 +266,7 @@ void CFariyProduceUI::trainWithGold()
     if (count < 1) return;
     const auto produce = [id, count] {
         auto* screen = _getDialog();
-        const int type = LogicNewSoldier::getSoldierType(id);
-        const bool isTraining = soldiers().getSpecTrainRemainTime(type) > 0;
-        if (!screen || isTraining || !screen->requestFor(type).begin()) return;
+        if (!screen->requestFor(LogicNewSoldier::getSoldierType(id)).begin()) return;
         soldiers().requestSoldierGoldProduce(id, count);
         screen->showNeedResource();
     };
