@@ -167,7 +167,9 @@ void CUserManager::onAttribute(int attribute, int64_t before, int64_t now)
 {
     if (now < before) tellDeed(134, attribute, before - now);
     switch (attribute) {
-    case kAttrVigour: return onNotifyMessageChanged();
+    case kAttrVigour:
+        if (now > before) awaitNextVigour();
+        return onNotifyMessageChanged();
     case kAttrGold:
         if (now < before) AFAppEvent::singleton().SpentCredit(before - now);
         return;
@@ -315,6 +317,15 @@ void CUserManager::awaitRecovery(int attribute)
 {
     m_state.recoveries[attribute].await(
         GetMainPlayer()->getExtraAttr(attribute), [this, attribute] { recover(attribute); });
+}
+
+void CUserManager::awaitNextVigour() // unless the server has told when, or will: it may only tell of the step
+{
+    auto& player = *GetMainPlayer();
+    const int64_t endSec = player.getExtraAttr(kExtraVigourEnd);
+    if (!endSec || endSec > SSTimer::getServerTime()) return;
+    player.setExtraAttr(kExtraVigourEnd, endSec + CGlobalConfig::singleton().VigourTime);
+    awaitRecovery(kExtraVigourEnd);
 }
 
 void CUserManager::recover(int attribute)

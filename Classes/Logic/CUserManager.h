@@ -86,6 +86,7 @@ private:
     void onAttribute(int attribute, int64_t before, int64_t now);
     void awaitRecovery(int attribute); // an extra one: the end of a step
     void recover(int attribute);
+    void awaitNextVigour();
 
     struct State {
         CMSG_SYN_MYSELF_EXTRA_ATTRIBUTE details;

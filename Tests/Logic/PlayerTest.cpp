@@ -117,6 +117,21 @@ TEST_F(PlayerTest, VigourRecoversStepByStep)
     EXPECT_EQ(server.sent(), "");
 }
 
+TEST_F(PlayerTest, VigourIsAwaitedThoughItsEndIsToldFirstOrNeverAgain)
+{
+    const int64_t endSec = server.now() + 2;
+    SSTimer::singleton().initServerTime(0); // not told yet
+    server.setExtra(kExtraVigourEnd, endSec);
+    run();
+    SSTimer::singleton().initServerTime(server.now());
+    server.sent();
+    server.once<CMSG_ENERGY_CD_END>(
+        [&](auto&) { server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVigour, .value = 81}); });
+    run(8);
+    EXPECT_EQ(server.sent(), "CMSG_ENERGY_CD_END");
+    EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), endSec + CGlobalConfig::singleton().VigourTime);
+}
+
 TEST_F(PlayerTest, AttacksOnHolyPlacesComeBack)
 {
     server.setExtra(kExtraHolyPlaceTimes, 9);

@@ -315,6 +315,7 @@ void LogicLordPrison::onPrisoners(const CMSG_LORD_CATCH_INFO_RETURN& m)
 
 void LogicLordPrison::onNewPrisoner(const CMSG_LORD_CATCH_LORD& m)
 {
+    m_state.released.erase(m.prisoner.playerId); // he was here before
     std::erase_if(m_state.prisoners, [&](const auto& each) { return each.playerId == m.prisoner.playerId; });
     m_state.prisoners.push_back(m.prisoner);
     prisonersChanged();

@@ -42,6 +42,7 @@ void ActivityOperationUI::initData(const unsigned& event)
         ui.image("m_pActivityImage", row->Image);
     }
     ui.hide("m_pActivityTipLab");
+    m_nextBosses = {};
     askServer(*this, [this] {
         operations().request_QUERY_OPERATION_ACTION(m_type);
         if (!operations().IsOperationRuning(m_type)) return;
@@ -128,6 +129,7 @@ void ActivityOperationUI::updateOwnScore()
 // How many giants there are, and when the next ones come
 void ActivityOperationUI::showBosses(const CMSG_BOSS_INFO_RETURN& m)
 {
+    if (m_type != operations().kBoss) return; // he looks at another event by now
     m_nextBosses.await(m.endTime, [] { operations().requestBossInfo(); });
     ui.show("m_pActivityTipLab", m.endTime > 0);
     if (m.endTime <= 0) return;

@@ -167,11 +167,8 @@ void CFariyProduceUI::update()
     showSoldierInfo();
     showNeedResource();
     if (isTraining) updateSpeedUI();
-    m_trained = nullptr;
-    if (soldiers().getProduceInfo(m_type)) // they join the others while he looks on
-        m_trained = reportEnd(soldiers().getSpecTrainRemainTime(m_type), [type = m_type] {
-            soldiers().requestSoldierProduceOver({type});
-        });
+    const auto* batch = soldiers().getProduceInfo(m_type); // they join the others while he looks on
+    m_trained.await(batch ? batch->endTime : 0, [this] { soldiers().requestSoldierProduceOver({m_type}); });
 }
 
 void CFariyProduceUI::showSoldierInfo()

@@ -43,7 +43,7 @@ private:
     SoldierCosts m_costs{ui, "build_fairypro_resource_woodnow", "build_fairypro_resource_red"};
     JobView m_job{
         ui, {"m_pTimeBar", "m_pTextTimeLeft", "m_pTextSpeed_goldnum", LogicNewSoldier::goldForTime}};
-    DelayCallerPtr m_trained; // tells the server that the time is over
+    ReportedEnd m_trained; // tells the server that the time is over
     int m_type = 0, m_level = 0, m_position = 0;
     int m_open = 0;                    // the level that is trained now
     std::map<int, Pending> m_requests; // by type

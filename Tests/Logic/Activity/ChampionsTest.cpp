@@ -221,6 +221,8 @@ TEST_F(Champions, TheFirstThrowOfADayIsFreeTheOthersCostTheirStake)
     run(65);
     EXPECT_EQ(fled, 2);
     EXPECT_EQ(ruins.getThrow(), Throw::None);
+    const std::string sent = server.sent();
+    EXPECT_EQ(sent.find("BOSS_LEAVE"), sent.rfind("BOSS_LEAVE")) << "the next one would go, too";
 }
 
 TEST_F(Champions, WhoWaitsInVainForTheNextBossAsksForHim)

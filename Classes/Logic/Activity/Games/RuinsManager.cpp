@@ -6,7 +6,6 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/ReportEnd.h"
 
 #include <numeric>
 
@@ -118,11 +117,15 @@ void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
         m_state.bossId = m.bossId;
         m_state.hp = m.bossHp;
         m_state.fleeTime = m.leaveTime;
-        m_state.flight = reportEnd(std::max<int64_t>(1, getFleeTime()), [this] {
+        const int64_t leftMs = std::max<int64_t>(1, getFleeTime()) * 1000;
+        m_state.flight = DelayCaller::create([this] {
+            const int boss = std::exchange(m_state.bossId, 0);
             m_asked.begin();
+            // Once: told again while the answer is on its way, the next boss would go, too.
             send(CMSG_SECRET_BOSS_LEAVE{.mode = uint8_t(m_state.mode)});
-            if (const int boss = std::exchange(m_state.bossId, 0)) fled(boss);
+            fled(boss);
         });
+        m_state.flight->start(leftMs);
         if (!isThere) bossCame(); // each login tells of him again
     }
     changed();
