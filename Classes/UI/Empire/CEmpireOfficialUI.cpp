@@ -112,7 +112,8 @@ void CEmpireOfficialPlaceCellList::show(const std::vector<DominionPlace>& places
 {
     fillSlots<CEmpireOfficialPlaceCell>(ui, places);
     const Node *first = ui.find(Name<>("m_pLayer1")), *second = ui.find(Name<>("m_pLayer2"));
-    if (type != Three || !first || !second) return;
+    if (type != Three || places.size() < Three || !first || !second)
+        return; // fewer begin where the others do
     const Vec2 half{(second->getPosition().x - first->getPosition().x) / 2, 0};
     for (int i = 1; i <= Three; ++i)
         if (Node* slot = ui.find(Name<>(numbered("m_pLayer%d", i))))
