@@ -54,7 +54,8 @@ void ShaderMgr::update(float seconds)
     m_waterTime += seconds;
     if (m_waterTime > kMostWaterSec) m_waterTime -= kMostWaterSec;
     // Each new time draws the whole city again, so it comes in one frame with the clocks' full second.
-    if (std::exchange(m_waterStep, time / 1000) == time / 1000) return;
+    const int64_t second = SSTimer::getTimeCountSEC();
+    if (std::exchange(m_waterStep, second) == second) return;
     for (const Water* water : {&m_outcityWater, &m_incityWater})
         if (water->state) water->state->setUniform("u_deltaTime", m_waterTime);
 }

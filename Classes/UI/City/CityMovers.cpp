@@ -40,7 +40,7 @@ static act::Interval strollTo(
     constexpr float kSlow = 12; // units a second
     const int64_t stepMs = from.distance(to) > kSlow * seconds ? 250 : 1000;
     return act::custom(seconds, [=, last = int64_t(-1)](Node& node, float share) mutable {
-        const int64_t step = SSTimer::getTimeCountMS() / stepMs;
+        const int64_t step = (SSTimer::getTimeCountSEC() * 1000 + SSTimer::getPartOfSecondMS()) / stepMs;
         if (std::exchange(last, step) != step || share == 1) {
             node.setPosition(from + (to - from) * share);
             if (onStep) onStep(node, step);
