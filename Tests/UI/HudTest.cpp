@@ -6,6 +6,7 @@
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/City/CCityEditUI.h"
+#include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
@@ -138,6 +139,26 @@ TEST_F(ScreenTest, TheCityComesBelowTheHudWhateverIsOpen)
     goToCity();
     run(1);
     EXPECT_LT(NewCityMapUI::_getDialog()->getLocalZOrder(), hud->getLocalZOrder());
+}
+
+TEST_F(ScreenTest, WhoComesHomeFindsTheCityWhereHeLeftIt)
+{
+    enterSample();
+    showUniqueDialog<CMainUI>();
+    const auto look = [] {
+        const auto* view = NewCityMapUI::_getDialog()->getView();
+        return std::tuple(view->getOffset().x, view->getOffset().y, view->getZoom());
+    };
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    const auto first = look();
+    city->setScrollZoomScale(1.2f, 0);
+    city->moveScrollViewTo({-300, -200}, 0);
+    const auto left = look();
+    EXPECT_NE(left, first);
+    enterMap();
+    ASSERT_FALSE(NewCityMapUI::_getDialog());
+    leaveMap();
+    EXPECT_EQ(look(), left);
 }
 
 TEST_F(ScreenTest, WhoIsOnTheMapComesHomeThoughTheMapIsStillLocked)

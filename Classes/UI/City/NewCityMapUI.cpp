@@ -4,12 +4,24 @@
 #include "Config/Client.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWishPoolManager.h"
+#include "Logic/PerPlayer.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMap.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/HudCalls.h"
 #include "UI/Map/MapWays.h"
+
+namespace {
+// Whoever comes home from the map or a battle goes on where he was.
+struct LastLook final : Single<LastLook> {
+    struct View {
+        Vec2 offset;
+        float zoom = 0; // he has not left yet
+    };
+    PerPlayer<View> view;
+};
+} // namespace
 
 NewCityMapUI::~NewCityMapUI()
 {
@@ -41,10 +53,19 @@ void NewCityMapUI::initControls()
         m_city->moveScrollViewToBuidling(config.for_ui_start_building, 0);
     }
     m_view->setDelegate(this);
+    if (const auto& last = *LastLook::singleton().view; last.zoom > 0) {
+        m_view->setZoom(last.zoom);
+        m_view->setOffset(last.offset);
+    }
     join(CGameLoad::singleton(), static_cast<IGameLoadListener*>(this));
     scrollViewDidScroll(*m_view);
     constexpr int kMusicCity = 1;
     AudioManager::singleton().PlayBackground(kMusicCity);
+}
+
+void NewCityMapUI::onClose()
+{
+    if (m_view) *LastLook::singleton().view = {m_view->getOffset(), m_view->getZoom()};
 }
 
 void NewCityMapUI::onComplete() // now the wishes are known

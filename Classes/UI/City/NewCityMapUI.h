@@ -15,6 +15,7 @@ public:
     }
     ~NewCityMapUI() override;
     void initControls() override;
+    void onClose() override;
     std::string getUIName() const override { return "maincity"; }
     // "78" or "plot_78" is what stands there or may, "building_52" the best farm, "Empty_52" a free plot for one more,
     // "tip_78" the sign over a roof; "operation_3" a button of the open ring, "menu_1" its second, "menu_flag" that picture.
