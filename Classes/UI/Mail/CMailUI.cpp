@@ -188,8 +188,8 @@ void CMailUI::showMails(int type)
 
 void CMailUI::showMail(const MailPtr& mail)
 {
-    const MailPtr opened = mail;                                // its row may go
-    const bool isNew = std::exchange(m_mail, opened) != opened; // else he has taken what came with it
+    const MailPtr opened = mail; // its row may go
+    const bool isNew = std::exchange(m_mail, opened) != opened;
     m_type = opened->info.type;
     m_actions.setMail(opened);
     m_detail.clear();
@@ -201,7 +201,8 @@ void CMailUI::showMail(const MailPtr& mail)
         fillLetterPage(m_detail, opened);
     else
         m_detail.add<CMailTxtContentCell>(tr("mail_unreadable"));
-    if (ListView* list = m_detail.view(); list && isNew) list->jumpTo(ScrollEdge::Top);
+    if (ListView* list = m_detail.view(); list && isNew) // else he has taken what came with it
+        list->jumpTo(ScrollEdge::Top);
     turnTo(Page::Detail);
 }
 
@@ -231,7 +232,7 @@ void CMailUI::reload()
     if (m_page == Page::Detail) return;
     if (m_page == Page::Kinds) return showKinds();
     const Rows rows = findRows(m_type);
-    if (rows == m_mailRows) return refresh();                                     // others came
+    if (rows == m_mailRows) return refresh(); // others came
     const bool isLeft = m_type == kMailBoss || CMailBattleDetailUI::_getDialog(); // which showed the last one
     if (rows.empty() && isLeft) return m_screen.onKeyBackImplement();
     m_mailRows = rows;
