@@ -106,6 +106,27 @@ TEST_F(ScreenTest, AGuideAloneIsAWay)
     EXPECT_FALSE(TaskUI::_getDialog());
 }
 
+TEST_F(ScreenTest, WhoComesBackFromATaskOfTheDayFindsTheOthers)
+{
+    enterSample();
+    const auto isDay = [](const int page) {
+        showUniqueDialog<TaskUI>(page);
+        const bool is = Probe(TaskUI::_getDialog()).visible("Panel_daily");
+        TaskUI::_getDialog()->closeDirectly();
+        return is;
+    };
+    EXPECT_TRUE(isDay(TaskUI::kDaily));
+    EXPECT_FALSE(isDay(TaskUI::kQuests));
+    const auto all = tasks().getDailyTasks();
+    ASSERT_FALSE(all.empty());
+    const auto cell = makeCell<TaskDailyCell>();
+    cell->show(all[0]);
+    cell->ui.find(Name<Widget>("m_pButtonGo"))->click();
+    UIManager::singleton().closeAllAutoCloseDialog();
+    EXPECT_TRUE(isDay(TaskUI::kQuests));
+    EXPECT_FALSE(isDay(TaskUI::kQuests));
+}
+
 TEST_F(ScreenTest, AGuideBelowTheStoryClosesIt)
 {
     enterSample();

@@ -97,10 +97,18 @@ void TaskCell::onClicked()
 
 static constexpr int kBuyPack = 75; // a task
 
+namespace {
+// Whom a task of the day has led away finds them again when he comes back for the next one.
+struct WayBack final : Single<WayBack> {
+    int page = TaskUI::kQuests;
+};
+} // namespace
+
 void TaskDailyCell::bindController()
 {
     ui.localise("Text_Go", "Text_Value");
     ui.click("m_pButtonGo", [this] {
+        WayBack::singleton().page = TaskUI::kDaily;
         if (!m_config->NeedAlliance || GameFacts::singleton().leagueId())
             return void(TaskRoute::go(targetOf(*m_config), m_config->GuideID));
         ScreenClasses::openOrTell("League"); // he has left it meanwhile
@@ -152,6 +160,12 @@ void TaskUI::bindController()
     refreshQuests();
     refreshDaily();
     refreshPower();
+}
+
+void TaskUI::initData(const int& page)
+{
+    const int before = std::exchange(WayBack::singleton().page, kQuests);
+    m_tabs.choose(page ? page : before);
 }
 
 void TaskUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int)

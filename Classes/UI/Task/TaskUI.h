@@ -36,7 +36,7 @@ public:
     enum Page { kQuests, kDaily, kPower };
     TaskUI() : UniqueDialog({.layout = "ui/taskui.csb"}) {}
     void bindController() override;
-    void initData(const int& page) override { m_tabs.choose(page); }
+    void initData(const int& page) override;
 
 private:
     using IUserListener::onMainPlayerAttrChange;
