@@ -62,13 +62,13 @@ void Activity7DaysKingRoadUI::chooseDay(int day)
 {
     if (day > road().GetActivityDay()) return CSystemTip::showTid("imperial_info_days_tips", day);
     m_day = day;
-    m_theme = 0;
-    refresh();
+    chooseTheme(0); // its first
 }
 
 void Activity7DaysKingRoadUI::chooseTheme(int theme)
 {
     m_theme = theme;
+    if (ListView* tasks = m_tasks.view()) tasks->jumpTo(ScrollEdge::Top); // not where he read the others
     refresh();
 }
 
