@@ -203,7 +203,7 @@ void BattleSkillManager::updateBoss(float seconds)
         const auto chosen = size_t(m_battle.random(0, float(troops.size())));
         m_boss.target = troops.empty() ? boss->getAgentPosition()
                                        : troops[std::min(chosen, troops.size() - 1)]->getAgentPosition();
-        if (boss->isValid())
+        if (boss->isValid()) // of what it strikes, whatever its description says
             m_battle.bossWarned(
                 m_boss.target, readStrike(boss->getSkill(), 1).radius, std::max(0.f, leftSec));
     }

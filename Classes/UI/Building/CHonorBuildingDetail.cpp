@@ -127,7 +127,9 @@ void CHonorBuildingDetail::refresh()
     const LevelUpInfo* order = level == next ? building->getLevelUpInfo() : nullptr;
     ui.show("m_pPanelUpgrade", order);
     if (!order) return;
-    for (const SNeed& need : showOrder(ui, kind, *order))
+    const std::vector<SNeed> needs = showOrder(ui, kind, *order);
+    if (!needs.empty()) rows.add<CHonorBuildingCondCell>();
+    for (const SNeed& need : needs)
         rows.add<BuildingCellWiget>(need);
 }
 

@@ -19,6 +19,14 @@ public:
     void show(int skill, int level);
 };
 
+// The heading of what the next honour level needs.
+class CHonorBuildingCondCell final : public IBaseUIComponent {
+public:
+    CHonorBuildingCondCell() : IBaseUIComponent("ui/building_honor_cell_cond.csb") {}
+    void bindController() override { ui.localise("Text_title"); }
+    void show() {}
+};
+
 // One honour level: reached, the next one, or still locked.
 class CHonorBuildingLevelButton final : public CellTemplate {
 public:
