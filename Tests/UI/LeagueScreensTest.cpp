@@ -6,6 +6,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
+#include "Logic/GameReloadManager.h"
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -878,6 +879,17 @@ TEST_F(ScreenTest, WhatCostsMoreHonourThanHeHasIsRed)
     GetMainPlayer()->setValue(kAttrHonour, 1'500);
     run(1.1f);
     EXPECT_FALSE(prices().at("1,500"));
+}
+
+TEST_F(ScreenTest, AShopWithoutGoodsSaysSo)
+{
+    enterSample();
+    for (const bool isEmpty : {false, true}) {
+        EXPECT_EQ(Probe(showUniqueDialog<CLeagueShopUI>()).visible("m_pTextEmpty"), isEmpty);
+        CLeagueShopUI::_getDialog()->closeUI();
+        run(1);
+        GameReloadManager::singleton().doReloaded(); // a castle without a level opens none
+    }
 }
 
 TEST_F(LeagueScreens, WhoHasTakenADominionStandsInTheChat)

@@ -20,7 +20,7 @@ void CLeagueShopUICell::show(const ItemShopInfo& good)
 
 void CLeagueShopUI::bindController()
 {
-    ui.localise("m_pTextTitle");
+    ui.localise("m_pTextTitle", "m_pTextEmpty");
     follow(*this, [this] { update(); });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }
@@ -29,4 +29,5 @@ void CLeagueShopUI::update()
 {
     ui.text("m_pTextShop_honor", "guild_shop_honor", getFormatCount(GetMainPlayer()->getValue(kAttrHonour)));
     refill<CLeagueShopUICell>(m_offers, shop().getItemShopInfoShowItem(kShopLeague));
+    ui.show("m_pTextEmpty", !m_offers.size());
 }

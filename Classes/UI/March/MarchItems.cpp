@@ -111,7 +111,7 @@ void CMarchSpeedUpItemUI::onClick(const MarchItem& item)
 void CMarchBackUI::bindController()
 {
     ui.text("m_pTextInfo", "map_walk_recall_title");
-    ui.localise("m_pBtnGiftShop");
+    ui.localise("m_pBtnGiftShop", "m_pTextEmpty");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     ui.click("m_pButtonBack", [this] { closeUI(); });
 }
@@ -122,6 +122,7 @@ void CMarchBackUI::initData(const int64_t&)
         const ModelMarchInfo* way = map().getMarch(data);
         if (!way || way->isGoingHome()) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
+        ui.show("m_pTextEmpty", !m_items.size());
     });
 }
 
@@ -142,7 +143,7 @@ std::vector<MarchItem> getSpeedUpItems(int64_t id)
 
 void CMarchSpeedUpUI::bindController()
 {
-    ui.localise("Text_6", "m_pBtnGiftShop");
+    ui.localise("Text_6", "m_pBtnGiftShop", "m_pTextEmpty");
     ui.click("m_pBtnGiftShop", [] { ScreenClasses::openOrTell("CGiftPackNewUI"); });
     listen(CItemShopManager::singleton().marchSpedUp, [this] { ui.effect("m_pNodeEffect", 1146); });
 }
@@ -158,8 +159,13 @@ void CMarchSpeedUpUI::refresh()
     const ModelMarchInfo* march = map().getMarch(data);
     if (!march || march->job().secondsLeft() < kTooLateSec) return closeUI();
     showJob(ui, "LoadingBar_1", "m_pTextBuildspeedloadper", own, march->job());
+    showItems(speedUpShopOf(*march));
+    ui.show("m_pTextEmpty", !m_items.size());
+}
+
+void CMarchSpeedUpUI::showItems(MarchShop shop)
+{
     Refill items(m_items);
-    const MarchShop shop = speedUpShopOf(*march);
     if (const int page = CItemShopManager::getPackagePageIDByItemShopType(shop))
         for (const int pack : packsInList(page))
             items.add<CBuyPackageTypeCell>(pack);

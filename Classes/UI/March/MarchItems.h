@@ -51,6 +51,7 @@ public:
 
 private:
     void refresh();
+    void showItems(MarchShop shop);
     List m_items{ui, "m_pLayerBuildspeedlist"};
 };
 

@@ -29,7 +29,7 @@ static constexpr struct {
 
 void CBuyResourceUI::bindController()
 {
-    ui.localise("m_pTextShopText", "m_pTextNeedText");
+    ui.localise("m_pTextShopText", "m_pTextNeedText", "m_pTextEmpty");
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     for (const auto& [tab, lock, function] : kLocks)
         ui.click(lock, [id = function] { PlotTaskManager::singleton().tellHowToUnlock(id); });
@@ -106,4 +106,5 @@ void CBuyResourceUI::updateList()
     const bool isOffered =
         MonthCardManager::singleton().getMonthCardStatus(card) > MonthCardManager::NotForSale;
     fillWithHelp(m_offers, tab.shopType, missing(), isOffered ? card : 0);
+    ui.show("m_pTextEmpty", !m_offers.size());
 }

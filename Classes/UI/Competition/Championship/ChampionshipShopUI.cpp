@@ -25,7 +25,7 @@ void ChampionshipShopCell::show(const ItemShopInfo& good)
 
 void ChampionshipShopUI::bindController()
 {
-    ui.localise("Text_Title");
+    ui.localise("Text_Title", "m_pTextEmpty");
     listen(season().changed, [this] { updateList(); });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateList(); });
     updateList();
@@ -35,4 +35,5 @@ void ChampionshipShopUI::updateList()
 {
     m_items.fill<ChampionshipShopCell>(
         CItemShopManager::singleton().getItemShopInfoToUse(ChampionshipManager::kShopExperience));
+    ui.show("m_pTextEmpty", !m_items.size());
 }
