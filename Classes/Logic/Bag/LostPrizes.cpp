@@ -22,20 +22,21 @@ void LostPrizes::init()
 
 void LostPrizes::expect()
 {
-    m_had->emplace();
+    auto& had = m_had->emplace(SSTimer::getAwakeMS());
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
-        (**m_had)[item->id] = item->count;
+        had.items[item->id] = item->count;
     ItemManager::singleton().expectRewards();
 }
 
 void LostPrizes::tell()
 {
     if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
+    constexpr int64_t kLongestMs = 120'000; // that a login takes; else the server has refused without a word
     const auto had = std::exchange(*m_had, {});
-    if (!had) return;
+    if (!had || SSTimer::getAwakeMS() - had->sinceMs > kLongestMs) return;
     GainList came;
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
-        if (const int more = item->count - lookUp(*had, item->id, 0); more > 0)
+        if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
             came.push_back({item->id, more});
     tellGains(came);
 }

@@ -19,5 +19,9 @@ private:
         m_had->reset();
     }
     void tell();
-    PerPlayer<std::optional<std::map<int, int>>> m_had; // of each item, before
+    struct Had { // before
+        int64_t sinceMs = 0;
+        std::map<int, int> items = {}; // how many of each
+    };
+    PerPlayer<std::optional<Had>> m_had;
 };
