@@ -65,6 +65,20 @@ TEST_F(Notices, NewsComeInTheirOrderAndLeaveAFightAlone)
     EXPECT_FALSE(isNewsWaiting());
 }
 
+TEST_F(Notices, NewsWaitForTheWindowsThatGreetThePlayer)
+{
+    auto& windows = CPopWindowManager::singleton();
+    windows.regObserver(kPopVipLogin, [] { showUniqueDialog<HelpedScreen>(); });
+    windows.openNextWindow();
+    bool isTold = false; // what was built overnight
+    tellNews(News::LevelReward, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
+    run(2);
+    EXPECT_FALSE(isTold);
+    HelpedScreen::_getDialog()->closeDirectly();
+    run(1);
+    EXPECT_TRUE(isTold);
+}
+
 // Help
 
 TEST_F(Notices, HelpButtonExplains)

@@ -2,7 +2,10 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/UIManager.h"
+
+#include <algorithm>
 
 void CPopWindowManager::regObserver(E_POP_WINDOW kind, Open open)
 {
@@ -27,7 +30,10 @@ void CPopWindowManager::openNextWindow()
     // Taken out first: a window that has nothing to show asks for the next one at once.
     const auto next = m_state.windows.extract(m_state.windows.begin());
     m_state.isOneOpen = true;
+    const auto before = UIManager::singleton().getOpenScreens();
     next.mapped()();
+    for (const IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+        if (screen->isAutoClosable() && !std::ranges::count(before, screen)) newsAfter(*screen);
 }
 
 void CPopWindowManager::openWhenFree()

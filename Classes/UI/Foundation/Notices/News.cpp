@@ -24,6 +24,7 @@ public:
         m_waiting.emplace(kind, std::move(open));
         if (!m_clock) lookIn(kTogetherMs);
     }
+    void waitFor(const IUniqueDialog& screen) { m_shown = screen.getScreenName(); }
     bool isWaiting() const { return !m_waiting.empty(); }
     bool isWelcome() const
     {
@@ -50,8 +51,7 @@ private:
         constexpr int kAgainMs = 300;
         const DelayCallerPtr running = std::exchange(m_clock, {});
         while (isWaiting() && !isBusy())
-            if (const auto* screen = m_waiting.extract(m_waiting.begin()).mapped()())
-                m_shown = screen->getScreenName();
+            if (const auto* screen = m_waiting.extract(m_waiting.begin()).mapped()()) waitFor(*screen);
         if (isWaiting()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;
@@ -63,6 +63,11 @@ private:
 void tellNews(News kind, std::function<IUniqueDialog*()> open)
 {
     NewsQueue::singleton().add(kind, std::move(open));
+}
+
+void newsAfter(const IUniqueDialog& screen)
+{
+    NewsQueue::singleton().waitFor(screen);
 }
 
 bool isNewsWelcome()

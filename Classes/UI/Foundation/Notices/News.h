@@ -22,6 +22,7 @@ enum class News {
 
 // The function opens the window and returns it, or null if there is nothing to tell any more.
 void tellNews(News kind, std::function<IUniqueDialog*()> open);
+void newsAfter(const IUniqueDialog& screen); // which came in another way: they wait until it is closed
 bool isNewsWaiting();
 bool isNewsWelcome(); // false: it would wait, whatever it is
 
