@@ -7,6 +7,7 @@
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CGiftPackManager.h"
 #include "Render/CSoldier.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
@@ -17,6 +18,7 @@
 #include "UI/Battle/NewBattleMap.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Store/CGiftBuySuccess.h"
 
 namespace {
 class BattleScreens : public ScreenTest {
@@ -121,6 +123,18 @@ TEST_F(BattleScreens, ABrokenGateLooksAsTheTableSays)
     gate->forceKillAgent();
     run(0.1);
     EXPECT_TRUE(isSeen(scene, kFort));
+}
+
+TEST_F(BattleScreens, APurchaseThatTheStoreConfirmsLateHidesNoFight)
+{
+    enterSample(kEnglish);
+    std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
+    CGiftPackManager::singleton().purchaseCame({.packTypeId = 301, .smallGift = {.baseGold = 500}});
+    run(3);
+    EXPECT_FALSE(CGiftBuySuccess::_getDialog());
+    BattleMainUI::_getDialog()->closeDirectly();
+    run(3);
+    EXPECT_TRUE(CGiftBuySuccess::_getDialog());
 }
 
 TEST_F(BattleScreens, TheEndTakesBackTheQuestionWhetherToLeaveAndNoNews)

@@ -114,9 +114,10 @@ static const Opener s_praise([](ScreenOpeners& openers) {
             tellNews(News::Invitation, [] { return showUniqueDialog<CFacebookShareReward>(); });
     });
     openers.listen(TaskDataManager::singleton().praiseAsked, [](const ClientQuestInfo& quest) {
-        if (quest.config->Type == TaskDataManager::kLikeQuest)
-            showUniqueDialog<FacebookZanUI>(quest.questId);
-        else
-            showUniqueDialog<Google5StarUI>(quest.questId);
+        const bool isLike = quest.config->Type == TaskDataManager::kLikeQuest;
+        tellNews(News::Invitation, [isLike, id = quest.questId]() -> IUniqueDialog* {
+            if (isLike) return showUniqueDialog<FacebookZanUI>(id);
+            return showUniqueDialog<Google5StarUI>(id);
+        });
     });
 });

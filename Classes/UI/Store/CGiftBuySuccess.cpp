@@ -8,9 +8,11 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Store/PackContents.h"
 
 void CGiftBuySuccess::bindController()
@@ -56,21 +58,28 @@ static void addLuckyGoods(CMSG_CHARGE_INFO& purchase) // those under the player'
         purchase.smallGift.rewards.push_back({kItem, id, count});
 }
 
+static IUniqueDialog* tellPurchase(const CMSG_CHARGE_INFO& purchase)
+{
+    constexpr int kOnlyGold = 11; // a page of packs; some hold more
+    const int type = purchase.packTypeId;
+    const auto& gift = purchase.smallGift;
+    const bool isInBank = CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold);
+    if ((!isInBank && !MonthCardManager::rowOf(type)) || !gift.rewards.empty())
+        return showUniqueDialog<CGiftBuySuccess>(purchase);
+    const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold;
+    RewardEffect::singleton().showRewardCustomise(
+        {{RewardInfo::Attribute, kAttrGold, gold}}, tr("warfare_buy_success"), RewardEffect::Rays::On);
+    return nullptr; // news wait for it in any case
+}
+
 static const Opener s_purchases([](ScreenOpeners& open) {
     open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
-        constexpr int kOnlyGold = 11; // a page of packs; some hold more
-        const int type = purchase.packTypeId;
-        const auto& gift = purchase.smallGift;
-        if (hasOwnPage(type)) return;
+        if (hasOwnPage(purchase.packTypeId)) return;
         addLuckyGoods(purchase);
-        if (LogicWeeklyPass::isWeeklyPassPackage(type)) return CSystemTip::showTid("warfare_buy_success");
-        const bool isInBank = CGiftPackConfig::singleton().isInPackagePage(unsigned(type), kOnlyGold);
-        if ((isInBank || MonthCardManager::rowOf(type)) && gift.rewards.empty()) {
-            const int64_t gold = int64_t(gift.baseGold) + gift.bonusGold;
-            return RewardEffect::singleton().showRewardCustomise(
-                {{RewardInfo::Attribute, kAttrGold, gold}}, tr("warfare_buy_success"),
-                RewardEffect::Rays::On);
-        }
-        showUniqueDialog<CGiftBuySuccess>(purchase);
+        if (LogicWeeklyPass::isWeeklyPassPackage(purchase.packTypeId))
+            return CSystemTip::showTid("warfare_buy_success");
+        const bool isFighting = UIManager::singleton().findScreen("BattleMainUI"); // the store takes its time
+        isFighting ? tellNews(News::Purchase, [purchase] { return tellPurchase(purchase); })
+                   : void(tellPurchase(purchase));
     });
 });

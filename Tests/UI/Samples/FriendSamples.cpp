@@ -6,7 +6,6 @@
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Social/InviteMsg.h"
 #include "Tests/UI/Samples/Samples.h"
-#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/CFanActivityUI.h"
 #include "UI/Friends/FriendAndHelpUI.h"
 #include "UI/Friends/FriendApplicationUI.h"
@@ -132,7 +131,6 @@ static Node* showFaceBookFriends()
 
 static void showPraise(int questId) // both switches are on, only the first one pays
 {
-    ScreenOpeners::singleton();
     CGlobalControl::singleton().setFbLikeShowFlag(true);
     CGlobalControl::singleton().setFbGiftFlag(true);
     CGlobalControl::singleton().setShowGooglePraise(true);
@@ -264,8 +262,8 @@ static const Samples s_friends({
     {"invites friends", [] { return showFaceBookFriends(); }},
     {"fan pages", [] { return showUniqueDialog<CFanActivityUI>(); }, {}, true},
     {"share reward", [] { return showUniqueDialog<CFacebookShareReward>(); }},
-    {"praise like", [] { return showPraise(106), FacebookZanUI::_getDialog(); }, {}, true},
-    {"praise stars", [] { return showPraise(107), Google5StarUI::_getDialog(); }, {}, true},
+    {"praise like", [] { return showPraise(106), showUniqueDialog<FacebookZanUI>(106); }, {}, true},
+    {"praise stars", [] { return showPraise(107), showUniqueDialog<Google5StarUI>(107); }, {}, true},
     {"envelopes",
      [] {
          giveGold();

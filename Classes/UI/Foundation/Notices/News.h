@@ -8,6 +8,7 @@ class IUniqueDialog;
 // somebody is `Undisturbed`.
 enum class News {
     Game,
+    Purchase,
     Hero,
     LevelReward,
     CastleRebuilt,
