@@ -8,6 +8,7 @@
 #include "UI/City/CCityEditUI.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/Notices/CMarqueeUI.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 #include "UI/MainUI/HudCalls.h"
@@ -27,6 +28,24 @@ TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
     }
     EXPECT_GT(shown, 2u);
     EXPECT_EQ(places.size(), shown);
+}
+
+TEST_F(ScreenTest, EventsMakeWayForANoticeThatRunsAboveThem)
+{
+    useSample(kEnglish);
+    const Node& row = *showUniqueDialog<CMainUI>()->ui.reader.FindController("panel_top_gift");
+    const auto height = [&] {
+        const auto& buttons = row.getChildren();
+        const auto first = std::ranges::find_if(buttons, &Node::isVisible);
+        return first == buttons.end() ? 0 : (*first)->getPosition().y;
+    };
+    const float before = height();
+    auto* notice = showUniqueDialog<CMarqueeUI>({.text = "The king has a cold."});
+    run(1.1f);
+    EXPECT_LT(height(), before);
+    notice->closeDirectly();
+    run(1.1f);
+    EXPECT_EQ(height(), before);
 }
 
 TEST_F(ScreenTest, TheHudFollowsWhatIsSaidAndWhatGoes)

@@ -2,6 +2,7 @@
 
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/UIManager.h"
 
 #include <limits>
 
@@ -136,7 +137,8 @@ void HudButtons::update()
         if (!look.titleId.empty()) m_ui.text(looks()[i].title, look.titleId);
         if (!look.title.empty()) writeTitle(m_ui, looks()[i].title, look.title);
     }
-    bool isChanged = false;
+    const bool isNoticed = UIManager::singleton().findScreen("CMarqueeUI");
+    bool isChanged = isNoticed != std::exchange(m_isNoticed, isNoticed);
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();
         if (isShown == std::exchange(m_shown[i], isShown)) continue;
@@ -202,8 +204,8 @@ void HudButtons::pack()
             putMiddle(*nodes[i], places[i]);
     }
     const Node* row = m_ui.reader.FindController("panel_top_gift");
-    constexpr float kLine = 106;
-    Vec2 place{kWidth / 2, 52};
+    constexpr float kLine = 106, kNotice = 32;
+    Vec2 place{kWidth / 2, m_isNoticed ? 52 - kNotice : 52}; // it runs above them
     for (Node* node : visible(kRow)) {
         if (row && place.x + kWidth / 2 > row->getContentSize().w) // the right column begins there
             place = {kWidth / 2, place.y - kLine};

@@ -54,4 +54,5 @@ private:
     std::vector<int> m_shown;  // buttons; -1: not asked yet
     std::vector<int> m_signs;  // the effects there
     std::vector<HudLook::Look> m_looks;
+    bool m_isNoticed = false; // a notice runs over the screen: the row makes way for it
 };
