@@ -84,3 +84,20 @@ TEST_F(AtHome, NothingIsAskedForTooEarlyOrTooLate)
             EXPECT_EQ(server.problems(), "");
         }
 }
+
+TEST_F(AtHome, AServerThatRefusesAnEndIsNotAskedAgainAtOnce)
+{
+    constexpr int kField = 71, kUpgrading = 2;
+    const MSG_BUILDING_INFO over{
+        .position = kField,
+        .kind = int16_t(buildings().getBuilding(kField)->getBuildTpye()),
+        .level = 1,
+        .state = kUpgrading};
+    int asked = 0;
+    server.on<CMSG_BUILDING_OPERAT_REQUEST>(
+        [&](auto&) { ++asked, server.push(CMSG_UPDATE_BUILDING{.building = over}); });
+    server.push(CMSG_UPDATE_BUILDING{.building = over});
+    run(10);
+    EXPECT_GT(asked, 1);
+    EXPECT_LT(asked, 6);
+}

@@ -214,10 +214,13 @@ void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
     if (!CClientBuildingConfigManager::singleton().getInfo(info.kind, 1)) return; // of a later version
     const int position = placeOf(info.position);
     auto& building = m_state.buildings[position];
+    const bool wasOver = building.isBusy() && !building.job().secondsLeft();
     building.setInfo(info);
     m_state.collectedSec.erase(info.position);
     building.setIndex(position);
     auto& end = m_state.ends[info.position];
+    if (end && wasOver && info.state && !info.secondsLeft)
+        return; // refused: its report goes on, ever more slowly
     end.reset();
     if (!info.state) return;
     end = reportEnd(info.secondsLeft, [this, position = info.position] { sendFinfishNow(position); });
