@@ -13,6 +13,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/Engine/TemporaryDirectory.h"
@@ -576,4 +577,31 @@ TEST_F(Chat, ABubbleEndsWithItsTime)
     EXPECT_EQ(server.sent(), "CMSG_CHANGE_CHAT_BUBBLE 0");
     EXPECT_EQ(bubbles.getPlayerCurUsingBubbleID(), 0);
     EXPECT_EQ(bubbles.getSortedChatBubble(), (std::vector{1, 2, 4}));
+}
+
+TEST_F(Chat, OthersAreHeardOnTheBoardWhoWroteBeforeThePlayer)
+{
+    const auto page = [&](std::vector<uint64_t> ids) {
+        CMSG_LEAGUE_BOARD_RETURN told;
+        for (const uint64_t id : ids)
+            told.messages.push_back(line(id, ("line" + std::to_string(id)).c_str(), eCC_LeagueBoard));
+        server.push(told);
+    };
+    server.once<CMSG_LEAGUE_BOARD_REQUEST>([&](auto&) { page({5, 4}); });
+    chat.requestLeagueBoardAll(3);
+    run(11);
+    server.once<CMSG_LEAGUE_BOARD_LEAVE_WORD>([&](auto& request) { // somebody wrote line 6 a moment ago
+        server.push(CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN{.un64Id = 7, .clientSeq = request.clientSeq});
+    });
+    chat.sendLeagueBoard("mine");
+    run();
+    uint64_t anchor = 0;
+    server.once<CMSG_LEAGUE_BOARD_REQUEST>([&](auto& request) {
+        anchor = request.anchorMessageId;
+        page({7, 6});
+    });
+    chat.requestLeaugeBoardNew();
+    run();
+    EXPECT_EQ(anchor, 5u);
+    EXPECT_EQ(words(chat.getHistoryByChannel(eCC_LeagueBoard)), "line4 line5 line6 mine ");
 }

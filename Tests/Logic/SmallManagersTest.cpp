@@ -11,6 +11,7 @@
 #include "Logic/Chat/TranslateUtil.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
 #include "Logic/LogicAccount.h"
+#include "Logic/Map/CWatchTowerManager.h"
 #include "Logic/UserDataDBManager.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Tests/HttpServer.h"
@@ -58,6 +59,24 @@ TEST_F(UserData, BeginsAnewWhenTheFileIsDamaged)
     data.setUserData(Data::RedPoint{5, 100});
     GameReloadManager::singleton().doReloaded();
     EXPECT_EQ(read(Data::RedPoint{5}).clickSec, 100);
+}
+
+// The lookout
+
+TEST_F(Road, ASilencedAlarmWaitsForAnotherMarch)
+{
+    auto& tower = CWatchTowerManager::singleton();
+    const auto see = [&](int64_t march) {
+        server.push(CMSG_TOWER_MILITARY_SITUATION{.marchKeyId = march, .situation = "{}"});
+        run();
+        return tower.isCloseWatchtowerEffect();
+    };
+    see(7);
+    tower.setCloseWatchTowerEffect(true);
+    EXPECT_TRUE(see(7)); // it goes faster now
+    static_cast<IGameLogicListener&>(tower).onQuickLogin();
+    EXPECT_TRUE(see(7));
+    EXPECT_FALSE(see(8));
 }
 
 // Notices

@@ -254,7 +254,7 @@ TEST_F(ChatScreens, WhoReadsOlderLinesStaysWithThemWhenOthersGo)
     };
     placeOf(0);
     const float before = placeOf(id);
-    chat().linesRemoved(eCC_LeagueGroup);
+    chat().linesChanged(eCC_LeagueGroup);
     run(0.1);
     EXPECT_FLOAT_EQ(placeOf(id), before);
     chat().addBlock(8);

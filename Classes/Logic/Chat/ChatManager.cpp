@@ -436,7 +436,7 @@ void ChatManager::removeLines(ChatChannel channel, const std::function<bool(cons
         chatStoreOf(line).deleteTranslateData(line.un64Id);
         return true;
     };
-    if (std::erase_if(lines, remove)) linesRemoved(channel), unreadChanged();
+    if (std::erase_if(lines, remove)) linesChanged(channel), unreadChanged();
 }
 
 static bool any(const ChatHistory&)

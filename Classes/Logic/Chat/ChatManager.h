@@ -27,7 +27,7 @@ public:
     // Lines came to the end of a list, and others left its beginning. Of a conversation the partner is told.
     Signal<ChatChannel, size_t, size_t> linesMoved;
     Signal<uint64_t, size_t, size_t> talkMoved;
-    Signal<ChatChannel> linesRemoved; // from anywhere in the list
+    Signal<ChatChannel> linesChanged; // some came or went elsewhere in the list
     Signal<uint64_t> talkEnded;       // the conversation with this partner is no more
     Signal<uint64_t> translated;      // a line
     Signal<> unreadChanged;
@@ -154,11 +154,12 @@ private:
         bool isEntering = false;                      // until then nobody knows whom he wants to hear
         std::vector<std::function<void()>> heldBack;
         uint64_t reading = 0, lastRead = 0; // partners
-        std::set<uint64_t> originals; // lines that he reads untranslated, although he could
+        std::set<uint64_t> originals;       // lines that he reads untranslated, although he could
         struct Board {
             uint64_t league = 0; // 0: it is closed
-            Lines lines;
+            Lines lines;         // by id
             int64_t askedSec = 0;
+            uint64_t newestTold = 0; // of all pages: between it and the player's own line may be others
         } board;
     } m_state;
     uint32_t m_sendNumber = 0; // survives a reload, as the cool-down does: numbers never repeat

@@ -170,9 +170,7 @@ void ChatManager::requestLeaugeBoardNew()
     if (!board.league || now - board.askedSec < kPauseSec) return;
     board.askedSec = now;
     send(CMSG_LEAGUE_BOARD_REQUEST{
-        .leagueId = board.league,
-        .anchorMessageId = board.lines.empty() ? 0 : board.lines.back().un64Id,
-        .requestType = kBoardNewer});
+        .leagueId = board.league, .anchorMessageId = board.newestTold, .requestType = kBoardNewer});
 }
 
 void ChatManager::requestLeagueBoardOld()
@@ -185,10 +183,12 @@ void ChatManager::requestLeagueBoardOld()
 
 void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)
 {
-    auto& lines = m_state.board.lines;
+    auto& [league, lines, asked, newestTold] = m_state.board;
     std::vector<ChatHistory> told;
-    for (const ChatHistory& line : message.messages)
+    for (const ChatHistory& line : message.messages) {
+        newestTold = std::max(newestTold, line.un64Id);
         if (!isPlayerInBlock(line.un64SenderId)) told.push_back(line);
+    }
     for (ChatHistory& line : told) {
         line.eChannel = eCC_LeagueBoard;
         forgetSent(line);
@@ -196,7 +196,7 @@ void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)
     std::ranges::sort(told, {}, &ChatHistory::un64Id);
     size_t older = 0;
     const uint64_t oldest = lines.empty() ? 0 : lines.front().un64Id;
-    for (auto line = told.rbegin(); m_state.board.league && line != told.rend(); ++line)
+    for (auto line = told.rbegin(); league && line != told.rend(); ++line)
         if (line->un64Id < oldest) lines.push_front(*line), ++older;
     if (older) olderBoardLines(older);
     for (ChatHistory& line : told)
@@ -205,10 +205,12 @@ void ChatManager::onSynLeagueBorad(const CMSG_LEAGUE_BOARD_RETURN& message)
 
 void ChatManager::takeBoardLine(ChatHistory line)
 {
-    auto& [league, lines, asked] = m_state.board;
-    if (!league || (!lines.empty() && lines.back().un64Id >= line.un64Id)) return;
-    lines.push_back(std::move(line));
-    linesMoved(eCC_LeagueBoard, 1, 0);
+    Lines& lines = m_state.board.lines;
+    const auto place = std::ranges::lower_bound(lines, line.un64Id, {}, &ChatHistory::un64Id);
+    const bool isLast = place == lines.end(), isKnown = !isLast && place->un64Id == line.un64Id;
+    if (!m_state.board.league || isKnown) return;
+    lines.insert(place, std::move(line));
+    isLast ? linesMoved(eCC_LeagueBoard, 1, 0) : linesChanged(eCC_LeagueBoard);
 }
 
 bool ChatManager::sendLeagueBoard(const std::string& content)

@@ -85,6 +85,14 @@ void CWatchTowerManager::clearTowerInfo()
     changed();
 }
 
+void CWatchTowerManager::onQuickLogin()
+{
+    State before = std::exchange(m_state, {});
+    m_state.known = std::move(before.known);
+    m_state.isSilent = before.isSilent;
+    changed();
+}
+
 void CWatchTowerManager::forgetMarches()
 {
     m_state.marches.clear();
@@ -98,12 +106,13 @@ void CWatchTowerManager::onRevWatchTowerInfo(const CMSG_TOWER_MILITARY_SITUATION
     MarchOnMeInfo march;
     if (m.situation.empty()) {
         m_state.marches.erase(key);
+        m_state.known.erase(key);
         m_state.last = m_state.marches.empty() ? march : m_state.marches.rbegin()->second;
     } else if (march.parse(m.situation)) {
         march.serverId = m.serverId;
         if (march.march_type == kMarchKnights) march.nameKnights(m.marchKeyIndex);
         m_state.marches[key] = m_state.last = march;
-        m_state.isSilent = false;
+        m_state.isSilent &= !m_state.known.insert(key).second;
     }
     changed();
 }

@@ -4,6 +4,8 @@
 #include "Logic/Manager.h"
 #include "Protocol/City/WatchTowerMsg.h"
 
+#include <set>
+
 // A march towards the player, as far as his lookout sees it.
 struct MarchOnMeInfo {
     struct Coord {
@@ -49,7 +51,7 @@ public:
 
     void init();
     void OnGameReloaded() override { clearTowerInfo(); }
-    void onQuickLogin() override { clearTowerInfo(); } // the server tells them anew
+    void onQuickLogin() override; // the server tells them anew
     void clearTowerInfo();
     void forgetMarches(); // his castle goes to another map, and they don't find it
 
@@ -78,6 +80,7 @@ private:
     struct State {
         Marches marches;
         MarchOnMeInfo last;
+        std::set<MarchInfoKey> known; // no reason for a second alarm, whatever the server tells again
         bool isSilent = false;
         std::vector<FightRecordInfo> warLog;
         int defendHeroNum = 0;

@@ -25,7 +25,7 @@ void CLeagueBoard::bindController()
         if (channel == eCC_LeagueBoard) m_lines.moved(added, removed);
     });
     listen(chat().olderBoardLines, [this](size_t count) { m_lines.grew(count); });
-    listen(chat().linesRemoved, [this](ChatChannel channel) {
+    listen(chat().linesChanged, [this](ChatChannel channel) {
         if (channel == eCC_LeagueBoard) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
@@ -76,7 +76,7 @@ void ChatGroupUI::bindController()
     listen(chat().linesMoved, [this](ChatChannel channel, size_t added, size_t removed) {
         if (channel == eCC_LeagueGroup) m_lines.moved(added, removed);
     });
-    listen(chat().linesRemoved, [this](ChatChannel channel) {
+    listen(chat().linesChanged, [this](ChatChannel channel) {
         if (channel == eCC_LeagueGroup) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });

@@ -46,7 +46,7 @@ void ChatMainUI::bindController()
     listen(chat().linesMoved, [this, isShown](ChatChannel channel, size_t added, size_t removed) {
         if (isShown(channel)) m_lines.moved(added, removed);
     });
-    listen(chat().linesRemoved, [this, isShown](ChatChannel channel) {
+    listen(chat().linesChanged, [this, isShown](ChatChannel channel) {
         if (isShown(channel)) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });

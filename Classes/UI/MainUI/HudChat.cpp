@@ -61,7 +61,7 @@ HudChat::HudChat(Controls& ui) : m_ui(ui)
         });
         listen(
             ChatManager::singleton().linesMoved, [this](ChatChannel, size_t, size_t) { updateChatForAll(); });
-        listen(ChatManager::singleton().linesRemoved, [this](ChatChannel) { updateChatForAll(); });
+        listen(ChatManager::singleton().linesChanged, [this](ChatChannel) { updateChatForAll(); });
         auto& mails = CMailManager::singleton();
         listen(mails.letterCame, [this](const MailPtr& mail) { showNewMail(*mail); });
         listen(mails.mailsRead, [this] { endTip(); });

@@ -125,7 +125,7 @@ static SOffer packOffer(const CamelShop& entry)
     const auto* sold = packs.getSmallGiftConfig(type, entry.shopId);
     const auto* gift =
         sold ? sold : CPackageShopConfig::singleton().getSmallGiftConfigBySmallId(unsigned(entry.shopId));
-    if (!gift) return {.left = 0};
+    if (!gift) return {.lock = "goods_closed"};
     const SOffer look = offerOf(gift->shopId, 0); // what stands for all that the window shows
     Rewards goods = look.goods.empty() ? rewardsOf(*gift) : look.goods;
     goods.resize(std::min<size_t>(goods.size(), 1));

@@ -249,14 +249,29 @@ void CVipUI::onMainPlayerAttrChange(int attribute)
 {
     if (attribute != kAttrVipLevel && attribute != kAttrVipPoints && attribute != kAttrAll) return;
     showVipLevel(ui);
+    const int before = std::exchange(m_level, vipLevel());
+    if (before == m_level) return;
+    playLevelEffect(before < 0 ? Level::Known : Level::New);
     PageView* view = pages();
-    if (!view || std::exchange(m_level, vipLevel()) == vipLevel()) return;
+    if (!view) return;
     view->removeAllPages(); // their lines compare with his own level
     for (int i = 0; i < highestLevel(); ++i)
         if (auto page = makeCell<VipPage>()) view->addPage(page);
     const int next = std::min(vipLevel() + 1, highestLevel());
     view->jumpToPage(next - 1);
     onPageChanged();
+}
+
+void CVipUI::playLevelEffect(Level level)
+{
+    constexpr int kOfLevel = 8008;
+    Node* holder = ui.find(Name<>("m_pNodeEffect"));
+    if (!holder) return;
+    holder->removeAllChildren();
+    if (level == Level::New)
+        IEffect::createFromID(kOfLevel, holder, "VIP0", [this] { playLevelEffect(Level::Known); });
+    else
+        IEffect::adorn(kOfLevel, holder);
 }
 
 int CVipUI::shownLevel()

@@ -48,6 +48,8 @@ private:
     void onMainPlayerAttrChange(int attribute) override;
     PageView* pages() { return ui.find(Name<PageView>("m_pPageView")); }
     void showDays(); // in a row
+    enum class Level { Known, New };
+    void playLevelEffect(Level level);
     void onPageChanged();
     void turn(int by);
     int shownLevel();

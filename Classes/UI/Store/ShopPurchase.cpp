@@ -101,7 +101,7 @@ SOffer offerOf(const ItemShopInfo& good, int bought)
 SOffer offerOf(int id, int bought)
 {
     const auto* good = shop().getItemShopInfoByShopId(id);
-    if (!good) return {.left = 0};
+    if (!good) return {.lock = "goods_closed"}; // a newer server's
     SOffer offer = offerOf(*good, bought);
     offer.isSingle = true;
     return offer;
