@@ -888,6 +888,25 @@ TEST_F(OpenMap, AKingPaysOnlyForAnotherName)
     }
 }
 
+TEST_F(OpenMap, WhatWasAskedForStaysAwayWhereThePlayerHasLeft)
+{
+    server.on<CMSG_FAVORITE_INFO_REQUEST>([](auto&) {});
+    for (const bool stays : {true, false}) {
+        auto* screen = showUniqueDialog<CFindCoordinatesUI>();
+        CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo();
+        MainThread::run();
+        run(0.1);
+        if (!stays) screen->closeDirectly();
+        server.push(CMSG_FAVORITE_INFO_RETURN{});
+        run(0.1);
+        EXPECT_EQ(CFavoriteUI::_getDialog() != nullptr, stays);
+        if (auto* list = CFavoriteUI::_getDialog()) list->closeDirectly();
+    }
+    server.push(CMSG_FAVORITE_INFO_RETURN{}); // nobody knows why
+    run(0.1);
+    EXPECT_TRUE(CFavoriteUI::_getDialog());
+}
+
 TEST_F(OpenMap, ANewBannerIsToldWhenItFlies)
 {
     const auto kingdom = uint32_t(GetMainPlayer()->getServerId());

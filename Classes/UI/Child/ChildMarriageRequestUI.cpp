@@ -11,6 +11,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 
 // What becomes of proposals
 
@@ -35,9 +36,10 @@ static void tellAnswers(const ChildDataManager::ProposalResult& result)
 
 static const Opener s_answers([](ScreenOpeners& open) {
     open.listen(children().proposalsAnswered, tellAnswers);
-    open.listen(children().candidatesFound, [](const ChildMarriageProposeGlobalData& found) {
+    const auto showCandidates = [](const ChildMarriageProposeGlobalData& found) {
         showUniqueDialog<ChildMarriageProposeGlobalUI>(found);
-    });
+    };
+    open.listen(children().candidatesFound, whileThere<CMSG_WIFE_CHILD_MARRY_RANDOM_REQUEST>(showCandidates));
     open.listen(
         children().noCandidates, [] { CSystemTip::showTid("posterity_adult_propose_manner_match_tips"); });
     open.listen(

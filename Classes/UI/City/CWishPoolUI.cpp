@@ -14,6 +14,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Store/CGiftPackNewUI.h"
 
 static constexpr int kEffectChosen = 50000, kEffectWish = 50001, kEffectLucky = 50002;
@@ -29,9 +30,10 @@ static CWishPoolManager& pool()
 }
 
 static const Opener s_wish([](ScreenOpeners& open) {
-    open.listen(pool().wishGranted, [](int attribute, int64_t amount, int times) {
+    const auto show = [](int attribute, int64_t amount, int times) {
         if (auto* screen = showUniqueDialog<CWishPoolUI>()) screen->showWish(attribute, amount, times);
-    });
+    };
+    open.listen(pool().wishGranted, whileThere<CMSG_WISHING, CMSG_FREE_WISHES>(show));
 });
 
 static int attributeOf(int resource)

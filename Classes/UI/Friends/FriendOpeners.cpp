@@ -6,14 +6,17 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/BBRichText.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Friends/PlayerMenu.h"
 
 static const Opener s_friends([](ScreenOpeners& open) {
     BBRichText::addClickPlayEvent([](uint64_t player) { lookAtPlayer(player, 0); }); // whom any text names
-    open.listen(FriendsManager::singleton().giftsCounted, [](int received) {
+    const auto tellRules = [](int received) {
         const auto& rules = CGlobalConfig::singleton().GameFriend;
         showUniqueDialog<CHelpUI>({"friend_text_info_help1", rules.send, rules.get, received});
-    });
+    };
+    open.listen(
+        FriendsManager::singleton().giftsCounted, whileThere<CMSG_FRIEND_RECV_GIFT_COUNT_REQUEST>(tellRules));
     ItemAnswers::singleton().redEnvelopes = [] {
         return int(CRedEnvelopesManager::singleton().getValidOrdinaryGiftNum());
     };

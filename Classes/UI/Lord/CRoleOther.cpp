@@ -11,6 +11,7 @@
 #include "Logic/Lord/LogicLordEquipment.h"
 #include "Logic/Lord/LogicSkin.h"
 #include "Logic/Lord/OtherLord.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "UI/Empire/EmperorHonourUI.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
@@ -18,6 +19,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Friends/FriendRequestUI.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
@@ -240,5 +242,7 @@ void CRoleDetailOther::initData(const OtherLord&)
 }
 
 static const Opener s_other([](ScreenOpeners& openers) {
-    openers.listen(CUserManager::singleton().otherDetailsCame, [] { showUniqueDialog<CRoleOther>(); });
+    const auto show = [] { showUniqueDialog<CRoleOther>(); };
+    openers.listen(
+        CUserManager::singleton().otherDetailsCame, whileThere<CMSG_GET_OTHER_EXTRA_ATTRIBUTE>(show));
 });

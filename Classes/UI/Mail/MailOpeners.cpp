@@ -1,5 +1,7 @@
+#include "Protocol/Social/ChatMsg.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Mail/CMailAllUI.h" // it has no other file: included here, the screen is known by its name
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailFavoriteUI.h" // the same
@@ -8,12 +10,13 @@
 
 static const Opener s_mails([](ScreenOpeners& open) {
     auto& mails = CMailManager::singleton();
-    open.listen(mails.mailViewed, [](const MailPtr& mail) {
+    const auto view = [](const MailPtr& mail) {
         if (mail->getBattleReport())
             showUniqueDialog<CMailBattleDetailUI>({mail});
         else
             showUniqueDialog<CMailOtherUI>(mail);
-    });
+    };
+    open.listen(mails.mailViewed, whileThere<CMSG_CHAT_READ_SHARE_MAIL>(view));
     open.listen(mails.giftsCame, [](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
         RewardEffect::singleton().showNewReward(toGifts(std::vector(gifts.begin(), gifts.end())));

@@ -13,6 +13,7 @@
 #include "UI/Foundation/FollowKnown.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextActions.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Map/Menus/MapMenus.h"
 #include "UI/March/HeroMarchCell.h"
 
@@ -133,11 +134,13 @@ void MarchInfoUI::initData(const int64_t& id)
 }
 
 static const Opener s_armies([](ScreenOpeners& open) {
-    open.listen(map().armyInfoCame, [](int64_t id) {
+    const auto show = [](int64_t id) {
         const MapObject* object = map().getObjects().find(id);
         if (object && object->kind == MapKind::Resource)
             showUniqueDialog<MapDetailCollectUI>(id);
         else if (object || map().getMarch(id))
             showUniqueDialog<MarchInfoUI>(id);
-    });
+    };
+    open.listen(
+        map().armyInfoCame, whileThere<CMSG_QUERY_MARCH_ARMY_INFO, CMSG_SELF_MARCH_QUEUE_REQUEST>(show));
 });

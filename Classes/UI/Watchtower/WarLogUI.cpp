@@ -6,10 +6,12 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Watchtower/CWatchTowerUI.h"
 
 static const Opener s_log([](ScreenOpeners& open) {
-    open.listen(CWatchTowerManager::singleton().warLogCame, [] { showUniqueDialog<WarLogUI>(); });
+    const auto show = [] { showUniqueDialog<WarLogUI>(); };
+    open.listen(CWatchTowerManager::singleton().warLogCame, whileThere<CMSG_FIGHT_RECORD_REQUEST>(show));
 });
 static const BuildingAction s_ask(61, [](auto&) { CWatchTowerManager::singleton().reqWarLog(); });
 

@@ -8,6 +8,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Mail/CMailAllUI.h"
 
 GroupChatUI::GroupChatUI()
@@ -62,12 +63,13 @@ void GroupChatUI::onClose()
 
 // The new group lies over the player's talks, wherever he made it.
 static const Opener s_created([](ScreenOpeners& open) {
-    open.listen(groups().created, [](const ChatGroup& group) {
+    const auto show = [](const ChatGroup& group) {
         if (auto* talk = ChatTwoPersonUI::_getDialog()) talk->closeDirectly();
         if (!CMailAllUI::_getDialog()) {
             UIManager::singleton().closeAllAutoCloseDialog();
             showUniqueDialog<CMailAllUI>(kMailTalk);
         }
         showUniqueDialog<GroupChatUI>(group.groupId);
-    });
+    };
+    open.listen(groups().created, whileThere<CMSG_GROUP_CHAT_CREATE_REQUEST>(show));
 });

@@ -7,6 +7,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Map/MapWays.h"
 #include "UI/Map/SharePlace.h"
 
@@ -169,5 +170,6 @@ void CFavoriteRefreshUI::send()
 }
 
 static const Opener s_favorites([](ScreenOpeners& open) {
-    open.listen(favorites().listCame, [] { showUniqueDialog<CFavoriteUI>(); });
+    const auto show = [] { showUniqueDialog<CFavoriteUI>(); };
+    open.listen(favorites().listCame, whileThere<CMSG_FAVORITE_INFO_REQUEST>(show));
 });
