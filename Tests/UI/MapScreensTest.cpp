@@ -894,7 +894,6 @@ TEST_F(OpenMap, WhatWasAskedForStaysAwayWhereThePlayerHasLeft)
     for (const bool stays : {true, false}) {
         auto* screen = showUniqueDialog<CFindCoordinatesUI>();
         CFavoriteManager::singleton().sendMsgToRequestFavoriteInfo();
-        MainThread::run();
         run(0.1);
         if (!stays) screen->closeDirectly();
         server.push(CMSG_FAVORITE_INFO_RETURN{});

@@ -5,6 +5,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 struct HornPrice {
@@ -34,6 +35,11 @@ void ChatUseHornUI::bindController()
 
 void ChatUseHornUI::initData(const NoData&)
 {
+    follow(*this, [this] { update(); });
+}
+
+void ChatUseHornUI::update()
+{
     showPrice(ChatHorn::Local, "m_pImgTipLocal", "m_pTextLocalNum");
     showPrice(ChatHorn::Global, "m_pImgTipGlobal", "m_pTextGlobalNum");
     const int level = CClientGlobalConfig::singleton().GlobalSpeakOpenLv.lv;
@@ -55,7 +61,10 @@ void ChatUseHornUI::ask(ChatHorn horn)
 {
     const HornPrice price = priceOf(horn);
     const bool isGlobal = horn == ChatHorn::Global;
-    ConfirmParam box{.text = {}, .stands = whileOpen<ChatUseHornUI>()};
+    const auto stands = [horn, hasItem = price.hasItem] { // else he would pay gold
+        return _getDialog() && priceOf(horn).hasItem == hasItem;
+    };
+    ConfirmParam box{.text = {}, .stands = stands};
     if (price.hasItem) {
         box.text = {isGlobal ? "ui_chat_horn_global_pay" : "ui_chat_horn_pay", 1};
         box.icon = price.icon;

@@ -10,6 +10,7 @@ public:
     void initData(const NoData&) override;
 
 private:
+    void update();
     void showPrice(ChatHorn horn, const char* picture, const char* number);
     void ask(ChatHorn horn);
 };

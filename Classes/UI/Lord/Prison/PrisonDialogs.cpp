@@ -12,6 +12,7 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/AskServer.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
@@ -219,13 +220,14 @@ void PrisionUseKeyUI::bindController()
 void PrisionUseKeyUI::initData(const SItemQuestion&)
 {
     closeWhenOver(ui, data.stands, [this] { closeUI(); });
-    const int owned = ItemManager::singleton().getItemCount(data.item);
     ui.text("m_pTxtContent", data.textId, 1);
     if (const auto* item = ItemConfig::singleton().getItemInofByID(data.item))
         ui.image("m_pImgIcon", item->IconFile);
-    ui.text(
-        "m_pTxtNum", owned > 0 ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red",
-        owned > 0 ? 1 : 0);
+    follow(*this, [this] {
+        const bool hasOne = ItemManager::singleton().isHaveItem(data.item);
+        ui.text(
+            "m_pTxtNum", hasOne ? "build_create_ui_btn_once_white" : "build_create_ui_btn_once_red", hasOne);
+    });
 }
 
 void PrisionUseKeyUI::onConfirm()

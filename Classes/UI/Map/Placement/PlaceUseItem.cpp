@@ -21,6 +21,7 @@ std::vector<int> PlaceUseItem::getItems()
 void PlaceUseItem::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextinfo");
+    listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { updateItems(); });
     m_items.showDetail([this](const int& item) {
         auto detail = ItemSelectedUI::createSelectedUI(ItemPanelType::Placement);
         if (detail) {
@@ -34,6 +35,11 @@ void PlaceUseItem::bindController()
 void PlaceUseItem::initData(const Vec2&)
 {
     m_items.choose(0);
+    updateItems();
+}
+
+void PlaceUseItem::updateItems()
+{
     m_items.fill(getItems(), [](int item) { return item; });
 }
 

@@ -11,6 +11,7 @@ public:
     static std::vector<int> getItems(); // the fewest first
 
 private:
+    void updateItems();
     void putUp();
     DetailGrid<BagItemCell, int> m_items{ui, "m_pLayerBaglist", 5};
 };
