@@ -13,6 +13,7 @@
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Follow.h"
+#include "UI/Foundation/MessageBox/BoxMessage.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Stands.h"
 #include "Protocol/Lord/LordCatchMsg.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
