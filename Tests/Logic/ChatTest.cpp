@@ -605,3 +605,15 @@ TEST_F(Chat, OthersAreHeardOnTheBoardWhoWroteBeforeThePlayer)
     EXPECT_EQ(anchor, 5u);
     EXPECT_EQ(words(chat.getHistoryByChannel(eCC_LeagueBoard)), "line4 line5 line6 mine ");
 }
+
+TEST_F(Chat, WhatTheGameSaysForThePlayerWaitsUntilHeMay)
+{
+    chat.sendChatMessage(eCC_World, "hello");
+    server.sent();
+    chat.sendChatFunction(eCC_League, createAlienFightTip(3, "bears"));
+    run(1);
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_TRUE(tips.empty());
+    run(4);
+    EXPECT_NE(server.sent().find("bears"), std::string::npos);
+}

@@ -73,6 +73,8 @@ public:
     bool sendChatMessage(    // false: he may not
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
         const std::string& extension = {}, ChatHorn horn = ChatHorn::None);
+    // What the game says for the player, as soon as he may say more: nobody waits for him to type it again.
+    void sendChatFunction(ChatChannel channel, const std::string& extension);
     bool sendChatMessageWithChatCD( // false: not now, and the player was told why
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
         const std::string& extension = {}, ChatHorn horn = ChatHorn::None);

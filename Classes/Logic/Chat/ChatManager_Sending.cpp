@@ -104,6 +104,13 @@ bool ChatManager::sendChatMessage(
         .bigWorldHorn = line.bBigWorldHorn});
 }
 
+void ChatManager::sendChatFunction(ChatChannel channel, const std::string& extension)
+{
+    const int waitSec = getSendMessageCoolDownTime();
+    if (!waitSec) return void(sendChatMessage(channel, "", 0, 0, extension));
+    DelayCaller::callOnce([=, this] { sendChatFunction(channel, extension); }, waitSec * 1000);
+}
+
 static bool tellBusy()
 {
     showTip({.textId = "tid_chat_main_send_busy"});

@@ -121,9 +121,8 @@ void LogicAnubis::onUsed(const CMSG_LEAGUE_BOSS_ITEM_USE_RETURN& m)
 {
     m_state.summonedSpots.insert({m.posX, m.posY});
     const auto* boss = InvasionXml::singleton().getCellByKey(int(m.bossKey));
-    ChatManager::singleton().sendChatMessageWithChatCD( // the league comes along
-        eCC_League, "", 0, 0,
-        createCallAnubisTip(m.posX, m.posY, GetMainPlayer()->getName(), boss ? boss->Name : ""));
+    ChatManager::singleton().sendChatFunction( // the league comes along
+        eCC_League, createCallAnubisTip(m.posX, m.posY, GetMainPlayer()->getName(), boss ? boss->Name : ""));
 }
 
 void LogicAnubis::onSchedule(const CMSG_SYNC_LEAGUE_BOSS_ACTION_CONFIG& m)

@@ -175,8 +175,7 @@ static void tellLeague(const MapObject& target) // whoever wants may come along
     const auto* row = invader ? InvasionXml::singleton().getCellByKey(int(invader->invasionId)) : nullptr;
     if (!row) return;
     const int level = target.kind == MapKind::Anubis ? 0 : row->lv;
-    ChatManager::singleton().sendChatMessageWithChatCD(
-        eCC_League, "", 0, 0, createAlienFightTip(level, row->Name));
+    ChatManager::singleton().sendChatFunction(eCC_League, createAlienFightTip(level, row->Name));
 }
 
 enum class Wait { Castle = 0, Dominion = 1, Monster = 6, Building = 8 }; // how long the others may have
