@@ -54,6 +54,7 @@ public:
     int whole() const { return std::atoi(m_text.c_str()); }
     const std::vector<std::string>& all() const { return m_parts; }
 
+    std::string league(size_t i) const { return text(i).empty() ? "" : '(' + text(i) + ')'; } // before a name
     std::string pack(size_t i) const
     {
         const auto* info = CGiftPackConfig::singleton().getInfo(number(i));
@@ -99,12 +100,12 @@ void CSystemMailConfig::getTitleArg(
     case 16:
         if (a.size() < 2) return;
         add(a.text(0));
-        add(a.size() == 2 ? a.text(1) : '(' + a.text(1) + ')' + a.text(2));
+        add(a.size() == 2 ? a.text(1) : a.league(1) + a.text(2));
         return;
     case 17:
         if (a.size() == 1) add(Arguments::dominion(a.number(0)));
         if (a.size() < 2) return;
-        add('(' + a.text(0) + ')' + Arguments::dominion(a.number(1)));
+        add(a.league(0) + Arguments::dominion(a.number(1)));
         return;
     case 31:
     case 32:

@@ -246,6 +246,7 @@ TEST_F(ShopTables, SystemMailArguments)
         {"unknown pack", &CSystemMailConfig::getTitleArg, 11, "2", {}},
         {"two parts", &CSystemMailConfig::getTitleArg, 16, "a,b", {"a", "b"}},
         {"three parts", &CSystemMailConfig::getTitleArg, 16, "a,b,c", {"a", "(b)c"}},
+        {"in no league", &CSystemMailConfig::getTitleArg, 16, "a,,c", {"a", "c"}},
         {"dominion with server", &CSystemMailConfig::getTitleArg, 17, "s,5", {"(s)five"}},
         {"unknown dominion", &CSystemMailConfig::getTitleArg, 31, "6", {""}},
         {"nothing sent", &CSystemMailConfig::getTitleArg, 17, "", {}},
