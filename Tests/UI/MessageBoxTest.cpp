@@ -297,7 +297,7 @@ TEST_F(MessageBox, WhatElseAYesTakesIsShownAndMustBeThere)
     GetMainPlayer()->setValue(kAttrFood, 50);
     const auto agree = [this](int64_t food) {
         auto* box = boxes.showConfirm(
-            {.text = "a", .stands = Stands::IsRead, .resources = {{kAttrFood, food}}}, note("a"));
+            {.text = "ui_msg_quit", .stands = Stands::IsRead, .resources = {{kAttrFood, food}}}, note("a"));
         EXPECT_EQ(box->ui.find(Name<>("m_pCostPanel"))->getChildren().size(), 1u);
         Probe(box).click("m_pButtonConfirm");
     };

@@ -141,10 +141,10 @@ void FriendUI::showPage(int page)
 void FriendUI::showScore()
 {
     const auto* rules = Invite_rewardXml::singleton().getHeadByIndex(0);
-    for (const char* count : {"m_pScore", "m_pInviteFriendCount"})
-        ui.show(count, invites().isTold());
     ui.text("m_pScore", own, invites().getScore());
     ui.text("m_pInviteFriendCount", own, invites().getInviteNum(), rules ? rules->InviteNum : 0);
+    for (const char* count : {"m_pScore", "m_pInviteFriendCount"})
+        ui.show(count, invites().isTold());
     const RewardSteps boxes = invites().getBoxes();
     std::vector<BoxLook> looks;
     const auto rowOf = [rules](const RewardStep& box) { return rules->getCellByIndex(unsigned(box.id) - 1); };

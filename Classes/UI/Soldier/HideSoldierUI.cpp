@@ -97,11 +97,16 @@ void HideSoldierSettingUI::initControls()
 
 void HideSoldierSettingUI::updateSoldiers() // they march, fall and are trained while he chooses
 {
+    std::vector<SoldierInfo> owned;
+    LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
+    LogicNewSoldier::Counts counts;
+    for (const SoldierInfo& soldiers : owned)
+        counts[soldiers.soldierId] = soldiers.num;
+    const bool isKnown = std::exchange(m_counts, counts) == counts;
+    if (isKnown && m_soldiers.size()) return;
     std::map<int, int64_t> chosenBefore;
     for (const ExpeditionSoldierItem* row : rows())
         chosenBefore[row->soldier()] = row->amount();
-    std::vector<SoldierInfo> owned;
-    LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
     m_isUpdating = true;
     for (Refill list(m_soldiers); const SoldierInfo& soldiers : owned)
         if (auto* row = list.add<ExpeditionSoldierItem>(soldiers)) {

@@ -36,5 +36,6 @@ private:
     void onBtnSetting();
     List m_soldiers{ui, "m_pListView"};
     Pending m_request{[this] { updateArmySelect(); }};
+    std::map<int, int64_t> m_counts; // of the rows that are shown
     bool m_isUpdating = false;
 };
