@@ -535,6 +535,17 @@ TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
     EXPECT_NE(letters[0]->info.content.find("([[b]Soup, 3)"), std::string::npos) << letters[0]->info.content;
 }
 
+TEST_F(Chat, NobodyLeavesAGroupWhileTheLineIsBroken)
+{
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .hostId = 1001}}});
+    run();
+    MessageSubject::singleton().disconnect();
+    groups.requestExitGroup(5);
+    groups.requestDelGroup(5);
+    EXPECT_TRUE(groups.getGroup(5));
+    EXPECT_TRUE(tips.empty());
+}
+
 TEST_F(Chat, AnEndedGroupLeavesNothing)
 {
     server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .hostId = 7}}});

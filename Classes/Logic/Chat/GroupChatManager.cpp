@@ -289,9 +289,9 @@ void GroupChatManager::requestAddMember(int64_t groupId, const std::vector<uint6
 
 void GroupChatManager::requestDelMember(int64_t groupId, uint64_t playerId)
 {
-    send(
-        CMSG_GROUP_CHAT_DEL_MEMBER_REQUEST{.groupId = groupId, .playerIds = setOf(&playerId, &playerId + 1)});
-    ChatGroup* group = find(groupId);
+    const CMSG_GROUP_CHAT_DEL_MEMBER_REQUEST request{
+        .groupId = groupId, .playerIds = setOf(&playerId, &playerId + 1)};
+    ChatGroup* group = send(request) ? find(groupId) : nullptr;
     if (!group) return;
     const auto member = std::ranges::find(group->members, playerId, &GroupChatMember::playerId);
     if (group->isHost() && member != group->members.end())
@@ -302,14 +302,14 @@ void GroupChatManager::requestDelMember(int64_t groupId, uint64_t playerId)
 
 void GroupChatManager::requestDelGroup(int64_t groupId)
 {
-    send(CMSG_GROUP_CHAT_DELETE_REQUEST{.groupId = groupId});
+    if (!send(CMSG_GROUP_CHAT_DELETE_REQUEST{.groupId = groupId})) return; // the group goes on
     showTip({.textId = "grpchat_text_mail_masterquit"});
     clearGroupInfo(groupId);
 }
 
 void GroupChatManager::requestExitGroup(int64_t groupId)
 {
-    send(CMSG_GROUP_CHAT_EXIT_REQUEST{.groupId = groupId});
+    if (!send(CMSG_GROUP_CHAT_EXIT_REQUEST{.groupId = groupId})) return;
     showTip({.textId = "grpchat_text_mail_alreadyquit"});
     clearGroupInfo(groupId);
 }

@@ -123,7 +123,7 @@ bool FriendsManager::mayApply() const
 void FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
     if (!mayApply() || isMyFriend(id)) return;
-    send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message});
+    if (!send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message})) return;
     showTip({.textId = "friend_text_addfriend_fasong"});
     setApplied(id, true);
     friendsChanged();

@@ -8,6 +8,7 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
+#include "Net/Proven.h"
 
 // extra attributes: tasks that were taken, and bought beside the usual ones
 static constexpr int kTakenTasks = 73, kBoughtTasks = 74;
@@ -244,9 +245,10 @@ void CMobilizationManager::requestAbandonMobilizationTask(int task) const
 
 void CMobilizationManager::requestDeleteMobilizationTask(int task) const
 {
-    if (!mayWork()) return;
-    send(CMSG_MOBILIZATION_DELETE_TASK_REQUEST{.taskId = task});
-    showTip({.textId = "event_league_quest_msg1"});
+    if (mayWork() && send(CMSG_MOBILIZATION_DELETE_TASK_REQUEST{.taskId = task}))
+        whenProven(
+            [this, task] { return !isOnBoard(task); },
+            [] { showTip({.textId = "event_league_quest_msg1"}); });
 }
 
 void CMobilizationManager::requestCompleteMobilizationTask(int task) const
