@@ -5,8 +5,10 @@
 #include "Engine/Core/Json.h"
 #include "Logic/Chat/ChatFunction.h"
 #include "Logic/Dominion/DominionInfomationManager.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 
 using Latest = DominionInfomationManager;
@@ -76,5 +78,8 @@ void DominionInfomationUI::initData(const NoData&)
 }
 
 static const Opener s_news([](ScreenOpeners& open) {
-    open.listen(Latest::singleton().newsCame, [] { showUniqueDialog<DominionInfomationUI>(); });
+    open.listen(
+        Latest::singleton().newsCame,
+        whileThere<CMSG_DOMINION_LATEST_REQUEST, CMSG_WORLD_BATTLE_DOMINION_RECORD_REQUEST>(
+            [] { showUniqueDialog<DominionInfomationUI>(); }));
 });

@@ -9,6 +9,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/LeagueFlagCell.h"
 #include "UI/League/LeagueTexts.h"
 
@@ -132,7 +133,8 @@ static const EventScreen s_throneWar( // an event of the server's has a page of 
 
 static const Opener s_other([](ScreenOpeners& open) {
     open.listen(
-        COtherEmpireBattleManager::singleton().kingCame, [] { showUniqueDialog<OtherEmpireBattle>(); });
+        COtherEmpireBattleManager::singleton().kingCame,
+        whileThere<CMSG_QUERY_SERVER_KING_INFO_REQUEST>([] { showUniqueDialog<OtherEmpireBattle>(); }));
 });
 
 void CannonInfo::bindController()

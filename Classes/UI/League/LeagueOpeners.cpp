@@ -4,6 +4,7 @@
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/LeagueInfoUI.h"
 #include "UI/League/LeagueJoinSearchUI.h"
 #include "UI/League/LeagueJoinTipUI.h"
@@ -38,11 +39,12 @@ static void showJoinTip()
 }
 
 static const Opener s_openers([](ScreenOpeners& open) {
-    open.listen(leagues().otherLeagueCame, [](const SLeagueInfo& league) {
+    const auto show = [](const SLeagueInfo& league) {
         if (auto* member = LeagueViewMemberUI::_getDialog()) member->closeUI(); // they told of another league
         if (auto* members = LeagueOtherMemberUI::_getDialog()) members->closeUI();
         showUniqueDialog<LeagueInfoUI>(league);
-    });
+    };
+    open.listen(leagues().otherLeagueCame, whileThere<CMSG_QUERY_OTHER_LEAGUE_INFO>(show));
     open.listen(LeagueJoinTipManager::singleton().tipDue, showJoinTip);
     open.listen(
         "ALL_SCREENS_CLOSED", [] { LeagueJoinTipManager::singleton().takeTip(); }); // he is on his way
