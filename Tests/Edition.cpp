@@ -106,6 +106,8 @@ static constexpr const char* kInOrder[] = {
     "solomon_position",
     "soul",
     "strategy",
+    "task_guide",
+    "tutorial",
     "wheel_of_gift_cycle"};
 
 static void turnRows(Element& parent) // the last comes first

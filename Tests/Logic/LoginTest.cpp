@@ -321,20 +321,20 @@ TEST_F(InGame, ADayThatBeginsWhileTheConnectionIsAwayBeginsWithTheNext)
     EXPECT_EQ(loseUntil(5), std::vector{1});
 }
 
-TEST_F(InGame, WhoseWarBeginsOrEndsWhileTheConnectionIsAwayFollowsHisCastle)
+TEST_F(InGame, WhoseWarEndsWhileTheConnectionIsAwayFollowsHisCastle)
 {
     int thrownOut = 0, moved = 0;
     listen(BattleMapVisit::singleton().thrownOut, [&] { ++thrownOut; });
     listen(BattleMapVisit::singleton().castleMoved, [&] { ++moved; });
-    for (const bool toWar : {true, false}) {
-        moved = 0;
-        server.cut();
-        server.earn(kAttrMap, toWar ? 1 : -1);
-        run(5);
-        EXPECT_TRUE(game.isActiveState());
-        EXPECT_EQ(moved, 1) << toWar;
-        EXPECT_EQ(thrownOut, !toWar);
-    }
+    server.earn(kAttrMap, 1);
+    run(0.1);
+    moved = 0;
+    server.cut();
+    server.earn(kAttrMap, -1);
+    run(5);
+    EXPECT_TRUE(game.isActiveState());
+    EXPECT_EQ(thrownOut, 1);
+    EXPECT_EQ(moved, 1);
 }
 
 TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)

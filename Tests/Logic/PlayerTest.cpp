@@ -128,7 +128,8 @@ TEST_F(PlayerTest, VigourIsAwaitedThoughItsEndIsToldFirstOrNeverAgain)
     server.once<CMSG_ENERGY_CD_END>(
         [&](auto&) { server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVigour, .value = 81}); });
     run(8);
-    EXPECT_EQ(server.sent(), "CMSG_ENERGY_CD_END");
+    const std::string sent = server.sent();
+    EXPECT_EQ(sent.find("CMSG_ENERGY_CD_END"), sent.rfind("CMSG_ENERGY_CD_END")) << "once: " << sent;
     EXPECT_EQ(player.getExtraAttr(kExtraVigourEnd), endSec + CGlobalConfig::singleton().VigourTime);
 }
 

@@ -129,7 +129,7 @@ TEST_F(BattleScreens, APurchaseThatTheStoreConfirmsLateHidesNoFight)
 {
     enterSample(kEnglish);
     std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
-    CGiftPackManager::singleton().purchaseCame({.packTypeId = 301, .smallGift = {.baseGold = 500}});
+    CGiftPackManager::singleton().purchaseCame({.packTypeId = 301, .smallGift = {.rewards = {{2, 10001, 1}}}});
     run(3);
     EXPECT_FALSE(CGiftBuySuccess::_getDialog());
     BattleMainUI::_getDialog()->closeDirectly();

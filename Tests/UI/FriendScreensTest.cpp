@@ -41,12 +41,14 @@ TEST_F(FriendScreens, NoNumberIsShownBeforeItIsTold)
 {
     enterSample();
     server.delayMs = 3000;
-    Probe invites(showUniqueDialog<FriendUI>()), lord(showUniqueDialog<CRoleUI>());
-    for (const bool isTold : {false, true}) {
-        run(isTold ? 3 : 1);
-        EXPECT_EQ(invites.visible("m_pScore"), isTold);
-        EXPECT_EQ(lord.visible("m_pTextKill"), isTold);
-    }
+    const auto isShownWhenTold = [this](Probe screen, const char* number) {
+        run(1);
+        EXPECT_FALSE(screen.visible(number)) << number;
+        run(3);
+        EXPECT_TRUE(screen.visible(number)) << number;
+    };
+    isShownWhenTold(showUniqueDialog<FriendUI>(), "m_pScore");
+    isShownWhenTold(showUniqueDialog<CRoleUI>(), "m_pTextKill");
 }
 
 TEST_F(FriendScreens, TheTabLeadsBackFromTheFriendsToInvite)

@@ -464,15 +464,18 @@ TEST_F(LeagueScreens, NobodySaysThatThereIsNothingBeforeItIsTold)
     server.on<CMSG_QUERY_LEAGUE_BATTLE>([](auto&) {});
     hear(CMSG_SYNC_DOMINION_INFO{});
     hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}});
-    Probe dominions(showUniqueDialog<LeagueDominionInfoUI>(0)),
-        wars(showUniqueDialog<LeagueWarRallyUI>(false));
+    Probe dominions(showUniqueDialog<LeagueDominionInfoUI>(0));
     run(1);
     EXPECT_FALSE(dominions.visible("m_pListViewNone"));
-    EXPECT_FALSE(wars.visible("m_pTextHelp"));
     hear(CMSG_SYNC_DOMINION_INFO{});
-    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{});
     run(1);
     EXPECT_TRUE(dominions.visible("m_pListViewNone"));
+
+    Probe wars(showUniqueDialog<LeagueWarRallyUI>(false));
+    run(1);
+    EXPECT_FALSE(wars.visible("m_pTextHelp"));
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{});
+    run(1);
     EXPECT_TRUE(wars.visible("m_pTextHelp"));
 }
 

@@ -44,12 +44,12 @@ void CFacebookShareReward::onShareClicked()
 
 // Both prompts
 
-static bool showPraise(Controls& ui, int questId, int kind) // false: the player has no such quest
+static bool showPraise(Controls& ui, int questId, int kind) // false: there is no such quest
 {
     constexpr int kGold = 1;
-    const auto* quest = TaskDataManager::singleton().getClientQuestInfo(questId);
-    if (!quest || quest->config->Type != kind) return false;
-    const auto& rewards = quest->config->levels.front().RewardNature;
+    const auto* quest = QuestConfig::singleton().getQuestConfigInfo(questId); // one that pays nothing isn't kept
+    if (!quest || quest->Type != kind || quest->levels.empty()) return false;
+    const auto& rewards = quest->levels.front().RewardNature;
     const auto gold = std::ranges::find(rewards, kGold, &NumberValue::id);
     ui.show("m_pPanelGold", gold != rewards.end() && gold->value);
     ui.text("m_pTextGold", own, gold != rewards.end() ? gold->value : 0);
