@@ -192,7 +192,7 @@ void CSoldier::end()
     const auto atEnd = m_atEnd;
     const auto withParams = m_atEndWithParams;
     void* parameter = m_parameter;
-    if (atEnd || withParams) m_playing = false;
+    m_playing = false;
     if (atEnd) atEnd();
     if (withParams && m_atEndWithParams) withParams(parameter); // the first one may have called for a reset
 }

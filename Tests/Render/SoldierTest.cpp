@@ -145,6 +145,13 @@ TEST_F(SoldierTest, theSameNameStartsAnewOnlyWhatHasEnded)
     EXPECT_EQ(ended, 1);
     run(0.3f, 0.05f);
     EXPECT_EQ(ended, 2);
+
+    soldier.setAnimationName("hit", 1); // as a fight does, where nobody waits for the end
+    run(0.6f, 0.05f);
+    EXPECT_EQ(shown(soldier).second, 2) << "the last of its pictures";
+    soldier.setAnimationName("hit", 1);
+    frame(0);
+    EXPECT_EQ(shown(soldier).second, 1);
 }
 
 TEST_F(SoldierTest, aResetAtTheEndForgetsTheOtherCallback)
