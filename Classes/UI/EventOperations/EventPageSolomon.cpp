@@ -149,8 +149,7 @@ void EventPageSolomon::arrive()
     const auto* field = Solomon_positionXml::singleton().getCellByKey(m_map->getMapID(), m_map->getCurPos());
     if (field && field->Type == SolomonManager::kSurprise && !m_won.isEmpty())
         CSystemTip::showTid("solomon_reward_info_9");
-    m_won.show();
-    solomon().isAnswerDue() ? ask() : endRoll();
+    solomon().isAnswerDue() ? ask() : endRoll(); // what he has won would lie under the question
 }
 
 void EventPageSolomon::ask()
