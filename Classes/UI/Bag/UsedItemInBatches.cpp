@@ -362,7 +362,7 @@ void SoulPieceComposeUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBtnCompose", "m_pTextCurNumTitle");
     ui.click("m_pBtnCompose", [this] {
-        if (souls() <= 0) return CSystemTip::showTid("heroui_soul_compose_tip5");
+        if (souls() < recipeOf(data).resultPerSet) return CSystemTip::showTid("heroui_soul_compose_tip5");
         usePieces(data, m_sets.amount() * recipeOf(data).perSet);
         closeUI();
     });
