@@ -242,7 +242,7 @@ void LogicWeeklyPass::onConfig(const CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG& m)
     const auto before = std::exchange(m_state.actions, {});
     for (const auto& action : m.actions) {
         m_state.actions[action.actionId] = action;
-        requestActivityInfo(action.actionId);
+        if (getRound(action.actionId).isSeen()) requestActivityInfo(action.actionId);
         change(action.actionId);
     }
     for (const auto& [pass, action] : before)

@@ -343,7 +343,7 @@ void EventPageWeeklyPassRewardPreviewUI::showPrice()
 Rewards EventPageWeeklyPassRewardPreviewUI::rewardsUpTo(int highest) const
 {
     const bool isSecond = passes().getUnlock(data.pass, 1) == data.way; // else the third gear
-    Rewards all;
+    Rewards all; // of each thing one sum: a heap for each level would hide how much it is
     for (const auto* level : LogicWeeklyPass::getLevels(data.pass)) {
         if (level->Level > highest) continue;
         for (const auto& reward : toRewards(isSecond ? level->Gear2 : level->Gear3)) {

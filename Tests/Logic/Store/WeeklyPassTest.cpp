@@ -77,3 +77,18 @@ TEST_F(World, WhatAWeeklyPassLeftComesByMail)
     run();
     EXPECT_EQ(passes.getActivityTips(1), 0) << "the next one has not begun";
 }
+
+TEST_F(World, OnlyPassesThatAreShownAreAskedFor)
+{
+    memoryFiles()["xml/weekly_pass.xml"] =
+        R"(<passes><Pass Id="1" ShowTimeEnd="100"/><Pass Id="2" ShowTimeEnd="100"/><Pass Id="3"/></passes>)";
+    LogicWeeklyPass::singleton();
+    const auto now = uint64_t(server.now());
+    server.sent();
+    server.push(CMSG_SYNC_SUPERCHAMPIONSHIP_CONFIG{
+        .actions = {{1, now - 10, now + 10}, {2, now - 60, now - 50}, {3, now - 60, now - 50}}});
+    run();
+    EXPECT_EQ(
+        server.sent(),
+        "CMSG_SUPERCHAMPIONSHIP_ACTION_REQUEST 1\nCMSG_SUPERCHAMPIONSHIP_SHOWACTION_REQUEST 2");
+}
