@@ -159,7 +159,8 @@ TEST_F(Tutorial, SkippingEndsTheWholeGroup)
 {
     s_isThere[0] = true;
     begin("<Tutorial id='1' cond='start' skip='1' group='4'><Step func='Tap'/></Tutorial>"
-          "<Tutorial id='2' cond='start' skip='1' group='4'/><Tutorial id='3' cond='Never' group='4'/>");
+          "<Tutorial id='2' cond='start' skip='1' group='4'/><Tutorial id='3' cond='Never' group='4'/>"
+          "<Tutorial cond='Never' skip='1' group='4'/>");
     tutorials.SkipAllStep();
     EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1 1\nCMSG_COMPLETE_GUIDE_REQUEST 2 1");
     run(2);

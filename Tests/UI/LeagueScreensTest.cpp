@@ -490,6 +490,17 @@ TEST_F(LeagueScreens, ALayoutMayHaveThePlaceOfAFlag)
     }
 }
 
+TEST_F(LeagueScreens, TheLeaguesWordsAreShownAsOthersWillReadThem)
+{
+    Probe screen(showUniqueDialog<LeagueInfoChangeUI>());
+    auto* cell = screen.cells<LeagueInfoChangeCellDeclaration>("m_pListView").at(0);
+    Probe(cell).click("m_pBtnShrink");
+    auto* field = cell->ui.find(Name<TextField>("m_pTextFieldEdit"));
+    field->setText("Soup,\n no war");
+    Probe(cell).click("m_pButtonSave");
+    EXPECT_EQ(field->getText(), "Soup, no war"); // of forbidden words only stars are left
+}
+
 TEST_F(LeagueScreens, WhoMayJoinIsSwitchedAgainWhenTheServerHasHeard)
 {
     server.on<CMSG_MODIFY_LEAGUE_NUMBER_VALUE>([](auto&) {});

@@ -258,7 +258,7 @@ void CTutorialManager::SkipAllStep()
     if (!isInTutorial()) return;
     const int group = m_state.running.number("group");
     for (const auto& tutorial : tutorials())
-        if (tutorial.number("skip") == 1 && tutorial.number("group") == group &&
+        if (tutorial.has("id") && tutorial.number("skip") == 1 && tutorial.number("group") == group &&
             !isTutorialDone(tutorial.number("id")))
             complete(tutorial, Completion::Skipped);
     end();

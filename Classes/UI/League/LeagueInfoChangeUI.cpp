@@ -89,6 +89,8 @@ void LeagueInfoChangeCellDeclaration::bindCellCtrl()
         const std::string text = CKeyWords::singleton().filtrateKeywords(typedText(ui));
         if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
         if (!leagues().may(LeagueRight::ChangeDeclaration)) return tellNoRight();
+        if (TextField* field = ui.find(kField)) field->setText(text); // as everybody will read it
+        updateLimitText();
         leagues().reqSendDeclaration(text);
     });
 }
