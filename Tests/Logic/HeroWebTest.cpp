@@ -79,15 +79,14 @@ TEST_F(HeroWebTest, AFetchedHeroIsKeptForAWhile)
 
 TEST_F(HeroWebTest, NonsenseIsNobody)
 {
-    size_t asked = 0;
     for (const char* text : {"<html>", "[1]", R"({"id":3,"error":1})", R"({"id":-1})", R"({"id":"x"})"}) {
         file = text;
         const auto fail = [&](auto&) { ADD_FAILURE() << text; };
+        const size_t asked = requests;
         EXPECT_FALSE(web.getNetworkHeroInfoAndCall("a", fail));
         wait([&] { return requests > asked; });
-        ++asked;
+        EXPECT_GT(requests, asked) << "it can be asked for anew";
         wait([&, i = 0]() mutable { return ++i > 20; }); // the answer is on its way to the main thread
         EXPECT_FALSE(web.getNetworkHeroInfo("a"));
     }
-    EXPECT_EQ(requests, 5u); // each could be asked for anew
 }

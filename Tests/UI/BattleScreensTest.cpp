@@ -18,6 +18,7 @@
 #include "UI/Battle/NewBattleMap.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Store/CGiftBuySuccess.h"
 
 namespace {
@@ -127,6 +128,7 @@ TEST_F(BattleScreens, ABrokenGateLooksAsTheTableSays)
 
 TEST_F(BattleScreens, APurchaseThatTheStoreConfirmsLateHidesNoFight)
 {
+    ScreenOpeners::singleton();
     enterSample(kEnglish);
     std::ranges::find(Samples::all(), std::string("battle main"), &Sample::name)->open();
     CGiftPackManager::singleton().purchaseCame({.packTypeId = 301, .smallGift = {.rewards = {{2, 10001, 1}}}});

@@ -68,7 +68,7 @@ protected:
     template <class Message>
     void hear(const Message& message)
     {
-        server.push(message);
+        tell(message);
         run();
     }
 };
