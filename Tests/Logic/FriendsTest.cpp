@@ -309,6 +309,18 @@ TEST_F(FriendsTest, ARedEnvelopeEndsWithItsTime)
     EXPECT_TRUE(CRedEnvelopesManager::isEnough({.count = 5, .gold = 50}));
 }
 
+TEST_F(FriendsTest, TheKingsNextEnvelopeIsSeenByWhoMissedItsBeginning)
+{
+    auto& envelopes = CRedEnvelopesManager::singleton();
+    server.push(CMSG_LUCKY_GIFT_TIMEOUT{.giftId = CONST_LUCKYGIFT_KING_ID});
+    run();
+    server.push(CMSG_LUCKY_GIFT_INFO_RETURN{
+        .kingGiftReceivable = 1,
+        .gifts = {{.giftId = CONST_LUCKYGIFT_KING_ID, .totalCount = 5, .endTime = server.now() + 30}}});
+    run();
+    EXPECT_TRUE(envelopes.isKingGiftCanReceive());
+}
+
 TEST_F(FriendsTest, ARedEnvelopeForTheLeagueStaysWithWhoHasLeftIt)
 {
     auto& envelopes = CRedEnvelopesManager::singleton();

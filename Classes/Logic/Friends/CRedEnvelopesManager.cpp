@@ -152,7 +152,9 @@ void CRedEnvelopesManager::onInfo(const CMSG_LUCKY_GIFT_INFO_RETURN& m)
     m_state.king = {false, m.kingGiftReceivable != 0, m.kingName, m.kingHeadId, m.kingLeagueShortName};
     for (const LuckyGiftBaseInfo& gift : m.gifts) {
         m_state.gifts[gift.giftId] = gift;
-        if (gift.giftId == CONST_LUCKYGIFT_KING_ID) m_state.king.hasKingGift = true;
+        if (gift.giftId != CONST_LUCKYGIFT_KING_ID) continue;
+        m_state.king.hasKingGift = true;
+        m_state.ended.erase(gift.giftId); // the next one may have begun while the connection was broken
     }
     examEnvelopesTimeout();
     kingChanged();

@@ -14,13 +14,6 @@ static const Weekly_passXml::Cell* passRow(int pass)
     return Weekly_passXml::singleton().getCellByKey(pass);
 }
 
-static int countLevels(int pass) // a server may name any level
-{
-    const auto* row = passRow(pass);
-    const auto* rewards = row ? Weekly_pass_rewardXml::singleton().getHeadByKey(row->RewardID) : nullptr;
-    return rewards ? int(rewards->getDataArr().size()) : 0;
-}
-
 void LogicWeeklyPass::init()
 {
     using Self = LogicWeeklyPass;
@@ -166,10 +159,8 @@ bool LogicWeeklyPass::isReady(int pass, int level) const
 
 int LogicWeeklyPass::countReady(int pass) const
 {
-    int ready = 0;
-    for (int level = std::min(getUserInfo(pass).level, countLevels(pass)); level > 0; --level)
-        ready += isReady(pass, level);
-    return ready;
+    return int(std::ranges::count_if(
+        getLevels(pass), [=, this](const auto* level) { return isReady(pass, level->Level); }));
 }
 
 int LogicWeeklyPass::getActivityTips(int pass) const
@@ -269,16 +260,13 @@ void LogicWeeklyPass::onOldPass(const CMSG_SUPERCHAMPIONSHIP_SHOWACTION_RETURN& 
 void LogicWeeklyPass::onReward(const CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN& m)
 {
     Pass& own = m_state.passes[m.actionId];
-    const auto* row = passRow(m.actionId);
     Gained gained;
-    const int last = std::min(m.takeAll ? own.level : m.level, countLevels(m.actionId));
-    for (int level = m.takeAll ? 1 : m.level; level <= last; ++level) {
+    for (const auto* rewards : getLevels(m.actionId)) { // some levels may have none
+        const int level = rewards->Level;
+        if (m.takeAll ? level > own.level : level != m.level) continue;
         int& taken = own.takenRewards[level];
         const int now = m.takeAll ? getOpenGears(m.actionId) : m.takenGears,
                   fresh = now & ~std::exchange(taken, taken | now);
-        const auto* rewards =
-            row ? Weekly_pass_rewardXml::singleton().getCellByKey(row->RewardID, level) : nullptr;
-        if (!rewards) continue;
         const std::vector<ItemCount>* lists[] = {&rewards->Gear1, &rewards->Gear2, &rewards->Gear3};
         for (size_t gear = 0; gear < std::size(lists); ++gear)
             if (fresh & kGears[gear])

@@ -209,16 +209,15 @@ SPassLevel EventPageWeeklyPass::describe(const Weekly_pass_rewardXml::Cell& leve
 
 void EventPageWeeklyPass::refreshLevels()
 {
-    const auto levels = LogicWeeklyPass::getLevels(pass());
-    const auto reached = size_t(std::max(0, passes().getUserInfo(pass()).level));
+    const int reached = passes().getUserInfo(pass()).level;
     std::vector<SPassLevel> shown;
     const Weekly_pass_rewardXml::Cell* next = nullptr; // a milestone; behind the last one, any level
-    for (const auto* level : levels) {
+    for (const auto* level : LogicWeeklyPass::getLevels(pass())) {
         shown.push_back(describe(*level));
-        if (!next && level->Preview && level->Level > int(reached)) next = level;
+        if (level->Level > reached && (!next || (level->Preview && !next->Preview))) next = level;
     }
     m_levels.fill<EventPageWeeklyPassRewardCell>(shown);
-    showNext(next || reached >= levels.size() ? next : levels[reached]);
+    showNext(next);
 
     const size_t first = findFirstToTake();
     if (m_toTake == first) return;

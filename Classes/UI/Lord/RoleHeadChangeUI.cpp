@@ -186,6 +186,7 @@ void RoleHeadSelectedUI::show(HeadPanel panel, const RoleHeadRow& row, int chose
 
 void RoleHeadSelectedUI::use(HeadPanel panel, int id)
 {
+    if (!isOpen(findItem(panel, id))) return ui.allow("m_pBtnItemuse", false); // somebody else is king by now
     offUntilAnswered(
         *this, "m_pBtnItemuse", [this, panel, id] { ui.allow("m_pBtnItemuse", !isWorn(panel, id)); });
     auto& users = CUserManager::singleton();

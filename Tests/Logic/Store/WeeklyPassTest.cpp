@@ -5,11 +5,11 @@ TEST_F(World, AWeeklyPassHasNoMoreLevelsThanRewards)
 {
     memoryFiles()["xml/weekly_pass.xml"] = R"(<passes><Pass Id="1" OpenGear="3" RewardID="1"/></passes>)";
     memoryFiles()["xml/weekly_pass_reward.xml"] =
-        R"(<rewards><Pass ID="1"><Level Level="1" Gear1="7,1"/><Level Level="2" Gear1="7,1"/><Level Level="3" Gear2="7,1"/></Pass></rewards>)";
+        R"(<rewards><Pass ID="1"><Level Level="1" Gear1="7,1"/><Level Level="4" Gear1="7,1"/><Level Level="5" Gear2="7,1"/></Pass></rewards>)";
     auto& passes = LogicWeeklyPass::singleton();
     server.push(CMSG_SUPERCHAMPIONSHIP_ACTION_RETURN{.actionId = 1, .level = INT32_MAX});
     run();
-    EXPECT_EQ(passes.getActivityTips(1), 2) << "the third level has nothing for him";
+    EXPECT_EQ(passes.getActivityTips(1), 2) << "the last level has nothing for him";
     server.push(CMSG_SUPERCHAMPIONSHIP_REWARD_RETURN{.actionId = 1, .takeAll = true});
     run();
     EXPECT_EQ(passes.getActivityTips(1), 0);
