@@ -174,11 +174,12 @@ TEST_F(ItemUse, ShieldWaitsForThePrison)
 TEST_F(ItemUse, BatchGoesNoFurtherThanTheHighestLevel)
 {
     memoryFiles()[CVipCfg::file] =
-        "<v><vip_lv><List Lv='3' VipPoint='250'/><List Lv='4' VipPoint='90'/><List Lv='5'/></vip_lv></v>";
+        "<v><vip_lv><List Lv='1' VipPoint='250'/><List Lv='2' VipPoint='90'/><List Lv='3' VipPoint='500'/>"
+        "</vip_lv></v>";
     const struct {
         const char* name;
         int level, points, most;
-    } cases[] = {{"all levels", 3, 0, 4}, {"the last step", 4, 10, 1}, {"none is left", 5, 0, 0}};
+    } cases[] = {{"all levels", 1, 0, 4}, {"the last step", 2, 10, 1}, {"none is left", 3, 0, 0}};
     for (const auto& c : cases) {
         GetMainPlayer()->setValue(kAttrVipLevel, c.level);
         GetMainPlayer()->setValue(kAttrVipPoints, c.points);

@@ -9,26 +9,37 @@
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/IUniqueDialog.h"
 
-// What a level takes to the next one; 0: there is none.
-using PointsOf = int64_t (*)(int level);
-static int64_t vipPointsOf(int level)
+namespace {
+struct Levels { // that points lead to
+    int levelAttribute = 0, pointAttribute = 0;
+    int64_t highest = 0;                      // its row may have points, too: they lead nowhere
+    int64_t (*pointsOf)(int level) = nullptr; // to the next one
+};
+} // namespace
+
+static Levels vipLevels()
 {
-    const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
-    return row ? row->VipPoint : 0;
-}
-static int64_t lordExpOf(int level)
-{
-    const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
-    return row ? row->Exp : 0;
+    return {kAttrVipLevel, kAttrVipPoints, CVipCfg::singleton().getCfgSize(), [](int level) {
+                const auto* row = CVipCfg::singleton().getVipCfgInfo(level);
+                return row ? int64_t(row->VipPoint) : 0;
+            }};
 }
 
-static SLevelAhead levelWith(
-    int64_t more, int levelAttribute, int pointAttribute, int64_t highest, PointsOf pointsOf)
+static Levels lordLevels()
 {
-    SLevelAhead ahead{
-        GetMainPlayer()->getValue(levelAttribute), GetMainPlayer()->getValue(pointAttribute) + more};
-    for (; ahead.level < highest; ++ahead.level) {
-        ahead.needed = pointsOf(int(ahead.level));
+    const auto& rows = Lord_level_growXml::singleton();
+    return {kAttrLordLevel, kAttrLordExp, int64_t(rows.getDataArr().size()), [](int level) {
+                const auto* row = Lord_level_growXml::singleton().getCellByKey(level);
+                return row ? int64_t(row->Exp) : 0;
+            }};
+}
+
+static SLevelAhead levelWith(int64_t more, const Levels& levels)
+{
+    const auto& player = *GetMainPlayer();
+    SLevelAhead ahead{player.getValue(levels.levelAttribute), player.getValue(levels.pointAttribute) + more};
+    for (; ahead.level < levels.highest; ++ahead.level) {
+        ahead.needed = levels.pointsOf(int(ahead.level));
         if (!ahead.needed || ahead.points < ahead.needed) return ahead;
         ahead.points -= ahead.needed;
     }
@@ -38,13 +49,12 @@ static SLevelAhead levelWith(
 
 SLevelAhead vipLevelWith(int64_t more)
 {
-    return levelWith(more, kAttrVipLevel, kAttrVipPoints, CVipCfg::singleton().getCfgSize(), vipPointsOf);
+    return levelWith(more, vipLevels());
 }
 
 SLevelAhead lordLevelWith(int64_t more)
 {
-    const auto highest = int64_t(Lord_level_growXml::singleton().getDataArr().size());
-    return levelWith(more, kAttrLordLevel, kAttrLordExp, highest, lordExpOf);
+    return levelWith(more, lordLevels());
 }
 
 static bool givesPoints(const auto& content) // or another value of the player
@@ -57,27 +67,27 @@ static int countFor(int64_t missing, int64_t each)
     return missing > 0 && each > 0 ? int((missing + each - 1) / each) : 0;
 }
 
-static int countToHighest(int boxId, int levelAttribute, int pointAttribute, PointsOf pointsOf)
+static int countToHighest(int boxId, const Levels& levels)
 {
     const auto* box = BoxConfig::singleton().getBoxInfoByID(boxId);
     const int64_t each = box && !box->Fixed.empty() && givesPoints(box->Fixed[0]) ? box->Fixed[0].count : 0;
     if (each <= 0) return 0;
     const auto& player = *GetMainPlayer();
     int64_t missing = 0;
-    for (int level = int(player.getValue(levelAttribute)); const int64_t points = pointsOf(level); ++level)
-        missing += points;
-    missing -= player.getValue(pointAttribute);
+    for (int64_t level = player.getValue(levels.levelAttribute); level < levels.highest; ++level)
+        missing += levels.pointsOf(int(level));
+    missing -= player.getValue(levels.pointAttribute);
     return countFor(missing, each);
 }
 
 int countToHighestVip(int box)
 {
-    return countToHighest(box, kAttrVipLevel, kAttrVipPoints, vipPointsOf);
+    return countToHighest(box, vipLevels());
 }
 
 int countToHighestLord(int box)
 {
-    return countToHighest(box, kAttrLordLevel, kAttrLordExp, lordExpOf);
+    return countToHighest(box, lordLevels());
 }
 
 UseParams batchOf(int item, int64_t missing)
