@@ -83,8 +83,9 @@ void DragonShopManager::onMsgCamelShopBuyReturn(const CMSG_CAMEL_SHOP_BUY_RETURN
     CamelShop& bought = (*shelf)[m.index];
     bought.bought = 1;
     changed();
+    if (bought.goodsKind == kPack) return; // its purchase tells what it brings. A good may have its number
     const auto* good = CItemShopManager::singleton().getItemShopInfoByShopId(bought.shopId);
-    if (!good) return; // a pack: its purchase tells what it brings
+    if (!good) return;
     tellDeed(130, 0, 1);
     flyGains({{good->valueType, good->valueAmount}});
 }

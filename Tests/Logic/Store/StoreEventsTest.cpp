@@ -147,6 +147,22 @@ TEST_F(World, TheFirstDrawsOfTheDragonShopAreFree)
     EXPECT_EQ(requests, 1);
 }
 
+TEST_F(World, APackOfTheDragonShopIsNotTakenForTheGoodWithItsNumber)
+{
+    int gained = 0;
+    DragonShopManager::singleton();
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
+    server.push(CMSG_SYN_ITEM_SHOP_INFO{.goods = {{.ID = 5, .valueType = 7, .valueAmount = 1}}});
+    server.push(CMSG_SYS_CAMEL_SHOP_INFO{
+        .shops = {
+            {1, {{.shopId = 5, .goodsKind = DragonShopManager::kPack}, {.shopId = 5, .goodsKind = 1}}}}});
+    for (const uint16_t index : {0, 1}) {
+        server.push(CMSG_CAMEL_SHOP_BUY_RETURN{.shopType = 1, .index = index});
+        run();
+        EXPECT_EQ(gained, index);
+    }
+}
+
 TEST_F(World, ANewPlayersRechargeCountsUntilTheServerBeginsAnotherDay)
 {
     memoryFiles()["xml/recharge_reward.xml"] = R"(<days><Day ID="1" Cash="100" Rewards="7,1"/></days>)";
