@@ -115,6 +115,7 @@ void ChildSpecialTrainResultUI::bindController()
         if (auto* training = ChildSpecialTrainUI::_getDialog())
             training->train(m_talents.size() < 2 ? 1 : 10);
     });
+    // Closing the window gives nothing up: a careless tap would throw ten paid lessons away.
     ui.click("m_pBtnGiveUp", [this] {
         select(nullptr);
         children().requestExerciseResultCancel(data);
