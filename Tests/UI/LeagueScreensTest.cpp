@@ -16,6 +16,7 @@
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
+#include "Tests/UI/Samples/Samples.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatPopMenuUI.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
