@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 #include "Engine/Widgets/CheckBox.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
@@ -16,7 +17,6 @@
 #include "Protocol/Social/RankMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
-#include "Tests/UI/Samples/Samples.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatPopMenuUI.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -69,8 +69,9 @@ protected:
     template <class Message>
     void hear(const Message& message)
     {
-        tell(message);
+        server.push(message);
         run();
+        CLoadingManager::singleton().onMsg(message.id);
     }
 };
 

@@ -4,6 +4,7 @@
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Store/CItemShopManager.h"
 #include "Logic/Store/CNoviceRechargeManager.h"
 #include "Logic/Store/CRechargeSignManager.h"
 #include "Logic/Store/DragonShopManager.h"
@@ -150,7 +151,7 @@ TEST_F(World, TheFirstDrawsOfTheDragonShopAreFree)
 TEST_F(World, APackOfTheDragonShopIsNotTakenForTheGoodWithItsNumber)
 {
     int gained = 0;
-    DragonShopManager::singleton();
+    CItemShopManager::singleton(), DragonShopManager::singleton();
     listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++gained; });
     server.push(CMSG_SYN_ITEM_SHOP_INFO{.goods = {{.ID = 5, .valueType = 7, .valueAmount = 1}}});
     server.push(CMSG_SYS_CAMEL_SHOP_INFO{
