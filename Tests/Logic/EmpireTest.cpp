@@ -14,6 +14,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/SoldierShares.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Protocol/Wars/EmperorWarMsg.h"
 #include "Tests/World.h"
@@ -193,6 +194,21 @@ TEST_F(Empire, AGrowingBuildingStopsAtItsFullValue)
     EXPECT_EQ(Forts::getValueNow(fort), 100);
     fort.ownerLeagueId = 5, fort.occupierLeagueId = 7;
     EXPECT_EQ(Forts::getValueNow(fort), 0) << "others tear it down";
+}
+
+TEST_F(Empire, AStorehouseTakesMoreWithTheNewDay)
+{
+    enter();
+    int told = 0;
+    const Connection heard = forts().storageCame.connect([&] { ++told; });
+    server.push(CMSG_STOREHOUSE_INFO_RETURN{.storehouseValue = 500, .contents = {{3, 12'000}}});
+    run();
+    EXPECT_EQ(forts().getStorage().storedToday, 500);
+    server.push(CMSG_TIME_REFRESH{.refreshType = 2});
+    run();
+    EXPECT_EQ(forts().getStorage().storedToday, 0);
+    EXPECT_EQ(forts().getStorage().total(), 12'000) << "what is there stays";
+    EXPECT_EQ(told, 2) << "an open screen shows it";
 }
 
 // The throne

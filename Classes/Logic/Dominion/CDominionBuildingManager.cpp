@@ -27,6 +27,13 @@ void CDominionBuildingManager::init()
     });
 }
 
+void CDominionBuildingManager::onNewDay() // a storehouse takes more again
+{
+    const auto* seen = findRow(m_state.detail.territoryId);
+    if (seen && seen->building_type == kStorehouse) m_state.detail.secondAmount = 0;
+    if (std::exchange(m_state.storage.storedToday, 0)) storageCame();
+}
+
 // Tables
 
 std::vector<int> CDominionBuildingManager::getAllGuildBuildingTypes()

@@ -53,6 +53,7 @@ public:
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
+    void onNewDay() override;
 
     // Tables
     static std::vector<int> getAllGuildBuildingTypes();
