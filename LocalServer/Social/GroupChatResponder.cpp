@@ -1,3 +1,4 @@
+#include "Base/DateTime.h"
 #include "LocalServer/Account/Renumber.h"
 #include "LocalServer/League/Residents.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -14,7 +15,7 @@ struct Group {
 };
 struct Groups {
     int64_t last = 1;
-    std::vector<Group> groups = {{1, "Soup Committee", 1002, 1'600'000'000, {1002, 1003, 1006, 1001}}};
+    std::vector<Group> groups = {{1, "Soup Committee", 1002, 0, {1002, 1003, 1006, 1001}}};
     bool hasSpoken = false; // what was said before the player looked
     int32_t turn = 0;       // of those who come and go
     bool isDue = false;     // another one, today
@@ -111,6 +112,7 @@ static Responder groupChat([](LocalServer& server) {
     });
     server.onEnter([&, infoOf] {
         for (Group& group : own.groups) {
+            if (!group.since) group.since = server.now() - kWeekSec; // it is older than the player's save
             renumber(server, group.host);
             for (uint64_t& member : group.members)
                 renumber(server, member);
