@@ -100,5 +100,9 @@ void rememberBattle(LocalServer& server, const std::string& id, const std::strin
     constexpr size_t kMost = 30; // as many as the letters that tell of them
     auto& fought = server.data<Battles>("Battles");
     fought.emplace_back(id, report);
-    if (fought.size() > kMost) fought.erase(fought.begin());
+    size_t size = 0;
+    for (const auto& [battle, text] : fought)
+        size += text.size();
+    for (; fought.size() > kMost || size > kMostKept; fought.erase(fought.begin()))
+        size -= fought.front().second.size();
 }

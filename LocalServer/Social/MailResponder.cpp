@@ -37,6 +37,15 @@ Json::Value introduce(const Letter& letter)
     return link;
 }
 
+size_t sizeOf(const std::vector<Letter>& letters) // in the saved file
+{
+    size_t size = 0;
+    for (const Letter& letter : letters)
+        size += sizeof letter.id * 4 + letter.title.size() + letter.content.size() +
+            letter.gifts.size() * sizeof(MailAccessory);
+    return size;
+}
+
 class Mails {
 public:
     Mails(LocalServer& server, Mailbox& own) : m_server(server), m_own(own) {}
@@ -89,7 +98,7 @@ public:
     }
     const Letter& add(Letter letter)
     {
-        constexpr size_t kMost = 30, kMostWithGifts = 150; // the saved file has no room for more than 64 KB
+        constexpr size_t kMost = 30, kMostWithGifts = 150;
         constexpr int64_t kFirst = 1001;
         auto& all = m_own.reports;
         const auto flagOf = [&](const Letter& old) { return lookUp(m_own.flags, old.id, kTaken); };
@@ -102,7 +111,12 @@ public:
         const size_t others = all.size() - size_t(std::ranges::count_if(all, isKept));
         const bool isFull = others >= kMost || all.size() >= 2 * kMost;
         letter.id = all.empty() ? kFirst : all.back().id + 1;
-        if (isFull && oldest != all.end()) m_own.flags.erase(oldest->id), all.erase(oldest);
+        const auto drop = [&](auto old) { m_own.flags.erase(old->id), all.erase(old); };
+        if (isFull && oldest != all.end()) drop(oldest);
+        while (!all.empty() && sizeOf(all) + sizeOf({letter}) > kMostKept) {
+            const auto done = std::ranges::find_if(all, isDone);
+            drop(done == all.end() ? all.begin() : done);
+        }
         if (!letter.sentSec) letter.sentSec = m_server.now();
         m_own.flags[letter.id] = 0;
         return all.emplace_back(std::move(letter));

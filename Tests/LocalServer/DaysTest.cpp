@@ -1,5 +1,6 @@
 // What begins anew with a day, a week or a round of an event.
 #include "LocalServer/City/City.h"
+#include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
@@ -214,6 +215,25 @@ TEST_F(Days, WhatNobodyAskedForOutlastsARestart)
         login(own);
     }
     EXPECT_EQ(LocalServer(save).data<int>("Seldom"), 7);
+    MessageSubject::singleton().setConnection(&server);
+}
+
+TEST_F(Days, AMonthOfGreatBattlesLeavesRoomForAllElse)
+{
+    constexpr int kBattleReport = 22, kBattles = 70;
+    const std::string text = "{}" + std::string(2'500, ' ');
+    {
+        LocalServer own(save);
+        own.data<int>("Progress") = 7;
+        for (int battle = 1; battle <= kBattles; ++battle) {
+            rememberBattle(own, "battle" + std::to_string(battle), text);
+            report(own, kBattleReport, text);
+        }
+        login(own);
+    }
+    LocalServer again(save);
+    EXPECT_EQ(again.data<int>("Progress"), 7);
+    EXPECT_EQ(tellBattle(again, "battle" + std::to_string(kBattles)), text);
     MessageSubject::singleton().setConnection(&server);
 }
 
