@@ -164,8 +164,12 @@ void MonthCardManager::onNewMorning()
     change();
 }
 
-void MonthCardManager::change()
+void MonthCardManager::change() // also when one ends
 {
+    std::vector<EventTimes::Round> ends;
+    for (const auto& [id, card] : m_state.cards)
+        if (card.endTime > SSTimer::getServerTime()) ends.push_back({.changesAt = card.endTime});
+    m_state.clock = awaitNextPhase(ends, [this] { change(); });
     changed();
     for (const Page page : kPages)
         EventOperationsManager::singleton().change(page);

@@ -42,6 +42,7 @@ private:
     void change();
     struct State {
         std::map<int, CMSG_MONTH_CARD_INFO::MonthCardInfo> cards;
+        DelayCallerPtr clock;
     } m_state;
     Pending m_asked{[this] { changed(); }};
 };

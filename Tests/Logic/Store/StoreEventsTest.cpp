@@ -45,6 +45,12 @@ TEST_F(World, AMonthCardPaysOnceADayAndForAllItsDays)
     EXPECT_EQ(cards.getLeftDays(312), 2);
     EXPECT_EQ(tell(0, 3, kDaySec), MonthCardManager::NotForSale); // all its days are paid
     EXPECT_EQ(tell(0, 1, -1), MonthCardManager::NotForSale);
+    EXPECT_EQ(tell(0, 1, 100), MonthCardManager::Ready);
+    int told = 0;
+    listen(cards.changed, [&] { ++told; });
+    run(101);
+    EXPECT_GT(told, 0) << "it has ended: its red number goes";
+    EXPECT_EQ(cards.getMonthCardStatus(312), MonthCardManager::NotForSale);
 }
 
 TEST_F(World, MonthCardsAreOfferedInTheFirstWeekAndPaidToTheirEnd)
