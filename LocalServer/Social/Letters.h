@@ -13,8 +13,8 @@ struct Letter {
     int64_t sentSec = 0; // of one that came later, in place of the minutes
 };
 std::vector<Letter> writeLetters(LocalServer& server);
-// Of all letters, and of all battles that are remembered, in bytes. Larger lists would not fit into the saved file, which has
-// room for 64 KB of each kind, and then nothing at all is saved.
+// Of all letters, and of all battles that are remembered, in bytes: the saved file has room for 64 KB of each kind, and a larger
+// one would not be saved any more.
 constexpr size_t kMostKept = 48'000;
 // When the player first came: whatever is told of the time before keeps its date.
 int64_t firstVisit(LocalServer& server);

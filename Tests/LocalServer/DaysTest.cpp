@@ -218,6 +218,21 @@ TEST_F(Days, WhatNobodyAskedForOutlastsARestart)
     MessageSubject::singleton().setConnection(&server);
 }
 
+TEST_F(Days, WhatIsTooLargeForTheSaveTakesNothingElseWithIt)
+{
+    using Numbers = std::vector<int32_t>;
+    for (const size_t size : {2, 20'000}) {
+        LocalServer own(save);
+        own.data<Numbers>("Numbers").resize(size);
+        own.data<int>("Progress") = int(size);
+        login(own);
+    }
+    LocalServer again(save);
+    EXPECT_EQ(again.data<int>("Progress"), 20'000);
+    EXPECT_EQ(again.data<Numbers>("Numbers").size(), 2u) << "as it was when it had room";
+    MessageSubject::singleton().setConnection(&server);
+}
+
 TEST_F(Days, AMonthOfGreatBattlesLeavesRoomForAllElse)
 {
     constexpr int kBattleReport = 22, kBattles = 70;
@@ -232,8 +247,8 @@ TEST_F(Days, AMonthOfGreatBattlesLeavesRoomForAllElse)
         login(own);
     }
     LocalServer again(save);
-    EXPECT_EQ(again.data<int>("Progress"), 7);
     EXPECT_EQ(tellBattle(again, "battle" + std::to_string(kBattles)), text);
+    EXPECT_EQ(again.data<int>("Progress"), 7);
     MessageSubject::singleton().setConnection(&server);
 }
 
