@@ -20,7 +20,6 @@ void RewardCell::setInfo(const RewardInfo& reward)
     const Text* count = ui.find(kItemCount);
     const Layout* whole = ui.find(Name<Layout>("m_pPanelTotalSize"));
     if (!count || !whole) return;
-    const float room = whole->getContentSize().w - count->getContentSize().w - kGap;
-    const float width = name->getRenderedSize().w;
-    name->setScale(width > room && room > 0 ? room / width : 1);
+    const float room = whole->getContentSize().w - count->getRenderedSize().w - kGap;
+    if (room > 0) name->setContentSize({room, name->getContentSize().h}); // a longer name is painted smaller
 }
