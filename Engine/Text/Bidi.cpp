@@ -40,7 +40,7 @@ static void keepNumbersWhole(std::u32string_view text, std::vector<unsigned>& ty
             more = 3;
         else if (
             isSign(i + 1) &&
-            (isDigit(i + 2) || text.substr(i + 2, 1).find_first_not_of(U" .:)") == text.npos))
+            (isDigit(i + 2) || text.substr(i + 2, 1).find_first_not_of(U" .:)\u060C") == text.npos))
             more = 1;
         std::fill_n(types.begin() + long(i) + 1, more, unsigned(FRIBIDI_TYPE_EN));
         if (i > 0 && text[i - 1] == U'%' && (i < 2 || !isDigit(i - 2))) types[i - 1] = FRIBIDI_TYPE_EN;
