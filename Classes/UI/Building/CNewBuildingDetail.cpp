@@ -30,6 +30,15 @@ std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
     return needs;
 }
 
+void showMissing(List& needs, int kind, const LevelUpInfo* level)
+{
+    const auto all = level ? needsOf(kind, *level) : std::vector<SNeed>();
+    const auto missing = std::ranges::find_if_not(all, &SNeed::isMet);
+    constexpr int kSeenFromTheTop = 4;
+    const auto before = missing == all.end() ? 0 : missing - all.begin();
+    if (before >= kSeenFromTheTop) needs.scrollBy(float(before));
+}
+
 void PaidLevel::await(int levelBefore)
 {
     m_levelBefore = levelBefore;
@@ -56,6 +65,7 @@ void CNewBuildingDetail::initData(const BuildingPlot& plot)
     if (const CMainCityBuilding* building = buildings().getBuilding(plot.position))
         data.kind = building->getBuildTpye();
     follow(*this, [this] { refreshDetailUI(); });
+    showMissing(m_needs, data.kind, getLevelUpInfo());
 }
 
 int CNewBuildingDetail::getLevel() const
