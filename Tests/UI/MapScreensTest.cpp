@@ -5,10 +5,12 @@
 #include "Config/Xml/Castle.h"
 #include "Engine/Widgets/TextField.h"
 #include "LocalServer/Map/Travels.h"
+#include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Net/PaidOnce.h"
@@ -24,6 +26,7 @@
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Wars/HolyPlaceMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "UI/Chat/ChatMainUI.h"
 #include "UI/Empire/CWorldTrendUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
@@ -97,6 +100,25 @@ TEST_F(OpenMap, WaysToPlacesAtHomeLeadHome)
         go();
         run(1);
         EXPECT_TRUE(map.isSelfServer());
+    }
+}
+
+TEST_F(OpenMap, WhatItsButtonsFindLateClosesNothing)
+{
+    const auto& camels = COperationActivityManager::singleton().camelFound;
+    const auto& wars = CDominionMemberManager::singleton().holyPlaceFound;
+    for (const auto* found : {&camels, &wars}) {
+        goToCastle();
+        auto* chat = showUniqueDialog<ChatMainUI>();
+        run(1);
+        (*found)({626, 634});
+        EXPECT_TRUE(chat->isOpen());
+        EXPECT_LT(view.getCenterPos().distance({626, 634}), 2);
+        chat->closeDirectly();
+        leaveMap();
+        (*found)({626, 634});
+        EXPECT_FALSE(view.isOpen());
+        view.show();
     }
 }
 

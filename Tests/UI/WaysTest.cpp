@@ -191,7 +191,7 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
              goToPlace({2, kPlace});
          },
          Ground::Map, [&] { return isAt(kPlace) && KingdomMap::singleton().getCurrentServer() == 2; }},
-        {"notice", [&] { COperationActivityManager::singleton().camelFound(kPlace); }, Ground::Map,
+        {"notice", [&] { raise("MAP_FOCUS", std::pair(int(kPlace.x), int(kPlace.y))); }, Ground::Map,
          [&] { return isAt(kPlace); }},
         {"own castle", [] { goToCastle(); }, Ground::Map,
          [&] { return isAt(KingdomMap::singleton().getSelfPos()); }, false},

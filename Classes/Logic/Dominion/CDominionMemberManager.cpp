@@ -228,7 +228,7 @@ void CDominionMemberManager::onMsgHolyPlacePosReturn(const CMSG_HOLY_PLACE_POS_R
 {
     m_state.holyDominion = m.dominionId;
     if (const auto* row = CDominionConfig::singleton().getConfig(m.dominionId))
-        raise("MAP_FOCUS", std::pair(row->x, row->y));
+        holyPlaceFound({float(row->x), float(row->y)});
 }
 
 CDominionMemberManager::HolyPlaceOpenInfo CDominionMemberManager::getHolyNewOpen() const

@@ -34,6 +34,7 @@ public:
     Signal<int> simpleInfoCame, placesChanged; // of this dominion
     Signal<uint64_t> kingsCityCame;            // its posts were asked for: to look at, or for this slave
     Signal<> slaveRefused, postAnswered;       // the second one: somebody got or lost a post, or did not
+    Signal<Vec2> holyPlaceFound;
 
     void init();
     void OnGameReloaded() override;
@@ -57,7 +58,7 @@ public:
     void dismissPlayer(int dominion, uint64_t player);
     void setSlave(int place, uint64_t player) const; // in the king's city; 0: sets him free
 
-    void requestHolyPlacePos(); // and looks there
+    void requestHolyPlacePos();
     HolyPlaceOpenInfo getHolyNewOpen() const;
 
 private:

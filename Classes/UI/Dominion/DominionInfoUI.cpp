@@ -94,4 +94,7 @@ static const HudButton s_holyWar(
         return CDominionMemberManager::singleton().getHolyNewOpen().secondsLeft > 0 &&
             KingdomMapView::singleton().isOpen() && !KingdomMap::singleton().getSelfMapType();
     },
-    [] { CDominionMemberManager::singleton().requestHolyPlacePos(); });
+    [] {
+        KingdomMapView::singleton().removeMenu();
+        CDominionMemberManager::singleton().requestHolyPlacePos();
+    });

@@ -14,6 +14,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 
@@ -292,11 +293,12 @@ void EmpireOfficialSet::onOkButtonClicked()
 }
 
 static const Opener s_court([](ScreenOpeners& open) {
-    open.listen(posts().kingsCityCame, [](uint64_t slave) {
+    const auto show = [](uint64_t slave) {
         if (slave)
             showUniqueDialog<CEmpireSlaveUI>(slave);
         else
             showUniqueDialog<CEmpireOfficialUI>();
-    });
+    };
+    open.listen(posts().kingsCityCame, whileThere<CMSG_QUERY_DOMINION_OFFICIAL_INFO>(show));
     open.listen(posts().slaveRefused, [] { CMessageBoxMgr::singleton().showTip("slave_can_not_set_tip"); });
 });

@@ -4,15 +4,15 @@
 #include <memory>
 #include <string>
 
-// The screen where the player asked the server for something that opens another one.
+// Where the player asked the server for something that opens a screen or leads him away.
 class AskedFrom : public std::enable_shared_from_this<AskedFrom> {
 public:
     void begin();
-    bool endThere(); // false: he has left it. The city and the map are everywhere
+    bool endThere(); // false: he looks at something else by now, or writes
 
 private:
     bool m_isAwaited = false;
-    std::string m_screen;
+    std::string m_place;
 };
 
 // For an opener: shows what the player has asked for with one of these requests, unless he has left where he did.

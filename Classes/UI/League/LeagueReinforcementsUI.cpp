@@ -11,6 +11,7 @@
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/MarchStart.h"
 
@@ -91,6 +92,7 @@ void LeagueReinforcementsUI::kickAllDefender()
 static uint64_t s_goal = 0; // whom he wants to help
 static std::function<void()> s_onWay;
 static Pending s_asked; // for who is there
+static const auto s_from = std::make_shared<AskedFrom>();
 
 static void endWaiting()
 {
@@ -107,6 +109,7 @@ void reinforceCastle(uint64_t player, std::function<void()> onWay)
         s_goal = player;
         s_onWay = onWay;
         s_asked.begin();
+        s_from->begin();
         DelayCaller::callOnce(
             [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
         garrisons().request({GarrisonKey::Castle, player});
@@ -149,6 +152,6 @@ static const Opener s_helpers([](ScreenOpeners& open) {
     open.listen(garrisons().garrisonCame, [](const GarrisonKey& place) {
         if (!s_asked.isRunning() || place != GarrisonKey{GarrisonKey::Castle, s_goal}) return;
         endWaiting();
-        chooseHelpers(s_goal, *garrisons().get(place));
+        if (s_from->endThere()) chooseHelpers(s_goal, *garrisons().get(place));
     });
 });

@@ -3,6 +3,7 @@
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CUserManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/CWatchTowerManager.h"
@@ -95,6 +96,13 @@ MapPlace placeOfCastle()
     return {map.getSelfServerID(), map.getSelfPos()};
 }
 
+static void look(int server, Vec2 tile)
+{
+    KingdomMap& map = KingdomMap::singleton();
+    if (server != map.getCurrentServer() || map.getNoviceMapSceneID()) map.enableSync(server, tile);
+    KingdomMapView::singleton().focusPos(tile);
+}
+
 // At once, without the curtain of the HUD's button: whoever leads there opens a menu or a screen on the map next.
 bool goToPlace(const MapPlace& place, Arrival arrival)
 {
@@ -104,12 +112,19 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
     if ((!isInStory && !canSee(server)) || !goToMap()) return false;
     const float last = KingdomMap::kSide - 1; // players write what they like
     const Vec2 tile{std::clamp(place.tile.x, 0.f, last), std::clamp(place.tile.y, 0.f, last)};
-    if (!isInStory && (server != map.getCurrentServer() || map.getNoviceMapSceneID()))
-        map.enableSync(server, tile);
-    KingdomMapView& view = KingdomMapView::singleton();
-    view.focusPos(tile);
-    if (arrival == Arrival::Taps) view.tap(int(tile.x), int(tile.y));
+    isInStory ? KingdomMapView::singleton().focusPos(tile) : look(server, tile);
+    if (arrival == Arrival::Taps) KingdomMapView::singleton().tap(int(tile.x), int(tile.y));
     return true;
+}
+
+// What a button of the map has asked for. The server may be slow: what the player has opened since stays, and who has left
+// the map isn't fetched back.
+static void lookAtFound(Vec2 tile)
+{
+    const KingdomMap& map = KingdomMap::singleton();
+    const auto& view = KingdomMapView::singleton();
+    const bool isElsewhere = !view.isOpen() || map.getSelfMapType() || map.getNoviceMapSceneID();
+    if (!isElsewhere && !view.hasMenu() && !view.isPlacing()) look(map.getSelfServerID(), tile);
 }
 
 bool goToCastle()
@@ -147,7 +162,8 @@ static const Opener s_places([](ScreenOpeners& open) {
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
         CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
     });
-    open.listen(COperationActivityManager::singleton().camelFound, [](Vec2 tile) { goToPlace({0, tile}); });
+    open.listen(COperationActivityManager::singleton().camelFound, lookAtFound);
+    open.listen(CDominionMemberManager::singleton().holyPlaceFound, lookAtFound);
     open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
         if (goToMap()) KingdomMapView::singleton().showMarch(march);
     });

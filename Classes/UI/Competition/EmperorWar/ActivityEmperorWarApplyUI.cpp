@@ -19,6 +19,7 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Map/MapWays.h"
 #include "UI/Store/CGiftPackPopUI.h"
 #include "UI/Store/CRechargeFullUI.h"
@@ -206,10 +207,11 @@ static const EventScreen s_emperorWar(
     });
 
 static const Opener s_view([](ScreenOpeners& open) {
-    open.listen(emperorWar().viewBegan, [] {
+    const auto lookOn = [] {
         const auto& cities = CDominionConfig::singleton().getAllConfig(BattleMapVisit::EmperorWar);
         if (!cities.empty()) goToPlace(placeOf(cities.begin()->second));
-    });
+    };
+    open.listen(emperorWar().viewBegan, whileThere<CMSG_WORLD_BATTLE_ENTER_VIEW_REQUEST>(lookOn));
     open.listen(emperorWar().viewEnded, [] {
         goToCastle();
         CSystemTip::showTid("lord_war_event_msg_8");

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Notices/News.h"
 
+#include "Engine/App/View.h"
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/UIManager.h"
@@ -42,7 +43,7 @@ private:
     bool isBusy() const
     {
         const std::string first[] = {m_shown, "SceneChangeUI", "NewRewardEffect", "CGiftBuySuccess"};
-        return !isWelcome() || CGameLogic::singleton().isInTutorial() ||
+        return !isWelcome() || CGameLogic::singleton().isInTutorial() || View::singleton().getTextInput() ||
             std::ranges::any_of(
                 first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
     }

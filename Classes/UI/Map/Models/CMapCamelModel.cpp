@@ -26,7 +26,10 @@ static const HudButton s_search(
         return KingdomMapView::singleton().isOpen() && MapRules::isAtHome() &&
             events.IsOperationRuning(events.kCamels);
     },
-    [] { COperationActivityManager::singleton().DoSearchCamel(); });
+    [] {
+        KingdomMapView::singleton().removeMenu();
+        COperationActivityManager::singleton().DoSearchCamel();
+    });
 
 static const HudLook s_look("Image_SearchCamel", "m_pText_search_camel_title", []() -> HudLook::Look {
     const auto* row = COperationActivityManager::singleton().getCamelRow();
