@@ -283,6 +283,20 @@ TEST_F(CityScreens, WhatIsFreeIsFinishedForNothing)
     EXPECT_FALSE(CItemSpeedUpUI::_getDialog());
 }
 
+TEST_F(CityScreens, ItemsForAWorkThatGotShorterAreNotUsedUnasked)
+{
+    const int free = int(GetMainPlayer()->getBuildingFreeTime());
+    put({{1, 1, 8}, {71, 52, 6, 1000 + free}});
+    give({{10102, 1}}); // an hour: more than is left
+    auto* screen = showUniqueDialog<CItemSpeedUpUI>({71, SpeedUpTarget::Building});
+    screen->onClickItem(10102);
+    Probe(screen).click("m_pBtnItemcheck");
+    ASSERT_TRUE(ItemSpeedTips::_getDialog());
+    put({{1, 1, 8}, {71, 52, 6, 60 + free}}); // the league has helped
+    run(2);
+    EXPECT_FALSE(ItemSpeedTips::_getDialog());
+}
+
 TEST_F(CityScreens, AQuestionAboutAWorkEndsWithIt)
 {
     put({{1, 1, 8}, {71, 52, 6, 1000 + GetMainPlayer()->getBuildingFreeTime()}});

@@ -172,13 +172,39 @@ TEST_F(MessageBox, APriceIsComparedWithTheGoldThatItsGoodCosts)
 
 TEST_F(MessageBox, CountsDownAndStaysAtNothing)
 {
-    auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .remainingSec = 3});
+    RunningJob job{.endSec = SSTimer::getTimeCountSEC() + 3};
+    const auto left = [&] { return job.secondsLeft(); };
+    auto* box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .secondsLeft = left});
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:03)");
     run(5);
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(00:00:00)");
     EXPECT_TRUE(box->isVisible());
-    box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .remainingSec = 90061});
+    job.endSec = SSTimer::getTimeCountSEC() + 90061;
+    box = boxes.showConfirm({.text = "a", .stands = Stands::IsRead, .secondsLeft = left});
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(1D 01:01:01)");
+}
+
+TEST_F(MessageBox, AWorkThatIsShortenedCanStillBePaidFor)
+{
+    const int64_t now = SSTimer::getTimeCountSEC();
+    RunningJob job{.endSec = now + 900};
+    const auto ask = [&] {
+        askToFinishForGold(
+            5, [&] { return job; }, [this] { heard += "paid "; });
+        run(1.5);
+    };
+    setGold(5);
+    ask();
+    job.endSec -= 300; // a member of the league helps
+    run(1.5);
+    ASSERT_TRUE(openBox("messagebox_ok"));
+    EXPECT_EQ(Probe(openBox("messagebox_ok")).text("m_pTextOne"), "item_pop_lasttime(00:09:57)");
+    Probe(openBox("messagebox_ok")).click("m_pButtonConfirm");
+    EXPECT_EQ(heard, "paid ");
+    ask();
+    job.endSec += 300; // another one has begun
+    run(1.5);
+    EXPECT_FALSE(openBox("messagebox_ok"));
 }
 
 TEST_F(MessageBox, EndsWithWhatItAsksAbout)

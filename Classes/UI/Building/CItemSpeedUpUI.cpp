@@ -245,7 +245,7 @@ void CItemSpeedUpUI::onUsedItemButtonClicked()
     }
     const auto* row = CItemSpeedUpConfigManager::singleton().getInfo(data.kind);
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = {row->TextTid, {}}, .stands = whileRuns(jobOf(data))}, [item, count] {
+        {.text = {row->TextTid, {}}, .stands = whileAsLong(jobOf(data))}, [item, count] {
             auto* screen = _getDialog();
             if (screen) screen->clickItemIdCount(item, count);
         });
@@ -283,7 +283,7 @@ void ItemSpeedTips::bindController()
 
 void ItemSpeedTips::initData(const SpeedUpWaste&)
 {
-    m_stands = whileRuns(jobOf(data.target));
+    m_stands = whileAsLong(jobOf(data.target));
     closeWhenOver(ui, m_stands, [this] { closeUI(); });
     ui.text("m_pTextRemainTime2", own, FormatTimeString(data.leftSec, 3));
     ui.text("m_pTextFreeTime2", own, FormatTimeString(GetMainPlayer()->getBuildingFreeTime(), 3));

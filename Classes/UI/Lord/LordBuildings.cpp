@@ -38,8 +38,8 @@ static int64_t goldToFinish()
 
 static void finishForging(const CMainCityBuilding&)
 {
-    const int64_t left = LogicLordEquipment::singleton().job().secondsLeft();
-    if (left <= 0) return;
+    const auto left = [] { return LogicLordEquipment::singleton().job().secondsLeft(); };
+    if (left() <= 0) return;
     askToBuyAtOnce(
         goldToFinish(), whileRuns([] { return LogicLordEquipment::singleton().job(); }),
         [] { LogicLordEquipment::singleton().requestFinish(); }, left);

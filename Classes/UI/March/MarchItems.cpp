@@ -54,15 +54,17 @@ static void buyAndUse(const MarchItem& item)
 enum class Asked { EachTime, UntilHeWantsNone };
 static void askToBuy(const MarchItem& item, Asked asked, BoxFunction answered)
 {
-    const ModelMarchInfo* march = map().getMarch(item.march);
-    const int64_t leftSec = march ? march->job().secondsLeft() : 0;
+    const auto secondsLeft = [id = item.march] {
+        const ModelMarchInfo* march = map().getMarch(id);
+        return march ? march->job().secondsLeft() : 0;
+    };
     CMessageBoxMgr::singleton().showConfirm(
         {.text = "bag_shop_check_are_you_sure",
          .stands = [item] { return !isTooLate(item); },
          .buttonText = "item_pop_btn_01",
          .cost = item.price,
          .checkGold = true,
-         .remainingSec = int(leftSec),
+         .secondsLeft = secondsLeft,
          .noRemindBox = asked == Asked::UntilHeWantsNone},
         std::move(answered));
 }

@@ -52,7 +52,9 @@ static const Samples s_foundation({
     boxSample(
         "confirm price",
         {.text = "mesbox_buy_resource", .stands = Stands::IsRead, .cost = 1500, .goldPrompt = true}),
-    boxSample("confirm countdown", {.text = "ui_msg_restart", .stands = Stands::IsRead, .remainingSec = 90}),
+    boxSample(
+        "confirm countdown",
+        {.text = "ui_msg_restart", .stands = Stands::IsRead, .secondsLeft = [] { return 90; }}),
     boxSample(
         "confirm item",
         {.text = "mesbox_buy_resource", .stands = Stands::IsRead, .shopItem = 1, .itemCount = 20}),

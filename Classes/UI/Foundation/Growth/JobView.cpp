@@ -33,12 +33,20 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
     if (price && !isFree) centreInButton(*price);
 }
 
+static constexpr int64_t kRounding = 1; // of an end that is told as seconds that are left
+
 Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec)
 {
-    constexpr int64_t kRounding = 1; // of an end that is told as seconds that are left
     return [job, freeSec, end = job().endSec] {
         const RunningJob now = job();
-        return now.secondsLeft() > freeSec && std::abs(now.endSec - end) <= kRounding;
+        return now.secondsLeft() > freeSec && now.endSec <= end + kRounding; // else it is another one
+    };
+}
+
+Stands whileAsLong(const std::function<RunningJob()>& job)
+{
+    return [runs = whileRuns(job), job, end = job().endSec] {
+        return runs() && job().endSec >= end - kRounding;
     };
 }
 
@@ -48,8 +56,8 @@ Stands whileNoDearer(Stands stands, std::function<int64_t()> price)
 }
 
 static void askForGold(
-    const char* textId, const char* buttonId, int64_t gold, Stands stands, int64_t secondsLeft,
-    std::function<void()> pay)
+    const char* textId, const char* buttonId, int64_t gold, Stands stands,
+    std::function<int64_t()> secondsLeft, std::function<void()> pay)
 {
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {textId, gold},
@@ -57,7 +65,7 @@ static void askForGold(
          .buttonText = buttonId,
          .cost = gold,
          .checkGold = true,
-         .remainingSec = int(secondsLeft)},
+         .secondsLeft = std::move(secondsLeft)},
         std::move(pay));
 }
 
@@ -66,13 +74,16 @@ void askToFinishForGold(
 {
     if (gold <= 0) return finish();
     askForGold(
-        "build_gold_up_text", "build_gold_up_btn", gold, whileRuns(job, freeSec), job().secondsLeft(),
-        std::move(finish));
+        "build_gold_up_text", "build_gold_up_btn", gold, whileRuns(job, freeSec),
+        [job] { return job().secondsLeft(); }, std::move(finish));
 }
 
-void askToBuyAtOnce(int64_t gold, Stands stands, std::function<void()> buy, int64_t secondsLeft)
+void askToBuyAtOnce(
+    int64_t gold, Stands stands, std::function<void()> buy, std::function<int64_t()> secondsLeft)
 {
-    askForGold("build_once_finish", "item_pop_btn_01", gold, std::move(stands), secondsLeft, std::move(buy));
+    askForGold(
+        "build_once_finish", "item_pop_btn_01", gold, std::move(stands), std::move(secondsLeft),
+        std::move(buy));
 }
 
 void showJob(

@@ -7,16 +7,19 @@ enum class Nothing { IsFree, IsNothing }; // at a price of 0 the thing is given,
 // In red it is too much.
 void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing = Nothing::IsFree);
 
-// As long as a work goes on as it did when the player was asked: who shortens it makes it cheaper, too. Its last seconds
-// may be free.
+// As long as a work goes on. Its end may come nearer, as with each help of the league: then it costs less than the player
+// was told. Its last seconds may be free.
 Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec = 0);
+// As long as it also takes the time that it took: items that were counted for it would be wasted else.
+Stands whileAsLong(const std::function<RunningJob()>& job);
 // As long as something costs no more than the player was told: he may be robbed of what it takes.
 Stands whileNoDearer(Stands stands, std::function<int64_t()> price);
 // Whether the player wants to pay for what is left of a work.
 void askToFinishForGold(
     int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec = 0);
 void askToBuyAtOnce(
-    int64_t gold, Stands stands, std::function<void()> buy, int64_t secondsLeft = 0); // or a whole one
+    int64_t gold, Stands stands, std::function<void()> buy,
+    std::function<int64_t()> secondsLeft = {}); // or a whole one
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(

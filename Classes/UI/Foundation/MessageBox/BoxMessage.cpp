@@ -1,6 +1,7 @@
 #include "UI/Foundation/MessageBox/BoxMessage.h"
 
 #include "Logic/PlayerDisplay.h"
+#include "Logic/ToldAgain.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -72,7 +73,7 @@ void closeWhenOver(Controls& ui, const Stands& stands, std::function<void()> clo
     root->unschedule("over"); // of what the same box asked before
     if (!stands.isFollowed()) return;
     const auto look = [stands, close = std::move(close)](float) {
-        if (stands()) return;
+        if (isToldAgain() || stands()) return; // after a lost line nothing is known for a moment
         const std::function<void()> end = close; // which ends this call, too
         end();
     };

@@ -1,5 +1,6 @@
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 
+#include "Base/DateTime.h"
 #include "Config/Client.h"
 #include "Config/Shop.h"
 #include "Engine/Widgets/CheckBox.h"
@@ -57,9 +58,9 @@ void CMessageBoxConfirm::initControls()
         noRemind->setSelected(false);
         noRemind->getParent()->setVisible(m_param.noRemindBox);
     }
-    ui.show(kTime, m_param.remainingSec != 0);
+    ui.show(kTime, m_param.secondsLeft && m_param.secondsLeft());
     ui.hide("m_pTextTimeInfo"); // the message stays above the time
-    if (m_param.remainingSec != 0) ui.countdown("m_pTextOne", "item_pop_lasttime", m_param.remainingSec, {});
+    if (m_param.secondsLeft) showTime();
     showItem();
     showResources();
     showPrice();
@@ -67,6 +68,15 @@ void CMessageBoxConfirm::initControls()
         m_param.text, m_param.richText,
         m_message.stackBelow(
             {noRemind ? noRemind->getParent() : nullptr, ui.find(kTime), ui.find(kItem), ui.find(kTaken)}));
+}
+
+void CMessageBoxConfirm::showTime()
+{
+    const auto show = [this](float) {
+        ui.text("m_pTextOne", "item_pop_lasttime", FormateDateTime(unsigned(m_param.secondsLeft())));
+    };
+    show(0);
+    if (Node* root = ui.reader.FindRoot()) root->schedule("time", show);
 }
 
 // The price

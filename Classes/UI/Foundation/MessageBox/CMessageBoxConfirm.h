@@ -21,6 +21,7 @@ private:
         int attribute;
         int64_t missing;
     };
+    void showTime();
     bool isInBoundGold() const;
     void showPrice();
     void showMissing(const Price& price);

@@ -29,9 +29,9 @@ struct ConfirmParam {
     int64_t cost = 0;        // shown on the button: gold, or bound gold for a shop item that asks for it
     bool checkGold = false;  // too little gold leads to the gift shop, not to an answer
     bool goldPrompt = false; // which asks first
-    int remainingSec = 0;    // a countdown below the message
-    int shopItem = 0, itemCount = 0; // shown above the message
-    std::string icon = {};           // in place of a price
+    std::function<int64_t()> secondsLeft = {}; // a countdown below the message; somebody may shorten it
+    int shopItem = 0, itemCount = 0;           // shown above the message
+    std::string icon = {};                     // in place of a price
     FilledText iconText = {};
     bool backKeyCloses = true, outsideTapCloses = true; // neither: the close button ends the game
     bool richText = false;                              // the message has markup

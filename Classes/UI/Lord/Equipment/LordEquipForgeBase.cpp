@@ -235,10 +235,10 @@ void LordEquipForgeBase::onQuickForge()
 
 void LordEquipForgeBase::onGoldSpeedUpForge()
 {
-    const int64_t left = equipment().job().secondsLeft();
-    if (left > 0 && !m_request->isRunning())
+    const auto left = [] { return equipment().job().secondsLeft(); };
+    if (left() > 0 && !m_request->isRunning())
         askToBuyAtOnce(
-            LogicLordEquipment::goldForTime(left), whileRuns([] { return equipment().job(); }),
+            LogicLordEquipment::goldForTime(left()), whileRuns([] { return equipment().job(); }),
             [request = m_request] {
                 if (request->begin() && !equipment().requestFinish()) request->end();
             },
