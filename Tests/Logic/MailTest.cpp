@@ -261,6 +261,27 @@ TEST_F(MailTest, GiftsAreShownWhenTheyHaveCome)
     EXPECT_TRUE(mails.deleteMail(first));
 }
 
+TEST_F(MailTest, AHeroWhoComesWithALetterIsAGiftToo)
+{
+    constexpr int kHero = 3;
+    ASSERT_TRUE(heroes().getHeroInfoByID(kHero)); // who may still join
+    int came = 0;
+    listen(mails.giftsCame, [&](const MailPtr&) { ++came; });
+    server.on<CMSG_MAILBOX_MAIL_OPERATION>(
+        [&](auto&) { server.push(CMSG_HERO_INFO{.heroes = {{{.heroId = kHero}}}}); });
+    for (const int expected : {1, 2}) { // the second time he is there already
+        server.push(CMSG_MAILBOX_MAIL{
+            .mails = {{.id = expected, .type = kMailNotice, .accessory = {{kMailHero, kHero, 1}}}}});
+        run();
+        const MailPtr letter = mails.getMailGroup(kMailNotice)[0];
+        mails.recvAccessory(letter);
+        EXPECT_EQ(came, expected - 1);
+        run(10);
+        EXPECT_EQ(came, expected);
+        EXPECT_TRUE(letter->isMailFlag(kMailTaken));
+    }
+}
+
 TEST_F(MailTest, ANoticeOfThisDeviceGoesWhenItWasOpened)
 {
     mails.addNotice("Gone", "You left the group.");

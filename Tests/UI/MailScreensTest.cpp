@@ -1,12 +1,15 @@
+#include "Engine/Widgets/CheckBox.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatFunctionText.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Mail/CMailAllUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailFavoriteUI.h"
+#include "UI/Mail/CMailMainCell.h"
 #include "UI/Mail/CMailOtherUI.h"
 #include "UI/Mail/MailActions.h"
 #include "UI/Mail/MailSections.h"
@@ -116,6 +119,23 @@ TEST_F(MailScreens, GiftsAreNotDeletedUnasked)
         fight->info.accessory = {{kMailItem, 10001, 3}}; // which the troops have brought home
     deleteMails(fights);
     EXPECT_TRUE(CMailManager::singleton().getMailGroup(kMailBattle).empty());
+}
+
+TEST_F(MailScreens, WhoThinksBetterOfDeletingKeepsHisChoice)
+{
+    auto* screen = showUniqueDialog<CMailAllUI>(kMailSystem);
+    const auto letters = [&] { return Probe(screen).cells<CMailMainCell>("m_pListLayer2"); };
+    const auto box = [&] { return letters().at(0)->ui.find(Name<CheckBox>("m_pCheckBoxCheck")); };
+    const auto answer = [&](const char* button) {
+        Probe(screen).click("m_pDeleteBtn");
+        Probe(CUIDialogManager::getUIByName("messagebox_ok")).click(button);
+        run(1);
+    };
+    box()->click();
+    answer("m_pBtnClose");
+    EXPECT_TRUE(box()->isSelected());
+    answer("m_pButtonConfirm");
+    EXPECT_TRUE(letters().empty());
 }
 
 TEST_F(MailScreens, WhoFellAtOnceIsNoScout)

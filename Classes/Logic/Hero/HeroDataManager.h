@@ -11,7 +11,7 @@ public:
     using Ids = std::vector<int>;
     Signal<const Ids&> heroesChanged; // these; also when only their pieces in the bag did
 
-    Signal<int> heroJoined;       // one whom the player has recruited
+    Signal<int> heroJoined;       // whom the player has recruited, or got
     Signal<int, int> heroAwarded; // a hero for a beaten monster, and the number of the award
 
     void init();

@@ -264,7 +264,7 @@ bool CMailManager::favoriteMail(const MailPtr& mail, bool on)
 static int64_t owned(const MailAccessory& gift)
 {
     if (gift.kind == kMailItem) return ItemManager::singleton().getItemCount(gift.id);
-    if (gift.kind == kMailHero) return HeroDataManager::singleton().getHeroInfoByID(gift.id) != nullptr;
+    if (gift.kind == kMailHero) return heroes().beHeroHaveRecruited(gift.id);
     return GetMainPlayer()->getValue(gift.id);
 }
 
@@ -273,8 +273,7 @@ int64_t CMailManager::countComing(const MailAccessory& gift) const
     int64_t count = 0;
     for (const MailPtr& mail : m_state.claims)
         for (const MailAccessory& other : mail->info.accessory)
-            if (other.kind == gift.kind && other.id == gift.id)
-                count += gift.kind == kMailHero ? 1 : other.count;
+            if (other.kind == gift.kind && other.id == gift.id) count += other.count;
     return count;
 }
 
@@ -283,16 +282,21 @@ void CMailManager::recvAccessory(const MailPtr& mail)
 {
     if (!mail->canTakeGifts()) return;
     m_state.claims.push_back(mail);
-    std::vector<std::pair<MailAccessory, int64_t>> due; // what he has then
+    std::vector<std::pair<MailAccessory, int64_t>> due; // what he has then; nobody joins him twice
     for (const MailAccessory& gift : mail->info.accessory)
-        due.emplace_back(gift, owned(gift) + countComing(gift));
+        due.emplace_back(gift, gift.kind == kMailHero ? 1 : owned(gift) + countComing(gift));
+    std::vector<int> newHeroes;
+    for (const MailAccessory& gift : mail->info.accessory)
+        if (gift.kind == kMailHero && !owned(gift)) newHeroes.push_back(gift.id);
     setFlag(mail, mail->info.flag | kMailTaken, kTake);
     const auto have = [due] {
         return std::ranges::all_of(due, [](const auto& one) { return owned(one.first) >= one.second; });
     };
-    const auto came = [this, mail] {
+    const auto came = [this, mail, newHeroes] {
         std::erase(m_state.claims, mail);
         giftsCame(mail);
+        for (const int hero : newHeroes)
+            heroes().heroJoined(hero);
     };
     whenProven(have, came, [this, mail] {
         std::erase(m_state.claims, mail);

@@ -21,8 +21,6 @@ void CMailMainCell::bindController()
     setClickFunction([this](Widget&) {
         if (m_mails) m_mails->open(m_row);
     });
-    ui.showLong("m_pTextMailname");
-    ui.showLong("m_pTextTopic");
     if (CheckBox* box = ui.find(kCheck))
         box->setSelectFunction([this](CheckBox&, bool on) {
             if (m_mails) m_mails->select(m_row, on);
@@ -58,6 +56,8 @@ void CMailMainCell::showLine(const std::string& name, const std::string& topic, 
 {
     ui.text("m_pTextMailname", "mail_list_name", name);
     ui.text("m_pTextTopic", "mail_list_topic", topic);
+    ui.showLong("m_pTextMailname");
+    ui.showLong("m_pTextTopic");
     ui.text("m_pTextTime", "mail_list_time", time ? FormateDateFromNow(time) : "");
 }
 

@@ -237,6 +237,7 @@ void CMailUI::reload()
     if (rows.empty() && isLeft) return m_screen.onKeyBackImplement();
     m_mailRows = rows;
     std::erase_if(m_selected, [&](int64_t id) { return !std::ranges::count(rows, id, &SMailRow::getId); });
+    showWhetherAll();
     turnTo(Page::Mails);
     m_mails.refresh();
     if (isToldInFull(m_type)) mails().readMails(mailsOf(m_type));
@@ -275,6 +276,11 @@ void CMailUI::select(const SMailRow& row, bool on)
         m_selected.insert(row.getId());
     else
         m_selected.erase(row.getId());
+    showWhetherAll();
+}
+
+void CMailUI::showWhetherAll()
+{
     const auto isLeft = [this](const SMailRow& one) { return canSelect(one) && !isSelected(one); };
     if (CheckBox* all = m_ui.find(kAll)) all->setSelected(std::ranges::none_of(m_mailRows, isLeft));
 }
@@ -317,9 +323,8 @@ void CMailUI::readSelected()
 
 void CMailUI::deleteSelected()
 {
-    const Rows rows = getSelected();
+    const Rows rows = getSelected(); // who goes loses his tick with it: the player may think better of it
     if (rows.empty()) return CSystemTip::showTid("mail_msg_btn_del");
-    selectAll(false);
     for (const SMailRow& row : rows)
         if (row.partner) ChatManager::singleton().deleteContact(row.partner);
     deleteMails(toMails(rows));

@@ -43,6 +43,7 @@ private:
     void refresh(); // what the rows say
     void reload();  // other mails are there
     void selectAll(bool on);
+    void showWhetherAll(); // are selected
     std::vector<SMailRow> getSelected() const;
     void readSelected();
     void deleteSelected();

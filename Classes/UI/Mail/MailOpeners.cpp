@@ -19,6 +19,7 @@ static const Opener s_mails([](ScreenOpeners& open) {
     open.listen(mails.mailViewed, whileThere<CMSG_CHAT_READ_SHARE_MAIL>(view));
     open.listen(mails.giftsCame, [](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
-        RewardEffect::singleton().showNewReward(toGifts(std::vector(gifts.begin(), gifts.end())));
+        const Rewards things = toGifts(std::vector(gifts.begin(), gifts.end()));
+        if (!things.empty()) RewardEffect::singleton().showNewReward(things);
     });
 });
