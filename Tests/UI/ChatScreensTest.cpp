@@ -8,6 +8,7 @@
 #include "Protocol/Social/ChatMsg.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Chat/ChatBLockUI.h"
+#include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Chat/ChatMenus.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
@@ -260,6 +261,22 @@ TEST_F(ChatScreens, WhoReadsOlderLinesStaysWithThemWhenOthersGo)
     chat().addBlock(8);
     run(0.1);
     EXPECT_FLOAT_EQ(placeOf(id), before);
+}
+
+TEST_F(ChatScreens, APictureOfAGroupHasAsMuchAirOnEitherSide)
+{
+    enterSample();
+    const auto picture = makeCell<GroupChatHeadIcon>();
+    const std::vector<GroupChatHead> heads(9, {.headId = int(GetMainPlayer()->getValue(kAttrPortrait))});
+    for (int members = 1; members <= 9; ++members) {
+        picture->show({heads.begin(), heads.begin() + members});
+        std::map<float, float> air; // of each row, more on the left
+        for (const auto& head : picture->ui.reader.FindRoot()->getChildren())
+            if (const Rect at = head->getBoundingBox(); head->isVisible())
+                air[at.y] += at.x + at.right() - picture->getContentSize().w;
+        for (const auto& [row, more] : air)
+            EXPECT_NEAR(more, 0, 0.1) << members;
+    }
 }
 
 TEST_F(ChatScreens, WhoWritesOnlyBlanksSaysNothing)

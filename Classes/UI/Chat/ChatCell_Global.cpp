@@ -117,10 +117,12 @@ void ChatCell_Global::showSender()
     const int effect = frame ? frame->EffectID : 0;
     if (!icon || (effect && icon->getChildByTag(effect))) return;
     icon->removeAllChildren();
+    constexpr float kChoiceWidth = 100; // of the portraits that the frames are drawn for
     const Size size = icon->getContentSize();
     if (auto* played = effect ? IEffect::createFromID(effect, icon) : nullptr) {
         played->setTag(effect);
         played->setPosition({size.w / 2, size.h / 2});
+        played->setScale(size.w / kChoiceWidth);
     }
 }
 

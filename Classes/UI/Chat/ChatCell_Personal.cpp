@@ -67,7 +67,10 @@ void GroupChatHeadIcon::show(const std::vector<GroupChatHead>& heads)
         icon->setPicture(head->SmallIcon);
         icon->setAnchorPoint({});
         icon->setContentSize({step - kGap, step - kGap});
-        icon->setPosition({kMargin + float(i % columns) * step, top - float(i / columns + 1) * step + kGap});
+        const int row = i / columns,
+                  missing = std::max(0, (row + 1) * columns - count); // the last row stands in the middle
+        icon->setPosition(
+            {kMargin + (float(i % columns) + float(missing) / 2) * step, top - float(row + 1) * step + kGap});
     }
 }
 
