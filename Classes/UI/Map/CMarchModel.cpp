@@ -113,7 +113,11 @@ void CMarchModel::update(float)
 bool CMarchModel::covers(Vec2 screen) const
 {
     constexpr float kReach = 60;
-    return MapGround::singleton().toScreen(*this, {0, 25}).distance(screen) < kReach;
+    return std::ranges::any_of(m_troops->all(), [&](const CSoldier* soldier) {
+        const Vec2 middle = soldier->getPosition() + Vec2{0, 25};
+        return soldier->isVisible() &&
+            MapGround::singleton().toScreen(*this, middle).distance(screen) < kReach;
+    });
 }
 
 void CMarchModel::setSelected(bool selected)

@@ -67,6 +67,7 @@ static void showStory(const ScriptStep& s)
 {
     const auto place = table::numbers(s.text("pos"), ',');
     if (place.size() != 2) return;
+    UIManager::singleton().closeAllAutoCloseDialog(); // the map of all provinces, too
     enterMap();
     NoviceMap::enterStory(s.number("map"));
     view().focusPos({float(place[0]), float(place[1])});
