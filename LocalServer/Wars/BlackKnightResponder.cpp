@@ -168,10 +168,10 @@ static Responder blackKnight([](LocalServer& server) {
     onNewLeague( // the waves stay with the former one
         server, [&own] { own = {.lookouts = own.lookouts + 1}; },
         [&, awaitLeader, tellStart, tellWaves] {
+            tellOfWave(server, own); // of those that are under way; the next ones begin in ten minutes
             awaitLeader();
             tellStart();
             tellWaves();
-            tellOfWave(server, own);
             lookOut(server);
         });
     server.onEnter([&, awaitLeader, tellWaves] {
