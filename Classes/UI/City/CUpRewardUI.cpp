@@ -69,7 +69,7 @@ void CUpRewardUI::showItems()
     Node* holder = ui.find(Name<>("m_pPanelItem_0"));
     const auto* rewards = rewardsOf(data);
     if (!holder || !rewards) return;
-    constexpr float kNames = 56; // below each line
+    constexpr float kNames = 64; // two lines below each row
     constexpr int kPerLine = 5;
     const auto& items = holder->getChildren();
     const float height = showRewards(

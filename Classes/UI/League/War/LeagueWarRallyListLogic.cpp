@@ -126,7 +126,7 @@ void LeagueWarRallyListLogic::initList(std::vector<PlayerInfo> players, uint64_t
     m_leader = leader;
     m_players = std::move(players);
     std::ranges::stable_sort(m_players, {}, [leader](const PlayerInfo& player) {
-        return leader && uint64_t(player.playerId) == leader ? 0 : player.isOwn() ? 1 : 2;
+        return uint64_t(player.playerId) == leader ? 0 : player.isOwn() ? 1 : 2;
     });
     for (PlayerInfo& player : m_players)
         if (player.isOwn() && player.armies.empty()) player.armies = heroesAtHome();

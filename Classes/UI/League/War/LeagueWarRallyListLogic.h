@@ -46,8 +46,9 @@ class LeagueWarRallyListLogic final : Listening {
 public:
     using PlayerInfo = LeagueWarRallyPlayerCell::PlayerInfo;
     LeagueWarRallyListLogic(Controls& ui, Name<ListView> list);
-    void initList(std::vector<PlayerInfo> players, uint64_t leader = 0); // he comes first, then the player
-    void setName(int64_t player, const std::string& name);               // that was not known at first
+    // The leader comes first, or defenders without a player; then the player himself.
+    void initList(std::vector<PlayerInfo> players, uint64_t leader = 0);
+    void setName(int64_t player, const std::string& name); // that was not known at first
     const std::vector<PlayerInfo>& getPlayers() const { return m_players; }
 
     std::function<void(const PlayerInfo&)> removeCallback; // the way home
@@ -64,6 +65,6 @@ private:
     std::vector<PlayerInfo> m_players;
     uint64_t m_leader = 0;
     std::set<RowKey> m_opened;
-    int m_speedUpQueue = 0;     // of the own march whose items are shown
-    DelayCallerPtr m_arrival;   // of the next one
+    int m_speedUpQueue = 0;   // of the own march whose items are shown
+    DelayCallerPtr m_arrival; // of the next one
 };
