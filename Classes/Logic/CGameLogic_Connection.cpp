@@ -397,6 +397,7 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 
 void CGameLogic::onUserInfoComplete()
 {
+    if (m_quickAttempts) SSTimer::singleton().stopWaiting(); // what was asked for went with the line
     m_isQuickLogin = m_hasTimedOut = false;
     BusyServer::singleton().pauseMs = m_quickAttempts = 0;
     stopTimeOut();

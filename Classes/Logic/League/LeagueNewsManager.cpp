@@ -1,12 +1,14 @@
 #include "Logic/League/LeagueNewsManager.h"
 
 #include "Engine/Core/MadeHere.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/League/LeagueDataManager.h"
 
 void LeagueNewsManager::init()
 {
     receive(&LeagueNewsManager::onSynLeagueScroll);
     listen(LeagueDataManager::singleton().left, [this] { m_state = {}; });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { m_state.askedSec = 0; }); // that went with the line
 }
 
 static constexpr uint64_t kBeforeTheFirst = 1; // asks for older ones

@@ -9,6 +9,7 @@
 #include "Engine/Core/Json.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Map/MapWays.h"
 
@@ -209,7 +210,7 @@ void LeagueScrollMsgUI::bindController()
 
 void LeagueScrollMsgUI::initControls()
 {
-    LeagueNewsManager::singleton().requestNewer();
+    askServer(*this, [] { LeagueNewsManager::singleton().requestNewer(); });
     initList();
 }
 

@@ -5,17 +5,15 @@
 #include <cmath>
 
 static constexpr int kTag = 7301;
-static constexpr char kWait[] = "draw";
 
 void DrawRun::start(std::function<void()> gaveUp)
 {
     if (std::exchange(m_running, true)) return;
-    constexpr float kMostWaitSec = 8; // the answer may be lost; what was won is in the bag all the same
-    const auto giveUp = [this, gaveUp](float) {
+    m_answer = Pending([this, gaveUp] { // it may be lost; what was won is in the bag all the same
         stopNow();
         if (gaveUp) gaveUp();
-    };
-    m_owner.scheduleOnce(kWait, giveUp, kMostWaitSec);
+    });
+    m_answer.begin();
     constexpr float kRoundSec = 0.9f;
     auto round = act::custom(kRoundSec, [this, last = 0.f](Node&, float share) mutable {
         m_place += (share - last + (share < last)) * float(m_places);
@@ -27,7 +25,7 @@ void DrawRun::start(std::function<void()> gaveUp)
 
 void DrawRun::stopNow()
 {
-    m_owner.unschedule(kWait);
+    m_answer.end();
     m_owner.stopActionByTag(kTag);
     m_running = false;
 }

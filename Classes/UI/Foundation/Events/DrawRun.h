@@ -1,5 +1,6 @@
 #pragma once
 #include "Engine/Scene/Node.h"
+#include "Logic/Pending.h"
 
 #include <functional>
 #include <vector>
@@ -26,4 +27,5 @@ private:
     std::function<void(float)> m_show;
     float m_place = 0;
     bool m_running = false;
+    Pending m_answer;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/Controls.h"
 
 // A button whose request is on its way is off until it is drawn again (`Controls::enable`), as the answer does. An answer
@@ -6,10 +7,14 @@
 template <class Owner> // a screen or a cell
 void offUntilAnswered(Owner& owner, Name<Widget> button, std::function<void()> lost = {})
 {
-    constexpr float kPatienceSec = 8;
     owner.ui.allow(button, false);
-    const auto again = [&owner, button, lost](float) { lost ? lost() : owner.ui.allow(button, true); };
-    if (Widget* waiting = owner.ui.find(button)) waiting->scheduleOnce("answer", again, kPatienceSec);
+    const auto answer =
+        std::make_shared<Pending>([&owner, button, lost] { lost ? lost() : owner.ui.allow(button, true); });
+    answer->begin();
+    constexpr float kLongerSec = SSTimer::kPatienceMs / 1000.f + 1;
+    if (Widget* waiting = owner.ui.find(button)) // the waiting ends with it
+        waiting->scheduleOnce(
+            "answer", [answer](float) {}, kLongerSec);
     owner.scheduleOnce(
-        "answer", [](float) {}, kPatienceSec); // for `follow`
+        "answer", [](float) {}, kLongerSec); // for `follow`
 }

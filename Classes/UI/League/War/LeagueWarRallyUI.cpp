@@ -203,7 +203,9 @@ void LeagueWarRecordPage::bindController()
 
 void LeagueWarRecordPage::initController()
 {
-    records().restart(); // there may be newer ones
+    askServer(*this, [isNew = true]() mutable { // there may be newer ones; who reads them stays where he is
+        if (std::exchange(isNew, false) || records().getRecords().empty()) records().restart();
+    });
 }
 
 void LeagueWarRecordPage::onSyncBattleRecord()
