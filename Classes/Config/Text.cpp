@@ -186,11 +186,11 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     return sign + number + percent;
 }
 
-// Whether a value comes first in a sentence: "{1} joins us."
-static bool beginsWithValue(const std::string& sentence)
+static std::string fillFromLeft(const std::string& sentence, std::vector<TextValue> values)
 {
-    const auto isLetter = [](unsigned char c) { return std::isalpha(c) || c > 0xC2; };
-    return sentence.starts_with('{') && std::ranges::any_of(sentence, isLetter);
+    for (TextValue& value : values)
+        if (sentence != "{1}") value.text = keptTogether(value.text);
+    return fillText(sentence, values);
 }
 
 // "(SPN) Old Pike"
@@ -203,6 +203,8 @@ static bool beginsInBrackets(const TextValue& value)
 static std::string fillFromRight(std::string sentence, std::vector<TextValue> values)
 {
     static const std::string kBothMarks = "\u200F\u200E";
+    std::string plain = fillText(sentence, values);
+    if (!hasRightToLeft(toLetters(plain))) return plain; // "(SPN) Old Pike!" alone is read as it is written
     for (TextValue& value : values)
         if (beginsInBrackets(value)) value.text = kBothMarks + value.text;
     for (size_t at = 0; (at = sentence.find("({", at)) != sentence.npos; at += kBothMarks.size() + 1)
@@ -212,15 +214,10 @@ static std::string fillFromRight(std::string sentence, std::vector<TextValue> va
 
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
-    constexpr char kLeftToRightMark[] = "\u200E";
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
     if (!known) return showMissingText(id, values);
-    if (textDirection().rightToLeft) return fillFromRight(known->text, values);
-    std::string text = fillText(known->text, values);
-    // The first letter decides where a text begins: that of an Arabic name would turn an English sentence round.
-    const bool turns =
-        beginsWithValue(known->text) && hasRightToLeft(toLetters(text.substr(0, text.find(' '))));
-    return turns ? kLeftToRightMark + text : text;
+    return textDirection().rightToLeft ? fillFromRight(known->text, values)
+                                       : fillFromLeft(known->text, values);
 }
 
 std::string describeValues(

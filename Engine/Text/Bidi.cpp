@@ -1,5 +1,7 @@
 #include "Engine/Text/Bidi.h"
 
+#include "Engine/Text/Utf8.h"
+
 #include <fribidi/fribidi.h>
 
 #include <algorithm>
@@ -21,6 +23,11 @@ bool hasRightToLeft(std::u32string_view text)
 bool beginsAtRight(std::u32string_view text)
 {
     return hasRightToLeft(text) && BidiParagraph(text, false).isRightToLeft();
+}
+
+std::string keptTogether(const std::string& text)
+{
+    return hasRightToLeft(toLetters(text)) ? "\u2068" + text + "\u2069" : text;
 }
 
 static FriBidiChar* data(std::u32string& text)

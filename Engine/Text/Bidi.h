@@ -7,6 +7,8 @@
 // order in which they stand side by side. Texts without any never come here.
 bool hasRightToLeft(std::u32string_view text);
 bool beginsAtRight(std::u32string_view text); // its first letter decides
+// In UTF-8, to stand beside other words: an Arab's name turns neither them nor a number round.
+std::string keptTogether(const std::string& text);
 
 class BidiParagraph {
 public:

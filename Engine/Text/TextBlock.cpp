@@ -5,6 +5,7 @@
 #include "Engine/Text/Utf8.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 
 constexpr int kMaxSize = 1000, kMaxOutline = 50;
@@ -124,7 +125,7 @@ Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) cons
     const float free = box.w - line.width;
     const Align left = textDirection().rightToLeft ? Align::Right : Align::Left;
     float x = m_align == left ? 0 : m_align == Align::Centre ? free / 2 : free;
-    if (m_clipping && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
+    if ((m_clipping || m_isCut) && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
     return {x, top - line.ascent};
 }
 
@@ -174,8 +175,8 @@ Rect TextBlock::getCaret(Size box) const
 
 // Makes the quads of a text: first all shadows, then all outlines, then the letters. Letters stand on whole pixels,
 // each line by itself, so that equal words look alike. What is too long for its box is painted in smaller letters, down
-// to 70 %, before it leaves it, and what is clipped ends with a whole word; whoever asks for the size is still told what
-// it would like to have.
+// to 70 %. What doesn't fit then, or is clipped, ends in its box, with a whole word; whoever asks for the size is still
+// told what it would like to have.
 class TextBlock::Painter {
 public:
     Painter(const TextBlock& text, Picture& picture)
@@ -184,7 +185,15 @@ public:
           m_scale(picture.scale)
     {
         const float size = text.m_runs[0].size;
-        auto natural = text.m_clipping ? takeWholeWords() : takeSmallerLetters();
+        text.m_isCut = text.m_clipping;
+        auto natural = text.m_isCut ? takeWholeWords() : takeSmallerLetters();
+        const bool isLine = text.m_layout->lines.size() == 1;
+        if (natural && !text.m_isCut && !fits() && isLine && hasWords()) { // nor do the smallest
+            text.m_isCut = true;
+            text.m_layout = std::move(natural);
+            text.m_runs[0].size = size;
+            natural = takeWholeWords();
+        }
         float top = text.getTop(picture.box);
         for (const TextLayout::Line& line : text.m_layout->lines) {
             m_start = text.getStart(line, top, picture.box);
@@ -211,6 +220,13 @@ private:
         const TextLayout& layout = *m_text.m_layout;
         return layout.size.w <= m_picture.box.w + kTolerance &&
             (layout.lines.size() == 1 || layout.size.h <= m_picture.box.h + kTolerance);
+    }
+
+    bool hasWords() const // else it is a number, and without its end another one
+    {
+        const auto isLetter = [](char c) { return std::isalpha(uint8_t(c)) || uint8_t(c) >= 0x80; };
+        const auto isWord = [&](char a, char b) { return isLetter(a) && isLetter(b); };
+        return std::ranges::adjacent_find(m_text.m_text, isWord) != m_text.m_text.end();
     }
 
     // Both return what they replace.
@@ -302,7 +318,7 @@ private:
     void addQuad(std::vector<Quad>& quads, const Glyph& glyph, const Rect& at, Color color)
     {
         if (!glyph.texture || at.w <= 0 || at.h <= 0) return;
-        if (!m_text.m_clipping) {
+        if (!m_text.m_isCut) {
             quads.push_back({glyph.texture, at, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color});
             return;
         }

@@ -156,8 +156,8 @@ TEST_F(Texts, ANameInOtherLettersDoesNotTurnASentenceRound)
 {
     write("text_en.xml", "<t Id='joins' t='{1} joins {2}.'/><t Id='name' t='{1}'/>");
     texts().initFromFile(TextConfigManager::Main, kEnglish);
-    EXPECT_EQ(tr("joins", "زامر", "us"), "\u200Eزامر joins us.");
-    EXPECT_EQ(tr("joins", "Pike", "زامر"), "Pike joins زامر.");
+    EXPECT_EQ(tr("joins", "زامر", "us"), "\u2068زامر\u2069 joins us.");
+    EXPECT_EQ(tr("joins", "Pike", "زامر"), "Pike joins \u2068زامر\u2069.");
     EXPECT_EQ(tr("name", "زامر"), "زامر");
 
     textDirection().rightToLeft = true;

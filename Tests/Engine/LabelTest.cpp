@@ -196,8 +196,11 @@ TEST_F(LabelTest, clippingDropsWhatIsOutside)
         return Renderer::singleton().getStatistics().vertices / 4;
     };
     label.setText("WWWWWWWWWW");
-    label.setContentSize({label.getContentSize().w / 2, 30});
-    EXPECT_EQ(letters(), 10u);
+    const float width = label.getContentSize().w;
+    label.setContentSize({width * 0.8f, 30});
+    EXPECT_EQ(letters(), 10u) << "smaller ones";
+    label.setContentSize({width / 2, 30});
+    EXPECT_EQ(letters(), 5u) << "the smallest don't fit";
     label.setClipping(true);
     EXPECT_EQ(letters(), 5u);
     label.setClipping(true, true);

@@ -73,7 +73,7 @@ protected:
     }
 };
 
-TEST_F(PaintedTextTest, takesSmallerLettersBeforeItLeavesItsBox)
+TEST_F(PaintedTextTest, takesSmallerLettersBeforeItIsCut)
 {
     auto& text = add<Text>();
     text.setPosition({100, 100});
@@ -87,7 +87,7 @@ TEST_F(PaintedTextTest, takesSmallerLettersBeforeItLeavesItsBox)
     } cases[] = {
         {"room enough", {line.w, line.h}, whole},
         {"a little too long", {line.w * 0.85f, line.h}, whole * 0.85f},
-        {"much too long", {line.w * 0.4f, line.h}, whole * 0.7f},
+        {"much too long", {line.w * 0.4f, line.h}, whole * 0.3f}, // no half letter
         {"two small lines", {line.w * 0.5f, line.h * 1.5f}, whole * 0.45f},
     };
     for (const auto& c : cases) {
@@ -95,6 +95,11 @@ TEST_F(PaintedTextTest, takesSmallerLettersBeforeItLeavesItsBox)
         EXPECT_NEAR(getPaintedWidth(), c.width, 10) << c.name;
         EXPECT_EQ(text.getRenderedSize(), line) << "what it would like to have";
     }
+    text.setText("1,250,000");
+    text.setContentSize(text.getRenderedSize());
+    const float number = getPaintedWidth();
+    text.setContentSize({text.getRenderedSize().w / 2, line.h});
+    EXPECT_NEAR(getPaintedWidth(), number * 0.7f, 3) << "half a number would be another one";
     text.setContentSize({line.w * 1.2f, line.h});
     text.setClipping(true);
     text.setText("Marching home again");

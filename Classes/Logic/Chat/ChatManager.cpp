@@ -9,6 +9,7 @@
 #include "Engine/Core/Json.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
+#include "Engine/Text/Bidi.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/CUserManager.h"
@@ -219,7 +220,7 @@ void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
     for (auto line = message.messages.rbegin(); line != message.messages.rend(); ++line)
         if (line->bHorn && !isPlayerInBlock(line->un64SenderId))
             marquee.pushNotice(
-                {.text = getNameWithLeague(line->strLeagueName, line->strName) + ": " +
+                {.text = keptTogether(getNameWithLeague(line->strLeagueName, line->strName)) + ": " +
                      CKeyWords::singleton().filtrateKeywords(line->strContent),
                  .isShout = true,
                  .isChat = false});

@@ -103,7 +103,8 @@ void ChatCell_Global::showSender()
     ui.image("m_pImageIcon", isSystem ? "icons/horn.png" : head ? head->SmallIcon : "people/lord_man.png");
     ui.show("m_pImageBgKing", m_line.un64SenderId == CRedEnvelopesManager::singleton().getKingQoxID());
     std::string name = getNameWithLeague(m_line.strLeagueName, m_line.strName);
-    if (m_line.bBigWorldHorn) name += tr("tid_chat_main_playname_server_id", m_line.sFromServerId);
+    if (m_line.bBigWorldHorn)
+        name = keptTogether(name) + tr("tid_chat_main_playname_server_id", m_line.sFromServerId);
     ui.text("m_pTextName", "tid_chat_main_playname", name);
     ui.showLong("m_pTextName");
     ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_line.tSendTime));

@@ -2,6 +2,7 @@
 
 #include "Config/Activity.h"
 #include "Config/Text.h"
+#include "Engine/Text/Bidi.h"
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -52,7 +53,7 @@ void RankCell::show(const std::pair<int, SRankRow>& shown)
     }
     const bool isByLanguage = m_type == kRankLeague || m_type == kRankWorldLeague;
     const std::string language = isByLanguage && m_row.language ? languageName(uint32_t(m_row.language)) : "";
-    if (!language.empty()) second += (second.empty() ? "" : " - ") + language;
+    if (!language.empty()) second = keptTogether(second) + (second.empty() ? "" : " - ") + language;
     ui.text("m_pTextAlliance", "rank_list_league", second);
     ui.showLong("m_pTextAlliance");
     Node *name = ui.find(Name<>("m_pTextName")), *below = ui.find(Name<>("m_pTextAlliance"));

@@ -5,6 +5,7 @@
 #include "Config/Lord.h"
 #include "Config/Xml/Invasion.h"
 #include "Config/Xml/League.h"
+#include "Engine/Text/Bidi.h"
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
@@ -54,7 +55,8 @@ std::string nameOfSide(int kingdom, int otherKingdom, const std::string& league,
 {
     const std::string full = getNameWithLeague(league, name);
     if (kingdom == otherKingdom) return full;
-    return full + tr("tid_chat_main_playname_server_id", kingdom ? kingdom : GetMainPlayer()->getServerId());
+    return keptTogether(full) +
+        tr("tid_chat_main_playname_server_id", kingdom ? kingdom : GetMainPlayer()->getServerId());
 }
 
 std::string nameOfLeader(const ClientLeagueBuildupBattleSyncInfo& rally, bool attackSide)

@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Config/Lord.h"
+#include "Engine/Text/Bidi.h"
 #include "Logic/Friends/FriendsManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -93,7 +94,7 @@ static std::string nameOf(const CMSG_SYNC_FRIEND_INFO& one)
 {
     const std::string name = getNameWithLeague(one.leagueText, one.name);
     if (one.serverId == GetMainPlayer()->getServerId()) return name;
-    return name + tr("tid_chat_main_playname_server_id", one.serverId);
+    return keptTogether(name) + tr("tid_chat_main_playname_server_id", one.serverId);
 }
 
 void GroupChatChooseMemberUI::updateFriendsList()

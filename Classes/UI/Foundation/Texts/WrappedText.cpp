@@ -1,5 +1,6 @@
 #include "UI/Foundation/Texts/WrappedText.h"
 
+#include "Base/Markup.h"
 #include "Engine/App/View.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -10,7 +11,7 @@ void showText(Text& label, const TextInfo& info)
     if (BBRichText::isRichText(info.text))
         showRichText(label, info);
     else
-        applyText(label, info);
+        applyText(label, info, unescapeMarkup(info.text));
 }
 
 float showWrapped(Text& label, const TextInfo& info)
