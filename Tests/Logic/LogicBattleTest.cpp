@@ -145,7 +145,7 @@ TEST_F(LogicBattleTest, OnlyTheResultTellsWhatWasWon)
     EXPECT_EQ(tips, "");
     logic.quitBattle();
     addItems(server, kChest, 1);
-    run();
+    run(1);
     EXPECT_EQ(tips, "drop_tips_1 ");
 }
 

@@ -144,13 +144,14 @@ TEST_F(Tasks, AChapterTellsTheRewardsThatWereNotTakenBefore)
     auto& story = PlotTaskManager::singleton();
     std::string told;
     listen(ItemManager::singleton().rewardsCame, [&](auto& gains) {
-        told += std::to_string(gains.rewards[0].id) + ' ';
+        for (const auto& reward : gains.rewards)
+            told += ' ' + std::to_string(reward.id);
     });
     listen(story.chapterRewarded, [&](int chapter) { told += "chapter " + std::to_string(chapter); });
     server.push(CMSG_SYNC_PLOT_QUEST_INFO_NEW{.chapterId = 1, .completedQuests = {2}});
     server.push(CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW{});
     run();
-    EXPECT_EQ(told, "1 3 chapter 1");
+    EXPECT_EQ(told, "chapter 1 1 3");
 }
 
 TEST_F(Tasks, FinishedQuestsComeFirstTheLatestClassOnTop)

@@ -266,7 +266,6 @@ void ChampionshipManager::requestGainReward(int only)
         if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
             request.claimFlags[uint32_t(level->ID)] = kinds;
     if (request.claimFlags.empty() || !m_asked.begin()) return;
-    ItemManager::singleton().expectRewards();
     send(request);
 }
 

@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Config/Item.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/Bag/GainTips.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
@@ -215,16 +216,7 @@ void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
     }
     if (comesOrLeaves) sortItemID();
     m_state.isChanged = true;
-    if (!m_state.pausesGainTips) tellGains(gained);
-}
-
-void ItemManager::tellGains(const Ids& gained) const
-{
-    std::string names;
-    for (int id : gained)
-        if (const auto* row = ItemConfig::singleton().getItemInofByID(id))
-            names += (names.empty() ? "" : ",") + tr(row->NameID);
-    if (!names.empty()) showTip({.textId = "drop_tips_1", .values = {names}, .priority = 1});
+    if (!m_state.pausesGainTips) GainTips::singleton().came(gained);
 }
 
 void ItemManager::onLogicUpdate(float seconds)

@@ -113,7 +113,6 @@ private:
     int countFunction(int function) const;
     void sortItemID();
     void noteChange(const ClientItem& item);
-    void tellGains(const Ids& gained) const;
     void refreshMigrateTimes();
     void awaitEndOfMigration();
 

@@ -85,7 +85,6 @@ int64_t PVEManager::getNextGetRewardTime() const
 
 void PVEManager::requestPveDialyReward(int stage) const
 {
-    ItemManager::singleton().expectRewards();
     send(CMSG_PVE_DAILY_REWARD_REQUEST{.stage = stage});
 }
 

@@ -54,11 +54,19 @@ void PlotTaskManager::onCompleted(const CMSG_PLOT_QUEST_COMPLETED_NEW& m)
 
 void PlotTaskManager::onAward(const CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW&)
 {
+    std::map<int, int64_t> items, resources;
     for (const Task& task : getTasks()) // the server gives those, too, that the player has not taken himself
-        if (task.status != Status::Received) flyGains(std::vector{task.row->RewardItem});
+        if (task.status != Status::Received) items[task.row->RewardItem.id] += task.row->RewardItem.count;
+    if (const auto* chapter = getChapter()) {
+        for (const auto& [id, count] : chapter->RewardItem)
+            items[int(id)] += count;
+        for (const auto& [id, amount] : chapter->RewardNature)
+            resources[int(id)] += amount;
+    }
     const int finished = m_state.chapter++;
     m_state.received.clear();
     chapterRewarded(finished);
+    tellGains(items, resources);
     raise("ChapterEnd");
     refresh();
 }

@@ -29,7 +29,6 @@ void AchieveCell::bindController()
         for (int slot = 0; slot < kRewardSlots; ++slot)
             flash(ui.find(Name<>(numbered("m_pItem%d", slot))), kReward);
         ui.await<CMSG_ACHIEVEMENT_RECEIVE_REWARD_RETURN>("m_pBtnClaim");
-        ItemManager::singleton().expectRewards();
         achievements().requestAchievementReceiveReward(m_id);
     });
 }

@@ -60,7 +60,6 @@ void PlotTaskCell::bindController()
     ui.click("m_pButtonReceive", [this] {
         ui.await<CMSG_PLOT_QUEST_COMPLETED_NEW>("m_pButtonReceive");
         flash(ui.find(kReward), kPlotFlash);
-        ItemManager::singleton().expectRewards();
         plot().requestCompleteQuest(getTaskID());
     });
 }
@@ -103,10 +102,9 @@ void PlotTaskUI::bindController()
         ui.await<CMSG_PLOT_QUEST_RECEIVE_AWARD_NEW>("m_pButtonReceive");
         for (int slot = 1; slot <= kSlots; ++slot)
             flash(ui.find(Name<>(numbered("m_pLayout_%d", slot))), kPlotFlash);
-        ItemManager::singleton().expectRewards();
         plot().requestReceiveChapterAward();
     });
-    listen(plot().chapterRewarded, [this](int chapter) { onChapterRewarded(chapter); });
+    listen(plot().chapterRewarded, [this](int) { closeUI(); });
 }
 
 void PlotTaskUI::initControls()
@@ -156,13 +154,6 @@ void PlotTaskUI::showHint() // where a newcomer begins
         finger->setPosition({size.w / 2, size.h / 2});
         finger->runAction(act::sequence(act::delay(kSeconds), act::removeSelf()));
     });
-}
-
-void PlotTaskUI::onChapterRewarded(int id)
-{
-    if (const auto* chapter = Plot_quest_newXml::singleton().getHeadByKey(id))
-        RewardEffect::singleton().showNewReward(toRewards(chapter->RewardItem, chapter->RewardNature));
-    closeUI();
 }
 
 void PlotTaskUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

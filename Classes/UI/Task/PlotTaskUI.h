@@ -27,6 +27,5 @@ public:
 private:
     void refreshUI();
     void showHint();
-    void onChapterRewarded(int chapter);
     List m_tasks{ui, "m_pListViewTask"};
 };

@@ -86,7 +86,6 @@ void PowerTaskUIPage::bindController()
         if (const Node* rewards = ui.find(Name<>("m_pPanelRewards")))
             for (const auto& reward : rewards->getChildren())
                 flash(reward.get(), kPowerFlash);
-        ItemManager::singleton().expectRewards();
         powerTasks().requestPowerTaskReward(types[size_t(m_tabs.current())]);
     });
     listen(powerTasks().changed, [this] { updateCurTable(); });

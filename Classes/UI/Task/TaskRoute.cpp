@@ -64,6 +64,5 @@ void goOnWith(const ClientQuestInfo& quest)
         return;
     }
     AudioManager::singleton().PlayEffect(kTaken);
-    ItemManager::singleton().expectRewards();
     TaskDataManager::singleton().requestTaskRewardByID(quest.questId);
 }

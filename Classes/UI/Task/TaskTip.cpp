@@ -55,7 +55,6 @@ void TaskTip::onButtonClicked()
         TaskRoute::go(targetOf(*quest->config), quest->config->GuideID);
         return;
     }
-    ItemManager::singleton().expectRewards();
     tasks().requestTaskRewardByID(quest->questId);
 }
 

@@ -237,7 +237,6 @@ void TaskUI::onBoxClicked(const RewardStep& box)
 {
     if (box.state == RewardStep::Ready) {
         ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>("m_pPanelBoxes");
-        ItemManager::singleton().expectRewards();
         return tasks().requestDailyTaskRewardByID(box.id);
     }
     const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box.id);

@@ -3,7 +3,7 @@
 #include "Config/Global.h"
 #include "Engine/Core/KeyValueStore.h"
 #include "Engine/Core/MadeHere.h"
-#include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 
@@ -190,6 +190,7 @@ void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
         m_asked.begin(); // for the next hit, or for the next boss
     changed();
     hitBrought(rewards);
+    if (!m_state.isVisited) tellGains(rewards); // he has left
 }
 
 void RuinsManager::onMainPlayerAttrChange(int attribute)
@@ -224,6 +225,7 @@ void RuinsManager::onJackpot(const CMSG_SECRET_WIN_BIG_REWARD& m)
 {
     if (m_state.isVisited) askForWinners();
     jackpotWon(m.gold);
+    if (!m_state.isVisited) tellGains(GainList(), std::map<int, int64_t>{{kStakeGold, m.gold}});
 }
 
 MADE_HERE(RuinsManager);

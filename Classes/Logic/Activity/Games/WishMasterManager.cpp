@@ -76,9 +76,7 @@ void WishMasterManager::requestWishMasterReward()
 
 void WishMasterManager::requestWishing()
 {
-    if (!m_asked.begin()) return;
-    ItemManager::singleton().expectRewards();
-    send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
+    if (m_asked.begin()) send(CMSG_GET_WISHMASTER_REWARD_REQUEST{});
 }
 
 void WishMasterManager::requestChooseWashMasterReward(int gift)

@@ -73,7 +73,6 @@ RewardSteps CWorldBossActivityManager::getKillRewards() const
 void CWorldBossActivityManager::request_WORLD_BOSS_ACTION_REWARD(int level)
 {
     if (!m_asked.begin()) return;
-    ItemManager::singleton().expectRewards();
     send(CMSG_WORLD_BOSS_ACTION_REWARD_REQUEST{.level = level});
 }
 

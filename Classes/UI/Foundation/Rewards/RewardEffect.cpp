@@ -1,6 +1,7 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 
 #include "Engine/Scene/Actions.h"
+#include "Logic/Bag/GainTips.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
@@ -9,6 +10,24 @@
 #include "UI/Foundation/UIManager.h"
 
 static constexpr size_t kMostWaiting = 50, kMostFlying = 100; // more than anybody looks at
+
+static void noteShown(const Rewards& rewards) // no tip has to tell of them
+{
+    for (const RewardInfo& reward : rewards)
+        if (reward.type == RewardInfo::Item) GainTips::singleton().shown(reward.id);
+}
+
+// Where the next ones fly: below those that are still there.
+static float topOfFlight(const Node& layer, float height)
+{
+    constexpr float kFromTop = 300; // clear of the lists that most rewards are taken from
+    const float view = layer.getContentSize().h;
+    const float first = std::min(view, std::max(view - kFromTop, height)); // many begin higher
+    float top = first;
+    for (const auto& flying : layer.getChildren())
+        if (dynamic_cast<const RewardCell*>(flying.get())) top = std::min(top, flying->getPosition().y);
+    return top < height ? first : top;
+}
 
 // Each comes in from the right, stays for a moment, and leaves to the left, a little later than the one above it.
 void RewardEffect::showReward(const Rewards& rewards, const std::function<void()>& done)
@@ -20,17 +39,16 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
         if (done) done();
         return;
     }
+    noteShown(rewards);
     const Size view = layer->getContentSize();
-    constexpr float kFromTop = 300; // clear of the lists that most rewards are taken from
-    const float top = view.h - kFromTop;
+    float top = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
         const auto cell = RewardCell::createCell();
         if (!cell) return;
         cell->setInfo(rewards[i]);
         const Size size = cell->getContentSize();
-        const float all = float(rewards.size()) * size.h; // many begin higher
-        const float y = std::min(view.h, std::max(top, all)) - float(i + 1) * size.h,
-                    late = float(i) * kBetweenSec;
+        if (!i) top = topOfFlight(*layer, float(rewards.size()) * size.h);
+        const float y = top - float(i + 1) * size.h, late = float(i) * kBetweenSec;
         cell->setPosition({view.w, y});
         layer->addChild(cell);
         const bool isLast = i + 1 == rewards.size();
@@ -46,6 +64,7 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
 
 void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCloseSec)
 {
+    noteShown(rewards);
     if (NewRewardEffect::_getDialog()) {
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
