@@ -77,6 +77,8 @@ void CMailMainCell::showKind()
     if (mails.empty()) return;
     showLine(group ? tr(group->name) : "", getMailTitle(*mails.front()), mails.front()->info.time);
     if (const auto* report = mails.front()->getBattleReport()) showLosses(*report);
+    ui.show(
+        "m_pImageGift", std::ranges::any_of(mails, [](const auto& mail) { return mail->canTakeGifts(); }));
     showBadge(ui, "m_pTextNum", isKept ? 0 : int(all.getUnreadCount(m_row.type)));
 }
 
