@@ -41,6 +41,7 @@ void CLeagueBoard::initData(const SLeagueBoard&)
 {
     const auto& own = LeagueDataManager::singleton().getLeague();
     if (!data.leagueId) data = {own.leagueName, own.leagueId};
+    m_input.openFor(data.leagueId);
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
     askServer(*this, [this] {

@@ -180,6 +180,11 @@ void ChatInput::clear()
     if (TextField* field = m_ui.find(kField)) field->setText("");
 }
 
+void ChatInput::openFor(uint64_t whom)
+{
+    if (std::exchange(m_whom, whom) != whom) clear();
+}
+
 void ChatInput::giveBack(const std::string& text)
 {
     TextField* field = m_ui.find(kField);

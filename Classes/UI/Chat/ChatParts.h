@@ -39,6 +39,7 @@ public:
     ~ChatInput() override;
     void close(); // the keyboard and the faces, as a tap on the lines does
     void clear();
+    void openFor(uint64_t whom);            // what was written for another one goes
     void giveBack(const std::string& text); // it was refused
 
 private:
@@ -51,6 +52,7 @@ private:
     Controls& m_ui;
     ChatLines& m_lines;
     Send m_send;
+    uint64_t m_whom = 0;
     Ref<CEmojiUI> m_faces;
     float m_home = 0;
     bool m_showsFaces = false;

@@ -64,6 +64,7 @@ void ChatTwoPersonUI::initData(const STalk&)
     const bool isNear = !data.serverId || data.serverId == GetMainPlayer()->getServerId();
     ui.show("m_pButtonGroup", contact && isNear && KingdomMap::singleton().getSelfMapType() == 0);
     ui.gray("m_pButtonGroup", !mayMakeGroups());
+    m_input.openFor(data.partnerId);
     chat.setPersonalId(data.partnerId);
     chat.setContactInfoRead(data.partnerId);
     m_lines.reload();

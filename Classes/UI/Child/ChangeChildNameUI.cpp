@@ -61,7 +61,7 @@ void ChangeChildNameUI::onButtonRandom()
 
 void ChangeChildNameUI::confirm()
 {
-    if (!m_name.fits(limits().min)) return;
+    if (!m_name.fitsSomebody(limits().min)) return;
     if (isFree()) return request();
     const auto* child = children().getChild(data);
     if (child && m_name.text() == child->name) return CSystemTip::showTid("setting_name_msg_repeat");

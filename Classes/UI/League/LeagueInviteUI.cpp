@@ -97,7 +97,7 @@ void LeagueInviteUI::showCost()
 void LeagueInviteUI::search()
 {
     const TextField* field = ui.find(Name<TextField>("m_pTextField"));
-    searches().searchPlayers(field ? field->getText() : "");
+    searches().searchPlayers(LeagueDataManager::cleanName(field ? field->getText() : ""));
     ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pListView");
 }
 

@@ -87,7 +87,7 @@ void LeagueJoinSearchUI::bindController()
     ui.click("m_pBtnSearch", [this] {
         const auto search = [this](float) {
             const TextField* field = ui.find(kSearch);
-            doSearch(field ? field->getText() : "");
+            doSearch(LeagueDataManager::cleanName(field ? field->getText() : ""));
         };
         scheduleOnce("search", search, 0); // beyond the tap, whose second one would ask nothing again
     });

@@ -210,7 +210,7 @@ void CRoleHeadSelect::request(int chosen, int item)
 
 void CRoleHeadSelect::changeRoleName()
 {
-    if (!m_name.fits(CClientGlobalConfig::singleton().ChangeName.min)) return;
+    if (!m_name.fitsSomebody(CClientGlobalConfig::singleton().ChangeName.min)) return;
     if (m_name.text() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
     if (!m_naming.begin()) return;
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();

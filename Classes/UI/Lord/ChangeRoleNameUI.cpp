@@ -49,7 +49,7 @@ void ChangeRoleNameUI::showCost()
 
 void ChangeRoleNameUI::confirm()
 {
-    if (!m_name.fits(limits().min)) return;
+    if (!m_name.fitsSomebody(limits().min)) return;
     if (m_name.text() == GetMainPlayer()->getName()) // by himself
         return CSystemTip::showTid("setting_name_msg_repeat");
     if (m_item) return request(m_item);

@@ -44,6 +44,7 @@ void GroupChatUI::bindController()
 void GroupChatUI::initData(const int64_t&)
 {
     if (!data && !groups().getGroups().empty()) data = groups().getGroups()[0].groupId; // opened by its name
+    m_input.openFor(uint64_t(data));
     follow(*this, [this] { updateGroupName(); });
     groups().setReadGroup(data);
     m_lines.reload();

@@ -51,6 +51,18 @@ bool NameInput::fits(int least)
     return !isLong && !isShort;
 }
 
+bool NameInput::fitsSomebody(int least)
+{
+    if (!fits(least)) return false;
+    std::string name = text();
+    name.erase(name.find_last_not_of(' ') + 1); // keyboards put one behind a word
+    name.erase(0, name.find_first_not_of(' '));
+    set(name);
+    const bool isCovered = name.find('*') != name.npos;
+    if (isCovered) CSystemTip::showTid("setting_name_msg_illicit");
+    return !isCovered;
+}
+
 void NameInput::clean()
 {
     TextField* typed = field();

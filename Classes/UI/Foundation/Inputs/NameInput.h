@@ -12,6 +12,8 @@ public:
     void set(const std::string& text);
     std::string text();       // as it would be sent
     bool fits(int least = 1); // false: and the player was told
+    // As somebody's name, which may cost something: no blanks around it, nothing that the filter had to cover.
+    bool fitsSomebody(int least);
 
 private:
     TextField* field() { return m_ui.find(Name<TextField>("m_pTextFieldName")); }
