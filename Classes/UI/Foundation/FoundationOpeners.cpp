@@ -5,6 +5,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -55,6 +56,16 @@ private:
     std::map<Questions::Id, CMessageBoxConfirm*> m_open;
 };
 
+static void ask(Questions::Id id)
+{
+    const SQuestion* question = Questions::singleton().find(id);
+    if (!question || question->blocks || isNewsWelcome()) return QuestionBoxes::singleton().ask(id);
+    tellNews(News::Game, [id]() -> IUniqueDialog* { // it waits until the fight is over
+        QuestionBoxes::singleton().ask(id);
+        return nullptr;
+    });
+}
+
 static void askToQuit() // above a question that must be answered, not in its place
 {
     if (CTutorialManager::singleton().isInTutorial()) return; // who learns taps many keys
@@ -73,7 +84,7 @@ static void showLoading(bool on)
 
 static const Opener s_foundation([](ScreenOpeners& open) {
     open.listen(Tips::singleton().shown, showLogicTip);
-    open.listen(Questions::singleton().asked, [](Questions::Id id) { QuestionBoxes::singleton().ask(id); });
+    open.listen(Questions::singleton().asked, ask);
     open.listen(
         Questions::singleton().closed, [](Questions::Id id) { QuestionBoxes::singleton().close(id); });
     open.listen("NETWORK_LOST", [] { CMessageBoxMgr::singleton().closeAll(); });
