@@ -196,7 +196,7 @@ static void countTrained(LocalServer& server, int32_t type, int64_t trained)
     constexpr int kTrained = 13; // an extra attribute
     server.setExtra(kTrained, server.data<Soldiers>("Soldier").trained += trained);
     addPower(server, soldierOf(server, type), trained);
-    server.didToday(2, int(trained));
+    server.didToday(14, int(trained));
     constexpr int kPointsOfASoldier = 2;
     countDeed(server, Deed::Training, trained * kPointsOfASoldier);
     constexpr int kTraining = 127;

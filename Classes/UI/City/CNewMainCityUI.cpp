@@ -8,6 +8,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
+#include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
@@ -296,6 +297,8 @@ void CNewMainCityUI::setScrollZoomScale(float zoom, float seconds)
 void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
 {
     const bool wasOpen = getSelectedBuilding() == position;
+    if (!wantsRing && position != m_selected) // a guide speaks of the building that it began at
+        CTaskGuideManager::singleton().closeTaskGuide();
     closeMenu();
     if (wasOpen && !wantsRing) return;
     if (buildings().isInEditStatus()) {

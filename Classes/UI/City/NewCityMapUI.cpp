@@ -2,6 +2,7 @@
 
 #include "App/AudioManager.h"
 #include "Config/Client.h"
+#include "Config/XmlFile.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PerPlayer.h"
@@ -81,9 +82,13 @@ void NewCityMapUI::getWidgetAsync(const std::string& name, const std::function<v
     const size_t line = name.find_first_of("_/");
     const std::string kind = name.substr(0, line), rest = line == name.npos ? "" : name.substr(line + 1);
     const int number = std::atoi(rest.c_str());
-    if (kind == "operation" || kind == "menu") {
+    if (kind == "operation" || kind == "menu") { // "operation_86,87": whichever the ring has
         ModelPopMenu* ring = m_city->getMenu();
-        return found(!ring ? nullptr : kind == "menu" ? ring->findButton(rest) : ring->getButton(number));
+        Widget* button = ring && kind == "menu" ? ring->findButton(rest) : nullptr;
+        if (ring && kind == "operation")
+            for (const int operation : table::numbers(rest, ','))
+                if (!button) button = ring->getButton(operation);
+        return found(button);
     }
     const auto& buildings = CBuildingDataManager::singleton();
     const bool isPosition = !kind.empty() && kind.find_first_not_of("0123456789") == kind.npos;

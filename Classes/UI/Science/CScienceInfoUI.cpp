@@ -167,6 +167,23 @@ static int lockOf(int type) // the function that it waits for; 0: it is open
     return isOpen ? 0 : lock->function;
 }
 
+int findNextResearch()
+{
+    constexpr int kTypes = 6;
+    int further = 0;
+    for (int type = 0; type < kTypes; ++type) {
+        const auto* researches = ScienceConfig::singleton().getScience(unsigned(type));
+        if (!researches || lockOf(type)) continue;
+        for (const auto& [id, research] : *researches) {
+            const bool isOpen = sciences().nextLevel(id) && sciences().checkBuildLevelReach(id) &&
+                sciences().checkNeedScienceReach(id) && id != sciences().getAllScienceInfo()->runningId;
+            if (isOpen && !sciences().getScienceLvBySkillByID(id)) return id;
+            if (isOpen && !further) further = id;
+        }
+    }
+    return further;
+}
+
 void showBranchLocks(Controls& ui)
 {
     for (const auto& lock : kLocks) {
@@ -248,5 +265,6 @@ void CScienceInfoUI::scrollTo(const Node& node) // to the middle, as far as the 
 
 void CScienceInfoUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
-    found(m_tree ? m_tree->getScienceNode(std::atoi(name.c_str())) : nullptr);
+    const int science = name == "next" ? findNextResearch() : std::atoi(name.c_str());
+    found(m_tree ? m_tree->getScienceNode(science) : nullptr);
 }

@@ -44,6 +44,13 @@ void CScienceMainUI::initControls()
     updateSkill();
 }
 
+void CScienceMainUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    const auto* next =
+        name == "next" ? ScienceConfig::singleton().getScienceInfoByScienceId(findNextResearch()) : nullptr;
+    IUniqueDialog::getWidgetAsync(next ? kBranches[next->Type - 1].button : name, found);
+}
+
 void CScienceMainUI::updateSkill()
 {
     const int running = sciences().isResearchScienceNow() ? sciences().getAllScienceInfo()->runningId : 0;

@@ -9,6 +9,8 @@ public:
     CScienceMainUI() : UniqueDialog({.layout = "ui/science_main.csb", .directClose = true}) {}
     void bindController() override;
     void initControls() override;
+    // "next": the branch where he can study something new.
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
     void updateSkill();
