@@ -11,8 +11,8 @@
 
 namespace {
 struct Savings {
-    std::map<int32_t, int32_t> taken; // bits by type
-    List32<int32_t> packs = {3011, 3021};
+    std::map<int32_t, int32_t> taken;     // bits by type
+    List32<int32_t> packs = {3011, 3021}; // one of each price
     int64_t spentGold = 320;
     List32<int32_t> firstPacks; // of a new player's first days
 
@@ -38,8 +38,8 @@ static Prizes takeBox(Savings& own, int type, int number) // nothing: it is not 
         const auto* box = event->TypeID == type ? event->getCellByKey(number) : nullptr;
         if (!box) continue;
         const auto& parts = box->ClientTargetNum;
-        const int64_t target =
-            type == 2 ? std::accumulate(parts.begin(), parts.end(), int64_t(0)) : box->ServerTargetNum;
+        const int64_t target = type == kSpentGold ? std::accumulate(parts.begin(), parts.end(), int64_t(0))
+                                                  : box->ServerTargetNum;
         int32_t& taken = own.taken[type];
         const int32_t bit = 1 << (number - 1);
         if (taken & bit || scoreOf(own, type) < target) continue;
@@ -94,7 +94,7 @@ static Responder accumulation([](LocalServer& server) {
     auto& own = server.data<Savings>("Accumulation");
     payPlace(server, kSavings, [&] {
         Prizes gifts;
-        for (const int type : {1, 2})
+        for (const int type : {kPacks, kSpentGold})
             if (const auto* places = Fixed_accumulation_rankXml::singleton().getHeadByKey(type))
                 for (const auto* row : places->getDataArr())
                     if (const int place = standingOfSaver(own, type).place;
@@ -111,11 +111,11 @@ static Responder accumulation([](LocalServer& server) {
                           first = hasFirstDays(server) ? periodOf(server, kFirstDays) : EventPeriod();
         server.push(CMSG_ACCUMULATION_INFO{
             .rechargeGiftIds = own.packs,
-            .rechargeRewardMask = own.taken[1],
+            .rechargeRewardMask = own.taken[kPacks],
             .rechargeBeginTime = saving.begin,
             .rechargeEndTime = saving.end,
             .consumedGold = own.spentGold,
-            .consumptionRewardMask = own.taken[2],
+            .consumptionRewardMask = own.taken[kSpentGold],
             .consumptionBeginTime = saving.begin,
             .consumptionEndTime = saving.end,
             .newServerGiftIds = own.firstPacks,

@@ -19,16 +19,16 @@
 namespace {
 
 struct Envelope {
-    uint64_t id = 0;
-    uint8_t channel = 1;
-    uint16_t count = 1;
+    uint64_t id = CONST_LUCKYGIFT_KING_ID;
+    uint8_t channel = eCC_World;
+    uint16_t count = 1; // of shares
     int64_t gold = 0, endSec = 0;
     std::string message;
     uint64_t sender = 0;
     std::map<uint64_t, int64_t> taken; // by player
 };
 struct Envelopes {
-    std::map<uint64_t, Envelope> all; // 0: the king's
+    std::map<uint64_t, Envelope> all; // also the king's
     bool hasBegun = false;
 };
 
@@ -44,11 +44,20 @@ LuckyGiftBaseInfo headOf(const Envelope& e)
     int64_t taken = 0;
     for (const auto& [player, gold] : e.taken)
         taken += gold;
-    return {e.id, e.channel, 1, taken, e.gold, uint16_t(e.taken.size()), e.count, e.endSec};
+    return {
+        .giftId = e.id,
+        .channel = e.channel,
+        .detailFlag = 1,
+        .takenGold = taken,
+        .totalGold = e.gold,
+        .takenCount = uint16_t(e.taken.size()),
+        .totalCount = e.count,
+        .endTime = e.endSec};
 }
 
 ChatHistory lineOf(LocalServer& server, const Envelope& e) // the chat's line that opens it
 {
+    static constexpr const char* kIsEnvelope = R"({"type":18})"; // as the game's ChatFunction counts them
     ChatHistory line{
         .sFromServerId = homeServer(server),
         .un64Id = e.id,
@@ -56,7 +65,7 @@ ChatHistory lineOf(LocalServer& server, const Envelope& e) // the chat's line th
         .eChannel = ChatChannel(e.channel),
         .strContent = e.message,
         .tSendTime = e.endSec - rules().OrdinaryEffectiveTime,
-        .strExtend = R"({"type":18})"};
+        .strExtend = kIsEnvelope};
     asResident(server, e.sender, [&](const County::Resident& by) {
         line.strName = by.name, line.strLeagueName = by.league.shortName;
         line.cHead = by.head, line.cVipLevel = by.vip;
@@ -74,45 +83,42 @@ public:
             renumber(m_server, one.sender), renumber(m_server, one.taken);
         removeOld();
         constexpr int kSoonSec = 5;
-        if (!std::exchange(m_own.hasBegun, true) && !m_own.all.contains(0))
-            addKings();
-        else if (!m_own.all.contains(0))
-            m_server.later(kSoonSec, [this] { startKings(); });
+        const bool isFirstTime = !std::exchange(m_own.hasBegun, true);
+        if (!findKings() && isFirstTime) addKings();
+        if (!findKings()) m_server.later(kSoonSec, [this] { startKings(); });
         const King king = kingOf(m_server);
+        const Envelope* kings = findKings();
         CMSG_LUCKY_GIFT_INFO_RETURN info{
-            .kingGiftReceivable = m_own.all.contains(0) && !m_own.all[0].taken.contains(self()),
+            .kingGiftReceivable = kings && !kings->taken.contains(self()),
             .kingName = king.name,
             .kingHeadId = king.head,
             .kingLeagueShortName = king.shortName};
         for (const auto& [id, one] : m_own.all)
-            if (!id || one.sender == self()) info.gifts.push_back(headOf(one));
+            if (id == CONST_LUCKYGIFT_KING_ID || one.sender == self()) info.gifts.push_back(headOf(one));
         m_server.push(info);
         for (const auto& [id, one] : m_own.all)
-            if (id && one.sender == self()) offer(one); // the others go on
+            if (one.sender == self()) offer(one); // the others go on
         if (isSpoon(m_server)) m_server.later(1, [this] { postMarrows(); });
     }
+    const Envelope* findKings() const { return lookUp(m_own.all, CONST_LUCKYGIFT_KING_ID); }
     void addKings()
     {
-        m_own.all[0] = {
-            0,
-            1,
-            uint16_t(rules().ActivityNum),
-            rules().ActivityGold,
-            m_server.now() + rules().ActivityEffectiveTime,
-            "",
-            0,
-            {{1003, 120}}};
+        m_own.all[CONST_LUCKYGIFT_KING_ID] = {
+            .count = uint16_t(rules().ActivityNum),
+            .gold = rules().ActivityGold,
+            .endSec = m_server.now() + rules().ActivityEffectiveTime,
+            .taken = {{County::kButtons.id, 120}}};
     }
     void startKings() // another one, for all who are there
     {
-        if (m_own.all.contains(0)) return;
+        if (findKings()) return;
         addKings();
         const King king = kingOf(m_server);
         m_server.push(CMSG_ACTIVITY_LUCKY_GIFT_START{
             .kingName = king.name,
             .kingHeadId = king.head,
             .kingLeagueShortName = king.shortName,
-            .gift = headOf(m_own.all[0])});
+            .gift = headOf(*findKings())});
     }
     void removeOld()
     {
@@ -182,8 +188,9 @@ public:
         else
             for (const auto* one : County::kAll)
                 takers.push_back(uint64_t(one->id));
-        for (int seconds = 3; const uint64_t taker : takers)
-            m_server.later(seconds, [this, id = sent.id, taker] { take(id, taker); }), seconds += 3;
+        constexpr int kBetweenSec = 3;
+        for (int seconds = 0; const uint64_t taker : takers)
+            m_server.later(seconds += kBetweenSec, [this, id = sent.id, taker] { take(id, taker); });
     }
     void take(uint64_t id, uint64_t player) // an equal share, and what is left for the last one
     {
@@ -208,8 +215,7 @@ public:
             .base = headOf(found->second), .message = found->second.message};
         for (const auto& [player, gold] : found->second.taken) {
             const SLeagueMemberInfo who = describePlayer(m_server, player);
-            LuckyGiftInfo& row = detail.receivers[player];
-            row = {
+            detail.receivers[player] = {
                 .playerId = player,
                 .playerName = who.playerName,
                 .headId = who.headId,
@@ -238,7 +244,8 @@ std::vector<ChatHistory> linesOfEnvelopes(LocalServer& server)
 {
     std::vector<ChatHistory> lines;
     for (const auto& [id, one] : server.data<Envelopes>("RedEnvelopes").all)
-        if (id && one.endSec >= server.now() && (int64_t(one.sender) == server.playerId || isSpoon(server)))
+        if (id != CONST_LUCKYGIFT_KING_ID && one.endSec >= server.now() &&
+            (int64_t(one.sender) == server.playerId || isSpoon(server)))
             lines.push_back(lineOf(server, one));
     return lines;
 }
@@ -253,11 +260,12 @@ static Responder redEnvelopes([](LocalServer& server) {
         own->tell(request.giftId);
     });
     server.on<CMSG_RECEIVE_ACTIVITY_LUCKY_GIFT_REQUEST>([own](auto&) {
-        own->take(0, own->self());
-        own->tell(0);
+        own->take(CONST_LUCKYGIFT_KING_ID, own->self());
+        own->tell(CONST_LUCKYGIFT_KING_ID);
     });
     server.on<CMSG_LUCKY_GIFT_DETAILED_INFO_REQUEST>([own](auto& request) { own->tell(request.giftId); });
-    server.on<CMSG_QUERY_ACTIVITY_LUCKY_GIFT_INFO_REQUEST>([own](auto&) { own->tell(0); });
+    server.on<CMSG_QUERY_ACTIVITY_LUCKY_GIFT_INFO_REQUEST>(
+        [own](auto&) { own->tell(CONST_LUCKYGIFT_KING_ID); });
     server.on<CMSG_LUCKY_GIFT_END_TIME_REQUEST>([&server, own](auto& request) {
         own->removeOld();
         for (const uint64_t id : request.giftIds)
