@@ -35,14 +35,14 @@ std::string getpath(const ChatHistory& line)
 {
     if (isNotice(line)) return "ui/chat_talk_operator.csb";
     const bool own = isOwn(line);
-    int look = (own ? 5 : 3) + (line.cVipLevel ? 1 : 0);
     switch (getChatFunction(line.strExtend)) {
-    case ChatFunction::RedEnvelope: look = own ? 7 : 8; break;
-    case ChatFunction::MarryRequest: look = own ? 9 : 10; break;
-    case ChatFunction::MarryBless: look = own ? 11 : 12; break;
+    case ChatFunction::RedEnvelope: return own ? "ui/chat_talk_7.csb" : "ui/chat_talk_8.csb";
+    case ChatFunction::MarryRequest: return own ? "ui/chat_talk_9.csb" : "ui/chat_talk_10.csb";
+    case ChatFunction::MarryBless: return own ? "ui/chat_talk_11.csb" : "ui/chat_talk_12.csb";
     default: break;
     }
-    return "ui/chat_talk_" + std::to_string(look) + ".csb";
+    if (line.cVipLevel) return own ? "ui/chat_talk_6.csb" : "ui/chat_talk_4.csb";
+    return own ? "ui/chat_talk_5.csb" : "ui/chat_talk_3.csb";
 }
 
 bool ChatCell_Global::isCard() const
@@ -153,7 +153,8 @@ void ChatCell_Global::showFace(const EmojiConfigInfo& emoji)
     showEmoji(ui.find(Name<ImageView>("m_pImageEmoji")), emoji);
     ui.show("m_pImageEmoji");
     ui.hide("m_pTextInput", "m_pImageBg");
-    fit({96, 44});
+    constexpr Size kFace{96, 44}; // its cell keeps as much free
+    fit(kFace);
 }
 
 static constexpr const char *kLink = "[color #2f7fb5]", *kText = "[color #503820]";
@@ -201,9 +202,7 @@ void ChatCell_Global::showText(const std::string& markup)
     if (rich) size.h = rich->getContentSize().h;
     fit(size);
     label->setContentSize(size);
-    if (!rich) return;
-    rich->setAlignment(isForeign ? 2 : 0); // as the words run, not as the game does
-    rich->setPosition({size.w / 2, size.h / 2});
+    if (rich) rich->setPosition({size.w / 2, size.h / 2});
 }
 
 void ChatCell_Global::showNotice()
@@ -227,16 +226,17 @@ static void putBeside(Node& node, float edge, bool isRightEdge)
 
 void ChatCell_Global::fit(Size content)
 {
-    static constexpr float kMargin = 64; // left and right of the text
-    setContentSize({getContentSize().w, m_bare + std::max(content.h, 30.f)});
+    constexpr float kMargin = 64; // left and right of the text, together
+    constexpr float kNarrowest = 96, kLowest = 30, kGap = 4;
+    setContentSize({getContentSize().w, m_bare + std::max(content.h, kLowest)});
     auto* bubble = ui.find(Name<Widget>("Panel_1bg"));
     if (!bubble) return;
-    const float width = isCard() ? bubble->getContentSize().w : std::max(content.w + kMargin, 96.f);
+    const float width = isCard() ? bubble->getContentSize().w : std::max(content.w + kMargin, kNarrowest);
     bubble->setContentSize({width, bubble->getContentSize().h});
     bubble->layOutChildren();
     putBeside(*bubble, isOwn(m_line) ? getContentSize().w - m_side : m_side, isOwn(m_line));
     if (Node* translate = ui.find(Name<>("m_pPanelTranslate")))
-        putBeside(*translate, m_side + width + 4, false);
+        putBeside(*translate, m_side + width + kGap, false);
 }
 
 void ChatCell_Global::follow()
