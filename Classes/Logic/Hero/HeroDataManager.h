@@ -16,7 +16,7 @@ public:
 
     void init();
     void OnGameReloaded() override;
-
+    // Also one whom the player doesn't have yet: `recruited` tells.
     const ClientHeroInfo* getHeroInfoByID(int hero) const { return lookUp(m_state.heroes, hero); }
     const Ids& getActiveHeroID() const { return m_state.active; } // the player's, best quality first
     const Ids& getHeroIDSortByFightPower() const { return m_state.byPower; } // the same heroes
