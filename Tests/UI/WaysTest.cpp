@@ -1,10 +1,16 @@
 #include "Config/Dominion.h"
+#include "Config/Quest.h"
+#include "Config/Research.h"
+#include "Config/Xml/Quest.h"
+#include "Config/XmlFile.h"
 #include "Engine/Render/Texture.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CGameLoad.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Map/NoviceMap.h"
+#include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Map/MapMsg.h"
@@ -23,6 +29,8 @@
 #include "UI/March/MapSearchUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskUI.h"
+#include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/ScreenWords.h"
 #include "UI/Wife/WifeMainViewUI.h"
 
 // From every place, with anything open there, every way to another one.
@@ -108,6 +116,14 @@ protected:
         pressBack(); // no, I stay
         EXPECT_EQ(m_quits, 1);
     }
+    void tapMiddleOf(const Node& node)
+    {
+        const Size size = node.getContentSize();
+        const Vec2 at = View::singleton().toFrame(node.toWorldSpace({size.w / 2, size.h / 2}));
+        View::singleton().touchBegan(0, at);
+        View::singleton().touchEnded(0, at);
+        run(0.1);
+    }
     void expectHud(Ground place)
     {
         CMainUI* hud = CMainUI::_getDialog();
@@ -115,12 +131,7 @@ protected:
         if (!hud) return;
         EXPECT_EQ(Probe(hud).visible("m_pImgworld"), place == Ground::City);
         EXPECT_EQ(Probe(hud).visible("m_pImgCity"), place == Ground::Map);
-        const Node* bag = hud->ui.reader.FindController("m_pLayerBag");
-        const Size size = bag->getContentSize();
-        const Vec2 at = View::singleton().toFrame(bag->toWorldSpace({size.w / 2, size.h / 2}));
-        View::singleton().touchBegan(0, at);
-        View::singleton().touchEnded(0, at);
-        run(0.1);
+        tapMiddleOf(*hud->ui.reader.FindController("m_pLayerBag"));
         EXPECT_TRUE(CBagItemShopAllUI::_getDialog());
         UIManager::singleton().closeAllAutoCloseDialog();
     }
@@ -225,4 +236,27 @@ TEST_F(Ways, LeadFromEverywhereToEverywhere)
             expectOneStepAtATime();
             expectHud(way.ground);
         }
+}
+
+TEST_F(Ways, NothingLiesOverAStory)
+{
+    const auto tell = [](const std::string& step) {
+        memoryFiles()["xml/step.xml"] = "<all><Step " + step + "/></all>";
+        const table::XmlFile file("xml/step.xml");
+        const ScriptStep s{table::children(file.root(), "Step").front()};
+        ScriptAction::find(s.text("func"))->begin(s);
+    };
+    const auto hasHud = [] { return CMainUI::_getDialog()->ui.reader.FindRoot()->isVisible(); };
+    const KingdomMapView& map = KingdomMapView::singleton();
+    tell("func='StoryShowKindomMap' map='1' pos='608,604'");
+    run(1);
+    EXPECT_FALSE(hasHud());
+    KingdomMapView::singleton().tap(608, 604);
+    run(1);
+    EXPECT_TRUE(map.hasMenu());
+    tell("func='BuildingSay' id='2' textID='tut_story_soup'");
+    EXPECT_FALSE(map.hasMenu());
+    leaveMap();
+    run(1);
+    EXPECT_TRUE(hasHud());
 }

@@ -107,6 +107,7 @@ void KingdomMapView::buildingSay(int64_t who, int head, int emoji, const std::st
         march == m_marches.end() ? static_cast<Node*>(findMapObj(who)) : march->second.model.get();
     const auto bubble = speaker ? CastleBubbleUI::CreateBubble(head, emoji, text) : Ref<CastleBubbleUI>();
     if (!bubble) return;
+    removeMenu(); // it would lie over what is said
     if (Node* former = m_plates->getChildByName(name)) m_plates->drop(*former);
     const auto anchor = make<Node>(); // its place on the model, which the flat layer follows
     anchor->setName(name);

@@ -3,12 +3,14 @@
 #include "Engine/Scene/Actions.h"
 #include "Logic/Map/NoviceMap.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/MainUI/HudCalls.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapGround.h"
 #include "UI/Map/MapWays.h"
@@ -70,8 +72,14 @@ static void showStory(const ScriptStep& s)
     UIManager::singleton().closeAllAutoCloseDialog(); // the map of all provinces, too
     enterMap();
     NoviceMap::enterStory(s.number("map"));
+    HudCalls::setVisible(false);
     view().focusPos({float(place[0]), float(place[1])});
 }
+
+static const Opener s_stage([](ScreenOpeners& open) { // whatever ends the story, he needs the way home
+    open.listen(KingdomMap::singleton().cleared, [] { HudCalls::setVisible(true); });
+    open.listen(CTutorialManager::singleton().ended, [] { HudCalls::setVisible(true); });
+});
 
 static void moveStory(const ScriptStep& s)
 {
