@@ -140,14 +140,15 @@ TEST_F(TutorialFocus, WhatGoesAtTheFirstTouchWasTappedToo) // a harvest
     EXPECT_TRUE(focus->wasUsed(this));
 }
 
-TEST_F(TutorialFocus, TheHintHidesNeitherTheControlNorWhatIsToRead)
+TEST_F(TutorialFocus, TheHintHidesNeitherTheControlNorWhatIsToReadOrTap)
 {
     memoryFiles()["ui/tutorial.csb"] =
         "panel - 0 0 768 1366\n  panel m_pPanelFocus 0 0 768 1366\n"
         "    panel m_pPanelHint 24 600 720 176\n      text m_pTextHint 0 0 9 9\n";
     memoryFiles()["ui/two.csb"] =
         "panel - 0 0 768 1366\n  text m_pTextPrice 100 800 500 40 \"12\"\n"
-        "  button m_pBtnLeft 100 600 100 100\n  text m_pTextGain 100 340 500 40 \"7\"\n";
+        "  button m_pBtnLeft 100 600 100 100\n  text m_pTextGain 100 340 500 40 \"7\"\n"
+        "  button m_pBtnRight 100 900 60 60\n";
     screen->closeUI();
     focus->closeUI();
     run(1);
@@ -159,7 +160,7 @@ TEST_F(TutorialFocus, TheHintHidesNeitherTheControlNorWhatIsToRead)
     ASSERT_TRUE(hint);
     const float low = hint->getPosition().y, high = low + hint->getContentSize().h;
     for (const auto& [name, from, to] :
-         {std::tuple{"price", 800, 840}, {"control", 600, 700}, {"gain", 340, 380}})
+         {std::tuple{"price", 800, 840}, {"control", 600, 700}, {"gain", 340, 380}, {"other", 900, 960}})
         EXPECT_TRUE(high <= float(from) || low >= float(to)) << name << ": " << low << " to " << high;
 }
 

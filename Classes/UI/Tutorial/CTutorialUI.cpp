@@ -26,33 +26,37 @@ static Rect boxIn(const Node& screen, const Node& node)
     return {corner.x, corner.y, box.w, box.h};
 }
 
-static void addTexts(const Node& screen, const Node& node, std::vector<Rect>& texts)
+static void addWanted(const Node& screen, const Node& node, std::vector<Rect>& wanted)
 {
     if (!node.isVisible()) return;
     const auto* text = dynamic_cast<const TextHolder*>(&node);
-    if (text && !text->getText().empty()) texts.push_back(boxIn(screen, node));
+    if (dynamic_cast<const Button*>(&node) || (text && !text->getText().empty()))
+        wanted.push_back(boxIn(screen, node));
     for (const auto& child : node.getChildren())
-        addTexts(screen, *child, texts);
+        addWanted(screen, *child, wanted);
 }
 
-// Near the ring, but rather further away than over what the player wants to read.
+// Near the ring, but rather further away than over what the player wants to read or tap.
 static float heightOfHint(const Node& screen, const Node& control, const Node& hint, const Rect& busy)
 {
     const Node* shown = &control; // the screen that it belongs to
     while (shown->getParent() && shown->getParent() != UIManager::singleton().getMainLayer())
         shown = shown->getParent();
-    std::vector<Rect> texts;
-    addTexts(screen, *shown, texts);
-    constexpr float kEdge = 8, kStep = 24, kTextPx = 300; // so far it goes for one text
+    std::vector<Rect> wanted;
+    addWanted(screen, *shown, wanted);
+    constexpr float kEdge = 8, kStep = 24, kHiddenPx = 300; // so far it goes for one of them
+    constexpr float kTouch = 4;                             // which it may touch
     const Size size = hint.getContentSize(), view = screen.getContentSize();
+    const float highest = view.h - kEdge - size.h;
     float best = kEdge, least = std::numeric_limits<float>::max();
-    for (float y = kEdge; y + size.h <= view.h - kEdge; y += kStep) {
-        const Rect box{(view.w - size.w) / 2, y, size.w, size.h};
+    for (float y = kEdge; y < highest + kStep; y += kStep) {
+        const Rect box{(view.w - size.w) / 2, std::min(y, highest), size.w, size.h};
         if (box.intersects(busy)) continue;
+        const Rect inner{box.x, box.y + kTouch, box.w, box.h - 2 * kTouch};
         const auto hidden =
-            std::ranges::count_if(texts, [&](const Rect& text) { return text.intersects(box); });
-        const float price = std::max(busy.y - box.top(), box.y - busy.top()) + float(hidden) * kTextPx;
-        if (price < least) least = price, best = y;
+            std::ranges::count_if(wanted, [&](const Rect& one) { return one.intersects(inner); });
+        const float price = std::max(busy.y - box.top(), box.y - busy.top()) + float(hidden) * kHiddenPx;
+        if (price < least) least = price, best = box.y;
     }
     return best;
 }
