@@ -260,3 +260,74 @@ TEST_F(Ways, NothingLiesOverAStory)
     run(1);
     EXPECT_TRUE(hasHud());
 }
+
+// Whoever follows the hand to its end, and then taps what the screen offers, has done what the task counts: also when the
+// first barracks, the best farm and the first shelf of books have nothing left to do.
+TEST_F(Ways, AHandPointsAtWhatCounts)
+{
+    static constexpr std::pair<const char*, const char*> kRest[] = {
+        {"science_check2", "m_pBtnScience_check"},
+        {"map_attack", "m_pBtn"},
+        {"hero_gust", "m_pTeamBtn_1"},
+        {"hero_gust", "m_pButtonGo"}};
+    constexpr int kFarm = 52, kHunt = 91, kFootmen = 1002, kToScreen = 1;
+    const auto count = [](int type, int what) { return TaskCounts::singleton().get(type, what); };
+    std::map<std::tuple<int, int, int>, TaskTarget> ways; // by guide, type and what it is about
+    const auto add = [&](const auto& row) {
+        const bool isShown = row.SkipType != kToScreen && row.Type != kHunt; // the screen says the rest
+        if (isShown) ways[{row.GuideID, row.Type, row.SubType}] = targetOf(row);
+    };
+    for (const auto& [id, row] : CDailyTaskConfig::singleton().rows)
+        add(row);
+    for (const auto* chapter : Plot_quest_newXml::singleton().getDataArr())
+        for (const auto* row : chapter->getDataArr()) {
+            const bool endsThere =
+                row->Type == kTaskBuildings || TaskCounts::singleton().isYesOrNo(row->Type);
+            if (!endsThere || count(row->Type, row->SubType) < row->Progress) add(*row);
+        }
+    EXPECT_GT(ways.size(), 6u);
+
+    const auto work = [&](BuildingOperation operation, int kind) {
+        for (const int attribute : {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver, kAttrVigour})
+            server.earn(attribute, 1'000'000);
+        run(0.1);
+        buildings().request(operation, buildings().getHighestLvlBuidingIndex(kind));
+        run(0.1);
+    };
+    work(BuildingOperation::UpgradeForGold, kWall); // or the castle doesn't grow
+    CScienceManager::singleton().sendGoldSpeedUp(), run(0.1);
+    for (const auto& [id, research] : *ScienceConfig::singleton().getScience(0))
+        CScienceManager::singleton().sendGoldStudy(id), run(0.1);
+    std::set<int> countedToday;
+    server.didToday = [&](int type, int) { countedToday.insert(type); };
+
+    for (const auto& [key, target] : ways) {
+        const auto [guide, type, what] = key;
+        goHome();
+        const bool needsBuilder = type == kTaskBuildings || type == kTaskBuildingLevel;
+        if (!needsBuilder) work(BuildingOperation::Upgrade, kFarm);
+        LogicNewSoldier::singleton().requestSoldierNormalProduce(kFootmen, 10);
+        run(1);
+        countedToday.clear();
+        const int64_t before = count(type, what);
+        EXPECT_TRUE(TaskRoute::go(target, guide));
+        std::set<std::string> tapped;
+        for (int step = 0; step < 10; ++step) {
+            run(1);
+            const auto* hand = CTutorialUI::_getDialog();
+            Widget* control = hand ? hand->getFocus().control.get() : nullptr;
+            for (const auto& [screen, button] : kRest)
+                if (!control && !tapped.contains(button))
+                    if ((control = findTutorialControl(screen, button))) tapped.insert(button);
+            auto& map = KingdomMapView::singleton();
+            if (control)
+                tapMiddleOf(*control);
+            else if (map.isOpen() && !map.hasMenu())
+                map.tap(int(map.getCenterPos().x), int(map.getCenterPos().y)); // what the search has found
+        }
+        sleep(100'000); // until all is done
+        run(2);
+        EXPECT_TRUE(countedToday.contains(type) || count(type, what) > before)
+            << "guide " << guide << ", task " << type << " of " << what;
+    }
+}

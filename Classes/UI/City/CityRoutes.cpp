@@ -49,9 +49,25 @@ static bool goToBarracks(const TaskTarget& target)
     return goToBest({.skipValue = kBarracks, .emptyIndex = target.emptyIndex}); // where they may stand
 }
 
+// Of fields that are to be picked: the best one may be empty, or grow just now.
+static bool goToFullest(const TaskTarget& target)
+{
+    int fullest = -1;
+    double most = 0;
+    for (const auto& [position, field] : buildings().getAllBuildings())
+        if (field.getBuildTpye() == target.skipValue && !field.isBusy() && field.getStorage() > most)
+            fullest = position, most = field.getStorage();
+    return fullest >= 0 ? goToBuilding(fullest) : goToBest(target);
+}
+
 static bool goToBuildingOf(const TaskTarget& target)
 {
-    return target.type == kTaskTraining ? goToBarracks(target) : goToBest(target);
+    switch (target.type) {
+    case kTaskTraining: return goToBarracks(target);
+    case kTaskBuildings:
+    case kTaskBuildingLevel: return goToBest(target);
+    default: return goToFullest(target);
+    }
 }
 
 static bool goToFreePlot(const TaskTarget& target) // and offers the building there

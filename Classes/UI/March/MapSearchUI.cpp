@@ -124,7 +124,8 @@ void MapSearchUI::onClickItem(int kind, int level)
     ui.text("m_pTipLab", own, highest);
     ui.show("m_pTipLab", m_kind == kMonsters);
     m_level.setRange(1, highest);
-    m_level.set(std::clamp(level > 0 && level <= highest ? level : remembered, 1, highest));
+    // Who is led to one that is still too strong begins with the strongest that he may fight: others bring him no nearer.
+    m_level.set(std::clamp(level > 0 ? level : remembered, 1, highest));
     showLevel(m_level.amount());
 }
 
