@@ -109,8 +109,9 @@ void ChampionshipPageTask::bindController()
     ui.click("m_pButtonChallenge", [] { showUniqueDialog<ChampionshipChallengeUI>(); });
     static constexpr Name<> kFigure{"m_pNodeSpine"};
     if (Node* place = ui.find(kFigure)) place->addChild(makeFigure("people/hero_full_5.png", 250));
-    m_week = std::clamp(season().getCurrentWeek(), 1, std::max(1, season().getNumOfWeeks()));
     follow(*this, [this] {
+        if (const int now = season().getCurrentSeasonID(); now != std::exchange(m_season, now))
+            m_week = std::clamp(season().getCurrentWeek(), 1, std::max(1, season().getNumOfWeeks()));
         updateList();
         refreshSignBox();
     });

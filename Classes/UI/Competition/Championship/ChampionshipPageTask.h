@@ -24,7 +24,7 @@ private:
     void refreshSignBox();
     void onButtonSign();
     List m_tasks{ui, "m_pPanelList"};
-    int m_week = 1;
+    int m_season = 0, m_week = 1;
 };
 
 // The tasks of the whole season.
