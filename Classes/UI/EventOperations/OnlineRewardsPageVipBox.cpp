@@ -5,6 +5,7 @@
 #include "Config/Xml/GiftPack.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/LoadingBar.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Store/COnlineRewardsVipManager.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -135,13 +136,24 @@ void OnlineRewardsPageVipBox::updateList()
         m_boxes.add<OnlineRewardsPageVipBoxCell>(boxes[i], i + 1 < boxes.size() ? boxes[i + 1] : 0, this);
 }
 
+static int firstVipLevel() // with a box
+{
+    int first = 0;
+    for (const auto* row : Vip_rewardXml::singleton().getDataArr())
+        first = first ? std::min(first, row->UnlockVipLv) : row->UnlockVipLv;
+    return first;
+}
+
 void OnlineRewardsPageVipBox::updateTime()
 {
     const int64_t left = vip().getLeftTime(), total = vip().getCoolDownTotalTime();
     const bool rests = left && !vip().isAllBoxesReceived();
     ui.show("m_pPanelTime", rests);
     ui.show("m_pTextTip", !rests);
-    ui.text("m_pTextTip", vip().isAllBoxesReceived() ? "online_all_taken" : "online_vip_ready");
+    if (const int first = firstVipLevel(); GetMainPlayer()->getValue(kAttrVipLevel) < first)
+        ui.text("m_pTextTip", "online_vip_first", first);
+    else
+        ui.text("m_pTextTip", vip().isAllBoxesReceived() ? "online_all_taken" : "online_vip_ready");
     if (!rests) return;
     ui.countdown("m_pTextTime", "online_vip_next", left, [this] { refreshUI(); });
     ui.percent("m_pLoadingBarTime", total - left, total);

@@ -21,7 +21,10 @@ void OnlineRewardsUI::bindController()
 
 void OnlineRewardsUI::initControls()
 {
-    askServer(*this, [] { vip().requestVipBoxInfo(); });
+    askServer(*this, [this] {
+        vip().requestVipBoxInfo();
+        ui.await<CMSG_VIP_BOX_INFO_RETURN>("m_pPanelContent"); // until then each box looks as if it waited
+    });
     m_tabs.choose(data);
     follow(*this, [this] {
         showDot(ui, "m_pTextNum_1", signs().isOnlineRewardDue());
