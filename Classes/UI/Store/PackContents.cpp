@@ -171,4 +171,6 @@ void showPackContents(List& list, int packType, const GiftPackConfig& gift, Pack
     for (const SPackLine& right : rightsOf(packType, gift.smallGiftId))
         add(right);
     addGrowth(list, packType, state);
+    if (packType == CGlobalConfig::singleton().PermanentBuildPackage.ID)
+        add(SPackLine("icons/hammer.png", tr("package_second_builder")));
 }
