@@ -9,6 +9,7 @@
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Task/PlotTaskManager.h"
 
 #include <span>
 
@@ -27,6 +28,7 @@ void CActivityManager::init()
     receive(
         &Self::onLoginRevActivityInfo, &Self::onRevRequestBack, &Self::onRevRequestRankBack,
         &Self::onRecvSpecialActivity);
+    listen(PlotTaskManager::singleton().tasksChanged, [this] { onNotifyMessageChanged(); }); // or events open
 }
 
 void CActivityManager::OnGameReloaded()

@@ -73,6 +73,7 @@ void CActivityManager::tell(const std::vector<Notice>& notices) const
 INotifyMsgListioner::Notifications CActivityManager::getNotifications() const
 {
     Notifications all;
+    if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return all;
     for (const auto& [id, owner] : m_state.owned) {
         const auto* info = owner.isGreat ? lookUp(m_state.actions, id) : nullptr;
         if (!info) continue;
