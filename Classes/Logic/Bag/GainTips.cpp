@@ -1,33 +1,34 @@
 #include "Logic/Bag/GainTips.h"
 
+#include "Config/Client.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
+#include "Logic/Battle/LogicBattle.h"
 #include "Logic/Tip.h"
 
-static constexpr int64_t kTogetherMs = 500;
-
-void GainTips::came(const std::vector<int>& items)
+void GainTips::add(int item, int64_t count)
 {
-    const int64_t now = SSTimer::getTimeCountMS();
-    std::erase_if(m_shownMs, [now](const auto& shown) { return now - shown.second > kTogetherMs; });
-    for (const int item : items)
-        if (!m_shownMs.contains(item)) m_untold.insert(item);
-    if (m_untold.empty()) return;
+    const auto known = std::ranges::find(m_untold, item, &Untold::item);
+    known == m_untold.end() ? m_untold.push_back({item, count}) : void(known->count += count);
+    wait();
+}
+
+void GainTips::wait()
+{
+    constexpr int64_t kTogetherMs = 500;
     m_clock = DelayCaller::create([this] { tell(); });
     m_clock->start(kTogetherMs);
 }
 
-void GainTips::shown(int item)
-{
-    m_shownMs[item] = SSTimer::getTimeCountMS();
-    m_untold.erase(item);
-}
-
 void GainTips::tell()
 {
+    const bool isBusy = LogicBattle::singleton().getState() != LogicBattle::State::Idle;
+    if (isBusy || CGameLogic::singleton().isInTutorial()) return wait();
     std::string names;
-    for (const int id : std::exchange(m_untold, {}))
-        if (const auto* row = ItemConfig::singleton().getItemInofByID(id))
+    for (const auto& [item, count] : std::exchange(m_untold, {})) {
+        const auto* row = ItemConfig::singleton().getItemInofByID(item);
+        if (count > 0 && row && CClientGlobalConfig::singleton().isShowSpecPoptipsItem(item))
             names += (names.empty() ? "" : ",") + tr(row->NameID);
+    }
     if (!names.empty()) showTip({.textId = "drop_tips_1", .values = {names}, .priority = 1});
 }

@@ -202,21 +202,18 @@ void ItemManager::noteChange(const ClientItem& item)
 void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
 {
     const int moveItem = CGlobalConfig::singleton().RandomMoveCastle.ItemId;
-    Ids gained;
     bool comesOrLeaves = false;
     for (const auto& [id, count] : m.items) {
         const auto* known = getItemByID(id);
         const int before = known ? known->count : 0;
         if (id == moveItem && before > 0 && count < before)
             showTip({.textId = "item_msg_06", .values = {tr(known->config->NameID)}}); // the castle has moved
-        if (count > before && CClientGlobalConfig::singleton().isShowSpecPoptipsItem(id))
-            gained.push_back(id);
+        if (count > before && !m_state.pausesGainTips) GainTips::singleton().came(id, count - before);
         comesOrLeaves |= insertAnItem(id, count);
         if (const auto* item = getItemByID(id)) noteChange(*item);
     }
     if (comesOrLeaves) sortItemID();
     m_state.isChanged = true;
-    if (!m_state.pausesGainTips) GainTips::singleton().came(gained);
 }
 
 void ItemManager::onLogicUpdate(float seconds)
@@ -319,14 +316,6 @@ void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)
 void ItemManager::onSpecialEventDrop(const CMSG_SPECIAL_EVENT_DROP& m)
 {
     if (!m.drops.empty() && m.drops[0].value > 0) itemDropped(m.buildingId, m.drops[0].id);
-}
-
-void ItemManager::expectRewards()
-{
-    constexpr int64_t kLongestMs = 3000; // an answer may not come
-    setPauseShowGetItemsTip(true);
-    m_state.gainTipsBegin = DelayCaller::create([this] { setPauseShowGetItemsTip(false); });
-    m_state.gainTipsBegin->start(kLongestMs);
 }
 
 MADE_HERE(ItemManager);

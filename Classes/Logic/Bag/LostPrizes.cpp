@@ -25,7 +25,6 @@ void LostPrizes::expect()
     auto& had = m_had->emplace(SSTimer::getAwakeMS());
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
         had.items[item->id] = item->count;
-    ItemManager::singleton().expectRewards();
 }
 
 void LostPrizes::tell()

@@ -30,9 +30,6 @@ void LogicBattle::init()
             if (step) step();
     });
     m_brokenOff.init(); // after that
-    listen(CGameLogic::singleton().userInfoComplete, [this] {
-        if (m_state.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(true);
-    });
     listen(CTutorialManager::singleton().rested, [this] {
         while (m_state.lessonPauses > 0)
             resumeAfterLesson();

@@ -27,7 +27,6 @@ uint16_t LogicBattle::getAnswerId() const
 
 void LogicBattle::report()
 {
-    ItemManager::singleton().setPauseShowGetItemsTip(true); // the result shows them, however late it comes
     if (!CGameLogic::singleton().isQuickLogin()) CLoadingManager::singleton().setGlobalLoading(getAnswerId());
     makeReporter()();
     watch();
@@ -126,7 +125,6 @@ void LogicBattle::onQuickLoginSync(const CMSG_SYNC_PVE_QUICK_LOGIN& m)
 void LogicBattle::showResult()
 {
     CLoadingManager::singleton().onMsg(getAnswerId()); // a login may have brought the answer
-    ItemManager::singleton().expectRewards();          // those that are still on their way
     m_brokenOff.remember(false);
     m_state.waiting = nullptr;
     m_state.state = State::Result;
@@ -188,7 +186,6 @@ void LogicBattle::quitBattle()
     CLoadingManager::singleton().onMsg(getAnswerId()); // which may never come
     m_brokenOff.remember(false);
     const auto ended = std::exchange(m_state, {}); // what shows it goes before it does
-    if (ended.state == State::Reporting) ItemManager::singleton().setPauseShowGetItemsTip(false);
     if (const auto won = ended.state == State::Result ? ended.tellsWin() : nullptr) won();
     left(ended.setup);
     if (ended.state == State::Result && ended.setup.type == eBT_Village)

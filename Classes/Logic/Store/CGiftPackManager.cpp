@@ -175,7 +175,6 @@ int CGiftPackManager::getBindGoldPrice(const GiftPackConfig& gift)
 
 static void awaitGoods()
 {
-    ItemManager::singleton().expectRewards();
     // The store has its own window; ours must not lock the game behind it.
     CLoadingManager::singleton().setGlobalLoading(CMSG_CHARGE_INFO{}.id, CLoadingManager::kPatienceMs);
 }
@@ -215,7 +214,6 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
 void CGiftPackManager::onBuyProduct(int result, int productId)
 {
     if (result == CProductManager::Paid) { // the goods may have been faster
-        ItemManager::singleton().expectRewards();
         if (buying().isPaid(productId))
             m_waitingNotice = askPlayer({.textId = "msg_package_waiting", .isNotice = true});
         return;

@@ -5,6 +5,7 @@
 #include "Config/Xml/Pve.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -94,6 +95,7 @@ void BattleResultUi::showStars()
 void BattleResultUi::showReward()
 {
     if (!data.victory) return;
+    needNoTip(toRewards(data.rewards));
     showRewards(
         ui.find(Name<>("m_pRewardListView")), toRewards(data.rewards), {.side = 110, .centred = true});
     const bool wasTaken = data.rewards.empty() && data.stars >= 1 && data.stars <= 3;

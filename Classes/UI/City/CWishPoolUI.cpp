@@ -5,7 +5,7 @@
 #include "Config/Item.h"
 #include "Config/Xml/Unlock.h"
 #include "Engine/Scene/Actions.h"
-#include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -30,10 +30,18 @@ static CWishPoolManager& pool()
 }
 
 static const Opener s_wish([](ScreenOpeners& open) {
-    const auto show = [](int attribute, int64_t amount, int times) {
-        if (auto* screen = showUniqueDialog<CWishPoolUI>()) screen->showWish(attribute, amount, times);
+    const auto show = [](int attribute, int64_t amount, int times, bool* isShown) {
+        auto* screen = showUniqueDialog<CWishPoolUI>();
+        if (screen) screen->showWish(attribute, amount, times);
+        *isShown = screen;
     };
-    open.listen(pool().wishGranted, whileThere<CMSG_WISHING, CMSG_FREE_WISHES>(show));
+    open.listen(
+        pool().wishGranted,
+        [show = whileThere<CMSG_WISHING, CMSG_FREE_WISHES>(show)](int attribute, int64_t amount, int times) {
+            bool isShown = false;
+            show(attribute, amount, times, &isShown);
+            if (!isShown) flyGains({}, std::map<int, int64_t>{{attribute, amount * times}}); // he has left
+        });
 });
 
 static int attributeOf(int resource)

@@ -27,12 +27,14 @@ void ActivityWishMasterUI::bindController()
     ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
-        const WishStage before = m_stage;
         const int wish = m_wish;
         m_rubsLeft = 3;
         refresh();
-        if (before == WishStage::Lamp && m_stage == WishStage::Offered) showOffers();
         if (m_stage == WishStage::Waiting && m_wish != wish) ui.effect("m_pNodeItemEffect1", kHisWish);
+    });
+    listen(wishes().rubbed, [this](bool& isShown) {
+        isShown = true;
+        showOffers();
     });
     ui.effect("m_pNodeFront", kTwinkle);
     ui.effect("m_pNodeItemEffect2", kGlow);

@@ -14,6 +14,8 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/TextActions.h"
@@ -145,6 +147,11 @@ void CSecretBossUI::tellArrival()
 {
     constexpr int kBecomesKnownSec = 2;
     if (SSTimer::getServerTime() - m_openedSec <= kBecomesKnownSec) return; // he has long been there
+    // What the player has won would hide him.
+    if (NewRewardEffect::_getDialog())
+        return RewardEffect::singleton().setCloseCallback([self = Ref<CSecretBossUI>(this)] {
+            if (self->isRunning()) self->tellArrival();
+        });
     const auto* boss = ruins().getBoss();
     IEffect* arrival = boss ? playOverAll(kArrivals, *boss, "relic_text_mon_appear") : nullptr;
     if (!arrival) return;
@@ -221,6 +228,7 @@ void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
     Node *air = ui.find(Name<>("m_pEffectNode")), *list = ui.find(Name<>("m_pLastRewardList")),
          *boss = ui.find(Name<>("m_pBossNode"));
     if (!air || !list || !boss) return;
+    needNoTip(toRewards(gains));
     const Vec2 from = air->toNodeSpace(boss->toWorldSpace({})), to = air->toNodeSpace(list->toWorldSpace({}));
     float late = 0;
     for (const NumberValue& gain : gains) {

@@ -9,6 +9,7 @@
 #include "Logic/Store/LogicWeeklyPass.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/Notices/News.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -76,6 +77,7 @@ static const Opener s_purchases([](ScreenOpeners& open) {
     open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
         if (hasOwnPage(purchase.packTypeId)) return;
         addLuckyGoods(purchase);
+        needNoTip(rewardsOf(purchase.smallGift));
         if (LogicWeeklyPass::isWeeklyPassPackage(purchase.packTypeId))
             return CSystemTip::showTid("warfare_buy_success");
         const bool isFighting = UIManager::singleton().findScreen("BattleMainUI"); // the store takes its time

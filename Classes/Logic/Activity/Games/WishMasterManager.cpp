@@ -3,7 +3,6 @@
 #include "Base/DateTime.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
-#include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
 
 static const WishXml::Cell* wishRules()
@@ -69,7 +68,6 @@ WishMasterManager::Gifts WishMasterManager::getLampReward()
 void WishMasterManager::requestWishMasterReward()
 {
     if (getStage() != Stage::Lamp || !m_asked.begin()) return;
-    ItemManager::singleton().expectRewards();
     send(CMSG_WIPE_WISHMASTER_REQUEST{});
     raise("GUIDE_WISH_LAMP_WIPED");
 }
@@ -96,6 +94,9 @@ void WishMasterManager::onWiped(const CMSG_WIPE_WISHMASTER_RETURN& m)
     m_asked.end();
     if (m.result) m_state.info.offeredRewards = m.offeredRewards;
     changed();
+    bool isShown = !m.result;
+    if (!isShown) rubbed(isShown);
+    if (!isShown) tellGains(getLampReward()); // he has left
 }
 
 void WishMasterManager::onChosen(const CMSG_CHOOSE_WISHMASTER_REWARD_RETURN& m)

@@ -11,6 +11,7 @@ public:
     using Gifts = std::vector<NumberValue>;
     enum class Stage { Lamp, Offered, Waiting, Ready };
     Signal<> changed;
+    Signal<bool&> rubbed; // the lamp has given getLampReward; set: somebody shows it
 
     void init();
     void OnGameReloaded() override { m_state = {}; }
@@ -25,7 +26,7 @@ public:
     bool canWish() const { return m_state.info.wishCount > 0; } // else soldiers of the workshop earn it
     int getCurWishTaskProgress() const { return m_state.info.taskProgress; }
     int getTaskTarget() const;    // of this day
-    static Gifts getLampReward(); // for rubbing it; the lamp's screen shows it
+    static Gifts getLampReward(); // for rubbing it
 
     // Each once, until its answer
     void requestWishMasterReward();

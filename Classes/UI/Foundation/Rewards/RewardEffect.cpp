@@ -1,8 +1,8 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 
 #include "Engine/Scene/Actions.h"
-#include "Logic/Bag/GainTips.h"
 #include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -10,12 +10,6 @@
 #include "UI/Foundation/UIManager.h"
 
 static constexpr size_t kMostWaiting = 50, kMostFlying = 100; // more than anybody looks at
-
-static void noteShown(const Rewards& rewards) // no tip has to tell of them
-{
-    for (const RewardInfo& reward : rewards)
-        if (reward.type == RewardInfo::Item) GainTips::singleton().shown(reward.id);
-}
 
 // Where the next ones fly: below those that are still there.
 static float topOfFlight(const Node& layer, float height)
@@ -39,7 +33,7 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
         if (done) done();
         return;
     }
-    noteShown(rewards);
+    needNoTip(rewards);
     const Size view = layer->getContentSize();
     float top = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
@@ -64,7 +58,7 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
 
 void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCloseSec)
 {
-    noteShown(rewards);
+    needNoTip(rewards);
     if (NewRewardEffect::_getDialog()) {
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
