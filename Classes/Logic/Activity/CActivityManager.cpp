@@ -5,11 +5,11 @@
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/CEmpireBattleManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerUser.h"
-#include "Logic/Task/PlotTaskManager.h"
 
 #include <span>
 
@@ -28,7 +28,7 @@ void CActivityManager::init()
     receive(
         &Self::onLoginRevActivityInfo, &Self::onRevRequestBack, &Self::onRevRequestRankBack,
         &Self::onRecvSpecialActivity);
-    listen(PlotTaskManager::singleton().tasksChanged, [this] { onNotifyMessageChanged(); }); // or events open
+    listen(CGameLogic::singleton().loginLeft, [this] { onNotifyMessageChanged(); }); // his castle is known
 }
 
 void CActivityManager::OnGameReloaded()

@@ -73,13 +73,13 @@ void CActivityManager::tell(const std::vector<Notice>& notices) const
 INotifyMsgListioner::Notifications CActivityManager::getNotifications() const
 {
     Notifications all;
-    if (!PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction)) return all;
     for (const auto& [id, owner] : m_state.owned) {
         const auto* info = owner.isGreat ? lookUp(m_state.actions, id) : nullptr;
         if (!info) continue;
         constexpr int64_t kFarSec = 3 * kDaySec;
         const int64_t left = getRound(id).begin - SSTimer::getServerTime();
-        if (left >= kFarSec) continue;
+        if (left >= kFarSec || !PlotTaskManager::singleton().isMainUIFunctionUnlock(kEventsFunction))
+            continue;
         for (const unsigned minutes : info->startNoticeMinutes)
             if (const int64_t due = left - int64_t(minutes) * 60; due > 0)
                 all.push_back(
