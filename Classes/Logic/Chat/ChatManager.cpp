@@ -128,6 +128,11 @@ void ChatManager::loadLocalData()
     store.getUnreadData(unread);
     for (auto& [partner, contact] : m_state.contacts)
         contact.un64Unread = unread[partner];
+    for (const char* readKey : {kWorldRead, kLeagueRead}) { // what was said before his first login is no news
+        const std::string key = GetMainPlayer()->getKey(readKey);
+        if (KeyValueStore::singleton().getString(key).empty())
+            KeyValueStore::singleton().setString(key, std::to_string(SSTimer::getServerTime() - 1));
+    }
 }
 
 static std::vector<const ChatHistory*> newestOf(const std::map<uint64_t, ChatManager::Lines>& talks)
