@@ -1,11 +1,12 @@
 #include "Base/LookUp.h"
 #include "LocalServer/City/Barracks.h"
 #include "LocalServer/County.h"
-#include "LocalServer/League/Empire.h"
+#include "LocalServer/League/FortSiege.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/League/Residents.h"
 #include "LocalServer/Map/MapLand.h"
+#include "LocalServer/Map/Raids.h"
 #include "LocalServer/Map/Travels.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -20,9 +21,10 @@
 
 namespace {
 
-constexpr uint64_t kRally = kFriendsRally, kAttack = 602, kSiege = 603;
+constexpr uint64_t kRally = kFriendsRally, kAttack = 602, kSiege = 603, kFortSiege = 604;
 constexpr uint8_t kAgainstDominion = 1;
 constexpr int kGatherSec = 1800, kMarchSec = 600, kMillHill = 7;
+constexpr int kBattleMap = 23; // an attribute: the castle stands on the map of a war
 
 struct Wars {
     int64_t beginSec = 0;
@@ -93,7 +95,6 @@ bool isMember(LocalServer& server, const County::Resident& one)
 
 bool areFriendsHere(LocalServer& server)
 {
-    constexpr int kBattleMap = 23; // an attribute
     return isSpoon(server) && !server.has(kBattleMap);
 }
 
@@ -143,6 +144,36 @@ SLeagueBuildupBattleSyncInfo describeSiege(LocalServer& server, const Wars& wars
     for (const auto& one : defendersOf(server, kMarchReinforce, County::kMarrow.id))
         siege.defenders.push_back({one.playerId, one.playerName, one.headId, one.armies});
     return siege;
+}
+
+SLeagueBuildupBattleSyncInfo describeFortSiege(LocalServer& server, const LeagueFort& fort, const Wars& wars)
+{
+    constexpr int kHeroes = 20;
+    constexpr auto& kLeader = County::kGrumbold;
+    const FortSiege& siege = siegeOfFort(server);
+    SLeagueBattlePlayerInfo leader = playerOf(kLeader, 0);
+    leader.armies = garrisonOf(kLeader.castle);
+    for (SMarchArmyInfo& army : leader.armies)
+        army.soldierFull = army.soldierCount *= FortSiege::kLords;
+    SLeagueBuildupBattleSyncInfo told{
+        .battleKind = battleOf(kMarchFortRally),
+        .battleId = kFortSiege,
+        .buildupType = 2, // half an hour
+        .gatherEndTime = uint32_t(siege.gatheredSec),
+        .attackTime = uint32_t(siege.arriveSec),
+        .rallyValue1 = kLeader.x,
+        .rallyValue2 = kLeader.y,
+        .rallyValue3 = kHeroes,
+        .rallyValue4 = kHeroes,
+        .rallyValue5 = fort.x | uint32_t(fort.y) << 16,
+        .rallyText = "SRG;" + ownLeague(server).shortName + ';' + kingdomsOf(server) +
+            std::to_string(powerOf(server, uint64_t(kLeader.id))) + ";0;;;;;" + std::to_string(wars.version) +
+            ';' + std::to_string(fort.territoryId) + ';' + std::to_string(fort.id) + ';' +
+            std::to_string(ownLeague(server).id),
+        .attackers = {leader}};
+    for (const auto& one : defendersOf(server, kMarchDefendFort, int64_t(fort.id)))
+        told.defenders.push_back({one.playerId, one.playerName, one.headId, one.armies});
+    return told;
 }
 
 SLeagueNormalBattleSyncInfo describeAttack(LocalServer& server, const Wars& wars)
@@ -279,13 +310,14 @@ void tellWars(LocalServer& server)
         if (!isTaken && isMember(server, County::kButtons)) all.battles = {{kRally, wars.version}};
         if (isMember(server, County::kMarrow)) all.battles.push_back({kSiege, wars.version});
     }
+    if (besiegedFort(server) && !server.has(kBattleMap)) all.battles.push_back({kFortSiege, wars.version});
     for (const Stay& stay : ownRallies(server))
         if (isListed(stay.march)) all.battles.push_back({uint64_t(stay.march.id), versionOf(stay.march)});
     all.markedBattles = all.battles;
     if (areFriendsHere(server) && isMember(server, County::kNettle) && passedSec < kMarchSec)
         all.battles.push_back({kAttack, 1});
     server.push(all);
-    if (!server.has(23)) return; // an attribute: the castle stands on the map of a war
+    if (!server.has(kBattleMap)) return;
     CMSG_LEAGUE_BATTLEFIELD_DOMINION_BATTLE cities;
     for (const Stay& stay : ownRallies(server))
         if (stay.march.kind == kMarchDominionRally)
@@ -336,6 +368,8 @@ static Responder leagueWar([](LocalServer& server) {
         for (const uint64_t id : request.battleIds) {
             if (id == kRally) reply.buildupBattles.push_back(describeRally(server, wars));
             if (id == kSiege) reply.buildupBattles.push_back(describeSiege(server, wars));
+            if (const LeagueFort* fort = id == kFortSiege ? besiegedFort(server) : nullptr)
+                reply.buildupBattles.push_back(describeFortSiege(server, *fort, wars));
             for (const Stay& stay : ownRallies(server))
                 if (uint64_t(stay.march.id) == id && isListed(stay.march))
                     stay.march.kind == kMarchRallyAfar

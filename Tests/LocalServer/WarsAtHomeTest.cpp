@@ -17,6 +17,7 @@
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
 #include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/MapBattleMsg.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Protocol/Map/MarchMsg.h"
 #include "Protocol/Social/MailMsg.h"
@@ -48,6 +49,38 @@ TEST_F(LeagueAtHome, TheStorehouseTakesNoMoreADayThanItWasSaidTo)
     EXPECT_EQ(results, (std::vector{kFull, kDone, kFull}));
     EXPECT_EQ(server.has(kIron), before - 150'000);
     MessageSubject::singleton().unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, TheLeagueSeesWhoComesForItsFortAndHasTimeToSendTroops)
+{
+    constexpr int kAgainstFort = 13;
+    constexpr int64_t kFort = 64001;
+    std::map<uint64_t, SLeagueBuildupBattleSyncInfo> sieges;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_COUNT>(this, [&](const auto& m) {
+        sieges.clear();
+        CMSG_QUERY_LEAGUE_BATTLE all;
+        for (const auto& battle : m.battles)
+            all.battleIds.push_back(battle.battleId);
+        messages.send(all);
+    });
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW>(this, [&](const auto& m) {
+        for (const auto& battle : m.buildupBattles)
+            if (battle.battleKind == kAgainstFort) sieges[uint64_t(battle.battleId)] = battle;
+    });
+    sleep(7 * 86'400);
+    enter();
+    run(1);
+    ASSERT_EQ(sieges.size(), 1u);
+    const auto siege = sieges.begin()->second;
+    EXPECT_EQ(siege.rallyValue5, 640u | 622u << 16) << "where it stands";
+    EXPECT_FALSE(siege.defenders.empty()) << "its usual guests";
+    run(double(int64_t(siege.attackTime) - server.now()) - 10);
+    EXPECT_EQ(holderOfFort(server, kFort), FortHolder::League);
+    run(20);
+    EXPECT_EQ(holderOfFort(server, kFort), FortHolder::Grapes) << "nobody helped them";
+    EXPECT_TRUE(sieges.empty());
+    messages.unregisterListener(this);
 }
 
 TEST_F(LeagueAtHome, HelpBringsHonourUntilTheDaysLimit)
