@@ -99,6 +99,7 @@ void CMarchModel::leaveCastle()
             soldier->runAction(act::fadeIn(kFadeSec));
         }
     }
+    showRing();
 }
 
 void CMarchModel::update(float)
@@ -122,8 +123,17 @@ bool CMarchModel::covers(Vec2 screen) const
 
 void CMarchModel::setSelected(bool selected)
 {
+    m_isSelected = selected;
     if (selected && !m_ring) m_ring = Ref<Node>(IEffect::createFromID(kEffectRing, this));
-    if (m_ring) m_ring->setVisible(selected && !m_isFighting);
+    showRing();
+}
+
+void CMarchModel::showRing() // when all have left the castle
+{
+    if (!m_ring) return;
+    m_ring->setVisible(
+        m_isSelected && !m_isFighting && std::ranges::all_of(m_troops->blocks(), &MapTroops::Block::isShown));
+    m_ring->setPosition(m_troops->getMiddle());
 }
 
 // Who can't reach the enemy shoots, again and again.
@@ -174,7 +184,6 @@ void CMarchModel::runAttackAction(Vec2 target, const std::string& places, bool i
 {
     m_isFighting = true;
     leaveCastle();
-    if (m_ring) m_ring->setVisible(false);
     const MapGround& ground = MapGround::singleton();
     const Vec2 side = getSide(isBuilding), across{side.y, -side.x}, middle = ground.toTile(target);
     auto place = placesIn(places);

@@ -20,6 +20,7 @@ private:
     void showTroops(Vec2 way);
     void showBanner();
     void leaveCastle();
+    void showRing();
     Vec2 getSide(bool isBuilding) const; // of the target, on which they gather
     void goAndFight(CSoldier& soldier, Vec2 spot, Vec2 target);
     void fight(CSoldier& soldier, Vec2 target);
@@ -27,5 +28,5 @@ private:
     Vec2 m_from, m_to; // on the ground
     Ref<MapTroops> m_troops;
     Ref<Node> m_ring, m_banner;
-    bool m_isFighting = false;
+    bool m_isFighting = false, m_isSelected = false;
 };

@@ -51,9 +51,10 @@ void MapTroops::addBlocks(int type, int count, const std::string& formation)
         addBlock(soldier->MapModelID, formation);
 }
 
+static constexpr float kGap = 12; // between two blocks
+
 void MapTroops::addBlock(int figure, const std::string& formation)
 {
-    constexpr float kGap = 12;
     const Ref<Node> layout = loadLayout(formation);
     if (!layout) return;
     const MapGround& ground = MapGround::singleton();
@@ -75,6 +76,12 @@ void MapTroops::addBlock(int figure, const std::string& formation)
         block.places.push_back(place->getPosition() * 0.01f);
     }
     m_length += layout->getContentSize().w + kGap;
+}
+
+Vec2 MapTroops::getMiddle() const
+{
+    const MapGround& ground = MapGround::singleton();
+    return ground.toNode(m_ahead * ((kGap - m_length) / 200)) - ground.toNode({});
 }
 
 std::vector<CSoldier*> MapTroops::all() const

@@ -19,6 +19,7 @@ public:
     void showFigure(int figure, Vec2 way, const char* action); // a single one
     std::vector<Block>& blocks() { return m_blocks; }
     std::vector<CSoldier*> all() const;
+    Vec2 getMiddle() const; // of all blocks, on the ground
 
 private:
     void begin(Vec2 way, const char* action);

@@ -158,7 +158,7 @@ void shootAt(Node& march, int trajectory, Vec2 from, Vec2 to)
     if (!missile) return;
     missile->setScale(isArrow ? 0.7f : 0.4f);
     missile->setLocalZOrder(1000);
-    const float seconds = (isArrow ? 0.35f : 0.6f) + between(0, 0.09f);
+    const float seconds = (isArrow ? 0.35f : 0.3f) + between(0, 0.09f);
     missile->RunActionByPoints(seconds, from + Vec2{0, 30}, to + Vec2{between(-5, 5), between(15, 25)});
     if (isArrow) leaveTrail(*missile, seconds);
     missile->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
