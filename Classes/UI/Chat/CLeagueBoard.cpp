@@ -3,6 +3,7 @@
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Protocol/League/LeagueBoardMsg.h"
 #include "UI/Foundation/AskServer.h"
 
 CLeagueBoard::CLeagueBoard()
@@ -46,6 +47,7 @@ void CLeagueBoard::initData(const SLeagueBoard&)
     ui.showLong("m_pTextChatText");
     askServer(*this, [this] {
         chat().requestLeagueBoardAll(data.leagueId);
+        ui.await<CMSG_LEAGUE_BOARD_RETURN>("m_pPanelChat");
         m_lines.reload();
     });
 }

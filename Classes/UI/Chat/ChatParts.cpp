@@ -64,7 +64,7 @@ void ChatLines::showEmpty()
 {
     const auto* lines = m_lines();
     m_ui.text("m_pTextEmpty", "chat_nothing_said");
-    m_ui.show("m_pTextEmpty", !lines || lines->empty());
+    m_ui.showNone("m_pTextEmpty", !lines || lines->empty(), m_panel);
 }
 
 void ChatLines::changed(uint64_t lineId)

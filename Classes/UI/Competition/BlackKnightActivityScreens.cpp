@@ -30,7 +30,7 @@ void BlackKnightActivityRankUI::initControls()
         knights().requestBlackKnightData();
         for (const auto whose : {Knights::League, Knights::Personal})
             knights().requestRanks(whose);
-        ui.await<CMSG_KNIGHT_ACTION_LEAGUE_RANK_RETURN>("m_pPanelRanks");
+        ui.await<CMSG_KNIGHT_ACTION_PLAYER_RANK_RETURN>("m_pPanelRanks"); // the last answer
     });
 }
 
@@ -72,7 +72,7 @@ void BlackKnightActivityRankUI::showRanks()
     m_rows.fill(std::move(rows));
     const bool hasOwn = whose == Knights::Personal || leagues().isSelfInLeague();
     Node* holder = ui.find(Name<>("m_pMyPersonInfoNode"));
-    ui.show("m_pMyPersonInfoNode", hasOwn);
+    ui.showNone("m_pMyPersonInfoNode", hasOwn, "m_pPanelRanks"); // no place before it is told
     ui.show("Text_NoLeagueTip", !hasOwn);
     if (!holder || !hasOwn) return;
     holder->removeAllChildren();
@@ -166,6 +166,7 @@ void BlackKnightActivityScoreUI::refresh()
         : stage == Knights::Settlement            ? "activity_220_ui_score_txt_time2"
                                                   : "activity_220_ui_score_txt_time1";
     ui.countdown("m_pTimeTxt", clock, until - SSTimer::getServerTime(), {});
+    ui.showNone("m_pDetailListView", true, "m_pDetailListView"); // no points before they are told
     m_details.clear();
     if (m_tabs.current() == 1)
         m_details.add<WarRuleCell>("activity_220_ui_rule_title", "activity_220_ui_rule_text2");
