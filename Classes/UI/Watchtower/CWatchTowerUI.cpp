@@ -233,8 +233,8 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
     m_heroes.clear();
     if (auto* row = m_heroes.add<CWatchTowerQueue>(MarchOnMe{key, *march})) row->setJumpEnable(false);
     const auto attackers = getShowInfo(*march);
-    const bool attacks = march->march_type != kMarchReinforce;
-    if (isBuildUpMarch(march->march_type)) {
+    const bool attacks = march->march_type != kMarchReinforce, isRally = isBuildUpMarch(march->march_type);
+    if (isRally) {
         size_t heroes = 0;
         for (const auto& attacker : attackers)
             heroes += attacker.heros.size();
@@ -243,7 +243,7 @@ void CWatchTowerQueueDetailUI::initData(const CWatchTowerManager::MarchInfoKey& 
                 "m_pTextInformation", "watchtower_rally", attackers.size(), heroes, march->nHeroMaxNum);
     }
     for (const auto& attacker : attackers) {
-        if (auto* name = m_heroes.add<CNoneCellText>(nullptr))
+        if (auto* name = isRally ? m_heroes.add<CNoneCellText>(nullptr) : nullptr) // else it stands above
             name->ui.plain("m_pTextInformation", getNameWithLeague(attacker.league, attacker.name));
         std::vector<SMarchArmyInfo> armies;
         for (const auto& hero : attacker.heros)
