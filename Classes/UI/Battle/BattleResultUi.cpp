@@ -125,7 +125,8 @@ void BattleBossResultUi::initControls()
 void BattleBossResultUi::initData(const SBattleResult&)
 {
     AudioManager::singleton().PlayEffect(kVictorySound);
-    ui.plain("m_pKillLab", getFormatCount(data.damage));
+    ui.plain("m_pKillLab", data.damage ? getFormatCount(data.damage) : "");
+    if (!data.damage) ui.text("Text_3", "battle_boss_unhurt"); // he left at once
     const bool hasRewards = !data.rewards.empty();
     ui.show("Panel_Award", hasRewards);
     ui.show("Text_2", !data.drops.empty());
