@@ -5,8 +5,10 @@
 #include "Logic/CGlobalControl.h"
 #include "Logic/CMarqueeManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Question.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/EventOperations/EventOperationsPageSign.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Notices/CMarqueeUI.h"
@@ -63,6 +65,31 @@ TEST_F(Notices, NewsComeInTheirOrderAndLeaveAFightAlone)
         run(1);
     }
     EXPECT_FALSE(isNewsWaiting());
+}
+
+TEST_F(Notices, QuestionsLeaveAFightAloneAndComeOneAfterTheOther)
+{
+    const auto isAsked = [] {
+        const auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+        return box && box->isOpen();
+    };
+    std::optional<Undisturbed> fight(std::in_place);
+    askPlayer({.textId = "camel"});
+    const auto over = askPlayer({.textId = "over"});
+    askPlayer({.textId = "guest"});
+    run(2);
+    EXPECT_FALSE(isAsked());
+    Questions::singleton().withdraw(over);
+    fight.reset();
+    for (const char* text : {"camel", "guest"}) {
+        run(2);
+        ASSERT_TRUE(isAsked());
+        Probe box(CUIDialogManager::getUIByName("messagebox_ok"));
+        EXPECT_EQ(box.text("m_pTextshuoming"), text);
+        box.click("m_pButtonConfirm");
+    }
+    run(2);
+    EXPECT_FALSE(isAsked());
 }
 
 TEST_F(Notices, NewsWaitForTheWindowsThatGreetThePlayer)

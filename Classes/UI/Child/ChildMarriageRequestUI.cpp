@@ -7,6 +7,7 @@
 #include "UI/Chat/Group/GroupChatChooseMemberUI.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -31,7 +32,7 @@ static void tellAnswers(const ChildDataManager::ProposalResult& result)
     if (!result.refused.empty())
         text += (text.empty() ? "" : "\n") +
             tr("posterity_adult_propose_manner_friend_tips5", namesOf(result.refused));
-    showUniqueDialog<ChildRequestTipsUI>(text);
+    tellNews(News::Child, [text] { return showUniqueDialog<ChildRequestTipsUI>(text); });
 }
 
 static const Opener s_answers([](ScreenOpeners& open) {

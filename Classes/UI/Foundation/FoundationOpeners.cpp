@@ -60,7 +60,7 @@ static void ask(Questions::Id id)
 {
     const SQuestion* question = Questions::singleton().find(id);
     if (!question || question->blocks || isNewsWelcome()) return QuestionBoxes::singleton().ask(id);
-    tellNews(News::Game, [id]() -> IUniqueDialog* { // it waits until the fight is over
+    tellNews(News::Game, [id]() -> IUniqueDialog* { // when the fight is over
         QuestionBoxes::singleton().ask(id);
         return nullptr;
     });

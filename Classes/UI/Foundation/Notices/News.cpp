@@ -2,6 +2,7 @@
 
 #include "Engine/App/View.h"
 #include "Logic/CGameLogic.h"
+#include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -31,7 +32,8 @@ public:
     {
         constexpr int kRestMs = 1500; // what a fight has brought comes first
         const int64_t restedMs = wallClockMs() - s_disturbableMs;
-        return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs);
+        return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs) &&
+            !UIManager::singleton().findScreen("SceneChangeUI"); // which may lead to the next fight
     }
 
 private:
@@ -42,10 +44,12 @@ private:
     }
     bool isBusy() const
     {
-        const std::string first[] = {m_shown, "SceneChangeUI", "NewRewardEffect", "CGiftBuySuccess"};
-        return !isWelcome() || CGameLogic::singleton().isInTutorial() || View::singleton().getTextInput() ||
-            std::ranges::any_of(
-                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
+        const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
+        const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
+        return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
+            View::singleton().getTextInput() || std::ranges::any_of(first, [](const auto& screen) {
+                return UIManager::singleton().findScreen(screen);
+            });
     }
     void look()
     {
