@@ -107,7 +107,7 @@ void BattleResultUi::showReward()
 
 void BattleBossResultUi::bindController()
 {
-    ui.localise("Text_1", "Text_2", "Text_3", "m_pOkBtn", "m_pClaimBtn");
+    ui.localise("Text_1", "Text_2", "Text_3", "m_pTextUnhurt", "m_pOkBtn", "m_pClaimBtn");
     ui.click("m_pOkBtn", [] { LogicBattle::singleton().quitBattle(); });
     ui.click("m_pClaimBtn", [this] {
         ui.enable("m_pClaimBtn", false);
@@ -125,8 +125,10 @@ void BattleBossResultUi::initControls()
 void BattleBossResultUi::initData(const SBattleResult&)
 {
     AudioManager::singleton().PlayEffect(kVictorySound);
-    ui.plain("m_pKillLab", data.damage ? getFormatCount(data.damage) : "");
-    if (!data.damage) ui.text("Text_3", "battle_boss_unhurt"); // he left at once
+    ui.plain("m_pKillLab", getFormatCount(data.damage));
+    for (const char* name : {"Text_3", "m_pKillLab"})
+        ui.show(name, data.damage);
+    ui.show("m_pTextUnhurt", !data.damage); // he left at once
     const bool hasRewards = !data.rewards.empty();
     ui.show("Panel_Award", hasRewards);
     ui.show("Text_2", !data.drops.empty());

@@ -157,9 +157,9 @@ void BattleView::showWarning(Vec2 place, float radius, float seconds)
         m_warning.clock->load();
         m_warning.clock->setAnchorPoint({0.5f, 0});
         RenderMgr::singleton().SetUpNode(*m_warning.clock);
-        constexpr Vec2 kBeside{190, 20};
+        const Vec2 beside{textDirection().rightToLeft ? -190.f : 190.f, 20}; // clear of "Auto"
         m_warning.clock->setScale(BattleTroopFacadeConfig::singleton().Params.troop_infoui_scale);
-        m_warning.clock->setPosition(boss->getAgentPosition() + kBeside);
+        m_warning.clock->setPosition(boss->getAgentPosition() + beside);
         addChild(m_warning.clock, kPanels);
     }
     m_warning.area->showBossSkillArea(radius);
