@@ -4,8 +4,8 @@
 class IUniqueDialog;
 
 // Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
-// last one is closed. None comes while a scene changes, in a tutorial, over what the player has just got, while he writes,
-// or as long as somebody is `Undisturbed`.
+// last one is closed. None comes while a scene changes, in a tutorial, over a question or what the player has just got,
+// while he writes, or as long as somebody is `Undisturbed`.
 enum class News {
     Game,
     Purchase,
