@@ -1,5 +1,6 @@
 #include "Config/Dominion.h"
 
+#include "Base/Rate.h"
 #include "Config/Buff.h"
 #include "Config/XmlFile.h"
 
@@ -92,7 +93,7 @@ int DominionBuidlingLevelUpConfig::calcDominionMaxArmyAmount(int base) const
         const auto* effect = CBuffEffect::singleton().getBuffEffectData(id);
         if (effect && effect->Type == 353) factor += effect->ValueShow / 10000.;
     }
-    return int(float(base) * float(factor));
+    return int(atRate(base, factor));
 }
 
 // `carried`: numbers 1 to 7 that a hero lacks are those of the hero before.

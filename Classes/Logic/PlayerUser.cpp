@@ -111,10 +111,12 @@ void PlayerUser::clearEffectInfo()
 
 unsigned PlayerUser::getTimeSpeed(const std::vector<int>& effects, unsigned seconds) const
 {
-    int64_t value = 0;
+    constexpr int64_t kUsual = 10'000;
+    int64_t speed = kUsual;
     for (int effect : effects)
-        value += getEffectValue(effect);
-    return unsigned(seconds / std::max(1.f, (10000 + value) / 10000.f));
+        speed += getEffectValue(effect);
+    // In whole numbers as the server counts: in a float 240 seconds would take 199 at +20%, not 200.
+    return unsigned(seconds * kUsual / std::max(kUsual, speed));
 }
 
 static int64_t goldFor(int kind, int64_t amount)

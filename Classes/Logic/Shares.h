@@ -1,14 +1,14 @@
 #pragma once
+#include "Base/Rate.h"
 #include "Logic/PlayerUser.h"
 
-// An amount with what the player's effects add to it, in whole numbers as the server counts: 5% more than 7,000 would be
-// 7,349 in a float.
+// An amount with what the player's effects add to it.
 inline int64_t withEffects(int64_t amount, std::initializer_list<int> effects)
 {
-    int64_t share = 10'000;
+    double rate = 1;
     for (const int effect : effects)
-        share += GetMainPlayer()->getEffectValue(effect);
-    return amount * share / 10'000;
+        rate += GetMainPlayer()->getEffectValue(effect) / 10'000.;
+    return atRate(amount, rate);
 }
 
 // Of a field that brings this resource: what it grows, and what it has room for.

@@ -1,3 +1,4 @@
+#include "Base/Rate.h"
 #include "Config/City.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/City/Wall.h"
@@ -30,7 +31,7 @@ static int64_t mostDurability(LocalServer& server) // as the game reckons it
     constexpr int kWall = 2, kEffect = 109;
     const auto* row =
         CBuildingFunctionConfig::singleton().getWallFunction(kWall, levelOf(cityOf(server), kWall));
-    return row ? int64_t(row->wear * (1 + effectOf(server, kEffect) / 10000.f)) : 0;
+    return row ? atRate(row->wear, 1 + effectOf(server, kEffect) / 10'000.) : 0;
 }
 
 static void strengthen(LocalServer& server) // a higher wall has no more holes than it had

@@ -4,6 +4,7 @@
 #include "Base/FindChild.h"
 #include "Base/MD5.h"
 #include "Base/Random.h"
+#include "Base/Rate.h"
 #include "Base/SimplePolygon.h"
 #include "Base/StringTool.h"
 #include "Base/ValueList.h"
@@ -289,4 +290,11 @@ TEST(SimplePolygon, EdgesBelongToIt)
     EXPECT_EQ(square.removeVertex({0, 0}), 3);
     square.clearAllVertex();
     EXPECT_FALSE(square.isPtInPolygon({0, 0}));
+}
+
+TEST(Rate, NothingIsLostByRates) // as a float would
+{
+    EXPECT_EQ(atRate(7000, 1.05f), 7350);
+    EXPECT_EQ(atRate(100, 0.29), 29);
+    EXPECT_EQ(atRate(99, 0.5), 49);
 }

@@ -192,6 +192,8 @@ TEST_F(PlayerTest, EffectsShortenTimes)
     EXPECT_EQ(player.getTimeSpeed(115, 600), 600u);
     effect(115, 5000);
     EXPECT_EQ(player.getTimeSpeed(115, 600), 400u);
+    effect(115, 2000);
+    EXPECT_EQ(player.getTimeSpeed(115, 240), 200u);
     effect(115, -20000);
     EXPECT_EQ(player.getTimeSpeed(115, 600), 600u);
     const int marches = player.getMaxMarchCount() - player.getEffectValue(111);

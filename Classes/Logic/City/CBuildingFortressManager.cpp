@@ -10,6 +10,7 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Shares.h"
 
 static constexpr int64_t kRefreshSec = 43'200;
 static constexpr int kProducing = 2; // from this state on
@@ -144,12 +145,7 @@ bool CBuildingFortressManager::isHaveAwardGet() const
 
 int64_t CBuildingFortressManager::getResNumByBuff(int id, int64_t amount)
 {
-    constexpr int kAllProduction = 150;
-    if (ItemConfig::singleton().getItemInofByID(id)) return amount;
-    float more = GetMainPlayer()->getLordEffectPerValue(kAllProduction);
-    if (id >= kAttrFood && id <= kAttrSilver)
-        more += GetMainPlayer()->getLordEffectPerValue(kAllProduction + id - kAttrFood + 1);
-    return int64_t(double(amount) * (1 + more));
+    return ItemConfig::singleton().getItemInofByID(id) ? amount : withHarvestEffects(amount, id);
 }
 
 HoldIncome CBuildingFortressManager::getCapAndReward() const

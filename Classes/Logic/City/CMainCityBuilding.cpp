@@ -4,7 +4,7 @@
 #include "Logic/Shares.h"
 #include "Protocol/City/BuildingMsg.h"
 
-static constexpr int kEffectBuildingSpeed = 100, kEffectAllProduction = 150;
+static constexpr int kEffectBuildingSpeed = 100;
 
 void CMainCityBuilding::setInfo(const MSG_BUILDING_INFO& info)
 {
@@ -37,12 +37,8 @@ RunningJob CMainCityBuilding::job() const
 
 double CMainCityBuilding::getGrowth() const
 {
-    const PlayerUser& player = *GetMainPlayer();
-    const int resource = m_resource->harvest_type;
-    float more = player.getLordEffectPerValue(kEffectAllProduction);
-    if (resource >= kAttrFood && resource <= kAttrSilver)
-        more += player.getLordEffectPerValue(kEffectAllProduction + resource - kAttrFood + 1);
-    return (1 + more) * m_resource->harvest_num;
+    constexpr int kUsual = 10'000;
+    return m_resource->harvest_num * double(withHarvestEffects(kUsual, m_resource->harvest_type)) / kUsual;
 }
 
 static double capacityOf(const ResourceFunction& field)

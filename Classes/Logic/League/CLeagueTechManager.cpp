@@ -1,5 +1,6 @@
 #include "Logic/League/CLeagueTechManager.h"
 
+#include "Base/Rate.h"
 #include "Config/Building.h"
 #include "Config/Client.h"
 #include "Config/Text.h"
@@ -202,7 +203,7 @@ int CLeagueTechManager::getAccelerateTime(eDonateType type) const
 
 static int withBonus(int honour) // of an event for all players
 {
-    return int(float(honour) * CActivityManager::singleton().getLeagueSpecialMultiple());
+    return int(atRate(honour, CActivityManager::singleton().getLeagueSpecialMultiple()));
 }
 
 std::vector<NumberValue> CLeagueTechManager::getTechDonateReward(eDonateType type) const

@@ -1,5 +1,6 @@
 #include "Logic/League/LeagueHelpDataManager.h"
 
+#include "Base/Rate.h"
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Research.h"
@@ -32,7 +33,7 @@ int LeagueHelpDataManager::getCountUnDeal() const
 int LeagueHelpDataManager::getHonourPerHelp()
 {
     const float bonus = CActivityManager::singleton().getLeagueSpecialMultiple();
-    return int(float(CGlobalConfig::singleton().LeagueHonor.help) * bonus);
+    return int(atRate(CGlobalConfig::singleton().LeagueHonor.help, bonus));
 }
 
 int LeagueHelpDataManager::getMaxRewards()

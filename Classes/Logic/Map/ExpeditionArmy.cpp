@@ -1,5 +1,6 @@
 #include "Logic/Map/ExpeditionArmy.h"
 
+#include "Base/Rate.h"
 #include "Config/Building.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -28,8 +29,7 @@ ExpeditionArmy::ExpeditionArmy(const ExpeditionGoal& goal, const Heroes& heroes,
     std::map<int, Counts> byType;
     for (const int id : heroes)
         if (const auto* hero = heroOf(id))
-            byType[hero->getArmyType()][id] = m_capacities[id] =
-                int64_t(rate * float(hero->getSoldierNumEx()));
+            byType[hero->getArmyType()][id] = m_capacities[id] = atRate(hero->getSoldierNumEx(), rate);
     for (const auto& [type, capacities] : byType)
         m_soldiers.merge(share(LogicNewSoldier::singleton().getSoldierNumByType(type), capacities));
     if (!all && isCollectType(goal)) trim();

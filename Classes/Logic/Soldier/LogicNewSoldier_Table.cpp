@@ -182,8 +182,7 @@ int LogicNewSoldier::getRecruitMaxNum(int id)
     const int building = getBuildingTypeBySoldierType(getSoldierType(id));
     const auto* row = CBuildingFunctionConfig::singleton().getSoldierFunction(building, levelOf(building));
     if (!row) return 0;
-    return int(
-        float(row->fair_info) * (float(GetMainPlayer()->getEffectValue(kEffectMoreTrained)) / 10000 + 1));
+    return int(withEffects(row->fair_info, {kEffectMoreTrained}));
 }
 
 int64_t LogicNewSoldier::buySolider(int id, int64_t count)
@@ -206,9 +205,9 @@ NumberValues LogicNewSoldier::costToProduce(int id, int64_t count)
     NumberValues costs;
     const Cell* cell = getSoldierConfigById(id);
     if (!cell) return costs;
-    const double factor = std::max(0.0, 1.0 - double(getProduceBuff(id)));
+    const double rate = std::max(0.0, 1.0 - double(getProduceBuff(id)));
     for (const auto& [resource, amount] : cell->OneProNeedR)
-        costs.push_back({resource, int(double(count) * amount * factor + 1e-4)});
+        costs.push_back({resource, int(atRate(count * amount, rate))});
     return costs;
 }
 
@@ -220,10 +219,10 @@ NumberValues LogicNewSoldier::costToCure(const Counts& soldiers)
         if (const Cell* cell = getSoldierConfigById(id))
             for (const auto& [resource, amount] : cell->OneReliveNeedr)
                 sums[resource] += count * amount;
-    const double factor = 1 - double(GetMainPlayer()->getLordEffectPerValue(kEffectCheaperHealing));
+    const double rate = 1 - double(GetMainPlayer()->getLordEffectPerValue(kEffectCheaperHealing));
     NumberValues costs;
     for (const auto& [resource, amount] : sums)
-        if (amount > 0) costs.push_back({resource, int(std::min(amount * factor + 1e-4, double(INT32_MAX)))});
+        if (amount > 0) costs.push_back({resource, int(std::min<int64_t>(atRate(amount, rate), INT32_MAX))});
     return costs;
 }
 

@@ -238,10 +238,8 @@ static FilledText moreStored(int kind, int level)
     const auto* row = functions().getStorageFunction(kind, level);
     if (!row) return {};
     const auto amount = std::ranges::find(row->top_res, Resource, &NumberValue::id);
-    const float share = GetMainPlayer()->getLordEffectPerValue(108);
-    return added(
-        GetMainPlayer()->getEffectValue(102) +
-        (amount == row->top_res.end() ? 0 : int64_t(share * float(amount->value))));
+    const int64_t usual = amount == row->top_res.end() ? 0 : amount->value;
+    return added(GetMainPlayer()->getEffectValue(102) + withEffects(usual, {108}) - usual);
 }
 
 static FilledText moreBeds(int kind, int level) // in other hospitals, and by effects

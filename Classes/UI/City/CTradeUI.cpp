@@ -1,6 +1,7 @@
 #include "UI/City/CTradeUI.h"
 
 #include "Base/DateTime.h"
+#include "Base/Rate.h"
 #include "Config/Shop.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CTradeManager.h"
@@ -93,7 +94,7 @@ void CTradeUI::refresh()
         const int64_t free = m_capacity + m_bonus - getLoad() + amount * weightOf(row);
         m_amounts[row].setSliderEnd(std::min((m_capacity + m_bonus) / weightOf(row), owned));
         m_amounts[row].setRange(0, std::max<int64_t>(0, std::min(free / weightOf(row), owned)));
-        ui.text(kReceived[row], own, getFormatCount(amount - int64_t(double(amount) * m_tax)));
+        ui.text(kReceived[row], own, getFormatCount(amount - atRate(amount, m_tax)));
     }
     ui.text("m_pTextWeight", own, getFormatCount(getLoad()), getFormatCount(m_capacity));
     ui.allow("m_pBtnGet", getLoad() > 0);
