@@ -5,6 +5,7 @@
 #include "Engine/App/Scheduler.h"
 #include "Engine/Core/Files.h"
 #include "Engine/Events/EventDispatcher.h"
+#include "Engine/Render/Gl.h"
 #include "Engine/Render/NineSlice.h"
 #include "Engine/Render/Sprite.h"
 #include "Engine/Widgets/ImageView.h"
@@ -53,11 +54,13 @@ void ShaderMgr::update(float seconds)
     m_timeCount = int(time > kMostTimeMs ? time % kMostTimeMs : time);
     m_waterTime += seconds;
     if (m_waterTime > kMostWaterSec) m_waterTime -= kMostWaterSec;
-    // Each new time draws the whole city again, so it comes in one frame with the clocks' full second.
+    // Setting it draws the whole city again, so that is done in one frame with the clocks' full second. Frames that are
+    // drawn for something else in between show the time that it is then, or the sea would jerk under a moving map.
     const int64_t second = SSTimer::getTimeCountSEC();
     if (std::exchange(m_waterStep, second) == second) return;
+    const ProgramState::Setter setNow = [this](int location) { glUniform1f(location, m_waterTime); };
     for (const Water* water : {&m_outcityWater, &m_incityWater})
-        if (water->state) water->state->setUniform("u_deltaTime", m_waterTime);
+        if (water->state) water->state->setUniform("u_deltaTime", setNow);
 }
 
 // The programs

@@ -118,6 +118,8 @@ TEST_F(LookTest, waterRipplesInStep)
     const Image before = picture;
     run(0.5f);
     EXPECT_FALSE(Director::singleton().frame(0)) << "it waits for the clocks";
+    take();
+    EXPECT_NE(picture.pixels, before.pixels) << "but not where something else moves";
     s_nowMs += 1000;
     take();
     EXPECT_NE(picture.pixels, before.pixels);
