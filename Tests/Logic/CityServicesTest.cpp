@@ -202,6 +202,10 @@ TEST_F(CityServices, BonusesOfALeagueStayWithIt)
     LeagueDataManager::singleton().left();
     EXPECT_FALSE(bonuses.getDataByBuffId(7));
     EXPECT_TRUE(bonuses.getDataByBuffId(6));
+
+    memoryFiles()[CCityPlusConfig::file] = "<r><b PlusType='22' ItemId='10202'/></r>"; // an update
+    CCityPlusConfig::singleton().loadData();
+    EXPECT_EQ(bonuses.getLeagueType(6), 22);
 }
 
 TEST_F(CityServices, LossesEarnItemsForFullUnitsOnly)

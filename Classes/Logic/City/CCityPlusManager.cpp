@@ -34,9 +34,6 @@ void CCityPlusManager::init()
         &Self::onCmsgCityBuffGetUseReturn, &Self::onCmsgLeagueStatusReturn,
         &Self::onCmsgUpdateLeagueStatusReturn);
     listen(LeagueDataManager::singleton().left, [this] { onCmsgLeagueStatusReturn({}); });
-    for (int kind = kFirstLeague; kind <= kLastLeague; ++kind)
-        for (const int item : itemsOf(kind))
-            if (const int buff = buffOf(item)) m_leagueBuffs[kind].push_back(buff);
 }
 
 void CCityPlusManager::OnGameReloaded()
@@ -145,8 +142,10 @@ std::map<int, CityPlusStatus> CCityPlusManager::getDataByLeagueBuffType(int kind
 
 int CCityPlusManager::getLeagueType(int buffId) const
 {
-    for (const auto& [kind, buffs] : m_leagueBuffs)
-        if (std::ranges::find(buffs, buffId) != buffs.end()) return kind;
+    for (int kind = kFirstLeague; kind <= kLastLeague; ++kind)
+        if (const auto& items = itemsOf(kind);
+            buffId && std::ranges::find(items, buffId, buffOf) != items.end())
+            return kind;
     return 0;
 }
 
@@ -199,9 +198,7 @@ void CCityPlusManager::updateLeagueStatus(const LeagueStatusInfo& info)
 
 void CCityPlusManager::onCmsgLeagueStatusReturn(const CMSG_LEAGUE_STATUS_RETURN& m)
 {
-    for (const auto& [kind, buffs] : m_leagueBuffs)
-        for (const int buff : buffs)
-            m_state.statuses.erase(buff);
+    std::erase_if(m_state.statuses, [this](const auto& status) { return getLeagueType(status.first); });
     m_state.league.clear();
     for (const auto& buff : m.buffs)
         updateLeagueStatus(buff);

@@ -31,6 +31,7 @@ public:
     void requestLeagueBuff() const;                              // for members
     void sendNormalUse(int plusId, int itemId, int count) const; // items of the bag
     void sendGoldUse(int plusId, int itemId) const;              // buys the item and uses it
+    bool tellCoolDown(int plusId) const; // the bonus must rest, and the player is told how long
 
     const CityPlusStatus* getData(int buffId) const;         // what runs of the same class; null: nothing
     const CityPlusStatus* getDataByBuffId(int buffId) const; // this very one, also when it has ended
@@ -49,13 +50,11 @@ private:
     void onCmsgLeagueStatusReturn(const CMSG_LEAGUE_STATUS_RETURN& m);
     void onCmsgUpdateLeagueStatusReturn(const CMSG_LEAGUE_UPDATE_STATUS_RETURN& m);
     void updateLeagueStatus(const LeagueStatusInfo& info);
-    bool tellCoolDown(int plusId) const;
     void change(int buffId);
     struct State {
         std::map<int, CityPlusStatus> statuses, coolDowns;   // by buff
         std::map<int, std::map<int, CityPlusStatus>> league; // by kind and buff
     } m_state;
-    std::map<int, std::vector<int>> m_leagueBuffs; // by kind, as the tables say
 };
 
 inline CCityPlusManager& bonuses()

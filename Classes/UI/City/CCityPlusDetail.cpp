@@ -68,6 +68,7 @@ static void whenAllowed(const BonusItem& item, void (*use)(const BonusItem& item
     constexpr int kRecall = 1; // all armies
     if (item.plusId == kRecall && HeroQueueDataManager::singleton().isAllHeroAtHome())
         return CSystemTip::showTid("msg_item_recall");
+    if (bonuses().tellCoolDown(item.plusId)) return; // before he is asked anything
     if (item.plusId != CCityPlusManager::kShield) return use(item);
     if (MapRules::checkAndNoticeShieldUse())
         LogicLordPrison::singleton().checkWhenBuySheild([item, use] { use(item); });
