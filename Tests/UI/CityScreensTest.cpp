@@ -346,6 +346,8 @@ TEST_F(
         return state && state->getProgram() == ProgramCache::singleton().get("Gray");
     };
     EXPECT_TRUE(isGray("m_pBtnBuildnow")) << "a farm is missing";
+    EXPECT_TRUE(Probe(Probe(screen).cells("m_pLayerBuildlist").at(0)).visible("m_pBtnBuildlist"))
+        << "what is missing stands first";
     put({{1, 1, 8}, {68, 68, 5}, {71, 52, 6}, {72, 52, 6}, {73, 52, 6}});
     run(1);
     EXPECT_TRUE(isGray("m_pBtnBuildonce"));

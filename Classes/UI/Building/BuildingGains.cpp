@@ -9,8 +9,8 @@
 
 void CBuildingDescriptionCell::show(const BuildingGain& gain)
 {
-    ui.show("m_pImgIcon", !gain.icon.empty());
-    if (!gain.icon.empty()) ui.image("m_pImgIcon", gain.icon);
+    ui.show("m_pImgIcon", !gain.isWords || gain.name); // words without a name begin in its place
+    ui.image("m_pImgIcon", gain.icon.empty() ? "theme/arrow_green.png" : gain.icon);
     ui.text("m_pTextDescription", gain.name.get());
     ui.show("m_pPanelValue", !gain.isWords);
     if (gain.isWords) return growWithText(*this, gain.name ? "m_pTextDes" : "m_pTextInfo", gain.next.get());

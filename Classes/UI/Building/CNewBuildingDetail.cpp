@@ -14,7 +14,8 @@ static void closeOpenScreen()
 
 std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
 {
-    const auto needs = needsOf(kind, level);
+    auto needs = needsOf(kind, level);
+    std::ranges::stable_partition(needs, [](const SNeed& need) { return !need.isMet(); });
     ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(unsigned(secondsFor(level)), 3));
     ui.text(
         "m_pTextTitmeTotal", "build_up_ui_up_time1", FormatTimeString(unsigned(level.requirement_time), 3));
@@ -28,15 +29,6 @@ std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
     ui.text("m_pTextBuildnow", isNew ? "build_create_ui_btn_create_once" : "build_up_ui_btn_up_once");
     showGold(ui, "m_pTextBuildgoldnum", buildings().goldToBuild(level));
     return needs;
-}
-
-void showMissing(List& needs, int kind, const LevelUpInfo* level)
-{
-    const auto all = level ? needsOf(kind, *level) : std::vector<SNeed>();
-    const auto missing = std::ranges::find_if_not(all, &SNeed::isMet);
-    constexpr int kSeenFromTheTop = 4;
-    const auto before = missing == all.end() ? 0 : missing - all.begin();
-    if (before >= kSeenFromTheTop) needs.scrollBy(float(before));
 }
 
 void PaidLevel::await(int levelBefore)
@@ -65,7 +57,6 @@ void CNewBuildingDetail::initData(const BuildingPlot& plot)
     if (const CMainCityBuilding* building = buildings().getBuilding(plot.position))
         data.kind = building->getBuildTpye();
     follow(*this, [this] { refreshDetailUI(); });
-    showMissing(m_needs, data.kind, getLevelUpInfo());
 }
 
 int CNewBuildingDetail::getLevel() const

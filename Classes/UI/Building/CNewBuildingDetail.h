@@ -15,10 +15,8 @@ public:
     }
 };
 
-// How long a level takes, and the two buttons that order it. What it needs is for the screen's list.
+// How long a level takes, and the two buttons that order it. What it needs is for the screen's list, what is missing first.
 std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level);
-// For when the screen opens: what is missing may lie further down.
-void showMissing(List& needs, int kind, const LevelUpInfo* level);
 
 // A level that was paid for: until it has come, the button "m_pBtnBuildnow" doesn't offer the next one.
 class PaidLevel {

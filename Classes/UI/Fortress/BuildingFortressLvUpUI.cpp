@@ -40,7 +40,6 @@ void BuildingFortressLvUpUI::bindController()
 void BuildingFortressLvUpUI::initData(const HoldPage&)
 {
     follow(*this, [this] { refresh(); });
-    if (hold()) showMissing(m_needs, hold()->getBuildTpye(), getNext());
 }
 
 const CMainCityBuilding* BuildingFortressLvUpUI::hold() const
