@@ -230,9 +230,22 @@ void ScrollBase::setArrowHint(bool on, Vec2 offset)
     changed();
 }
 
+// Whole rows down to the lower edge look as if there were no more. Who scrolls knows better.
+static bool seemsToEnd(const ScrollBase& view)
+{
+    constexpr float kSeen = 16; // of the row at the edge, and as much of it that isn't
+    const float at = view.getOffset().y;
+    if (view.getDirection() != ScrollDirection::Vertical || at > view.getMinOffset().y + 1) return false;
+    return at < view.getMaxOffset().y - kSeen &&
+        std::ranges::none_of(view.getContainer().getChildren(), [at](const auto& row) {
+               const Rect box = row->getBoundingBox();
+               return row->isVisible() && box.y < -at - kSeen && box.top() > -at + kSeen;
+           });
+}
+
 bool ScrollBase::isArrowShown() const
 {
-    return m_arrowHint && getOffset().y < getMaxOffset().y - 1;
+    return (m_arrowHint && getOffset().y < getMaxOffset().y - 1) || seemsToEnd(*this);
 }
 
 static void drawArrow(Renderer& renderer, const Mat4& toWorld, Vec2 tip, uint8_t opacity)
@@ -260,7 +273,8 @@ void ScrollBase::visit(Renderer& renderer, const Mat4& parent, bool parentMoved)
 {
     DragView::visit(renderer, parent, parentMoved);
     if (!isVisible() || !isArrowShown() || !(getCameraMask() & renderer.getCameraMask())) return;
-    const Vec2 tip = Vec2{getContentSize().w / 2, 8} + m_arrowOffset;
+    constexpr float kInside = 8, kOnTheEdge = -12; // where it covers none of the whole rows
+    const Vec2 tip = Vec2{getContentSize().w / 2, m_arrowHint ? kInside : kOnTheEdge} + m_arrowOffset;
     drawArrow(renderer, parent * getNodeToParent(), tip, getDisplayedColor().a);
 }
 

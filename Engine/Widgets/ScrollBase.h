@@ -27,7 +27,7 @@ public:
     void stopScrolling(); // a fling or an animated scroll stays where it is
     bool isScrolling() const { return m_scrolling; }
 
-    // A small arrow at the lower edge, shown while more lies below.
+    // A small arrow at the lower edge, shown while more lies below. Without the hint it is only there where no row is cut.
     void setArrowHint(bool on, Vec2 offset = {});
     bool hasArrowHint() const { return m_arrowHint; }
     bool isArrowShown() const;

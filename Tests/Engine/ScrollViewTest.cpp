@@ -311,6 +311,30 @@ TEST_F(ScrollViewTest, WrapperAndViewMayGoInAnyOrder)
     }
 }
 
+TEST_F(ScrollViewTest, AListWhoseRowsEndAtItsEdgeSaysThatThereAreMore)
+{
+    const struct {
+        const char* name;
+        int rows;
+        float height;
+        bool isArrowShown;
+    } cases[] = {{"all rows", 3, 150, false}, {"half a row", 4, 175, false}, {"whole rows", 4, 150, true}};
+    for (const auto& c : cases) {
+        const auto list = make<ListView>();
+        list->setDirection(ScrollDirection::Vertical);
+        list->setContentSize({100, c.height});
+        for (int i = 0; i < c.rows; ++i) {
+            auto row = make<Layout>();
+            row->setContentSize({100, 50});
+            list->addItem(row);
+        }
+        list->forceLayout();
+        EXPECT_EQ(list->isArrowShown(), c.isArrowShown) << c.name;
+        list->scrollToPercentY(20);
+        EXPECT_FALSE(list->isArrowShown()) << c.name << ", and he knows it";
+    }
+}
+
 TEST_F(ScrollViewTest, CopiesAreWhole)
 {
     view.setBounce(false);
