@@ -6,6 +6,7 @@
 #include "UI/Foundation/Growth/EffectLineCell.h"
 #include "UI/Foundation/Items/CItemViewUI.h"
 #include "UI/Lord/CLordExpItemUI.h"
+#include "UI/Lord/CLordSkillUseUI.h"
 #include "UI/Lord/Equipment/LordEquipBookUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
@@ -350,4 +351,16 @@ TEST_F(Lord, TwoNewLevelsAreToldAtOnce)
     EXPECT_EQ(ui.text("m_pTxtOldLv"), "12");
     EXPECT_EQ(ui.text("m_pTxtNewLv"), "15");
     EXPECT_EQ(ui.text("m_pTxtSkill"), "+3");
+}
+
+TEST_F(Lord, HisOwnSkillGlowsWhenHeWantsToUseIt) // it always works
+{
+    auto* screen = showUniqueDialog<CLordSkillUseUI>();
+    Probe ui(screen);
+    ui.click("m_pTableBtn2");
+    auto* skill = ui.cells<CLordSkillUseCell>("m_pSkillListView").at(0);
+    EXPECT_FALSE(Probe(skill).visible("m_pEffectNode"));
+    ui.click("m_pUseBtn");
+    EXPECT_TRUE(Probe(skill).visible("m_pEffectNode"));
+    EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pUseBtn"))->isEnabled());
 }

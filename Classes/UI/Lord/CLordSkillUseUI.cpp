@@ -53,12 +53,18 @@ void CLordSkillUseCell::playUseState() // works, then rests, then is ready
     ui.show("State", works || rests);
     ui.show("m_pEffectNode", works);
     if (!works && !rests) return;
-    constexpr int kGlow = 8143;
-    if (works) ui.effect("m_pEffectNode", kGlow);
+    if (works) glow();
     ui.text("State", works ? "lord_skill_use_5" : "lord_skill_use_4");
     ui.countdown("Time", works ? "lord_skill_use_7" : "lord_skill_use_6", works ? works : rests, [this] {
         playUseState();
     });
+}
+
+void CLordSkillUseCell::glow()
+{
+    constexpr int kGlow = 8143;
+    ui.show("m_pEffectNode");
+    ui.effect("m_pEffectNode", kGlow);
 }
 
 bool useLordSkill(int skill)
@@ -112,6 +118,7 @@ void CLordSkillUseUI::onTableChange(int page)
 void CLordSkillUseUI::choose(int skill)
 {
     m_skill = skill;
+    m_isTold = false;
     if (const ListView* list = m_skills.view())
         for (Widget* item : list->getItems())
             if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item))
@@ -141,12 +148,25 @@ void CLordSkillUseUI::update()
         "m_pTextItemnum", isEnough ? "lord_skill_main_btn_3_1" : "lord_skill_main_btn_3_2",
         getFormatCount(cost.value));
     ui.text("m_pUseBtn", cost.value ? "" : isLeader ? "leader_skill_text5" : "lord_skill_main_btn_1");
-    ui.allow("m_pUseBtn", !skills().coolDownLeft(m_skill));
+    ui.allow("m_pUseBtn", !m_isTold && !skills().coolDownLeft(m_skill));
 }
 
 void CLordSkillUseUI::onUseClick()
 {
     if (useLordSkill(m_skill)) offUntilAnswered(*this, "m_pUseBtn", [this] { update(); });
+    if (!LogicLordSkill::isLeaderSkill(m_skill)) return;
+    m_isTold = true;
+    if (CLordSkillUseCell* cell = cellOf(m_skill)) cell->glow();
+    update();
+}
+
+CLordSkillUseCell* CLordSkillUseUI::cellOf(int skill) const
+{
+    if (const ListView* list = m_skills.view())
+        for (Widget* item : list->getItems())
+            if (auto* cell = dynamic_cast<CLordSkillUseCell*>(item); cell && cell->skill() == skill)
+                return cell;
+    return nullptr;
 }
 
 void CLordSkillUseUI::onGoClick() // where it is learnt
@@ -156,21 +176,18 @@ void CLordSkillUseUI::onGoClick() // where it is learnt
     if (!row) return;
     const int skill = m_skill;
     closeUI();
-    row->LordSkillType == LogicLordSkill::kOfCastle ? void(goToBuilding(kCastlePlace)) : CLordSkillUI::open(skill);
+    row->LordSkillType == LogicLordSkill::kOfCastle ? void(goToBuilding(kCastlePlace))
+                                                    : CLordSkillUI::open(skill);
 }
 
 void CLordSkillUseUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
     const int skill = std::atoi(name.c_str());
-    ListView* list = skill ? m_skills.view() : nullptr;
-    const auto& items = list ? list->getItems() : std::vector<Widget*>();
-    for (size_t i = 0; i < items.size(); ++i)
-        if (auto* cell = dynamic_cast<CLordSkillUseCell*>(items[i]); cell && cell->skill() == skill) {
-            m_skills.scrollBy(-float(items.size()));
-            m_skills.scrollBy(float(i));
-            return found(cell);
-        }
-    IUniqueDialog::getWidgetAsync(name, found);
+    CLordSkillUseCell* cell = skill ? cellOf(skill) : nullptr;
+    if (!cell) return IUniqueDialog::getWidgetAsync(name, found);
+    m_skills.scrollBy(-float(m_skills.size()));
+    m_skills.scrollBy(float(*m_skills.view()->getIndex(cell)));
+    found(cell);
 }
 
 static const Opener s_used([](ScreenOpeners& open) {

@@ -11,6 +11,7 @@ public:
     CLordSkillUseCell() : CellTemplate("ui/lord_skill_use_cell.csb") {}
     void show(int skill);
     void setSelected(bool selected) { ui.show("Selected", selected); }
+    void glow();
     int skill() const { return m_skill; }
 
 private:
@@ -35,10 +36,12 @@ private:
     void update();
     void onUseClick();
     void onGoClick();
+    CLordSkillUseCell* cellOf(int skill) const;
     List m_skills{ui, "m_pSkillListView"};
     Tabs m_pages{
         ui,
         {{"m_pTableBtn1", "m_pText_1", "m_pImgSel0", ""}, {"m_pTableBtn2", "m_pText_2", "m_pImgSel1", ""}},
         [this](int page) { onTableChange(page); }};
     int m_skill = 0;
+    bool m_isTold = false; // that this one works by itself
 };

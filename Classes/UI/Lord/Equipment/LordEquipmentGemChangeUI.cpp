@@ -26,7 +26,7 @@ static int gemIn(const SSocket& at) // 0: none
 
 void LordEquipmentGemChangeUI::bindController()
 {
-    ui.localise("m_pTextInfo", "m_pTxtEmpty", "m_pPutOn", "m_pUpgrade", "m_pText_1");
+    ui.localise("m_pTextInfo", "m_pPutOn", "m_pUpgrade", "m_pText_1");
     ui.click("m_pPutOn", [this] { onPutOn(); });
     ui.click("m_pUpgrade", [this] {
         const SLordThing* gem = m_gems.chosenItem();
@@ -63,6 +63,7 @@ void LordEquipmentGemChangeUI::createCellList()
     std::ranges::sort(gems, std::greater(), &SLordThing::id);
     const int first = gems.empty() ? 0 : gems.front().id;
     ui.show("m_pTxtEmpty", !first);
+    ui.text("m_pTxtEmpty", m_quality || m_condition ? "lord_store_none_fits" : "lord_store_no_gems");
     m_gems.fill(std::move(gems), [](const SLordThing& gem) { return gem.id; });
     if (!m_gems.chosenItem()) m_gems.choose(first);
     updateInfo();
