@@ -253,6 +253,10 @@ void EmpireOfficialSet::refresh()
     ui.show("m_pTextSlaveSetTip1", needsPlayer);
     ui.show("m_pBtnOk", !needsPlayer);
     m_action = !may || fights ? Action::None : isHeld ? Action::Dismiss : Action::Appoint;
+    if (Button* button = ui.find(Name<Button>("m_pBtnOk")))
+        button->setPictures(
+            m_action == Action::Dismiss ? "theme/button_red" : "theme/button_green", {},
+            "theme/button_disabled");
     ui.allow("m_pBtnOk", m_action != Action::None);
     ui.text(
         "m_pBtnOk",
