@@ -87,8 +87,9 @@ void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN
     static constexpr const char* kTips[] = {
         "setting_name_msg_ok", "setting_name_msg_illicit", "setting_name_msg_long",
         "setting_name_msg_repeat"};
+    // Opened anew, or while he writes on, it is about another one.
+    const bool isOver = m_request.isRunning() && !View::singleton().getTextInput();
     m_request.end();
     if (m.result < std::size(kTips)) CSystemTip::showTid(kTips[m.result], m.name);
-    if (m.result) return;
-    closeUI();
+    if (!m.result && isOver) closeUI();
 }

@@ -14,8 +14,10 @@ void ChangeCitySignature::bindController()
     ui.click("Button_1", [this] { confirm(); });
     listen(skins().signatureAnswered, [this](uint64_t playerId, const std::string&, bool isChanged) {
         if (playerId != m_whose) return;
+        // Opened anew, or while he writes on, it is about another one.
+        const bool isOver = m_request.isRunning() && !View::singleton().getTextInput();
         m_request.end();
-        if (isChanged) closeUI();
+        if (isChanged && isOver) closeUI();
     });
 }
 

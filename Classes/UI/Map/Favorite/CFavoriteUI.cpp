@@ -163,9 +163,12 @@ void CFavoriteRefreshUI::send()
         const auto* noted = favorites().find(place.serverId, place.x, place.y);
         return noted && noted->type == place.type && noted->name == place.name;
     };
-    whenProven(isNoted, [] {
+    whenProven(isNoted, [place, written = data] {
         CSystemTip::showTid("msg_favorite_ok");
-        if (auto* screen = _getDialog()) screen->closeUI();
+        auto* screen = _getDialog(); // he may write of another place by now, or another name
+        const bool isSame = screen && screen->data.serverId == written.serverId &&
+            screen->data.x == written.x && screen->data.y == written.y && screen->typed() == place.name;
+        if (isSame) screen->closeUI();
     });
 }
 

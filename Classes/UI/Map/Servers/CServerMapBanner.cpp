@@ -114,9 +114,10 @@ void CServerMapBanner::onClickChangeBanner()
             if (requestKingdomBanner(banner))
                 whenProven(
                     [banner] { return isPresentBanner(banner); },
-                    [] {
+                    [banner] {
                         CSystemTip::showTid("serverlist_banner_money_2");
-                        if (auto* screen = _getDialog()) screen->closeUI();
+                        auto* screen = _getDialog(); // he may choose another one by now
+                        if (screen && screen->m_banner == banner) screen->closeUI();
                     });
         });
 }
@@ -176,9 +177,11 @@ void CServerMapChangeCountryName::onClickSure()
             if (requestKingdomName(name))
                 whenProven(
                     [name] { return isPresentName(name); },
-                    [] {
+                    [name] {
                         CSystemTip::showTid("serverlist_cname_money_2");
-                        if (auto* screen = _getDialog()) screen->closeUI();
+                        auto* screen = _getDialog(); // he may write another one by now
+                        if (screen && LeagueDataManager::cleanName(screen->typed()) == name)
+                            screen->closeUI();
                     });
         });
 }
