@@ -10,6 +10,7 @@
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/TaskRoute.h"
@@ -156,8 +157,9 @@ void ChildMarriageSucCheckUI::updateWorldTime()
 }
 
 static const Opener s_married([](ScreenOpeners& open) {
-    open.listen(
-        children().married, [](uint64_t child) { showUniqueDialog<ChildMarriageCongratulationUI>(child); });
+    open.listen(children().married, [](uint64_t child) {
+        tellNews(News::Child, [child] { return showUniqueDialog<ChildMarriageCongratulationUI>(child); });
+    });
 });
 
 void ChildMarriageCongratulationUI::bindController()

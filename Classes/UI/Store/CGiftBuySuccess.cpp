@@ -13,7 +13,6 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
-#include "UI/Foundation/UIManager.h"
 #include "UI/Store/PackContents.h"
 
 void CGiftBuySuccess::bindController()
@@ -80,8 +79,8 @@ static const Opener s_purchases([](ScreenOpeners& open) {
         needNoTip(rewardsOf(purchase.smallGift));
         if (LogicWeeklyPass::isWeeklyPassPackage(purchase.packTypeId))
             return CSystemTip::showTid("warfare_buy_success");
-        const bool isFighting = UIManager::singleton().findScreen("BattleMainUI"); // the store takes its time
-        isFighting ? tellNews(News::Purchase, [purchase] { return tellPurchase(purchase); })
-                   : void(tellPurchase(purchase));
+        isNewsWelcome() // the store takes its time
+            ? void(tellPurchase(purchase))
+            : tellNews(News::Purchase, [purchase] { return tellPurchase(purchase); });
     });
 });

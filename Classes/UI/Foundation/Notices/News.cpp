@@ -32,7 +32,8 @@ public:
     {
         constexpr int kRestMs = 1500; // what a fight has brought comes first
         const int64_t restedMs = wallClockMs() - s_disturbableMs;
-        return !s_undisturbed && (restedMs < 0 || restedMs >= kRestMs) &&
+        const bool isWriting = View::singleton().getTextInput();
+        return !s_undisturbed && !isWriting && (restedMs < 0 || restedMs >= kRestMs) &&
             !UIManager::singleton().findScreen("SceneChangeUI"); // which may lead to the next fight
     }
 
@@ -47,9 +48,8 @@ private:
         const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
         return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
-            View::singleton().getTextInput() || std::ranges::any_of(first, [](const auto& screen) {
-                return UIManager::singleton().findScreen(screen);
-            });
+            std::ranges::any_of(
+                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
     }
     void look()
     {

@@ -1,7 +1,9 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 
+#include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Bag/ItemManager.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
@@ -63,6 +65,11 @@ void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCl
         if (m_waiting.size() < kMostWaiting) m_waiting.push_back({rewards, std::move(setUp)});
         return;
     }
+    if (View::singleton().getTextInput()) // he writes: it waits, as news do
+        return tellNews(News::Purchase, [=, this]() -> IUniqueDialog* {
+            showNewReward(rewards, setUp, autoCloseSec);
+            return nullptr;
+        });
     auto* dialog = showUniqueDialog<NewRewardEffect>(rewards);
     if (!dialog) return;
     constexpr float kLow = 90; // what was just told stays readable below the window
