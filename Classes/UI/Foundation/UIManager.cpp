@@ -121,7 +121,9 @@ void UIManager::purge()
 
 void UIManager::onKeyReleased(int key)
 {
-    if (key == kBackKey && m_keyBack) quitAsked();
+    if (key != kBackKey) return;
+    touched();
+    if (m_keyBack) quitAsked();
     m_keyBack = true; // for the next press
 }
 

@@ -2,35 +2,44 @@
 
 #include "Engine/App/MainThread.h"
 #include "Engine/App/View.h"
-#include "UI/Foundation/IUniqueDialog.h"
+#include "Net/SentRequests.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
 
-#include <ranges>
-
-// The city or the map, and what lies uppermost there.
-static std::string whatHeSees()
+// What has opened later has a higher number.
+static int whatHeSees()
 {
-    const UIManager& screens = UIManager::singleton();
-    const std::string ground = screens.findScreen("NewCityMapUI") ? "city " : "map ";
-    for (const IUniqueDialog* screen : screens.getOpenScreens() | std::views::reverse)
-        if (screen->isOpen() && screen->isAutoClosable() && !screen->info.touchTransparent)
-            return ground + screen->getScreenName();
-    return ground;
+    constexpr int kMap = 0, kCity = -1;
+    const int foremost = getForemost();
+    return foremost ? foremost : UIManager::singleton().findScreen("NewCityMapUI") ? kCity : kMap;
+}
+
+AskedFrom::AskedFrom(std::set<unsigned> requests)
+{
+    listen(SentRequests::singleton().sent, [this, requests](unsigned id) {
+        if (requests.contains(id)) begin();
+    });
+    listen(UIManager::singleton().touched, [this] { m_isTouched = true; });
 }
 
 void AskedFrom::begin()
 {
-    m_isAwaited = true;
-    m_place.clear();
+    ++m_underWay;
+    m_isTouched = false;
     MainThread::post([asked = weak_from_this()] { // a menu has closed by then
-        const auto self = asked.lock();
-        if (self && self->m_isAwaited) self->m_place = whatHeSees();
+        if (const auto self = asked.lock()) self->m_sight = whatHeSees();
     });
+}
+
+bool AskedFrom::endUntouched()
+{
+    const bool isAsked = m_underWay && m_underWay--;
+    return !isAsked || !m_isTouched;
 }
 
 bool AskedFrom::endThere()
 {
-    m_isAwaited = false;
-    const std::string place = std::exchange(m_place, {});
-    return place.empty() || (place == whatHeSees() && !View::singleton().getTextInput());
+    const int seen = whatHeSees(), before = m_underWay ? m_sight : seen;
+    const bool hasComeUp = endUntouched() && seen > before;
+    return (seen == before || hasComeUp) && !View::singleton().getTextInput();
 }

@@ -92,7 +92,6 @@ void LeagueReinforcementsUI::kickAllDefender()
 static uint64_t s_goal = 0; // whom he wants to help
 static std::function<void()> s_onWay;
 static Pending s_asked; // for who is there
-static const auto s_from = std::make_shared<AskedFrom>();
 
 static void endWaiting()
 {
@@ -109,7 +108,6 @@ void reinforceCastle(uint64_t player, std::function<void()> onWay)
         s_goal = player;
         s_onWay = onWay;
         s_asked.begin();
-        s_from->begin();
         DelayCaller::callOnce(
             [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
         garrisons().request({GarrisonKey::Castle, player});
@@ -149,9 +147,10 @@ static void chooseHelpers(uint64_t player, const Garrison& there)
 }
 
 static const Opener s_helpers([](ScreenOpeners& open) {
-    open.listen(garrisons().garrisonCame, [](const GarrisonKey& place) {
+    const auto asked = askedFrom<CMSG_QUERY_DEFEND_ARMY_INFO>();
+    open.listen(garrisons().garrisonCame, [asked](const GarrisonKey& place) {
         if (!s_asked.isRunning() || place != GarrisonKey{GarrisonKey::Castle, s_goal}) return;
         endWaiting();
-        if (s_from->endThere()) chooseHelpers(s_goal, *garrisons().get(place));
+        if (asked->endThere()) chooseHelpers(s_goal, *garrisons().get(place));
     });
 });

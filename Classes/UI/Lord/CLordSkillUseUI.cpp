@@ -13,6 +13,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Map/KingdomMapView.h"
@@ -93,11 +94,12 @@ void CLordSkillUseUI::bindController()
     ui.click("m_pUseBtn", [this] { onUseClick(); });
     ui.click("m_pGoBtn", [this] { onGoClick(); });
     follow(*this, [this] { update(); });
-    listen(skills().skillUsed, [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
+    const auto showHelp = [this](const CMSG_LORD_SKILL_USE_ACTIVE_RETURN& used) {
         constexpr int kSeesFar = 110, kStopsMarches = 130; // they help on the map
         if (used.skillId != kSeesFar && used.skillId != kStopsMarches) return;
         if (KingdomMapView::singleton().isOpen() || !goToMap()) closeUI();
-    });
+    };
+    listen(skills().skillUsed, whileThere<CMSG_LORD_SKILL_USE_ACTIVE_REQUEST>(showHelp));
     listen(skills().skillsChanged, [this] {
         if (const ListView* list = m_skills.view())
             for (Widget* item : list->getItems())

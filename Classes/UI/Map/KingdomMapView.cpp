@@ -15,6 +15,7 @@
 #include "Render/TMXTiledMap.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Map/CMapSwitchUI.h"
 #include "UI/Map/CMarchModel.h"
 #include "UI/Map/Effects/MapAttackEffect.h"
@@ -76,7 +77,7 @@ void KingdomMapView::init()
         map.objectGone, [this](const MapObject& object, KingdomMap::Gone how) { onObjectGone(object, how); });
     listen(map.marchChanged, [this](const ModelMarchInfo& march) { onMarchChanged(march); });
     listen(map.marchGone, [this](const ModelMarchInfo& march, bool atOnce) { onMarchGone(march, atOnce); });
-    listen(map.ownCastleMoved, [this] { onOwnCastleMoved(); });
+    listen(map.ownCastleMoved, whileUntouched<CMSG_MOVE_CASTLE>([this] { onOwnCastleMoved(); }));
     const auto showSides = [this] { // who is a friend has changed
         for (const auto& [id, march] : m_marches)
             march.line->show(march.model->getMarch());

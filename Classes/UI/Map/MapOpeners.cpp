@@ -10,6 +10,10 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "Protocol/Events/OperationActivityMsg.h"
+#include "Protocol/Wars/EmperorWarMsg.h"
+#include "Protocol/Wars/HolyPlaceMsg.h"
+#include "Protocol/Wars/LeagueBattlefieldMsg.h"
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -17,6 +21,7 @@
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/MainUI/HudCalls.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
@@ -117,14 +122,10 @@ bool goToPlace(const MapPlace& place, Arrival arrival)
     return true;
 }
 
-// What a button of the map has asked for. The server may be slow: what the player has opened since stays, and who has left
-// the map isn't fetched back.
+// What a button of the map has asked for.
 static void lookAtFound(Vec2 tile)
 {
-    const KingdomMap& map = KingdomMap::singleton();
-    const auto& view = KingdomMapView::singleton();
-    const bool isElsewhere = !view.isOpen() || map.getSelfMapType() || map.getNoviceMapSceneID();
-    if (!isElsewhere && !view.hasMenu() && !view.isPlacing()) look(map.getSelfServerID(), tile);
+    if (KingdomMapView::singleton().isOpen()) look(KingdomMap::singleton().getSelfServerID(), tile);
 }
 
 bool goToCastle()
@@ -146,24 +147,36 @@ static void travel()
 }
 static const ScreenClasses::Open s_travel = ScreenClasses::add("Travel", [](const std::any&) { travel(); });
 
-// The castle stands on another map now: there one looks, unless one has come home to the city.
-static void followCastle()
+// The castle stands on another map now: there one looks, unless one has come home to the city. Who has opened something
+// since he went off, or writes, keeps that above it.
+static void followCastle(bool isAwaited)
 {
-    UIManager::singleton().closeAllAutoCloseDialog();
+    if (isAwaited) UIManager::singleton().closeAllAutoCloseDialog();
     const bool wasLooking = KingdomMapView::singleton().isOpen();
     KingdomMapView::singleton().close(); // its ground is another one
-    if (wasLooking || KingdomMap::singleton().getSelfMapType()) goToCastle();
+    if (isInBattle() || (!wasLooking && !KingdomMap::singleton().getSelfMapType())) return;
+    changeScene(true);
+    const MapPlace castle = placeOfCastle();
+    look(castle.server, castle.tile);
 }
 
 static const Opener s_places([](ScreenOpeners& open) {
     ItemAnswers::singleton().isShieldRefused = [] { return !MapRules::checkAndNoticeShieldUse(); };
     ItemAnswers::singleton().isCityAttacked = [] { return CWatchTowerManager::singleton().beAttacked(); };
-    open.listen(BattleMapVisit::singleton().castleMoved, followCastle);
+    const auto wentOff = askedFrom<
+        CMSG_ENTER_LEAGUE_BATTLEFIELD_REQUEST, CMSG_EXIT_LEAGUE_BATTLEFIELD_REQUEST,
+        CMSG_WORLD_BATTLE_ENTER_REQUEST, CMSG_WORLD_BATTLE_EXIT_REQUEST>();
+    open.listen(BattleMapVisit::singleton().castleMoved, [wentOff] { followCastle(wentOff->endThere()); });
+    open.listen(CEmperorWarActivityManager::singleton().viewEnded, [] { followCastle(false); });
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
         CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
     });
-    open.listen(COperationActivityManager::singleton().camelFound, lookAtFound);
-    open.listen(CDominionMemberManager::singleton().holyPlaceFound, lookAtFound);
+    open.listen(
+        COperationActivityManager::singleton().camelFound,
+        whileUntouched<CMSG_ALL_CAMELS_REQUEST>(lookAtFound));
+    open.listen(
+        CDominionMemberManager::singleton().holyPlaceFound,
+        whileUntouched<CMSG_HOLY_PLACE_POS_REQUEST>(lookAtFound));
     open.listen<int64_t>("MAP_MARCH", [](int64_t march) {
         if (goToMap()) KingdomMapView::singleton().showMarch(march);
     });

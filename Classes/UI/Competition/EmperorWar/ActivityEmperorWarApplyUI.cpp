@@ -212,8 +212,5 @@ static const Opener s_view([](ScreenOpeners& open) {
         if (!cities.empty()) goToPlace(placeOf(cities.begin()->second));
     };
     open.listen(emperorWar().viewBegan, whileThere<CMSG_WORLD_BATTLE_ENTER_VIEW_REQUEST>(lookOn));
-    open.listen(emperorWar().viewEnded, [] {
-        goToCastle();
-        CSystemTip::showTid("lord_war_event_msg_8");
-    });
+    open.listen(emperorWar().viewEnded, [] { CSystemTip::showTid("lord_war_event_msg_8"); });
 });

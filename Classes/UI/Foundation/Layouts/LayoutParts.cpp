@@ -25,15 +25,27 @@ void showHelpOnTap(Controls& ui)
     ui.click(kButton, [id] { callHelpUI(id); });
 }
 
+static constexpr int kWhoTakesIt = -1; // no key: it only asks them, the topmost first
+static int s_foremost = 0;
+
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close)
 {
+    static int s_last = 0;
     auto keys = make<KeyListener>();
-    keys->released = [takesIt = std::move(takesIt), close = std::move(close)](int key) {
+    keys->released = [takesIt = std::move(takesIt), close = std::move(close), number = ++s_last](int key) {
+        if (key == kWhoTakesIt && !s_foremost && takesIt()) s_foremost = number;
         if (key != kBackKey || !UIManager::singleton().isKeyBack() || !takesIt()) return;
         UIManager::singleton().setKeyBack(false);
         close();
     };
     EventDispatcher::singleton().add(keys, root);
+}
+
+int getForemost()
+{
+    s_foremost = 0;
+    EventDispatcher::singleton().keyReleased(kWhoTakesIt);
+    return s_foremost;
 }
 
 void ignoreSecondTap(Node& screen)

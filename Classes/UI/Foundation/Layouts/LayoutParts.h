@@ -17,6 +17,10 @@ void showHelpOnTap(Controls& ui);
 // The topmost node that takes the back key uses the press up.
 void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<void()> close);
 
+// The number of what the back key would close now, so of what the player has opened last: a window, a box, a menu, a
+// fight. 0: nothing, he sees the city or the map.
+int getForemost();
+
 // Whoever taps twice has not seen yet what the first tap brought under his finger, a window or the next row of a list
 // that lost one: the second tap is lost.
 void ignoreSecondTap(Node& screen);
