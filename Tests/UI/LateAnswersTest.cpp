@@ -1,0 +1,176 @@
+// The server is slow, and the player doesn't wait for it: what he has asked for disturbs nothing that he does meanwhile.
+#include "Base/LeftOut.h"
+#include "Engine/App/View.h"
+#include "Engine/Widgets/TextField.h"
+#include "Logic/CUserManager.h"
+#include "Logic/Dominion/CDominionMemberManager.h"
+#include "Tests/UI/Gallery.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Chat/ChatMainUI.h"
+#include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+#include "UI/Lord/CRoleOther.h"
+#include "UI/Map/KingdomMapView.h"
+#include "UI/Map/MapWays.h"
+
+namespace {
+void touch()
+{
+    UIManager::singleton().touched();
+}
+
+const struct {
+    const char* name;
+    void (*act)();
+    bool opens;
+} kMeanwhile[] = {
+    {"he waits", [] {}, true},
+    {"he taps again", touch, true},
+    {"something opens by itself", [] { showUniqueDialog<CHelpUI>(); }, true},
+    {"he has closed what opened by itself",
+     [] {
+         auto* news = showUniqueDialog<CHelpUI>();
+         touch();
+         news->closeDirectly();
+     },
+     true},
+    {"he opens the chat",
+     [] {
+         touch();
+         showUniqueDialog<ChatMainUI>();
+     },
+     false},
+    {"he goes home",
+     [] {
+         touch();
+         leaveMap();
+     },
+     false},
+};
+
+class SlowServer : public ScreenTest {
+protected:
+    SlowServer()
+    {
+        enterSample();
+        ScreenOpeners::singleton();
+        map.show();
+        run(1);
+    }
+    ~SlowServer() override { map.close(); }
+    KingdomMapView& map = KingdomMapView::singleton();
+};
+
+class LateAnswer : public ScreenTest, public testing::WithParamInterface<Sample> {
+protected:
+    static void addButtons(Node& node, std::vector<Ref<Widget>>& buttons)
+    {
+        if (!node.isVisible()) return;
+        auto* widget = dynamic_cast<Widget*>(&node);
+        const bool isButton = widget && widget->getClickFunction() && widget->isEnabled() &&
+            widget->isTouchEnabled() && !dynamic_cast<TextField*>(widget);
+        if (isButton) buttons.emplace_back(widget);
+        for (const auto& child : node.getChildren())
+            addButtons(*child, buttons);
+    }
+    static void closeAll()
+    {
+        for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+            screen->closeDirectly();
+        if (auto* box = question()) box->closeDirectly();
+    }
+    static CMessageBoxConfirm* question()
+    {
+        auto* box = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+        return box && box->isOpen() ? box : nullptr;
+    }
+    // False: there are no more buttons.
+    bool tap(size_t number, std::string& name)
+    {
+        const Ref<Node> screen(GetParam().open());
+        if (!screen) return false;
+        run(1);
+        std::vector<Ref<Widget>> buttons;
+        addButtons(*screen, buttons);
+        if (number >= buttons.size()) return false;
+        name = buttons[number]->getName();
+        server.sent();
+        server.delayMs = 3000;
+        buttons[number]->click();
+        if (auto* box = question()) Probe(box).click("m_pButtonConfirm");
+        return true;
+    }
+    void write()
+    {
+        closeAll();
+        touch();
+        m_chat = showUniqueDialog<ChatMainUI>();
+        run(1);
+        m_field = m_chat->ui.find(Name<TextField>("m_pTextField_3"));
+        m_field->openKeyboard();
+        ASSERT_TRUE(m_field->hasKeyboard());
+    }
+    ChatMainUI* m_chat = nullptr;
+    TextField* m_field = nullptr;
+};
+} // namespace
+
+TEST_F(SlowServer, ShowsAPlayerOnlyToWhoIsWhereHeAsked)
+{
+    for (const auto& meanwhile : kMeanwhile) {
+        enterMap();
+        run(1);
+        server.delayMs = 3000;
+        for (const uint64_t player : {1004, 1005}) // the second answer disturbs no more than the first
+            CUserManager::singleton().requestPlayerInfo(player, 0);
+        run(1);
+        meanwhile.act();
+        run(4);
+        EXPECT_EQ(bool(CRoleOther::_getDialog()), meanwhile.opens) << meanwhile.name;
+        UIManager::singleton().closeAllAutoCloseDialog();
+    }
+}
+
+TEST_F(SlowServer, MovesNoMapBelowHisFinger)
+{
+    server.delayMs = 9000;
+    CDominionMemberManager::singleton().requestHolyPlacePos();
+    const Vec2 before = map.getCenterPos();
+    touch();
+    CDominionMemberManager::singleton().holyPlaceFound({before.x + 20, before.y});
+    EXPECT_LT(map.getCenterPos().distance(before), 1);
+}
+
+// He taps a button and writes to his friends.
+TEST_P(LateAnswer, DisturbsNobodyWhoWrites)
+{
+    enterSample();
+    onValueLeftOut = nullptr; // what the screens say is the gallery's matter
+    showMissingText = showIdAndValues;
+    ScreenOpeners::singleton();
+    run(1);
+    std::string name;
+    for (size_t button = 0; tap(button, name); ++button) {
+        if (!server.sent().empty()) {
+            write();
+            const int chat = getForemost();
+            run(4);
+            EXPECT_EQ(ChatMainUI::_getDialog(), m_chat) << name << " closes the chat";
+            EXPECT_TRUE(View::singleton().getTextInput()) << name << " takes the keyboard away";
+            EXPECT_EQ(getForemost(), chat)
+                << name << " opens " << UIManager::singleton().getOpenScreens().back()->getScreenName();
+        }
+        closeAll();
+        server.delayMs = 0;
+        run(1);
+        closeAll();
+    }
+}
+INSTANTIATE_TEST_SUITE_P(All, LateAnswer, testing::ValuesIn(Samples::all()), [](const auto& info) {
+    std::string name = info.param.name;
+    std::ranges::replace(name, ' ', '_');
+    return name;
+});
