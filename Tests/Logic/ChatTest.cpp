@@ -546,6 +546,16 @@ TEST_F(Chat, NobodyLeavesAGroupWhileTheLineIsBroken)
     EXPECT_TRUE(tips.empty());
 }
 
+TEST_F(Chat, AGroupMayEndWhileTheLineIsBroken)
+{
+    std::vector<int64_t> ended;
+    listen(groups.groupEnded, [&](int64_t group) { ended.push_back(group); });
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5}, {.groupId = 6}}});
+    server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 6}}}); // the next login's
+    run();
+    EXPECT_EQ(ended, std::vector<int64_t>{5});
+}
+
 TEST_F(Chat, AnEndedGroupLeavesNothing)
 {
     server.push(CMSG_SYNC_GROUP_CHAT_INFO{.groups = {{.groupId = 5, .hostId = 7}}});

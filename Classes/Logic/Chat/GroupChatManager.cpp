@@ -326,7 +326,9 @@ void GroupChatManager::responseSyncGroupChatInfo(const CMSG_SYNC_GROUP_CHAT_INFO
     std::vector<ChatGroup> all(m.groups.begin(), m.groups.end());
     for (ChatGroup& group : all)
         if (ChatGroup* known = find(group.groupId)) group.members = std::move(known->members);
-    m_state.groups = std::move(all);
+    const auto before = std::exchange(m_state.groups, std::move(all));
+    for (const ChatGroup& group : before)
+        if (!getGroup(group.groupId)) groupEnded(group.groupId); // while the connection was lost
     groupsChanged();
 }
 
