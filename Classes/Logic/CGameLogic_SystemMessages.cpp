@@ -204,24 +204,36 @@ void CGameLogic::errorLongTouchConfirm()
 
 enum { kMorning = 1, kMidnight = 2 }; // kinds of a refresh
 
-static int64_t lastBegun(int kind, int64_t sec) // its number, by then
+static int64_t lastBegun(int64_t begun, int64_t sec) // the day of that time, where another one has begun then
 {
-    return (sec - (kind == kMorning ? 5 * kHourSec : 0)) / kDaySec;
+    return begun + (sec - begun) / kDaySec * kDaySec;
+}
+
+static int64_t usualBegin(int kind) // of a server that keeps UTC
+{
+    return kind == kMorning ? 5 * kHourSec : 0;
 }
 
 void CGameLogic::beginWhatWasMissed() // the server tells it only to who is there
 {
+    const int64_t now = SSTimer::getServerTime();
     for (const int kind : {kMidnight, kMorning}) {
-        const int64_t last = lastBegun(kind, SSTimer::getServerTime());
-        const auto known = m_begun.try_emplace(kind, last).first;
-        if (known->second < last) onTimeRefresh({.refreshType = uint8_t(kind)});
+        const int64_t known = m_begun.try_emplace(kind, lastBegun(usualBegin(kind), now)).first->second;
+        const int64_t last = lastBegun(known, now);
+        if (known >= last) continue;
+        onTimeRefresh({.refreshType = uint8_t(kind)});
+        m_begun[kind] = last;
     }
 }
 
 void CGameLogic::onTimeRefresh(const CMSG_TIME_REFRESH& m)
 {
-    constexpr int64_t kEarlySec = 60; // by our clock
-    m_begun[m.refreshType] = lastBegun(m.refreshType, SSTimer::getServerTime() + kEarlySec);
+    constexpr int64_t kApartSec = 60; // the clocks
+    constexpr int64_t kHalfHourSec = kHourSec / 2;
+    const int64_t now = SSTimer::getServerTime() + kApartSec, passed = now % kHalfHourSec;
+    int64_t& begun = m_begun.try_emplace(m.refreshType, usualBegin(m.refreshType)).first->second;
+    // The server's days may begin at any hour. Between two of them its word is an old one: the device has slept.
+    begun = passed <= 2 * kApartSec ? now - passed : lastBegun(begun, now);
     if (m.refreshType == kMidnight) {
         for (int counter : {45, 72, 71, 84, 18, 78, 86})
             GetMainPlayer()->setExtraAttr(counter, 0);

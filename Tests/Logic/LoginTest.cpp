@@ -319,6 +319,12 @@ TEST_F(InGame, ADayThatBeginsWhileTheConnectionIsAwayBeginsWithTheNext)
     EXPECT_EQ(loseUntil(0), std::vector{2});
     EXPECT_EQ(loseUntil(3), std::vector<int>{});
     EXPECT_EQ(loseUntil(5), std::vector{1});
+    EXPECT_EQ(loseUntil(21), std::vector<int>{});
+    server.push(CMSG_TIME_REFRESH{.refreshType = 2}); // it keeps another time
+    run(1);
+    begun.clear();
+    EXPECT_EQ(loseUntil(0), std::vector<int>{});
+    EXPECT_EQ(loseUntil(21), (std::vector{2, 1}));
 }
 
 TEST_F(InGame, WhoseWarEndsWhileTheConnectionIsAwayFollowsHisCastle)
