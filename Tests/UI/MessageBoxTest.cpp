@@ -184,22 +184,25 @@ TEST_F(MessageBox, CountsDownAndStaysAtNothing)
     EXPECT_EQ(Probe(box).text("m_pTextOne"), "item_pop_lasttime(1D 01:01:01)");
 }
 
-TEST_F(MessageBox, AWorkThatIsShortenedCanStillBePaidFor)
+TEST_F(MessageBox, AWorkThatIsShortenedCostsLess)
 {
     const int64_t now = SSTimer::getTimeCountSEC();
     RunningJob job{.endSec = now + 900};
     const auto ask = [&] {
         askToFinishForGold(
-            5, [&] { return job; }, [this] { heard += "paid "; });
+            [&] { return job.secondsLeft() / 100 + 1; }, [&] { return job; }, [this] { heard += "paid "; });
         run(1.5);
     };
-    setGold(5);
+    setGold(7);
     ask();
+    ASSERT_TRUE(openBox("messagebox_ok"));
+    Probe box(openBox("messagebox_ok"));
+    EXPECT_EQ(box.text("m_pButtonConfirm"), "msg_nogold_btn");
     job.endSec -= 300; // a member of the league helps
     run(1.5);
-    ASSERT_TRUE(openBox("messagebox_ok"));
-    EXPECT_EQ(Probe(openBox("messagebox_ok")).text("m_pTextOne"), "item_pop_lasttime(00:09:57)");
-    Probe(openBox("messagebox_ok")).click("m_pButtonConfirm");
+    EXPECT_EQ(box.text("m_pTextOne"), "item_pop_lasttime(00:09:57)");
+    EXPECT_EQ(box.text("m_pText_icon"), "build_create_ui_btn_once_white(6)");
+    box.click("m_pButtonConfirm");
     EXPECT_EQ(heard, "paid ");
     ask();
     job.endSec += 300; // another one has begun

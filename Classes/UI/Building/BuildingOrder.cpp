@@ -56,7 +56,7 @@ void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std:
         sent();
     };
     if (!price()) return order();
-    askToBuyAtOnce(price(), whileNoDearer(whileUnchanged(plot.position), price), order);
+    askToBuyAtOnce(price, whileUnchanged(plot.position), order);
 }
 
 void askToGiveUp(const CMainCityBuilding& building, std::function<void()> done)

@@ -266,7 +266,8 @@ void CItemSpeedUpUI::onUsedGoldButtonClicked()
     };
     const int64_t left = queue()->job(data.position).secondsLeft();
     askToFinishForGold(
-        queue()->gold(data.position), jobOf(data), pay, left - queue()->secondsToPay(data.position));
+        [target = data] { return findSpeedUpQueue(target.kind)->gold(target.position); }, jobOf(data), pay,
+        left - queue()->secondsToPay(data.position));
 }
 
 // ItemSpeedTips

@@ -177,7 +177,7 @@ void CreateTrapPageDetailUI::onClickGold()
     const TrapConfig* trap = m_pages.chosen();
     if (!trap || !hasRoom()) return;
     askToBuyAtOnce(
-        getGold(), whileNoDearer(whileOpen<CreateTrapPageDetailUI>(), [] { return _getDialog()->getGold(); }),
+        [] { return _getDialog()->getGold(); }, whileOpen<CreateTrapPageDetailUI>(),
         [id = trap->id, count = int(m_count.amount())] {
             KeyValueStore::singleton().setInt(lastTrapKey(), id);
             traps().sendGlodCreate(id, count);
@@ -238,6 +238,6 @@ void CreateTrapPageSpeedUI::updateTimeUI()
 void CreateTrapPageSpeedUI::onClickGold()
 {
     askToFinishForGold(
-        GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()), [] { return traps().job(); },
-        [] { traps().sendGoldSpeedUp(); });
+        [] { return GetMainPlayer()->getSingleTimeCost(100, traps().getRemainTime()); },
+        [] { return traps().job(); }, [] { traps().sendGoldSpeedUp(); });
 }

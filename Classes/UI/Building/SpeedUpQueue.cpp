@@ -37,8 +37,8 @@ void SpeedUpQueue::askToPay(int place) const
 {
     const int64_t leftSec = job(place).secondsLeft();
     askToFinishForGold(
-        gold(place), [this, place] { return job(place); }, [this, place] { payGold(place); },
-        leftSec - secondsToPay(place));
+        [this, place] { return gold(place); }, [this, place] { return job(place); },
+        [this, place] { payGold(place); }, leftSec - secondsToPay(place));
 }
 
 static const SpeedUpRow s_building(

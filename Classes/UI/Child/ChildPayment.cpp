@@ -5,6 +5,7 @@
 #include "Engine/Core/KeyValueStore.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 static int64_t goldFor(ChildDataManager::Price price) // what is missing
@@ -37,7 +38,7 @@ void SChildPayment::pay(ChildDataManager::Price price, std::function<void()> pai
     const int64_t missing = price.count - int64_t(ItemManager::singleton().getItemCount(price.item));
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"posterity_buy_missing", missing, tr(item->NameID), getFormatCount(gold)},
-         .stands = unchanged([price] { return goldFor(price); }),
+         .stands = whileNoDearer(Stands::Lasts, [price] { return goldFor(price); }),
          .buttonText = "item_pop_btn_01",
          .cost = gold,
          .checkGold = true,

@@ -18,7 +18,8 @@ static void finishForGold(const std::function<RunningJob()>& job, std::function<
 {
     const RunningJob now = job();
     if (!now.totalSec || !now.secondsLeft()) return;
-    askToFinishForGold(GetMainPlayer()->getSingleTimeCost(100, now.secondsLeft()), job, std::move(finish));
+    askToFinishForGold(
+        [job] { return GetMainPlayer()->getSingleTimeCost(100, job().secondsLeft()); }, job, finish);
 }
 
 static void priceAll(tModelPopMenuInfo& button, const RunningJob& job) // no part of it is free

@@ -41,7 +41,7 @@ static void finishForging(const CMainCityBuilding&)
     const auto left = [] { return LogicLordEquipment::singleton().job().secondsLeft(); };
     if (left() <= 0) return;
     askToBuyAtOnce(
-        goldToFinish(), whileRuns([] { return LogicLordEquipment::singleton().job(); }),
+        goldToFinish, whileRuns([] { return LogicLordEquipment::singleton().job(); }),
         [] { LogicLordEquipment::singleton().requestFinish(); }, left);
 }
 

@@ -287,9 +287,9 @@ void CFariyProduceUI::trainWithGold()
 
 void CFariyProduceUI::finishWithGold()
 {
-    const int64_t left = soldiers().getSpecTrainRemainTime(m_type);
     askToFinishForGold(
-        LogicNewSoldier::goldForTime(left), [type = m_type] { return soldiers().trainingJob(type); },
+        [type = m_type] { return LogicNewSoldier::goldForTime(soldiers().getSpecTrainRemainTime(type)); },
+        [type = m_type] { return soldiers().trainingJob(type); },
         [type = m_type] { soldiers().requestSoldierGoldSpeedProduce(type); });
 }
 

@@ -112,7 +112,7 @@ void CFariyReliveUI::healWithGold()
     if (counts.empty()) return;
     const auto price = [counts] { return LogicNewSoldier::goldToCure(counts); };
     const auto isIdle = [] { return _getDialog() && soldiers().getRemainCureTime() <= 0; };
-    askToBuyAtOnce(price(), whileNoDearer(isIdle, price), [counts] {
+    askToBuyAtOnce(price, isIdle, [counts] {
         auto* screen = _getDialog();
         if (!screen->m_request.begin()) return;
         soldiers().requestSoldierGoldCure(counts);
@@ -122,8 +122,7 @@ void CFariyReliveUI::healWithGold()
 
 void CFariyReliveUI::finishWithGold()
 {
-    const int64_t left = soldiers().getRemainCureTime();
     askToFinishForGold(
-        LogicNewSoldier::goldForTime(left), [] { return soldiers().cureJob(); },
-        [] { soldiers().requestSoldierGoldSpeedCure(); });
+        [] { return LogicNewSoldier::goldForTime(soldiers().getRemainCureTime()); },
+        [] { return soldiers().cureJob(); }, [] { soldiers().requestSoldierGoldSpeedCure(); });
 }

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Growth/JobView.h"
 
 #include "Base/DateTime.h"
+#include "Logic/ToldAgain.h"
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
@@ -55,35 +56,46 @@ Stands whileNoDearer(Stands stands, std::function<int64_t()> price)
     return [stands = std::move(stands), price, told = price()] { return stands() && price() <= told; };
 }
 
+// The price is that of the moment: with the league's help the player's gold may be enough after all.
 static void askForGold(
-    const char* textId, const char* buttonId, int64_t gold, Stands stands,
-    std::function<int64_t()> secondsLeft, std::function<void()> pay)
+    const char* textId, const char* buttonId, const std::function<int64_t()>& gold, const Stands& stands,
+    const std::function<int64_t()>& secondsLeft, const std::function<void()>& pay)
 {
-    CMessageBoxMgr::singleton().showConfirm(
-        {.text = {textId, gold},
-         .stands = std::move(stands),
-         .buttonText = buttonId,
-         .cost = gold,
-         .checkGold = true,
-         .secondsLeft = std::move(secondsLeft)},
-        std::move(pay));
+    const auto question = [=] {
+        return ConfirmParam{
+            .text = {textId, gold()},
+            .stands = stands,
+            .buttonText = buttonId,
+            .cost = gold(),
+            .checkGold = true,
+            .secondsLeft = secondsLeft};
+    };
+    const BoxFunction answered = [pay](eMessageBoxEvent event) {
+        if (event == kBoxConfirmed) pay();
+    };
+    auto* box = CMessageBoxMgr::singleton().showConfirm(question(), answered);
+    const auto look = [=, told = gold()](float) mutable {
+        const int64_t now = isToldAgain() || !stands() ? told : gold();
+        if (std::exchange(told, now) != now) box->change(question(), answered);
+    };
+    if (Node* root = box->ui.reader.FindRoot()) root->schedule("price", look, 1);
 }
 
 void askToFinishForGold(
-    int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec)
+    const std::function<int64_t()>& gold, const std::function<RunningJob()>& job,
+    const std::function<void()>& finish, int64_t freeSec)
 {
-    if (gold <= 0) return finish();
+    if (gold() <= 0) return finish();
     askForGold(
         "build_gold_up_text", "build_gold_up_btn", gold, whileRuns(job, freeSec),
-        [job] { return job().secondsLeft(); }, std::move(finish));
+        [job] { return job().secondsLeft(); }, finish);
 }
 
 void askToBuyAtOnce(
-    int64_t gold, Stands stands, std::function<void()> buy, std::function<int64_t()> secondsLeft)
+    const std::function<int64_t()>& gold, const Stands& stands, const std::function<void()>& buy,
+    const std::function<int64_t()>& secondsLeft)
 {
-    askForGold(
-        "build_once_finish", "item_pop_btn_01", gold, std::move(stands), std::move(secondsLeft),
-        std::move(buy));
+    askForGold("build_once_finish", "item_pop_btn_01", gold, whileNoDearer(stands, gold), secondsLeft, buy);
 }
 
 void showJob(

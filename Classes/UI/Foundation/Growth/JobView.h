@@ -16,10 +16,11 @@ Stands whileAsLong(const std::function<RunningJob()>& job);
 Stands whileNoDearer(Stands stands, std::function<int64_t()> price);
 // Whether the player wants to pay for what is left of a work.
 void askToFinishForGold(
-    int64_t gold, const std::function<RunningJob()>& job, std::function<void()> finish, int64_t freeSec = 0);
-void askToBuyAtOnce(
-    int64_t gold, Stands stands, std::function<void()> buy,
-    std::function<int64_t()> secondsLeft = {}); // or a whole one
+    const std::function<int64_t()>& gold, const std::function<RunningJob()>& job,
+    const std::function<void()>& finish, int64_t freeSec = 0);
+void askToBuyAtOnce( // or a whole one, which may become cheaper while he is asked, but not dearer
+    const std::function<int64_t()>& gold, const Stands& stands, const std::function<void()>& buy,
+    const std::function<int64_t()>& secondsLeft = {});
 
 // A job that is only watched: its bar fills and its time runs down by themselves.
 void showJob(

@@ -9,6 +9,7 @@
 #include "Logic/PlayerUser.h"
 #include "Net/SentOnce.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -23,6 +24,20 @@ void CMessageBoxConfirm::show(const ConfirmParam& param, BoxFunction answered)
     m_answered = std::move(answered);
     info.autoClosable = param.backKeyCloses;
     if (showUI()) closeWhenOver(ui, m_param.stands, [this] { closeDirectly(); });
+}
+
+void CMessageBoxConfirm::change(const ConfirmParam& param, BoxFunction answered)
+{
+    const auto hasPrice = [this] {
+        const Node* icon = ui.find(kPriceIcon);
+        return icon && icon->isVisible();
+    };
+    const bool hadPrice = hasPrice();
+    m_param = param;
+    m_answered = std::move(answered);
+    initControls();
+    Node* root = ui.reader.FindRoot();
+    if (root && hasPrice() != hadPrice) ignoreSecondTap(*root); // a tap on "Buy gold" would pay now
 }
 
 void CMessageBoxConfirm::withdraw()

@@ -9,7 +9,8 @@ class CMessageBoxConfirm : public CUIDialogManager {
 public:
     CMessageBoxConfirm() : CUIDialogManager({.layout = "ui/messagebox_ok.csb", .level = 40}) {}
     void show(const ConfirmParam& param, BoxFunction answered);
-    void withdraw();                    // closes it, and nobody hears of it
+    void change(const ConfirmParam& param, BoxFunction answered); // while it is open: the same, as it is now
+    void withdraw();                                              // closes it, and nobody hears of it
     void setCloseVisible(bool visible); // without it, the button stands in the middle
     void bindController() override;
     void initControls() override;

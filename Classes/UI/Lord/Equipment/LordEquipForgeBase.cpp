@@ -227,7 +227,8 @@ void LordEquipForgeBase::onQuickForge()
 {
     if (m_request->isRunning() || tellObstacle()) return;
     askToBuyAtOnce(
-        m_recipe.gold, whileIdle(), [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
+        [gold = m_recipe.gold] { return gold; }, whileIdle(),
+        [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
             const auto recipe = equipment().getRecipe(config, piece); // as it is by then
             if (request->begin() && !equipment().requestGoldForge(recipe)) request->end();
         });
@@ -238,7 +239,8 @@ void LordEquipForgeBase::onGoldSpeedUpForge()
     const auto left = [] { return equipment().job().secondsLeft(); };
     if (left() > 0 && !m_request->isRunning())
         askToBuyAtOnce(
-            LogicLordEquipment::goldForTime(left()), whileRuns([] { return equipment().job(); }),
+            [left] { return LogicLordEquipment::goldForTime(left()); },
+            whileRuns([] { return equipment().job(); }),
             [request = m_request] {
                 if (request->begin() && !equipment().requestFinish()) request->end();
             },

@@ -93,10 +93,11 @@ static int ownState()
 void RolePrisonPanel::onPayRansom() const
 {
     if (prison().getFirstMissing()) return;
+    const auto stands = [state = ownState(), told = prison().getRansom()] { // it may be lowered
+        return ownState() == state && std::ranges::equal(prison().getRansom(), told, std::less_equal());
+    };
     CMessageBoxMgr::singleton().showConfirm(
-        {.text = "capture_text_tips12",
-         .stands = unchanged([] { return std::pair(ownState(), prison().getRansom()); }),
-         .buttonText = "confirm_button_text"},
+        {.text = "capture_text_tips12", .stands = stands, .buttonText = "confirm_button_text"},
         [] { prison().requestPayRansom(); });
 }
 
