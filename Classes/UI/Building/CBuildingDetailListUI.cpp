@@ -6,6 +6,9 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Building/BuildingFacts.h"
 
+#include <algorithm>
+#include <ranges>
+
 static constexpr int kMostLevels = 30, kBankKind = 10; // which gives no power
 
 static const char* layoutFor(size_t columns)
@@ -53,7 +56,12 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel&)
         ui.text("m_pTextBuilding_info", "build_info_build_name", tr(look->name_tid));
         ui.text("m_pTextBuilding", "build_info_build_text", tr(look->detail_tid));
     }
-    const auto columns = getColumnsOf(kind);
+    auto columns = getColumnsOf(kind);
+    const bool hasFacts = !columns.empty();
+    std::erase_if(columns, [kind](const BuildingFact* fact) { // no level has any
+        const auto levels = std::views::iota(1, kMostLevels + 1);
+        return std::ranges::all_of(levels, [&](int level) { return fact->getCell(kind, level).empty(); });
+    });
     const bool hasPower = kind != kBankKind && kind != kWishPool;
     std::vector<std::string> texts{tr("build_info_sub_1")};
     for (const BuildingFact* fact : columns)
@@ -81,7 +89,7 @@ void CBuildingDetailListUI::initData(const BuildingOfLevel&)
         const LevelUpInfo* row = CBuildingLevelUpConfig::singleton().getBuildInfo(kind, level);
         if (!row) break;
         const auto* granted = buffsOf(kind, level);
-        if (!granted && !columns.empty()) continue;
+        if (!granted && hasFacts) continue;
         texts = {std::to_string(level)};
         for (const BuildingFact* fact : columns)
             texts.push_back(fact->getCell(kind, level));
