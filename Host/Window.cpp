@@ -10,6 +10,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <map>
 
 static bool report(const char* what)
 {
@@ -146,7 +147,15 @@ void Window::pressKey(int key, unsigned modifiers)
     const auto call = [](std::function<void()> function) { // a copy: it may close the input
         if (function) function();
     };
-    if (key == SDLK_BACKSPACE) {
+    static const std::map<int, View::EditKey> s_keys{
+        {SDLK_LEFT, View::EditKey::Left},    {SDLK_RIGHT, View::EditKey::Right},
+        {SDLK_UP, View::EditKey::Up},        {SDLK_DOWN, View::EditKey::Down},
+        {SDLK_HOME, View::EditKey::Home},    {SDLK_END, View::EditKey::End},
+        {SDLK_DELETE, View::EditKey::Delete}};
+    if (const auto found = s_keys.find(key); found != s_keys.end()) {
+        const auto press = input->press;
+        if (press) press(found->second);
+    } else if (key == SDLK_BACKSPACE) {
         call(input->deleteBackward);
     } else if (key == SDLK_RETURN || key == SDLK_KP_ENTER) {
         call(input->enter);

@@ -39,9 +39,11 @@ public:
     void touchesCancelled();
 
     // Text input. One receiver at a time; the window shows the on-screen keyboard while there is one.
+    enum class EditKey { Left, Right, Up, Down, Home, End, Delete };
     struct TextInput {
         std::function<void(const std::string& utf8)> insert;
         std::function<void()> deleteBackward, enter, closed;
+        std::function<void(EditKey key)> press; // of a desktop's keyboard
     };
     void openKeyboard(TextInput* receiver);                  // closes the former receiver's
     void closeKeyboard(const TextInput* receiver = nullptr); // of this receiver only, if one is given

@@ -25,6 +25,11 @@ bool beginsAtRight(std::u32string_view text)
     return hasRightToLeft(text) && BidiParagraph(text, false).isRightToLeft();
 }
 
+bool isMark(char32_t letter)
+{
+    return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_NSM;
+}
+
 std::string keptTogether(const std::string& text)
 {
     return hasRightToLeft(toLetters(text)) ? "\u2068" + text + "\u2069" : text;

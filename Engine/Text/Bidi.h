@@ -7,6 +7,7 @@
 // order in which they stand side by side. Texts without any never come here.
 bool hasRightToLeft(std::u32string_view text);
 bool beginsAtRight(std::u32string_view text); // its first letter decides
+bool isMark(char32_t letter);                 // it hangs on the letter before it
 // In UTF-8, to stand beside other words: an Arab's name turns neither them nor a number round.
 std::string keptTogether(const std::string& text);
 
@@ -15,6 +16,7 @@ public:
     BidiParagraph(std::u32string_view text, bool rightToLeft);   // else its first letter decides
     const std::u32string& getJoined() const { return m_joined; } // in reading order, as long as the text
     bool isRightToLeft() const;
+    bool isRightToLeft(size_t letter) const { return m_levels[letter] % 2; }
     std::vector<int> getOrder(size_t first, size_t end) const; // the letters of a line, from left to right
 
 private:

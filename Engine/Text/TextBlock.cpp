@@ -114,6 +114,7 @@ Size TextBlock::getSize() const
 float TextBlock::getTop(Size box) const
 {
     const float free = box.h - getLayout().size.h;
+    if (m_hasCaret && free < 0) return box.h + (m_limits.width > 0 ? m_scroll : 0);
     return box.h -
         (m_vertical == VerticalAlign::Top          ? 0
              : m_vertical == VerticalAlign::Centre ? free / 2
@@ -122,10 +123,13 @@ float TextBlock::getTop(Size box) const
 
 Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) const
 {
-    const float free = box.w - line.width;
+    const float free = box.w - line.width, hidden = m_limits.width > 0 ? 0 : m_scroll;
     const Align left = textDirection().rightToLeft ? Align::Right : Align::Left;
     float x = m_align == left ? 0 : m_align == Align::Centre ? free / 2 : free;
-    if ((m_clipping || m_isCut) && free < 0) x = m_showEnd != m_layout->isRightToLeft ? free : 0;
+    if (m_hasCaret && free < 0)
+        x = m_layout->isRightToLeft ? free + hidden : -hidden;
+    else if ((m_clipping || m_isCut) && free < 0)
+        x = m_showEnd != m_layout->isRightToLeft ? free : 0;
     return {x, top - line.ascent};
 }
 
@@ -162,13 +166,72 @@ size_t TextBlock::findPart(Vec2 point, Size box) const
     return found;
 }
 
-Rect TextBlock::getCaret(Size box) const
+// The caret
+
+void TextBlock::knowPlaces()
 {
-    const TextLayout& layout = getLayout();
-    const TextLayout::Line& last = layout.lines.back();
-    const float bottom = getTop(box) - layout.size.h;
-    const Vec2 start = getStart(last, bottom + last.ascent + last.descent, box);
-    return {layout.isRightToLeft ? start.x : start.x + last.width, bottom, 0, last.ascent + last.descent};
+    m_limits.wantsPlaces = true;
+    m_layout.reset();
+}
+
+void TextBlock::showCaret(Caret caret, Size box)
+{
+    if (!std::exchange(m_hasCaret, true)) m_scroll = 0;
+    const Size size = getLayout().size;
+    const Rect at = getBox(caret, box);
+    const float beside = std::min(getLineHeight(), box.w / 4); // of the next letters something is seen, too
+    const float right = std::clamp(at.x, beside, std::max(beside, box.w - beside)) - at.x;
+    const float up = std::max(0.f, -at.y) - std::max(0.f, at.top() - box.h);
+    const bool wraps = m_limits.width > 0;
+    const float more = wraps ? up : isRightToLeft() ? right : -right;
+    m_scroll = std::clamp(m_scroll + more, 0.f, std::max(0.f, wraps ? size.h - box.h : size.w - box.w));
+    m_picture.generation = 0;
+}
+
+void TextBlock::forgetCaret()
+{
+    m_hasCaret = false;
+    m_picture.generation = 0;
+}
+
+Rect TextBlock::getBox(Caret caret, Size box) const
+{
+    const auto& lines = getLayout().lines;
+    const std::u32string letters = toLetters(m_text);
+    const size_t at = std::min(caret.at, letters.size());
+    const bool isBehind = at > 0 && letters[at - 1] != U'\n' && (!caret.isAtNext || at == letters.size());
+    const size_t letter = isBehind ? at - 1 : at;
+    auto line = lines.begin();
+    float top = getTop(box);
+    for (; line + 1 != lines.end() && (line + 1)->first <= letter; ++line)
+        top -= line->ascent + line->descent;
+    float x = getStart(*line, top, box).x;
+    if (letter < line->end) {
+        const auto [begin, end] = line->places[letter - line->first];
+        x += isBehind ? end : begin;
+    }
+    return {x, top - line->ascent - line->descent, 0, line->ascent + line->descent};
+}
+
+TextBlock::Caret TextBlock::findCaret(Vec2 point, Size box) const
+{
+    const auto& lines = getLayout().lines;
+    auto line = lines.begin();
+    float top = getTop(box);
+    for (; line + 1 != lines.end() && point.y < top - line->ascent - line->descent; ++line)
+        top -= line->ascent + line->descent;
+    const float x = point.x - getStart(*line, top, box).x;
+    if (x <= 0 || x >= line->width) // beside the line
+        return (x <= 0) == isRightToLeft() ? Caret{line->end} : Caret{line->first, true};
+    for (size_t i = 0; i < line->places.size(); ++i) {
+        const auto [begin, end] = line->places[i];
+        if (begin == end || x < std::min(begin, end) || x > std::max(begin, end)) continue;
+        if (std::abs(x - begin) < std::abs(x - end)) return {line->first + i, true};
+        while (i + 1 < line->places.size() && line->places[i + 1].begin == line->places[i + 1].end)
+            ++i; // nobody points between a letter and its marks
+        return {line->first + i + 1};
+    }
+    return {line->end};
 }
 
 // Drawing

@@ -25,7 +25,18 @@ public:
     size_t findPart(Vec2 point, Size box) const;   // kNone: there is none
     static constexpr size_t kNone = size_t(-1);
 
-    Rect getCaret(Size box) const; // behind the last letter; it has no width
+    // For who types. A caret stands at the edge of a letter, which matters where a line ends or Latin words stand among
+    // Arabic ones. What is too long for the box moves below it.
+    struct Caret {
+        size_t at = 0;         // so many letters are before it
+        bool isAtNext = false; // at the letter behind it, not at that before it
+    };
+    void knowPlaces(); // of all letters: to be asked for once, before any of these
+    Caret findCaret(Vec2 point, Size box) const;
+    Rect getBox(Caret caret, Size box) const; // it has no width
+    void showCaret(Caret caret, Size box);    // brings it into sight
+    void forgetCaret();                       // the beginning is seen again
+    bool isRightToLeft() const { return getLayout().isRightToLeft; }
 
     void setAlign(Align align, VerticalAlign vertical);
     Align getAlign() const { return m_align; }
@@ -74,7 +85,8 @@ private:
     Align m_align = Align::Left;
     VerticalAlign m_vertical = VerticalAlign::Top;
     TextLimits m_limits;
-    bool m_clipping = false, m_showEnd = false;
+    bool m_clipping = false, m_showEnd = false, m_hasCaret = false;
+    float m_scroll = 0; // while there is a caret: what is hidden before the box, or above it when lines wrap
     mutable std::vector<TextRun> m_runs; // one for each part
     mutable std::optional<TextLayout> m_layout;
     mutable Picture m_picture;

@@ -92,6 +92,10 @@ private:
             while (next < text.size() && end > at && isSpace(text[end - 1]))
                 --end;
             addLine(at, end, bidi ? bidi->getOrder(at, end) : std::vector<int>());
+            TextLayout::Line& line = m_layout.lines.back();
+            line.first = start + at;
+            line.end = start + next;
+            if (m_limits.wantsPlaces) arrangePlaces(line.places, at, next, bidi);
             at = next;
         } while (at < text.size());
     }
@@ -134,6 +138,7 @@ private:
     void addLine(size_t first, size_t end, const std::vector<int>& order)
     {
         TextLayout::Line line{m_layout.letters.size(), 0, m_layout.stretches.size()};
+        if (m_limits.wantsPlaces) line.places.resize(end - first);
         m_pen = 0;
         size_t before = m_text.npos;
         if (first == end) include(line, runOf(first));
@@ -144,15 +149,37 @@ private:
                 m_layout.stretches.push_back({run, m_pen, m_pen});
                 include(line, run);
             }
+            const float begin = m_pen;
             addLetter(at, before);
             m_layout.stretches.back().end = m_pen;
+            if (m_limits.wantsPlaces) line.places[at - first] = {begin, m_pen};
         }
         line.endLetter = m_layout.letters.size();
         line.endStretch = m_layout.stretches.size();
         line.width = m_pen;
         if (m_limits.centreRuns) centre(line);
         m_layout.size = {std::max(m_layout.size.w, line.width), m_layout.size.h + line.ascent + line.descent};
-        m_layout.lines.push_back(line);
+        m_layout.lines.push_back(std::move(line));
+    }
+
+    // Of a line's letters, which know their left and right edges. What has no width, as marks and the spaces at the end
+    // of a full line, stands behind the letter before it.
+    void arrangePlaces(
+        std::vector<TextLayout::Place>& places, size_t first, size_t end,
+        const std::optional<BidiParagraph>& bidi) const
+    {
+        constexpr char32_t kJoined = 0xFEFF; // with the next letter into one
+        places.resize(end - first);
+        for (size_t i = 0; i < places.size(); ++i)
+            if (bidi && bidi->isRightToLeft(first + i)) std::swap(places[i].begin, places[i].end);
+        for (size_t i = 0; i < places.size(); ++i) {
+            if (m_text[first + i] == kJoined && i + 1 < places.size()) {
+                const float middle = (places[i + 1].begin + places[i + 1].end) / 2;
+                places[i] = {std::exchange(places[i + 1].begin, middle), middle};
+            } else if (places[i].begin == places[i].end && i > 0) {
+                places[i] = {places[i - 1].end, places[i - 1].end};
+            }
+        }
     }
 
     void include(TextLayout::Line& line, unsigned number) const // the line grows to the run's height

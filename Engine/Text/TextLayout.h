@@ -25,9 +25,15 @@ struct TextLayout {
         float x = 0, end = 0;
         float y = 0; // its baseline, from the line's
     };
+    // Of a letter of the text, from the line's left end. Read from the right it ends before it begins.
+    struct Place {
+        float begin = 0, end = 0;
+    };
     struct Line {
         size_t firstLetter = 0, endLetter = 0, firstStretch = 0, endStretch = 0;
         float width = 0, ascent = 0, descent = 0; // from the baseline to both edges
+        size_t first = 0, end = 0;                // letters of the text
+        std::vector<Place> places;                // of these, if they are wanted
     };
     std::vector<Letter> letters;
     std::vector<Stretch> stretches;
@@ -40,5 +46,6 @@ struct TextLimits {
     float width = 0; // 0: lines end at line feeds only
     bool rightToLeft = false;
     bool centreRuns = false; // small letters stand in the middle of large ones, not on their baseline
+    bool wantsPlaces = false;
 };
 TextLayout layOutText(std::u32string_view text, std::span<const TextRun> runs, const TextLimits& limits);

@@ -1,5 +1,6 @@
 #include "Engine/Widgets/TextField.h"
 
+#include "Engine/Text/Bidi.h"
 #include "Engine/Text/Utf8.h"
 
 #include <algorithm>
@@ -11,11 +12,13 @@ constexpr const char* kCaret = "caret"; // the key of its scheduled call
 TextField::TextField()
 {
     setTouchEnabled(true);
+    m_block.knowPlaces();
     m_input.insert = [this](const std::string& utf8) { type(utf8); };
-    m_input.deleteBackward = [this] { deleteLetter(); };
+    m_input.deleteBackward = [this] { deleteBackward(); };
+    m_input.press = [this](View::EditKey key) { press(key); };
     m_input.enter = [this] {
         const Ref<TextField> alive(this);
-        isSingleLine() ? onEnterKey() : type("\n");
+        takesLineFeeds() ? type("\n") : onEnterKey();
     };
     m_input.closed = [this] { keyboardClosed(); };
     refresh();
@@ -33,7 +36,7 @@ TextField::~TextField()
 void TextField::refresh()
 {
     const Size box = getContentSize();
-    const bool hasRoom = !m_alwaysSingle && box.h >= 2 * m_block.getLineHeight();
+    const bool hasRoom = box.h >= 2 * m_block.getLineHeight();
     TextStyle style = getTextStyle();
     style.color = m_placeholderColor;
     if (m_placeholderSize > 0) style.size = m_placeholderSize;
@@ -42,19 +45,20 @@ void TextField::refresh()
         const bool isTyped = block == &m_block && hasKeyboard();
         block->setWrapWidth(hasRoom ? box.w : 0);
         block->setClipping(true, isTyped);
-        const bool isTooHigh = block->getSize().h > box.h;
-        block->setAlign(
-            m_align,
-            !hasRoom || !isTooHigh ? m_vertical
-                : isTyped          ? VerticalAlign::Bottom
-                                   : VerticalAlign::Top);
+        const bool isTooHigh = hasRoom && block->getSize().h > box.h;
+        block->setAlign(m_align, isTooHigh ? VerticalAlign::Top : m_vertical);
+        isTyped ? block->showCaret(m_caret, box) : block->forgetCaret();
     }
     changed();
 }
 
 void TextField::setText(const std::string& text)
 {
-    if (m_block.setText(text)) refresh();
+    const size_t before = countLetters(getText()), length = countLetters(text);
+    if (!m_block.setText(text)) return;
+    if (length != before || !hasKeyboard())
+        m_caret = {length}; // else other letters took the place of those typed
+    refresh();
 }
 
 void TextField::setTextStyle(const TextStyle& style)
@@ -87,12 +91,6 @@ void TextField::setAlign(Align align, VerticalAlign vertical)
     refresh();
 }
 
-void TextField::setSingleLine(bool always)
-{
-    m_alwaysSingle = always;
-    refresh();
-}
-
 void TextField::setContentSize(Size size)
 {
     Widget::setContentSize(size);
@@ -106,7 +104,7 @@ void TextField::draw(Renderer& renderer, const Mat4& nodeToWorld)
     shown.draw(renderer, nodeToWorld, box, {getDisplayedColor(), getProgramState(), getGlobalZOrder()});
     if (!m_showsCaret) return;
     constexpr float kWidth = 2;
-    Rect caret = m_block.getCaret(box);
+    Rect caret = m_block.getBox(m_caret, box);
     caret.x = std::clamp(caret.x, 0.f, std::max(0.f, box.w - kWidth));
     const auto out = renderer.addQuads({}, 1, getGlobalZOrder());
     for (size_t i = 0; i < 4; ++i) {
@@ -142,6 +140,21 @@ void TextField::openKeyboard()
     tell(Event::Attached);
 }
 
+void TextField::setCaret(TextBlock::Caret caret)
+{
+    m_caret = caret;
+    m_showsCaret = hasKeyboard();
+    refresh();
+}
+
+void TextField::setCaretAt(Vec2 world)
+{
+    const Size box = getContentSize();
+    Vec2 at = toNodeSpace(world);
+    if (isMirrored()) at.x = box.w - at.x; // letters are where they are drawn
+    setCaret(m_block.findCaret(at, box));
+}
+
 void TextField::keyboardClosed()
 {
     const Ref<TextField> alive(this);
@@ -161,24 +174,54 @@ void TextField::type(const std::string& utf8)
         if (letter >= ' ' && letter != 0x7F)
             typed += letter;
         else if (isBreak)
-            typed += isSingleLine() || letter == '\t' ? U' ' : letter;
+            typed += takesLineFeeds() && letter == '\n' ? letter : U' ';
     }
-    if (m_maxLength > 0) {
-        const size_t length = countLetters(getText()), most = size_t(m_maxLength);
-        typed.resize(std::min(typed.size(), most - std::min(most, length)));
-    }
-    if (typed.empty()) return;
-    setText(getText() + toUtf8(typed));
-    tell(Event::Inserted);
+    const size_t length = countLetters(getText()), bytes = getText().size();
+    const size_t most = m_maxLength > 0 ? size_t(m_maxLength) : size_t(-1);
+    typed.resize(std::min(typed.size(), most - std::min(most, length)));
+    typed = toLetters(cutToBytes(toUtf8(typed), m_maxBytes - std::min(m_maxBytes, bytes)));
+    if (!typed.empty()) replace(m_caret.at, m_caret.at, typed, Event::Inserted);
 }
 
-void TextField::deleteLetter()
+void TextField::replace(size_t first, size_t end, const std::u32string& with, Event event)
 {
     std::u32string letters = toLetters(getText());
-    if (letters.empty()) return;
-    letters.pop_back();
-    setText(toUtf8(letters));
-    tell(Event::Deleted);
+    letters.replace(first, end - first, with);
+    m_block.setText(toUtf8(letters));
+    setCaret({first + with.size()});
+    tell(event);
+}
+
+void TextField::deleteBackward() // a letter's marks go before it, one by one
+{
+    if (m_caret.at > 0) replace(m_caret.at - 1, m_caret.at, {}, Event::Deleted);
+}
+
+void TextField::press(View::EditKey key)
+{
+    using enum View::EditKey;
+    const std::u32string letters = toLetters(getText());
+    const Size box = getContentSize();
+    const Rect caret = m_block.getBox(m_caret, box);
+    const float step = key == Up ? caret.h : -caret.h;
+    size_t next = m_caret.at, before = m_caret.at; // with their marks
+    if (next < letters.size()) ++next;
+    while (next < letters.size() && isMark(letters[next]))
+        ++next;
+    if (before > 0) --before;
+    while (before > 0 && isMark(letters[before]))
+        --before;
+    switch (key) {
+    case Left:
+    case Right: setCaret({(key == Right) != m_block.isRightToLeft() ? next : before}); break;
+    case Up:
+    case Down: setCaret(m_block.findCaret({caret.x, caret.y + caret.h / 2 + step}, box)); break;
+    case Home: setCaret({0}); break;
+    case End: setCaret({letters.size()}); break;
+    case Delete:
+        if (next > m_caret.at) replace(m_caret.at, next, {}, Event::Deleted);
+        break;
+    }
 }
 
 void TextField::tell(Event event)
@@ -192,6 +235,19 @@ void TextField::click()
     const Ref<TextField> alive(this);
     Widget::click();
     openKeyboard();
+}
+
+void TextField::onTouchMoved(Touch& touch) // the caret goes with the finger, also out of the box
+{
+    const Ref<TextField> alive(this);
+    Widget::onTouchMoved(touch);
+    if (hasKeyboard() && isTracking(touch)) setCaretAt(touch.getLocation());
+}
+
+void TextField::onReleased(Touch& touch)
+{
+    setCaretAt(touch.getLocation()); // as he sees the text now: with the keyboard it may scroll
+    Widget::onReleased(touch);
 }
 
 void TextField::onExit()
@@ -215,6 +271,8 @@ void TextField::copyProperties(const Node& model)
     m_placeholderColor = from.m_placeholderColor;
     m_placeholderSize = from.m_placeholderSize;
     m_maxLength = from.m_maxLength;
+    m_maxBytes = from.m_maxBytes;
+    m_caret = from.m_caret;
     m_align = from.m_align;
     m_vertical = from.m_vertical;
     m_alwaysSingle = from.m_alwaysSingle;

@@ -4,8 +4,9 @@
 #include "Engine/Widgets/TextHolder.h"
 #include "Engine/Widgets/Widget.h"
 
-// Takes text from the keyboard. A tap opens it; a tap elsewhere, Enter, or leaving the scene closes it. In a box with
-// room for two lines Enter begins a new one. Text that is set by code raises no event.
+// Takes text from the keyboard. A tap opens it and places the caret, which stays in sight; a tap elsewhere, Enter, or
+// leaving the scene closes it. In a box with room for two lines long ones wrap, and Enter begins a new one. Text that is
+// set by code raises no event, and has the caret behind it.
 class TextField : public Widget, public TextHolder {
 public:
     TextField();
@@ -20,9 +21,11 @@ public:
     void setPlaceholderSize(int size); // 0: as large as the text
     void setAlign(Align align, VerticalAlign vertical = VerticalAlign::Centre);
     Align getAlign() const { return m_align; }
-    void setMaxLength(int letters) { m_maxLength = letters; } // that can be typed; 0: any
+    // What can be typed. More is refused, wherever the caret stands; what is there stays.
+    void setMaxLength(int letters) { m_maxLength = letters; } // 0: any
     int getMaxLength() const { return m_maxLength; }
-    void setSingleLine(bool always); // however high the box
+    void setMaxBytes(size_t most) { m_maxBytes = most; }         // of UTF-8
+    void setSingleLine(bool always) { m_alwaysSingle = always; } // Enter closes it, however high the box
 
     enum class Event { Attached, Detached, Inserted, Deleted }; // of the keyboard, and of typed text
     // The function may change the text.
@@ -39,6 +42,8 @@ public:
     void draw(Renderer& renderer, const Mat4& nodeToWorld) override;
 
 protected:
+    void onTouchMoved(Touch& touch) override;
+    void onReleased(Touch& touch) override;
     virtual void tell(Event event);
     virtual void onEnterKey() { closeKeyboard(); }
     Ref<Node> createCloneInstance() const override;
@@ -46,10 +51,14 @@ protected:
 
 private:
     void type(const std::string& utf8);
-    void deleteLetter();
+    void replace(size_t first, size_t end, const std::u32string& with, Event event);
+    void deleteBackward();
+    void press(View::EditKey key);
     void keyboardClosed();
     void refresh();
-    bool isSingleLine() const { return m_block.getWrapWidth() == 0; }
+    void setCaret(TextBlock::Caret caret);
+    void setCaretAt(Vec2 world);
+    bool takesLineFeeds() const { return !m_alwaysSingle && m_block.getWrapWidth() > 0; }
     TextBlock m_block, m_placeholder;
     Color m_placeholderColor{160, 160, 160};
     int m_placeholderSize = 0, m_maxLength = 0;
@@ -59,4 +68,6 @@ private:
     View::TextInput m_input;
     Ref<TouchListener> m_elsewhere; // while the keyboard is open
     EventFunction m_onEvent;
+    TextBlock::Caret m_caret;
+    size_t m_maxBytes = size_t(-1);
 };

@@ -1,3 +1,4 @@
+#include "Engine/Text/Label.h"
 #include "Engine/Widgets/EditBox.h"
 #include "Tests/Engine/EngineTest.h"
 
@@ -101,6 +102,147 @@ TEST_F(TextFieldTest, oneFieldHasTheKeyboard)
     EXPECT_TRUE(field.hasKeyboard());
     const Ref<Node> copy = field.clone();
     EXPECT_FALSE(static_cast<TextField&>(*copy).hasKeyboard());
+}
+
+// A tap at a share of the text's width, then "|" and whatever keys are named.
+struct CaretCase {
+    const char* name;
+    const char* text;
+    float tapAt;
+    std::vector<View::EditKey> keys;
+    const char* after;
+};
+
+TEST_F(TextFieldTest, lettersGoInWhereTheCaretStands)
+{
+    using enum View::EditKey;
+    const CaretCase cases[] = {
+        {"before the first letter", "nnnn", 0.02f, {}, "|nnnn"},
+        {"near a letter's edge", "nnnn", 0.55f, {}, "nn|nn"},
+        {"beyond the last letter", "nnnn", 1.5f, {}, "nnnn|"},
+        {"Arabic begins at its right", "سسسس", 1.1f, {}, "|سسسس"},
+        {"between Arabic letters", "سسسس", 0.55f, {}, "سس|سس"},
+        {"and ends at its left", "سسسس", 0.02f, {}, "سسسس|"},
+        {"two letters that are drawn as one", "لا", 0.5f, {}, "ل|ا"},
+        {"a letter with its mark", "سَ", 0.1f, {}, "سَ|"},
+        {"a Latin word among Arabic ones", "س nnnnnnnnnn س", 0.5f, {}, "س nnnnn|nnnnn س"},
+        {"digits among them", "س 1111111111 س", 0.5f, {}, "س 11111|11111 س"},
+        {"an Arabic word among Latin ones", "n سسسسسسسس n", 0.5f, {}, "n سسسس|سسسس n"},
+        {"keys", "nnnn", 0, {Right, Right, End, Left}, "nnn|n"},
+        {"they stop at both ends", "nn", 0, {Left, Right, Right, Right}, "nn|"},
+        {"left is onwards in Arabic", "سسسس", 0, {Home, Left}, "س|سسس"},
+        {"and goes past marks", "سَسس", 0, {Home, Left}, "سَ|سس"},
+        {"deleted with its mark", "سَسس", 0, {Home, Delete}, "|سس"},
+        {"nothing behind it to delete", "nn", 0, {End, Delete}, "nn|"},
+    };
+    for (const auto& c : cases) {
+        field.setText(c.text);
+        Label measure;
+        measure.setStyle(field.getTextStyle());
+        measure.setText(c.text);
+        tap(field.toWorldSpace({measure.getContentSize().w * c.tapAt, 15}));
+        ASSERT_TRUE(field.hasKeyboard()) << c.name;
+        for (const auto key : c.keys)
+            View::singleton().getTextInput()->press(key);
+        type("|");
+        EXPECT_EQ(field.getText(), c.after) << c.name;
+    }
+    field.setMirrored(true); // its letters are drawn where they were
+    field.setText("nnnn");
+    tap({101, 200});
+    type("|");
+    EXPECT_EQ(field.getText(), "|nnnn");
+}
+
+TEST_F(TextFieldTest, deletingTakesWhatIsBeforeTheCaretAndLimitsTakeNothing)
+{
+    const auto erase = [] { View::singleton().getTextInput()->deleteBackward(); };
+    field.setText("abسَ");
+    field.openKeyboard();
+    erase();
+    EXPECT_EQ(field.getText(), "abس") << "the mark first";
+    tap(field.toWorldSpace({1, 15}));
+    erase();
+    EXPECT_EQ(field.getText(), "abس") << "nothing is before it";
+    View::singleton().getTextInput()->press(View::EditKey::Right);
+    erase();
+    EXPECT_EQ(field.getText(), "bس");
+    field.setMaxLength(3);
+    type("xyz");
+    EXPECT_EQ(field.getText(), "xbس") << "what is refused takes nothing away";
+    field.setMaxLength(0);
+    field.setMaxBytes(6);
+    type("سa");
+    EXPECT_EQ(field.getText(), "xسbس") << "nor do bytes";
+    field.setText("new");
+    type("!");
+    EXPECT_EQ(field.getText(), "new!") << "behind what code has set";
+}
+
+TEST_F(TextFieldTest, theCaretStaysInSight)
+{
+    for (const std::string letter : {"n", "س"}) {
+        std::string text;
+        for (int i = 0; i < 200; ++i)
+            text += letter;
+        const bool isArabic = letter != "n";
+        const Vec2 front = field.toWorldSpace({isArabic ? 199.f : 1.f, 15});
+        const Vec2 back = field.toWorldSpace({isArabic ? 1.f : 199.f, 15});
+        const auto find = [&] { // where the next letter would go
+            type("|");
+            const size_t at = field.getText().find('|') / letter.size();
+            View::singleton().getTextInput()->deleteBackward();
+            return at;
+        };
+        field.setText(text);
+        tap(front);
+        EXPECT_EQ(find(), 0u) << "a long text opens at its beginning";
+        tap(back);
+        const size_t seen = find();
+        EXPECT_GT(seen, 5u);
+        EXPECT_LT(seen, 50u);
+        tap(back);
+        EXPECT_GT(find(), seen) << "there is always more to tap on";
+        press(front);
+        for (int i = 0; i < 100; ++i)
+            drag(back + (back - front) * (i % 2 ? 1.f : 1.1f));
+        EXPECT_EQ(find(), 200u) << "a finger pulls it along";
+        lift(back);
+        tap(front);
+        EXPECT_GT(find(), 200 - seen - 5);
+        field.closeKeyboard();
+    }
+}
+
+TEST_F(TextFieldTest, longTextsWrapWhereThereIsRoom)
+{
+    using enum View::EditKey;
+    field.setContentSize({200, 3.5f * field.getTextStyle().size});
+    field.setSingleLine(true);
+    field.setText("one two three four five six seven eight nine ten eleven twelve thirteen fourteen fifteen");
+    const auto typeAt = [&](Vec2 at) {
+        tap(field.toWorldSpace(at));
+        type("|");
+        const std::string text = field.getText();
+        View::singleton().getTextInput()->deleteBackward();
+        return text.substr(0, text.find('|'));
+    };
+    const float top = field.getContentSize().h - 2;
+    EXPECT_EQ(typeAt({0, top}), "");
+    const std::string first = typeAt({199, top});
+    EXPECT_TRUE(first.ends_with(' ')) << first;
+    const std::string second = typeAt({0, top - 1.5f * field.getTextStyle().size});
+    EXPECT_EQ(second, first);
+    const auto press = View::singleton().getTextInput()->press;
+    press(End);
+    const std::string last = typeAt({0, top});
+    EXPECT_GT(last.size(), first.size()) << "the last lines are seen";
+    press(Home);
+    press(Down);
+    type("|");
+    EXPECT_EQ(field.getText().find('|'), first.size());
+    pressEnter();
+    EXPECT_FALSE(field.hasKeyboard());
 }
 
 using EditBoxTest = FieldTest<EditBox>;

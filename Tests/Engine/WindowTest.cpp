@@ -104,6 +104,7 @@ TEST_F(WindowTest, keysGoToTheOpenTextFieldFirst)
     input.deleteBackward = [&] { story += "delete; "; };
     input.enter = [&] { story += "enter; "; };
     input.closed = [&] { story += "closed; "; };
+    input.press = [&](View::EditKey key) { story += "press " + std::to_string(int(key)) + "; "; };
     View::singleton().openKeyboard(&input);
     EXPECT_EQ(told(), "");
     EXPECT_TRUE(SDL_IsTextInputActive());
@@ -112,11 +113,13 @@ TEST_F(WindowTest, keysGoToTheOpenTextFieldFirst)
     text.type = SDL_TEXTINPUT;
     std::memcpy(text.text.text, "\xc3\xa4", 3);
     SDL_PushEvent(&text);
+    key(SDLK_LEFT);
+    key(SDLK_DELETE);
     key(SDLK_BACKSPACE);
     key(SDLK_v, KMOD_LCTRL);
     key(SDLK_RETURN);
     key(SDLK_ESCAPE);
-    EXPECT_EQ(told(), "insert \xc3\xa4; delete; insert pasted; enter; closed; ");
+    EXPECT_EQ(told(), "insert \xc3\xa4; press 0; press 6; delete; insert pasted; enter; closed; ");
     EXPECT_FALSE(SDL_IsTextInputActive());
 }
 
