@@ -63,6 +63,28 @@ size_t KeyWords::findIndex(std::string_view text) const
     return text.starts_with(word) ? word.size() : 0;
 }
 
+static bool isBlank(char c)
+{
+    return c == ' ' || c == '\t' || c == '\n' || c == '\r';
+}
+
+std::string cleanName(const std::string& typed)
+{
+    std::string name = typed;
+    std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
+    static constexpr std::string_view kWideBlanks[] = {"\u00A0", "\u2003", "\u3000"};
+    for (bool isTrimmed = false; !isTrimmed;) {
+        isTrimmed = true;
+        if (!name.empty() && isBlank(name.back())) name.pop_back(), isTrimmed = false;
+        if (!name.empty() && isBlank(name.front())) name.erase(0, 1), isTrimmed = false;
+        for (const auto blank : kWideBlanks) {
+            if (name.ends_with(blank)) name.resize(name.size() - blank.size()), isTrimmed = false;
+            if (name.starts_with(blank)) name.erase(0, blank.size()), isTrimmed = false;
+        }
+    }
+    return name;
+}
+
 void CKeyWords::init()
 {
     readFile("resource/xml/Illegality.xml", "X", [this](const XMLElement& element) {
@@ -126,6 +148,11 @@ std::string CNameFilterWords::filtrateKeywords(const std::string& name) const
         at += std::max<size_t>(count, 1);
     }
     return text;
+}
+
+bool CNameFilterWords::allows(const std::string& name) const
+{
+    return name.find('*') == name.npos && filtrateKeywords(name) == name;
 }
 
 void ShortNameFilterWords::init()

@@ -6,6 +6,9 @@
 #include <string_view>
 #include <unordered_set>
 
+// No line breaks, nor the blanks around it that phones' keyboards write.
+std::string cleanName(const std::string& typed);
+
 // Words to be found anywhere in a text. A word that begins with another one is covered by that.
 class KeyWords {
 public:
@@ -35,6 +38,7 @@ class CNameFilterWords final : public Single<CNameFilterWords> {
 public:
     void init();
     std::string filtrateKeywords(const std::string& name) const;
+    bool allows(const std::string& name) const; // nothing in it is forbidden, nor was covered before
 
 private:
     KeyWords m_words;

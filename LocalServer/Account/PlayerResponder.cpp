@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Base/WordFilters.h"
 #include "Config/City.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -41,11 +42,10 @@ struct Player {
     std::map<int32_t, int64_t> extra = {{12, 100}, {15, 2000200}, {23, 1}, {24, 3}, {38, 501}, {81, 10}};
     std::set<int32_t> closedPushes;
     // Power, 12, is that of all that he has.
-    std::map<int32_t, int64_t> wealth = {{1, 5000},   {2, 800},     {3, 120'000}, {4, 120'000},
-                                         {5, 60'000}, {6, 30'000},  {8, 600},     {9, 2500},
-                                         {10, 650},   {12, 27'375}, {19, 3},      {22, 500},
-                                         {23, 0},     {26, 330},    {29, 12},     {30, 1500},
-                                         {32, 0},     {38, 130},    {41, 260},    {kAttrKills, 4240}};
+    std::map<int32_t, int64_t> wealth = {
+        {1, 5000}, {2, 800},   {3, 120'000}, {4, 120'000}, {5, 60'000}, {6, 30'000},       {8, 600},
+        {9, 2500}, {10, 650},  {12, 27'375}, {19, 3},      {22, 500},   {23, 0},           {26, 330},
+        {29, 12},  {30, 1500}, {32, 0},      {38, 130},    {41, 260},   {kAttrKills, 4240}};
     uint32_t figure = 1;
     std::map<int64_t, std::string> signatures; // that he wrote for others
     std::map<int32_t, int64_t> bubbles;        // owned for a time: until then
@@ -373,13 +373,17 @@ static Responder player([](LocalServer& server) {
     });
     server.on<CMSG_CHANGE_NAME_REQUEST>([&](auto& request) {
         enum { kNotAllowed = 1, kTaken = 3 };
+        const auto refuse = [&](int8_t why) {
+            server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = why});
+        };
         const auto isHis = [&](const auto* one) { return one->name == request.newName; };
-        if (std::ranges::any_of(County::kAll, isHis))
-            return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kTaken});
-        const bool isPaid = request.itemId
-            ? spendItems(server, request.itemId, 1)
-            : spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold});
-        if (!isPaid) return server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name, .result = kNotAllowed});
+        if (!CNameFilterWords::singleton().allows(request.newName)) return refuse(kNotAllowed);
+        if (std::ranges::any_of(County::kAll, isHis)) return refuse(kTaken);
+        const bool isFirst = server.isNewPlayer && own.name == Player().name; // that one is free
+        const bool isPaid = isFirst ||
+            (request.itemId ? spendItems(server, request.itemId, 1)
+                            : spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold}));
+        if (!isPaid) return refuse(kNotAllowed);
         own.name = request.newName;
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
         tellServers(server); // he may be the king

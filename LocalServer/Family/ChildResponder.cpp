@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Base/WordFilters.h"
 #include "Config/Item.h"
 #include "Config/Xml/Posterity.h"
 #include "Engine/Core/Json.h"
@@ -507,6 +508,8 @@ static Responder child([](LocalServer& server) {
     });
     server.on<CMSG_WIFE_CHILD_NAME_REQUEST>([&](auto& request) {
         auto& child = own.own[request.childId];
+        if (!CNameFilterWords::singleton().allows(request.name))
+            return server.push(CMSG_WIFE_CHILD_NAME_RETURN{.childId = request.childId, .result = 1});
         child.name = request.name;
         if (child.renameCount++) server.earn(kAttrGold, -rules().RenameGold); // the first one is free
         server.push(CMSG_WIFE_CHILD_NAME_RETURN{.childId = request.childId, .name = request.name});

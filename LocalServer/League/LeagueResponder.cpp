@@ -1,4 +1,5 @@
 #include "Base/SSString.h"
+#include "Base/WordFilters.h"
 #include "Config/League.h"
 #include "LocalServer/Account/Renumber.h"
 #include "LocalServer/City/City.h"
@@ -218,7 +219,7 @@ static Responder invitations([](LocalServer& server) {
 
 static Responder settings([](LocalServer& server) {
     auto& own = ownLeague(server);
-    enum { kNameTaken = 2, kNoGold }; // why a change is refused
+    enum { kNotAllowed = 1, kNameTaken, kNoGold }; // why a change is refused
     const auto refuse = [&server](ELeagueAttrType type, int reason) {
         server.push(CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT{.attrType = type, .result = uint8_t(reason)});
     };
@@ -239,6 +240,9 @@ static Responder settings([](LocalServer& server) {
         const auto& rules = LeagueConfigManager::singleton();
         const bool isName = request.attrType == LeagueName, isShort = request.attrType == ShortName;
         const bool isOwn = request.stringValue == (isName ? own.name : own.shortName);
+        if ((isName && !CNameFilterWords::singleton().allows(request.stringValue)) ||
+            (isShort && ShortNameFilterWords::singleton().hasIllegalityName(request.stringValue)))
+            return refuse(request.attrType, kNotAllowed);
         if ((isName || isShort) && (isOwn || isNameTaken(request.stringValue, own.id)))
             return refuse(request.attrType, kNameTaken);
         if ((isName || isShort) && !spend(server, isName ? rules.rename_cost : rules.rename_short_cost))

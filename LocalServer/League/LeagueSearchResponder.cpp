@@ -1,4 +1,5 @@
 #include "Base/SSString.h"
+#include "Base/WordFilters.h"
 #include "Config/League.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/League/Membership.h"
@@ -98,13 +99,14 @@ static Responder joining([](LocalServer& server) {
     });
     server.on<CMSG_READ_LEAGUE_INVITE>([](auto&) {});
     server.on<CMSG_CREATE_LEAGUE>([&server](auto& request) {
-        enum { kFounded = 1, kNoGold = 51, kNameTaken = 53, kCastleTooLow = 55 };
+        enum { kFounded = 1, kNoGold = 51, kNameTaken = 53, kNotAllowed, kCastleTooLow };
         if (ownLeague(server).id) return; // he has tapped twice
         const auto& rules = LeagueConfigManager::singleton();
-        const int error = castleOf(server) < rules.level ? kCastleTooLow
-            : isNameTaken(request.leagueName)            ? kNameTaken
-            : !spend(server, rules.resource)             ? kNoGold
-                                                         : 0;
+        const int error = castleOf(server) < rules.level                ? kCastleTooLow
+            : isNameTaken(request.leagueName)                           ? kNameTaken
+            : !CNameFilterWords::singleton().allows(request.leagueName) ? kNotAllowed
+            : !spend(server, rules.resource)                            ? kNoGold
+                                                                        : 0;
         if (error) return server.push(CMSG_LEAGUE_ERROR{.errorCode = uint32_t(error)});
         welcomeToFirstLeague(server);
         const auto player = uint64_t(server.playerId);

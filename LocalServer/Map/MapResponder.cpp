@@ -1,3 +1,4 @@
+#include "Base/WordFilters.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Shop.h"
@@ -303,6 +304,7 @@ static Responder map([](LocalServer& server) {
         tellServers(server);
     });
     server.on<CMSG_CHANGE_SERVER_NAME_REQUEST>([&](auto& request) {
+        if (!CNameFilterWords::singleton().allows(request.serverName)) return;
         server.earn(kAttrGold, -BannerInfoConfig::singleton().getChangeCountryNameCost());
         kingdom.name = request.serverName;
         kingdom.nameSetSec = server.now();

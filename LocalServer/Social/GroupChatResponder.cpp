@@ -1,4 +1,5 @@
 #include "Base/DateTime.h"
+#include "Base/WordFilters.h"
 #include "LocalServer/Account/Renumber.h"
 #include "LocalServer/League/Residents.h"
 #include "Protocol/Social/ChatMsg.h"
@@ -142,7 +143,8 @@ static Responder groupChat([](LocalServer& server) {
                 say(County::kMarrow, 1, 45, "The committee is open. First item: soup. Second item?")}});
     });
     server.on<CMSG_GROUP_CHAT_CREATE_REQUEST>([&, infoOf, memberOf](auto& request) {
-        Group group{++own.last, request.name, uint64_t(server.playerId), server.now(), {}};
+        const std::string name = CNameFilterWords::singleton().filtrateKeywords(request.name);
+        Group group{++own.last, name, uint64_t(server.playerId), server.now(), {}};
         group.members.push_back(group.host);
         CMSG_GROUP_CHAT_CREATE_RETURN answer;
         for (const uint64_t id : request.playerIds) {
@@ -162,7 +164,9 @@ static Responder groupChat([](LocalServer& server) {
         server.push(answer);
     });
     server.on<CMSG_GROUP_CHAT_RENAME_REQUEST>([&, find](auto& request) {
-        if (Group* group = find(request.groupId)) group->name = request.newName;
+        Group* group = find(request.groupId);
+        if (!group || !CNameFilterWords::singleton().allows(request.newName)) return;
+        group->name = request.newName;
         server.push(CMSG_GROUP_CHAT_RENAME_RETURN{
             .groupId = request.groupId, .newName = request.newName, .playerName = playerName(server)});
     });

@@ -52,6 +52,10 @@ TEST_F(WordFilters, ForbiddenWordsBecomeAsterisks)
 TEST_F(WordFilters, NamesHaveTheirOwnList)
 {
     EXPECT_EQ(CNameFilterWords::singleton().filtrateKeywords("cab\nbadge"), "c***adge");
+    EXPECT_EQ(cleanName(" \u3000 Wet\n Dogs\u00A0 "), "Wet Dogs");
+    const std::pair<const char*, bool> names[] = {{"Wet Dogs", true}, {"cab", false}, {"c**", false}};
+    for (const auto& [name, isAllowed] : names)
+        EXPECT_EQ(CNameFilterWords::singleton().allows(name), isAllowed) << name;
     EXPECT_TRUE(ShortNameFilterWords::singleton().hasIllegalityName("GM"));
     EXPECT_FALSE(ShortNameFilterWords::singleton().hasIllegalityName("GM "));
 }

@@ -10,7 +10,9 @@
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/LoginMsg.h"
+#include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Events/RushRankMsg.h"
+#include "Protocol/Family/ChildMsg.h"
 #include "Protocol/League/LeagueBoardMsg.h"
 #include "Protocol/League/LeagueHelpMsg.h"
 #include "Protocol/League/LeagueMsg.h"
@@ -153,6 +155,38 @@ TEST_F(LeagueAtHome, TheLeaguesPageKnowsWhatThePlayerHasBecome)
     EXPECT_EQ(self.power, before + 500);
     EXPECT_EQ(power, allBefore + 500);
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, AForbiddenNameIsRefusedAndCostsNothing)
+{
+    const std::string name = "Old turnipnose";
+    constexpr uint64_t kWren = 9003;
+    std::string answers;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_CHANGE_NAME_RETURN>(
+        this, [&](const auto& m) { answers += "lord " + std::to_string(m.result) + ' '; });
+    messages.registerListener<CMSG_WIFE_CHILD_NAME_RETURN>(
+        this, [&](const auto& m) { answers += "child " + std::to_string(m.result) + ' '; });
+    messages.registerListener<CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT>(
+        this, [&](const auto& m) { answers += "league " + std::to_string(m.result) + ' '; });
+    const int64_t gold = server.has(kAttrGold);
+    send(CMSG_CHANGE_NAME_REQUEST{.newName = name});
+    send(CMSG_WIFE_CHILD_NAME_REQUEST{.childId = kWren, .name = name});
+    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = ELeagueAttrType::LeagueName, .stringValue = name});
+    send(CMSG_CHANGE_SERVER_NAME_REQUEST{.serverName = name});
+    EXPECT_EQ(answers, "lord 1 child 1 league 1 ");
+    EXPECT_EQ(server.has(kAttrGold), gold);
+    messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, ANewLordsFirstNameIsFree)
+{
+    server.isNewPlayer = true;
+    const int64_t gold = server.has(kAttrGold);
+    send(CMSG_CHANGE_NAME_REQUEST{.newName = "Oswin"});
+    EXPECT_EQ(server.has(kAttrGold), gold);
+    send(CMSG_CHANGE_NAME_REQUEST{.newName = "Osric"});
+    EXPECT_LT(server.has(kAttrGold), gold);
 }
 
 TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)

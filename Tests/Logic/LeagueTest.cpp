@@ -94,7 +94,6 @@ TEST_F(League, WhatPlayersTypeIsChecked)
     EXPECT_EQ(fault(LeagueDataManager::checkDeclaration(std::string(300, 'a'))), "");
     EXPECT_EQ(
         fault(LeagueDataManager::checkDeclaration(std::string(301, 'a'))), "msg_guildinfo_declaration_fail");
-    EXPECT_EQ(LeagueDataManager::cleanName(" \u3000 Wet\n Dogs\u00A0 "), "Wet Dogs");
 }
 
 TEST_F(League, APageOfInvitedPlayersIsPassedOver)

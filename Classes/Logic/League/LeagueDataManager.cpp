@@ -129,31 +129,9 @@ bool LeagueDataManager::mayChangeSettings() const
 
 // What players type
 
-static bool isBlank(char c)
-{
-    return c == ' ' || c == '\t' || c == '\n' || c == '\r';
-}
-
-std::string LeagueDataManager::cleanName(const std::string& typed)
-{
-    std::string name = typed;
-    std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
-    static constexpr std::string_view kWideBlanks[] = {"\u00A0", "\u2003", "\u3000"};
-    for (bool isTrimmed = false; !isTrimmed;) {
-        isTrimmed = true;
-        if (!name.empty() && isBlank(name.back())) name.pop_back(), isTrimmed = false;
-        if (!name.empty() && isBlank(name.front())) name.erase(0, 1), isTrimmed = false;
-        for (const auto blank : kWideBlanks) {
-            if (name.ends_with(blank)) name.resize(name.size() - blank.size()), isTrimmed = false;
-            if (name.starts_with(blank)) name.erase(0, blank.size()), isTrimmed = false;
-        }
-    }
-    return name;
-}
-
 const char* LeagueDataManager::checkName(const std::string& name)
 {
-    if (name.find('*') != name.npos) return "setting_kingdom_name_illicit"; // also what the filter left
+    if (!CNameFilterWords::singleton().allows(name)) return "setting_kingdom_name_illicit";
     const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
     const auto& limits = CClientGlobalConfig::singleton().ChangeName;
     if (name.empty() || name.size() > kMaxName || letters < limits.min || letters > limits.max)

@@ -105,7 +105,6 @@ public:
     static const char* checkName(const std::string& name);
     static const char* checkShortName(const std::string& name);
     static const char* checkDeclaration(const std::string& text);
-    static std::string cleanName(const std::string& typed);       // no line breaks, no blanks around it
     static constexpr size_t kMaxDeclaration = 300, kMaxName = 29; // bytes
 
     // Settings

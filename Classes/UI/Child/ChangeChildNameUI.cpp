@@ -55,16 +55,16 @@ void ChangeChildNameUI::onButtonRandom()
     const size_t count = names ? names->getDataArr().size() : 0;
     if (!count) return;
     size_t next = size_t(randomInt(0, int(count) - 1));
-    if (m_name.text() == names->getDataArr()[next]->Name) next = (next + 1) % count;
+    if (m_name.name() == names->getDataArr()[next]->Name) next = (next + 1) % count;
     m_name.set(names->getDataArr()[next]->Name);
 }
 
 void ChangeChildNameUI::confirm()
 {
-    if (!m_name.fitsSomebody(limits().min)) return;
+    if (!m_name.fits(limits().min)) return;
     if (isFree()) return request();
     const auto* child = children().getChild(data);
-    if (child && m_name.text() == child->name) return CSystemTip::showTid("setting_name_msg_repeat");
+    if (child && m_name.name() == child->name) return CSystemTip::showTid("setting_name_msg_repeat");
     const int gold = children().rules().RenameGold;
     CMessageBoxMgr::singleton().showConfirm(
         {.text = {"lord_change_name", gold},
@@ -79,7 +79,7 @@ void ChangeChildNameUI::request()
 {
     if (!m_request.begin()) return;
     ui.await<CMSG_WIFE_CHILD_NAME_RETURN>("Button_1");
-    children().requestChangeChildName(data, m_name.text());
+    children().requestChangeChildName(data, m_name.name());
 }
 
 void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN& m)

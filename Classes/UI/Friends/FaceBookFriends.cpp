@@ -107,9 +107,8 @@ void FaceBookFriends::onPage(const std::string& next, const std::vector<Facebook
 // Only a search goes on to further pages.
 void FaceBookFriends::search()
 {
-    const TextField* field = m_ui.find(kSearch);
-    if (!field || field->getText() == m_search) return;
-    m_search = field->getText();
+    if (m_ui.typed(kSearch) == m_search) return;
+    m_search = m_ui.typed(kSearch);
     addFound(0);
     m_isSearching = !m_next.empty();
     if (!m_isSearching) return;

@@ -5,7 +5,6 @@
 #include "Config/Language.h"
 #include "Logic/City/BuildingLevelText.h"
 #include "Logic/City/CBuildingDataManager.h"
-#include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "UI/Foundation/AskServer.h"
@@ -297,8 +296,7 @@ void FriendAndHelpUI::searchByFilter()
 
 void FriendAndHelpUI::searchByName()
 {
-    const TextField* field = ui.find(kName);
-    const std::string name = LeagueDataManager::cleanName(field ? field->getText() : "");
+    const std::string name = ui.typed(kName);
     if (name.empty()) return friends().forgetSearch();
     if (!friends().requestSearchFriend(name)) return;
     m_found.showRow(0);

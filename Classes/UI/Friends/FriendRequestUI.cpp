@@ -15,8 +15,7 @@ void FriendRequestUI::bindController()
     ui.localise("m_pTextHandTitle", "m_pBtnApply");
     if (TextField* field = ui.input(kRequest)) limitBytes(*field, kMostRequestBytes, [this] { showLeft(); });
     ui.click("m_pBtnApply", [this] {
-        const TextField* field = ui.find(kRequest);
-        FriendsManager::singleton().requestApplyForMakeFriend(data.playerId, field ? field->getText() : "");
+        FriendsManager::singleton().requestApplyForMakeFriend(data.playerId, ui.typed(kRequest));
         closeUI();
     });
 }

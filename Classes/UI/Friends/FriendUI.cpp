@@ -71,12 +71,9 @@ void FriendUI::bindController()
         });
     if (TextField* field = ui.input(kCode))
         field->setEventFunction(
-            [this](TextField& code, auto) { ui.allow("m_pBtnTakeReward", !code.getText().empty()); });
+            [this](TextField&, auto) { ui.allow("m_pBtnTakeReward", !ui.typed(kCode).empty()); });
     ui.allow("m_pBtnTakeReward", false);
-    ui.click("m_pBtnTakeReward", [this] {
-        const TextField* field = ui.find(kCode);
-        if (field) invites().RequestInviteReward(field->getText());
-    });
+    ui.click("m_pBtnTakeReward", [this] { invites().RequestInviteReward(ui.typed(kCode)); });
     ui.click("m_pBtnCheckMsg", [] {
         if (const auto* inviter = invites().getInviteUserData())
             talkTo(

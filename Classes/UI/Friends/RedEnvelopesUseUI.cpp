@@ -54,8 +54,7 @@ void RedEnvelopesUseUI::initControls()
 
 SRedEnvelope RedEnvelopesUseUI::makeEnvelope()
 {
-    const TextField* field = ui.find(kMessage);
-    return {m_channel, int(m_count.amount()), m_gold.amount(), field ? field->getText() : ""};
+    return {m_channel, int(m_count.amount()), m_gold.amount(), ui.typed(kMessage)};
 }
 
 void RedEnvelopesUseUI::updateGold()

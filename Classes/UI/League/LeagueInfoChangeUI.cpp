@@ -14,12 +14,6 @@
 
 static constexpr Name<TextField> kField{"m_pTextFieldEdit"};
 
-static std::string typedText(Controls& ui)
-{
-    const TextField* field = ui.find(kField);
-    return field ? field->getText() : "";
-}
-
 // A field follows what the league has, which another officer may change, until the player types something else.
 static void showTold(TextField* field, std::string& told, const std::string& now)
 {
@@ -86,7 +80,7 @@ void LeagueInfoChangeCellDeclaration::bindCellCtrl()
     update(0);
     listen(leagues().attributeChanged, update);
     ui.click("m_pButtonSave", [this] {
-        const std::string text = CKeyWords::singleton().filtrateKeywords(typedText(ui));
+        const std::string text = CKeyWords::singleton().filtrateKeywords(ui.typed(kField));
         if (const char* wrong = leagues().checkDeclaration(text)) return CSystemTip::showTid(wrong);
         if (!leagues().may(LeagueRight::ChangeDeclaration)) return tellNoRight();
         if (TextField* field = ui.find(kField)) field->setText(text); // as everybody will read it
@@ -97,7 +91,8 @@ void LeagueInfoChangeCellDeclaration::bindCellCtrl()
 
 void LeagueInfoChangeCellDeclaration::updateLimitText()
 {
-    const size_t used = typedText(ui).size(), most = LeagueDataManager::kMaxDeclaration;
+    const TextField* field = ui.find(kField);
+    const size_t used = field ? field->getText().size() : 0, most = LeagueDataManager::kMaxDeclaration;
     ui.text("m_pTextLimitation", own, most - std::min(used, most));
 }
 
@@ -205,8 +200,7 @@ void LeagueInfoChangeCellGuildName::bindCellCtrl()
     clearWhenChanged(ELeagueAttrType::LeagueName);
     if (TextField* field = ui.input(kField)) limitBytes(*field, LeagueDataManager::kMaxName);
     ui.click("m_pButton", [this, cost] {
-        const std::string name =
-            leagues().cleanName(CNameFilterWords::singleton().filtrateKeywords(typedText(ui)));
+        const std::string name = ui.typed(kField);
         if (const char* wrong = leagues().checkName(name)) return CSystemTip::showTid(wrong);
         askToPay("guild_info_guildname_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
             if (!leagues().may(LeagueRight::ChangeName)) return tellNoRight();
@@ -223,7 +217,7 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
     clearWhenChanged(ELeagueAttrType::ShortName);
     if (TextField* field = ui.input(kField)) limitBytes(*field, 3);
     ui.click("m_pButtonAbbr", [this, cost] {
-        const std::string name = typedText(ui);
+        const std::string name = ui.typed(kField);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
         askToPay("guild_info_abbreviation_check_gold", cost, whileInLeague(), [name, purchase = m_purchase] {
             if (!leagues().may(LeagueRight::ChangeShortName)) return tellNoRight();

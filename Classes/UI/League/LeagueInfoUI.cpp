@@ -208,8 +208,7 @@ void LeagueApplyUI::bindController()
     if (TextField* field = ui.input("m_pTextFieldEdit")) limitBytes(*field, kMaxText, [this] { showLeft(); });
     ui.click("m_pButtonCancel", [this] { closeUI(); });
     ui.click("m_pButtonApply", [this] {
-        const TextField* field = ui.find(Name<TextField>("m_pTextFieldEdit"));
-        leagues().apply(data, field ? field->getText() : "");
+        leagues().apply(data, ui.typed("m_pTextFieldEdit"));
         if (auto* screen = LeagueInfoUI::_getDialog()) screen->ui.hide("m_pPanelApplication");
         closeUI();
     });

@@ -96,8 +96,7 @@ void LeagueInviteUI::showCost()
 
 void LeagueInviteUI::search()
 {
-    const TextField* field = ui.find(Name<TextField>("m_pTextField"));
-    searches().searchPlayers(LeagueDataManager::cleanName(field ? field->getText() : ""));
+    searches().searchPlayers(ui.typed("m_pTextField"));
     ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pListView");
 }
 

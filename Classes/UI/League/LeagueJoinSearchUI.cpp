@@ -85,11 +85,8 @@ void LeagueJoinSearchUI::bindController()
             if (allowed != field.getText()) field.setText(allowed);
         });
     ui.click("m_pBtnSearch", [this] {
-        const auto search = [this](float) {
-            const TextField* field = ui.find(kSearch);
-            doSearch(LeagueDataManager::cleanName(field ? field->getText() : ""));
-        };
-        scheduleOnce("search", search, 0); // beyond the tap, whose second one would ask nothing again
+        scheduleOnce( // beyond the tap, whose second one would ask nothing again
+            "search", [this](float) { doSearch(ui.typed(kSearch)); }, 0);
     });
     ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankLeaguePower); });
     ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
@@ -199,15 +196,16 @@ void LeagueJoinSearchUI::onCreateBtnClicked()
     const auto& rules = LeagueConfigManager::singleton();
     if (isCastleTooLow()) return CSystemTip::showTid("guild_create_too_low_level", rules.level);
     if (!canPayOrTell(rules.resource)) return;
-    const TextField *name = ui.find(kName), *declaration = ui.find(kDeclaration);
-    if (!name || !declaration) return;
-    const std::string cleaned = leagues().cleanName(name->getText()), text = declaration->getText();
-    if (leagues().checkName(cleaned))
+    const TextField* declaration = ui.find(kDeclaration);
+    if (!declaration) return;
+    const std::string name = ui.typed(kName), text = declaration->getText();
+    if (leagues().checkName(name))
         return CSystemTip::showTid(
-            cleaned.find('*') != cleaned.npos ? "setting_kingdom_name_illicit" : "guild_create_failure");
+            CNameFilterWords::singleton().allows(name) ? "guild_create_failure"
+                                                       : "setting_kingdom_name_illicit");
     if (countLetters(text) > LeagueDataManager::kMaxDeclaration) // a founder's letters count, not their bytes
         return CSystemTip::showTid("msg_guildinfo_declaration_fail");
     if (!m_founding.begin()) return;
-    searches().create(cleaned, text);
+    searches().create(name, text);
     refreshCreateButton();
 }

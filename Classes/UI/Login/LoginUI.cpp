@@ -302,15 +302,14 @@ void LoginUI::autoConnect()
 
 void LoginUI::connectByHand()
 {
-    const TextField *account = ui.find(kAccount), *server = ui.find(kServer);
-    const int64_t id = account ? std::strtoll(account->getText().c_str(), nullptr, 10) : 0;
+    const std::string server = ui.typed(kServer);
+    const int64_t id = std::strtoll(ui.typed(kAccount).c_str(), nullptr, 10);
     if (!id) {
         ui.show("m_pLayerLogin");
         return showTip({.textId = "login_error_connect_qoxid_failed"});
     }
     GetMainPlayer()->changePlayer(id);
-    if (server && !server->getText().empty())
-        CSystemEnvironment::singleton().setLoginSrvIP(server->getText());
+    if (!server.empty()) CSystemEnvironment::singleton().setLoginSrvIP(server);
     logLine(" LoginUI::autoConnect  3");
     game().loginStart(!IsPCGuest());
 }

@@ -210,12 +210,12 @@ void CRoleHeadSelect::request(int chosen, int item)
 
 void CRoleHeadSelect::changeRoleName()
 {
-    if (!m_name.fitsSomebody(CClientGlobalConfig::singleton().ChangeName.min)) return;
-    if (m_name.text() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
+    if (!m_name.fits(CClientGlobalConfig::singleton().ChangeName.min)) return;
+    if (m_name.name() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
     if (!m_naming.begin()) return;
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
     CUserManager::singleton().requestChangeName(
-        m_name.text(), ribbon ? CUserManager::WithItem : CUserManager::WithGold, ribbon ? ribbon->id : 0);
+        m_name.name(), ribbon ? CUserManager::WithItem : CUserManager::WithGold, ribbon ? ribbon->id : 0);
 }
 
 void CRoleHeadSelect::onNameAnswered(int result)

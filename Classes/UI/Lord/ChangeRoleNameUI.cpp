@@ -49,8 +49,8 @@ void ChangeRoleNameUI::showCost()
 
 void ChangeRoleNameUI::confirm()
 {
-    if (!m_name.fitsSomebody(limits().min)) return;
-    if (m_name.text() == GetMainPlayer()->getName()) // by himself
+    if (!m_name.fits(limits().min)) return;
+    if (m_name.name() == GetMainPlayer()->getName()) // by himself
         return CSystemTip::showTid("setting_name_msg_repeat");
     if (m_item) return request(m_item);
     // Who lacks gold is led to the shop. This stays open below it, or he would have to think of the name again.
@@ -68,7 +68,7 @@ void ChangeRoleNameUI::request(int item)
 {
     if (!m_request.begin()) return;
     CUserManager::singleton().requestChangeName(
-        m_name.text(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
+        m_name.name(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
 }
 
 void ChangeRoleNameUI::answered(int result)

@@ -175,7 +175,7 @@ void GroupChatSettingUI::onRename() const
         {.text = data.name,
          .maxBytes = limits().name_length,
          .confirmed = [group = data.groupId](const std::string& name) {
-             groups().requestRenameGroup(group, name);
+             groups().requestRenameGroup(group, cleanName(name));
          }});
 }
 

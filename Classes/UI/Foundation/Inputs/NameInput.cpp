@@ -1,7 +1,5 @@
 #include "UI/Foundation/Inputs/NameInput.h"
 
-#include "Base/WordFilters.h"
-#include "Engine/Text/Utf8.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 NameInput::NameInput(Controls& ui) : m_ui(ui)
@@ -11,10 +9,7 @@ NameInput::NameInput(Controls& ui) : m_ui(ui)
             if (TextField* typed = field()) typed->closeKeyboard();
         });
         if (TextField* typed = m_ui.input("m_pTextFieldName"))
-            typed->setEventFunction([this](TextField& sender, TextField::Event event) {
-                const std::string text = sender.getText();
-                if (event == TextField::Event::Inserted && m_most > 0 && int(text.size()) > m_most)
-                    sender.setText(cutToBytes(text, size_t(m_most)));
+            typed->setEventFunction([this](TextField&, TextField::Event event) {
                 if (event == TextField::Event::Detached) clean();
                 showLeft();
             });
@@ -24,7 +19,10 @@ NameInput::NameInput(Controls& ui) : m_ui(ui)
 void NameInput::open(int mostBytes, const std::string& text)
 {
     m_most = mostBytes;
-    if (TextField* typed = field()) typed->setMaxLength(mostBytes);
+    if (TextField* typed = field()) {
+        typed->setMaxLength(mostBytes);
+        typed->setMaxBytes(size_t(mostBytes));
+    }
     set(text);
 }
 
@@ -44,23 +42,12 @@ std::string NameInput::text()
 bool NameInput::fits(int least)
 {
     const std::string typed = text();
-    const size_t first = typed.find_first_not_of(' ');
-    const int length = first == typed.npos ? 0 : int(typed.find_last_not_of(' ') + 1 - first);
-    const bool isLong = int(typed.size()) > m_most, isShort = length < std::max(1, least);
-    if (isLong || isShort) CSystemTip::showTid(isLong ? "setting_name_msg_long" : "setting_name_msg_short");
-    return !isLong && !isShort;
-}
-
-bool NameInput::fitsSomebody(int least)
-{
-    if (!fits(least)) return false;
-    std::string name = text();
-    name.erase(name.find_last_not_of(' ') + 1); // keyboards put one behind a word
-    name.erase(0, name.find_first_not_of(' '));
-    set(name);
-    const bool isCovered = name.find('*') != name.npos;
-    if (isCovered) CSystemTip::showTid("setting_name_msg_illicit");
-    return !isCovered;
+    const char* wrong = int(typed.size()) > m_most     ? "setting_name_msg_long"
+        : int(name().size()) < std::max(1, least)      ? "setting_name_msg_short"
+        : !CNameFilterWords::singleton().allows(typed) ? "setting_name_msg_illicit"
+                                                       : nullptr;
+    if (wrong) CSystemTip::showTid(wrong);
+    return !wrong;
 }
 
 void NameInput::clean()

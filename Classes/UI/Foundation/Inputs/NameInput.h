@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/WordFilters.h"
 #include "Engine/Widgets/TextField.h"
 #include "UI/Foundation/Controls.h"
 
@@ -10,10 +11,9 @@ public:
     NameInput(const NameInput&) = delete;
     void open(int mostBytes, const std::string& text = {});
     void set(const std::string& text);
-    std::string text();       // as it would be sent
-    bool fits(int least = 1); // false: and the player was told
-    // As somebody's name, which may cost something: no blanks around it, nothing that the filter had to cover.
-    bool fitsSomebody(int least);
+    std::string text(); // with the blanks around it
+    std::string name() { return cleanName(text()); }
+    bool fits(int least = 1); // false: and the player was told. A name that the filter had to cover is none.
 
 private:
     TextField* field() { return m_ui.find(Name<TextField>("m_pTextFieldName")); }

@@ -138,7 +138,7 @@ void LordEquipmentSuitInfoUI::onEditClick()
     const auto* suit = equipment().GetEquipEditSuitInfo();
     if (suit)
         InputBoxUI::open({.text = suit->name, .confirmed = [](const std::string& name) {
-                              equipment().requestEditSuitName(name);
+                              equipment().requestEditSuitName(cleanName(name));
                           }});
 }
 

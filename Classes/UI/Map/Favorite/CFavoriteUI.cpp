@@ -101,11 +101,7 @@ void CFavoriteRefreshUI::initData(const FavoriteEditParam& place)
 
 std::string CFavoriteRefreshUI::typed()
 {
-    const TextField* field = ui.find(Name<TextField>("m_pTextFavorite_rename"));
-    std::string name = field ? CKeyWords::singleton().filtrateKeywords(field->getText()) : "";
-    name.erase(0, name.find_first_not_of(' '));
-    name.erase(name.find_last_not_of(' ') + 1);
-    return name;
+    return CKeyWords::singleton().filtrateKeywords(ui.typed("m_pTextFavorite_rename"));
 }
 
 void CFavoriteRefreshUI::choose(eFavoriteType type)

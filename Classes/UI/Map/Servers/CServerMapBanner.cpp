@@ -5,7 +5,6 @@
 #include "Config/Dominion.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Empire/KingdomChanges.h"
-#include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Net/Proven.h"
 #include "UI/Foundation/Follow.h"
@@ -124,11 +123,13 @@ void CServerMapBanner::onClickChangeBanner()
 
 // The name
 
+static constexpr Name<TextField> kName{"m_pTextField"};
+
 void CServerMapChangeCountryName::bindController()
 {
     ui.localise("m_pTextInfo");
     ui.click("m_pBtnGold", [this] { onClickSure(); });
-    if (TextField* field = ui.input("m_pTextField"))
+    if (TextField* field = ui.input(kName))
         field->setEventFunction([this](TextField&, TextField::Event) { eventWriteWord(); });
 }
 
@@ -141,27 +142,21 @@ void CServerMapChangeCountryName::initControls()
     eventWriteWord();
 }
 
-std::string CServerMapChangeCountryName::typed()
-{
-    const TextField* field = ui.find(Name<TextField>("m_pTextField"));
-    return field ? field->getText() : "";
-}
-
 void CServerMapChangeCountryName::eventWriteWord()
 {
-    std::string text = typed();
-    std::erase_if(text, [](char c) { return c == '\n' || c == '\r'; });
+    const TextField* field = ui.find(kName);
+    const std::string text = field ? field->getText() : "";
     const std::string filtered = CNameFilterWords::singleton().filtrateKeywords(text);
-    if (filtered != text) ui.plain("m_pTextField", filtered);
+    if (filtered != text) ui.plain(kName, filtered);
     const int left = CClientGlobalConfig::singleton().ChangeName.max - int(filtered.size());
     ui.text("m_pTextWord_Count", own, std::max(0, left));
-    ui.gray("m_pBtnGold", left < 0 || isPresentName(LeagueDataManager::cleanName(filtered)));
+    ui.gray("m_pBtnGold", left < 0 || isPresentName(cleanName(filtered)));
 }
 
 void CServerMapChangeCountryName::onClickSure()
 {
-    const std::string name = LeagueDataManager::cleanName(typed());
-    if (name.find('*') != name.npos) // also what the filter left
+    const std::string name = ui.typed(kName);
+    if (!CNameFilterWords::singleton().allows(name))
         return CSystemTip::showTid("setting_kingdom_name_illicit");
     const auto& limits = CClientGlobalConfig::singleton().ChangeName;
     if (int(name.size()) < limits.min || int(name.size()) > limits.max)
@@ -180,8 +175,7 @@ void CServerMapChangeCountryName::onClickSure()
                     [name] {
                         CSystemTip::showTid("serverlist_cname_money_2");
                         auto* screen = _getDialog(); // he may write another one by now
-                        if (screen && LeagueDataManager::cleanName(screen->typed()) == name)
-                            screen->closeUI();
+                        if (screen && screen->ui.typed(kName) == name) screen->closeUI();
                     });
         });
 }

@@ -33,7 +33,6 @@ public:
     void initControls() override;
 
 private:
-    std::string typed();
     void eventWriteWord();
     void onClickSure();
 };
