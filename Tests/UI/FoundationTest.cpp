@@ -174,7 +174,7 @@ TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
     std::string confirmed;
     const struct {
         const char *text, *confirmed;
-    } cases[] = {{"  ", ""}, {"0123456789abcdefg", ""}, {" ab ", " ab "}};
+    } cases[] = {{"  ", ""}, {"0123456789abcdefg", ""}, {"a***b", ""}, {" ab ", " ab "}};
     for (const auto& c : cases) {
         auto* box = showUniqueDialog<InputBoxUI>(
             {.text = c.text, .confirmed = [&](const std::string& text) { confirmed = text; }});
@@ -187,6 +187,26 @@ TEST_F(Foundation, InputBoxRefusesBlankAndLongNames)
         box->ui.find(Name<TextField>("m_pTextFieldName"))->openKeyboard();
         View::singleton().getTextInput()->insert(typed);
         EXPECT_EQ(Probe(box).text("m_pTextFieldName"), text) << "no more can be typed";
+    }
+}
+
+TEST_F(Foundation, AFieldForANumberHoldsNothingElse)
+{
+    auto field = make<TextField>();
+    layer().addChild(field);
+    int64_t heard = 0;
+    constexpr int64_t kLeast = 10;
+    typeNumber(*field, [&](int64_t number) {
+        heard = std::max(number, kLeast);
+        field->setText(std::to_string(heard));
+    });
+    for (const auto& [typed, number] : {std::pair{"x:640", 640}, {"012", 12}, {"5", 10}, {"1 250", 1250}}) {
+        field->openKeyboard();
+        for (const char* letter = typed; *letter; ++letter)
+            View::singleton().getTextInput()->insert({*letter});
+        field->closeKeyboard();
+        EXPECT_EQ(field->getText(), std::to_string(number)) << typed;
+        EXPECT_EQ(heard, number) << typed;
     }
 }
 

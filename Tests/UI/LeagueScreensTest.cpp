@@ -527,11 +527,12 @@ TEST_F(LeagueScreens, WhoMayJoinIsSwitchedAgainWhenTheServerHasHeard)
         hear(CMSG_SYNC_LEAGUE_NUMBER_VALUE{.attrType = ELeagueAttrType::AutoJoin});
     }
     auto* level = cell->ui.find(Name<TextField>("TextField_level"));
-    for (const auto& [typed, shown] : {std::pair("45", "30"), {"0", "1"}, {"12", "12"}}) {
+    for (const auto& [typed, shown] : {std::pair("45", "30"), {"0", "1"}, {"12", "12"}, {"07", "7"}}) {
         level->openKeyboard();
-        View::singleton().getTextInput()->insert(typed);
-        EXPECT_EQ(level->getText(), shown);
+        for (const char* letter = typed; *letter; ++letter)
+            View::singleton().getTextInput()->insert({*letter});
         level->closeKeyboard();
+        EXPECT_EQ(level->getText(), shown);
     }
 }
 

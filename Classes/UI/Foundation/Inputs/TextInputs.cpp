@@ -43,22 +43,22 @@ int getFontStyleFromExtensionData(const Node* node)
 }
 
 // Arabic and Persian keyboards have digits of their own.
-static std::string withPlainDigits(const std::string& text)
+static std::string digitsIn(const std::string& text)
 {
     constexpr char32_t kArabic = 0x660, kPersian = 0x6F0;
-    std::u32string letters = toLetters(text);
-    for (char32_t& letter : letters)
-        for (const char32_t zero : {kArabic, kPersian})
-            if (letter >= zero && letter < zero + 10) letter = U'0' + (letter - zero);
-    return toUtf8(letters);
+    if (text.starts_with('-')) return "0";
+    std::string digits;
+    for (const char32_t letter : toLetters(text))
+        for (const char32_t zero : {char32_t(U'0'), kArabic, kPersian})
+            if (letter >= zero && letter < zero + 10) digits += char('0' + (letter - zero));
+    return digits;
 }
 
-static int64_t numberIn(const std::string& text)
+static int64_t numberIn(const std::string& digits)
 {
     int64_t number = 0;
-    if (text.starts_with('-')) return number;
-    for (const char letter : text) // not a separator
-        if (letter >= '0' && letter <= '9' && number < INT64_MAX / 20) number = number * 10 + letter - '0';
+    for (const char digit : digits)
+        if (number < INT64_MAX / 20) number = number * 10 + digit - '0';
     return number;
 }
 
@@ -70,20 +70,20 @@ void typeNumber(TextField& field, std::function<void(int64_t number)> typed, Lef
                 *before = sender.getText();
                 return sender.setText("");
             }
-            if (sender.getText().empty()) {
-                if (event != TextField::Event::Detached) return; // he goes on
-                sender.setText(empty == LeftEmpty::Zero ? "0" : *before);
-            }
-            sender.setText(withPlainDigits(sender.getText()));
-            if (typed) typed(numberIn(sender.getText()));
+            const bool isDone = event == TextField::Event::Detached;
+            std::string digits = digitsIn(sender.getText());
+            if (digits.empty() && isDone) digits = empty == LeftEmpty::Zero ? "0" : digitsIn(*before);
+            sender.setText(digits);
+            if (digits.empty() || !typed) return; // he goes on
+            const int64_t number = numberIn(digits);
+            typed(number);
+            // Who begins with 0 may want 07, and would get 17 if the least number stood there at once.
+            if (!isDone && numberIn(digitsIn(sender.getText())) > number) sender.setText(digits);
         });
 }
 
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange)
 {
-    field.setEventFunction([=](TextField& sender, TextField::Event event) {
-        if (event == TextField::Event::Inserted && sender.getText().size() > most)
-            sender.setText(cutToBytes(sender.getText(), most));
-        if (onChange) onChange();
-    });
+    field.setMaxBytes(most);
+    if (onChange) field.setEventFunction([onChange](TextField&, TextField::Event) { onChange(); });
 }

@@ -17,10 +17,10 @@ std::vector<std::string> getObjectExtensionData(const Node* node);
 int getFontStyleFromExtensionData(const Node* node); // -1: it names none
 
 // A field for a number: empty once its keyboard opens, with the old number again when nothing was typed, or with 0.
-// `typed` hears the number after each letter, and when the keyboard closes.
+// `typed` hears the number after each letter, and when the keyboard closes; the least one that it writes is seen then.
 enum class LeftEmpty { OldNumber, Zero };
 void typeNumber(
     TextField& field, std::function<void(int64_t number)> typed = {}, LeftEmpty empty = LeftEmpty::OldNumber);
 
-// No more of it can be typed.
+// More is refused.
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange = {});
