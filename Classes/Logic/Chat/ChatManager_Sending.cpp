@@ -224,7 +224,8 @@ bool ChatManager::sendLeagueBoard(const std::string& content)
 {
     if (isInSendMessageCoolDownTime()) return tellBusy();
     setCoolDownTime();
-    const ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
+    ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
+    line.un64ReceiverId = m_state.board.league;
     return send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
         .clientSeq = int32_t(m_sendNumber),
         .leagueId = m_state.board.league,

@@ -31,7 +31,7 @@ void CLeagueBoard::bindController()
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_LeagueBoard) m_input.giveBack(line.strContent);
+        if (line.eChannel == eCC_LeagueBoard) m_input.giveBack(line.un64ReceiverId, line.strContent);
     });
     listen(LeagueDataManager::singleton().boardCountChanged, [] { chat().requestLeaugeBoardNew(); });
     schedule(
@@ -84,7 +84,7 @@ void ChatGroupUI::bindController()
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(line.strContent);
+        if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(0, line.strContent);
     });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
 }

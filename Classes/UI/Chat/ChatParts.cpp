@@ -3,7 +3,6 @@
 #include "Base/StringTool.h"
 #include "Base/WordFilters.h"
 #include "Engine/Scene/Actions.h"
-#include "Engine/Text/Utf8.h"
 #include "Engine/Widgets/DragView.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
@@ -12,6 +11,8 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+
+#include <map>
 
 static constexpr Name<TextField> kField{"m_pTextField_3"};
 
@@ -105,17 +106,26 @@ void ChatLines::shrink(float& room, float height, float upwards)
     m_list.resize();
 }
 
+struct ChatInput::Drafts {
+    uint64_t whom = 0;
+    std::map<uint64_t, std::vector<std::string>> waiting;
+};
+
 ChatInput::ChatInput(Controls& ui, ChatLines& lines, Send send)
     : m_ui(ui),
       m_lines(lines),
-      m_send(std::move(send))
+      m_send(std::move(send)),
+      m_drafts(std::make_unique<Drafts>())
 {
     ui.whenBound([this] { bind(); });
 }
 
 void ChatInput::bind()
 {
-    if (auto* box = dynamic_cast<EditBox*>(m_ui.input(kField))) box->setDelegate(this);
+    if (auto* box = dynamic_cast<EditBox*>(m_ui.input(kField))) {
+        box->setDelegate(this);
+        box->setMaxBytes(ChatManager::kMaxBytes);
+    }
     m_ui.localise("m_pButton_send");
     m_ui.click("m_pButton_send", [this] { onClickSend(); });
     m_ui.click("m_pButtonExpression", [this] { toggleFaces(); });
@@ -126,11 +136,6 @@ ChatInput::~ChatInput()
 {
     if (auto* box = dynamic_cast<EditBox*>(m_ui.reader.FindController(kField.value)))
         box->setDelegate(nullptr);
-}
-
-void ChatInput::editBoxTextChanged(EditBox& box, const std::string& text)
-{
-    if (text.size() > ChatManager::kMaxBytes) box.setText(cutToBytes(text, ChatManager::kMaxBytes));
 }
 
 void ChatInput::makeFaces(Node& holder) // not before somebody wants one
@@ -178,19 +183,33 @@ void ChatInput::close()
 void ChatInput::clear()
 {
     if (TextField* field = m_ui.find(kField)) field->setText("");
+    showWaiting();
 }
 
 void ChatInput::openFor(uint64_t whom)
 {
-    if (std::exchange(m_whom, whom) != whom) clear();
+    const TextField* field = m_ui.find(kField);
+    if (!field || m_drafts->whom == whom) return;
+    auto& waiting = m_drafts->waiting[std::exchange(m_drafts->whom, whom)];
+    if (!field->getText().empty()) waiting.insert(waiting.begin(), field->getText());
+    clear();
 }
 
-void ChatInput::giveBack(const std::string& text)
+void ChatInput::giveBack(uint64_t whom, const std::string& text)
 {
-    TextField* field = m_ui.find(kField);
     std::string words;
     filterGroupTitle(text, words);
-    if (field && field->getText().empty() && !EmojiManager::getEmojiID(words)) field->setText(words);
+    if (!EmojiManager::getEmojiID(words)) m_drafts->waiting[whom].push_back(words);
+    showWaiting();
+}
+
+void ChatInput::showWaiting()
+{
+    TextField* field = m_ui.find(kField);
+    auto& waiting = m_drafts->waiting[m_drafts->whom];
+    if (!field || waiting.empty() || !field->getText().empty()) return;
+    field->setText(waiting.front());
+    waiting.erase(waiting.begin());
 }
 
 void ChatInput::onClickSend()

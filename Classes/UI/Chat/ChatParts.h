@@ -38,21 +38,24 @@ public:
     ChatInput(Controls& ui, ChatLines& lines, Send send);
     ~ChatInput() override;
     void close(); // the keyboard and the faces, as a tap on the lines does
-    void clear();
-    void openFor(uint64_t whom);            // what was written for another one goes
-    void giveBack(const std::string& text); // it was refused
+    void clear(); // it was sent
+    // A line belongs to whom it was written for. What the player had not sent there yet, and what was refused, comes back
+    // as soon as nothing else stands in the field.
+    void openFor(uint64_t whom);
+    void giveBack(uint64_t whom, const std::string& text);
 
 private:
     void bind();
-    void editBoxTextChanged(EditBox& box, const std::string& text) override;
     void editBoxReturn(EditBox&) override { onClickSend(); }
     void makeFaces(Node& holder);
     void toggleFaces();
     void onClickSend();
+    void showWaiting();
     Controls& m_ui;
     ChatLines& m_lines;
     Send m_send;
-    uint64_t m_whom = 0;
+    struct Drafts;
+    std::unique_ptr<Drafts> m_drafts;
     Ref<CEmojiUI> m_faces;
     float m_home = 0;
     bool m_showsFaces = false;

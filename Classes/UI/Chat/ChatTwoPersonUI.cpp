@@ -45,8 +45,7 @@ void ChatTwoPersonUI::bindController()
     });
     listen(chat.translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(chat.refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_Personal && line.un64ReceiverId == data.partnerId)
-            m_input.giveBack(line.strContent);
+        if (line.eChannel == eCC_Personal) m_input.giveBack(line.un64ReceiverId, line.strContent);
     });
 }
 

@@ -36,8 +36,7 @@ void GroupChatUI::bindController()
     });
     listen(ChatManager::singleton().translated, [this](uint64_t line) { m_lines.changed(line); });
     listen(ChatManager::singleton().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_Group && int64_t(line.un64ReceiverId) == data)
-            m_input.giveBack(line.strContent);
+        if (line.eChannel == eCC_Group) m_input.giveBack(line.un64ReceiverId, line.strContent);
     });
 }
 
