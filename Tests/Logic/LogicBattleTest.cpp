@@ -4,6 +4,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Map/BattleTroops.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/PVEManager.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Tip.h"
@@ -140,6 +141,7 @@ TEST_F(LogicBattleTest, OnlyTheResultTellsWhatWasWon)
     fight();
     run(5);
     CGameLogic::singleton().userInfoComplete(); // a new login
+    ItemManager::singleton().setPauseShowGetItemsTip(false);
     addItems(server, kChest, 1);
     run();
     EXPECT_EQ(tips, "");

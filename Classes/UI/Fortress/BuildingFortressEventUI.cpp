@@ -6,6 +6,8 @@
 #include "Logic/City/CBuildingFortressManager.h"
 #include "UI/Fortress/HoldCells.h"
 #include "UI/Foundation/Figures.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 
 namespace {
 class ResultCell final : public BuildingFortressItemCell {
@@ -74,6 +76,7 @@ void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETU
     ui.image("img_face_new", getHappyIcon(happy));
     ui.show("img_state_up", isUp);
     ui.show("img_state_down", !isUp);
+    needNoTip(toRewards(result.rewards));
     m_rewards.clear();
     for (const auto& [id, count] : result.rewards)
         m_rewards.add<ResultCell>(id, count);

@@ -81,7 +81,7 @@ void WifeChatUI::bindController()
     listen(
         WifeDataManager::singleton().dateAnswered,
         [this](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
-            m_rewards = toRewards(m.rewards);
+            m_rewards.hold(toRewards(m.rewards));
             isShown = true;
         });
     listen(WifeDataManager::singleton().reconnected, [this] {
@@ -192,7 +192,7 @@ void WifeChatUI::end(int ending, bool isNew)
     ui.text("m_pTextContin", "date_end_exit");
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
     constexpr int kPerfect = 2;
-    const auto reward = [=, rewards = m_rewards] { showReward(rewards, ending, isNew); };
+    const auto reward = [=, rewards = m_rewards.take()] { showReward(rewards, ending, isNew); };
     if (!isNew || !row || row->Endding != kPerfect || row->EffectID.empty()) return reward();
     showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
         {{row->EffectID.begin(), row->EffectID.end()}, reward});

@@ -3,7 +3,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 #include "UI/Foundation/Notices/News.h"
-#include "UI/Foundation/Rewards/RewardInfo.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 
 // A line of a conversation, as high as its text and in a bubble as wide: the player's, hers or the narrator's.
 class WifeChatCell : public IBaseUIComponent {
@@ -53,7 +53,7 @@ private:
     void leave();
     List m_lines{ui, "m_pListViewAll"}, m_answers{ui, "m_pListView"};
     std::unique_ptr<WifeTalk> m_talk;
-    Rewards m_rewards;
+    HeldRewards m_rewards;
     int m_wife = 0;
     float m_linesBottom = 0; // as the layout has it
     bool m_isHeld = false, m_wasOver = false; // when the finger came down
