@@ -4,12 +4,13 @@
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Map/KingdomMap.h"
-#include "Logic/PlayerUser.h"
+#include "Logic/PerPlayer.h"
 #include "UI/Chat/ChatCell_Personal.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Chat/Group/GroupChatUI.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Mail/CMailAllUI.h"
 #include "UI/Mail/CMailBattleDetailUI.h"
 #include "UI/Mail/CMailCannonCell.h"
 #include "UI/Mail/CMailMainCell.h"
@@ -20,6 +21,15 @@
 #include "UI/Map/MapWays.h"
 
 static constexpr Name<CheckBox> kAll{"m_pSelAllBtn"};
+
+namespace {
+struct PlaceInMails {
+    int type = 0;
+    MailPtr mail;
+    bool isLeft = false; // for a look at the map: the mailbox opens there again
+};
+} // namespace
+static PerPlayer<PlaceInMails> s_place;
 
 // Reports that their list tells in full have no page of their own.
 struct SCellKind {
@@ -139,6 +149,7 @@ CMailUI::Rows CMailUI::findRows(int type) const
 void CMailUI::turnTo(Page page)
 {
     m_page = page;
+    if (m_show == E_MAIL_SHOW_TYPE::All) *s_place = {m_type, m_mail};
     const bool isList = page == Page::Mails, isFull = isToldInFull(m_type);
     m_ui.show("m_pListLayer1", page == Page::Kinds);
     m_ui.show("m_pListLayer2", isList);
@@ -168,6 +179,12 @@ void CMailUI::turnTo(Page page)
 
 void CMailUI::showKinds()
 {
+    if (const PlaceInMails last = *s_place; last.isLeft && m_show == E_MAIL_SHOW_TYPE::All) {
+        s_place->isLeft = false;
+        const auto listed = mailsOf(last.type);
+        if (std::ranges::count(listed, last.mail)) return showMail(last.mail);
+        if (!listed.empty()) return showMails(last.type);
+    }
     m_type = 0;
     m_mail = nullptr;
     m_kindRows = findKinds();
@@ -347,7 +364,8 @@ void CMailUI::readAll()
 
 void CMailUI::onMapFocus(int x, int y, int server)
 {
-    goToPlace({server, x, y});
+    const bool isReading = CMailAllUI::_getDialog(); // it closes
+    if (goToPlace({server, x, y})) s_place->isLeft = isReading;
 }
 
 void CMailUI::SetPositionLabel(Controls& ui, Name<Text> name, const char* textId, int server, int x, int y)
