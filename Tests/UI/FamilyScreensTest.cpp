@@ -454,8 +454,11 @@ TEST_F(FamilyScreens, ASecondNameIsPaidForKnowingly)
     };
     server.once<CMSG_WIFE_CHILD_NAME_REQUEST>([](auto&) {});
     call("Nib");
+    run(1);
+    EXPECT_FALSE(button->isEnabled());
     run(20);
-    EXPECT_FALSE(button->isEnabled()) << "its answer may still come";
+    EXPECT_TRUE(button->isEnabled());
+    EXPECT_TRUE(ui.visible("m_pImageIcon")) << "it may have been heard: then the next one costs gold";
     breakConnection();
     run(1);
     EXPECT_TRUE(button->isEnabled()) << "it was never heard";

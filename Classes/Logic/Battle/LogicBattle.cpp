@@ -141,7 +141,8 @@ void LogicBattle::watch()
         if (!logsIn) game.quickLogin(); // then the server tells whether the report has come
         watch();
     });
-    m_state.waiting->start(kPatienceMs);
+    if (m_state.state == State::Asked) return m_state.waiting->await();
+    m_state.waiting->start(kPatienceMs); // after a lost connection the server tells whether it has come
 }
 
 void LogicBattle::fail()

@@ -194,7 +194,9 @@ std::vector<int> ChildDataManager::getChildTrainBuffPreview(uint64_t id) const
 void ChildDataManager::requestChangeChildName(uint64_t id, const std::string& name)
 {
     const auto* child = getChild(id);
-    if (child && !child->renameCount && !m_state.firstNames.insert(id).second) return;
+    const auto giveUp = [this, id] { childChanged(id); };
+    if (child && !child->renameCount && !m_state.firstNames.try_emplace(id, giveUp).first->second.begin())
+        return;
     send(CMSG_WIFE_CHILD_NAME_REQUEST{.childId = id, .name = name});
 }
 
@@ -205,6 +207,18 @@ void ChildDataManager::onName(const CMSG_WIFE_CHILD_NAME_RETURN& m)
     if (child && !m.result) child->name = m.name, ++child->renameCount;
     renamed(m);
     if (child && !m.result) childChanged(m.childId);
+}
+
+bool ChildDataManager::isNameFree(uint64_t id) const
+{
+    const auto* child = getChild(id);
+    return child && !child->renameCount && (!m_state.firstNames.contains(id) || isFirstNameAwaited(id));
+}
+
+bool ChildDataManager::isFirstNameAwaited(uint64_t id) const
+{
+    const auto* asked = lookUp(m_state.firstNames, id);
+    return asked && asked->isRunning();
 }
 
 // Study

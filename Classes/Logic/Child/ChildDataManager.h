@@ -64,7 +64,8 @@ public:
     static const Posterity_baseXml::Cell& rules();
     // The first name is free. While its answer is awaited no other one is sent: that would cost.
     void requestChangeChildName(uint64_t id, const std::string& name);
-    bool isFirstNameAwaited(uint64_t id) const { return m_state.firstNames.contains(id); }
+    bool isNameFree(uint64_t id) const; // the first one, unless the server may have heard of another
+    bool isFirstNameAwaited(uint64_t id) const;
 
     struct Price {
         int item = 0, count = 0;
@@ -176,7 +177,7 @@ private:
     }
     void onDivorce(const CMSG_WIFE_CHILD_MARRY_DIVORCE_RETURN& m);
     void onDivorceCancelled(const CMSG_WIFE_CHILD_MARRY_DIVORCE_CANCEL_RETURN& m);
-    void onBlessed(const CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN& m) { blessed(m.rewards); }
+    void onBlessed(const CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN& m);
     void resetChildMarryInfo(uint64_t id);
     void removeProposal(uint64_t player, uint64_t child);
     void removeUnmatched(); // proposals that no child can take any more
@@ -193,7 +194,7 @@ private:
         std::map<uint64_t, ClientChildInfo> children;
         bool areKnown = false;                          // their list has come
         std::set<uint64_t> born;                        // whose birth was told
-        std::set<uint64_t> firstNames;                  // whose free name is on its way
+        std::map<uint64_t, Pending> firstNames;         // the free ones, by child
         std::map<uint64_t, Pending> studies, trainings; // that were asked for, by child
         std::vector<MarryRequestInfo> proposals;
         bool isRead = true;

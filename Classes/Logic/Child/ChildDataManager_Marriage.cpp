@@ -491,6 +491,12 @@ bool ChildDataManager::shareForBlessings(uint64_t id)
 
 void ChildDataManager::requestBlessMarry(uint64_t player, uint64_t child)
 {
-    if (!m_state.blessed.insert(child).second) return;
-    send(CMSG_WIFE_CHILD_BLESSING_LIKE_REQUEST{.playerId = player, .childId = child});
+    if (!m_state.blessed.contains(child))
+        send(CMSG_WIFE_CHILD_BLESSING_LIKE_REQUEST{.playerId = player, .childId = child});
+}
+
+void ChildDataManager::onBlessed(const CMSG_WIFE_CHILD_BLESSING_LIKE_RETURN& m)
+{
+    m_state.blessed.insert(m.childId);
+    blessed(m.rewards);
 }

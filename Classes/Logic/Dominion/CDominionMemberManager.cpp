@@ -216,19 +216,18 @@ void CDominionMemberManager::calculateState()
 
 void CDominionMemberManager::requestHolyPlacePos()
 {
-    constexpr int kAskedLatelySec = 60;
-    const int64_t now = SSTimer::getServerTime();
-    if (now < m_state.lastHolySec + kAskedLatelySec)
-        return onMsgHolyPlacePosReturn({.dominionId = m_state.holyDominion});
-    m_state.lastHolySec = now;
-    send(CMSG_HOLY_PLACE_POS_REQUEST{});
+    constexpr int kToldLatelySec = 60;
+    if (SSTimer::getServerTime() >= m_state.lastHolySec + kToldLatelySec)
+        return void(send(CMSG_HOLY_PLACE_POS_REQUEST{}));
+    if (const auto* row = CDominionConfig::singleton().getConfig(m_state.holyDominion))
+        holyPlaceFound({float(row->x), float(row->y)});
 }
 
 void CDominionMemberManager::onMsgHolyPlacePosReturn(const CMSG_HOLY_PLACE_POS_RETURN& m)
 {
     m_state.holyDominion = m.dominionId;
-    if (const auto* row = CDominionConfig::singleton().getConfig(m.dominionId))
-        holyPlaceFound({float(row->x), float(row->y)});
+    m_state.lastHolySec = SSTimer::getServerTime();
+    requestHolyPlacePos();
 }
 
 CDominionMemberManager::HolyPlaceOpenInfo CDominionMemberManager::getHolyNewOpen() const

@@ -81,10 +81,9 @@ void LeagueSearchManager::askMorePlayers()
 
 void LeagueSearchManager::askPlayers()
 {
-    const int64_t now = SSTimer::getTimeCountSEC();
     auto& open = m_state.playerQuestions;
-    std::erase_if(open, [now](int64_t asked) { return now - asked >= Pages::kPatienceSec; });
-    open.push_back(now);
+    std::erase_if(open, [](const Pending& question) { return !question.isRunning(); });
+    open.emplace_back().begin();
     const std::string& name = m_state.playerText;
     const auto language = uint8_t(LeagueDataManager::singleton().getLeague().language);
     if (m_state.playerPages.ask() == 0)

@@ -1,30 +1,30 @@
 #pragma once
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/League/LeagueMsg.h"
 
 #include <deque>
 
-// Whether the next page of a list may be asked for: one at a time, and none after the last. An answer that never comes
-// is waited for as long as a player would.
+// Whether the next page of a list may be asked for: one at a time, and none after the last.
 class Pages {
 public:
-    static constexpr int kPatienceSec = 10;
-    bool isWaiting() const { return m_isAsked && SSTimer::getTimeCountSEC() - m_askedSec < kPatienceSec; }
+    bool isWaiting() const { return m_answer.isRunning(); }
     bool mayAsk() const { return !m_isLast && !isWaiting(); }
     int ask() // the number of the page
     {
         if (!m_isAsked) ++m_page; // else it is asked for again
         m_isAsked = true;
-        m_askedSec = SSTimer::getTimeCountSEC();
+        m_answer.end();
+        m_answer.begin();
         return m_page;
     }
-    void came(bool isLast) { m_isAsked = false, m_isLast = isLast; }
+    void came(bool isLast) { m_answer.end(), m_isAsked = false, m_isLast = isLast; }
     bool isOwed() const { return m_isAsked; } // the answer, however long it has taken
     bool isFirst() const { return m_page == 0; }
 
 private:
     int m_page = -1;
-    int64_t m_askedSec = 0;
+    Pending m_answer;
     bool m_isAsked = false, m_isLast = false;
 };
 
@@ -64,7 +64,7 @@ private:
         Pages playerPages;
         std::string playerText;
         uint64_t lastPlayer = 0;             // where the next page begins
-        std::deque<int64_t> playerQuestions; // when those were sent that nobody has answered yet
+        std::deque<Pending> playerQuestions; // in the order of their answers
     } m_state;
     bool askLeagues(); // for the next page, or again for one that never came
     void askPlayers();

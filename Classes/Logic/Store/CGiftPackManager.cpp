@@ -20,6 +20,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Net/Proven.h"
 
 static constexpr auto kBoundGoldKey = "CGiftPackUI::TableNum"; // of each player: it decides what he pays with
 
@@ -201,6 +202,9 @@ void CGiftPackManager::buySmallGiftPack(int packType, int smallGiftId, int subsc
                          !CItemShopManager::singleton().reqBuyShopItem(good, 1, kOpened))
                          return;
                      buying().begin(product, CLoadingManager::kPatienceMs / 1000); // a refusal isn't told
+                     whenProven(
+                         [this, product] { return !buying().has(product); }, [] {},
+                         [this, product] { buying().end(product); }); // nor what a lost line has taken along
                      awaitGoods();
                  }});
         return;

@@ -8,6 +8,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Lord/LogicLordEquipment.h"
+#include "Logic/Pending.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -65,10 +66,11 @@ static void updateTempAttributeValue(int64_t more)
 void UsedItemInBatches::onClose()
 {
     if (!m_isUsed) return updateTempAttributeValue(0);
-    const auto forget = [] {
-        if (!_getDialog()) updateTempAttributeValue(0);
-    };
-    DelayCaller::callOnce(forget, SSTimer::kPatienceMs); // it has come by then, or never will
+    static Pending s_answer([] {
+        if (!_getDialog()) updateTempAttributeValue(0); // it has come by now, or never will
+    });
+    s_answer.end();
+    s_answer.begin();
 }
 
 void UsedItemInBatches::bindController()

@@ -118,8 +118,6 @@ void CItemSpeedUpUI::followTime() // whoever shortened the work, or ended it
 {
     const RunningJob job = queue()->job(data.position);
     if (!job.secondsLeft()) return closeUI();
-    constexpr int kAnswerSec = 10; // later it may have been refused
-    if (m_askedSec && SSTimer::getTimeCountSEC() - m_askedSec > kAnswerSec) allowUse(true);
     if (job.endSec != m_endSec || isFree() != m_isFree) return updateUI();
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
 }
@@ -132,7 +130,7 @@ void CItemSpeedUpUI::updateUI()
     if (!job.secondsLeft() || items.empty()) return closeUI();
     m_endSec = job.endSec;
     m_isFree = isFree();
-    const bool hasUsed = m_askedSec != 0;
+    const bool hasUsed = m_answer.isRunning();
     allowUse(true);
     m_packages.initPackageTable(data.kind);
     if (queue()->payGold) showGold(ui, "text_gold_pay", queue()->gold(data.position));
@@ -226,7 +224,7 @@ void CItemSpeedUpUI::allowUse(bool on)
 {
     for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2"})
         ui.allow(button, on);
-    m_askedSec = on ? 0 : SSTimer::getTimeCountSEC();
+    on ? m_answer.end() : void(m_answer.begin());
 }
 
 void CItemSpeedUpUI::onUsedItemButtonClicked()

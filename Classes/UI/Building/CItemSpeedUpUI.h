@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "Logic/Stands.h"
 #include "UI/Building/SpeedUpPackages.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -54,10 +55,10 @@ private:
     AmountChooser m_count{
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { updateItemsTime(); }};
     SpeedUpPackages m_packages{ui};
-    int m_item = 0;         // the chosen one; 0: none
-    int64_t m_endSec = 0;   // of the work as it is shown
-    bool m_isFree = false;  // as it is shown, too
-    int64_t m_askedSec = 0; // when items were used; 0: the answer has come
+    int m_item = 0;                               // the chosen one; 0: none
+    int64_t m_endSec = 0;                         // of the work as it is shown
+    bool m_isFree = false;                        // as it is shown, too
+    Pending m_answer{[this] { allowUse(true); }}; // to the use of items: it may have been refused
 };
 
 struct SpeedUpWaste {

@@ -2,6 +2,7 @@
 
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
@@ -60,9 +61,12 @@ void ChatCell_MarryBless::show(const ChatHistory& line)
         ui, readMarryingChild(wedding, true), "m_pImgRightChildIcon", "m_pTxtRightChildName",
         "m_pTxtRightChildLevel");
     ui.localise("m_pBtnBless");
-    ui.allow("m_pBtnBless", !ChildDataManager::singleton().checkClickedBless(child.childId));
-    ui.click("m_pBtnBless", [this, child] {
+    const auto allow = [this, id = child.childId] {
+        ui.allow("m_pBtnBless", !ChildDataManager::singleton().checkClickedBless(id));
+    };
+    allow();
+    ui.click("m_pBtnBless", [this, child, allow] {
         ChildDataManager::singleton().requestBlessMarry(child.playerId, child.childId);
-        ui.allow("m_pBtnBless", false);
+        offUntilAnswered(*this, "m_pBtnBless", allow);
     });
 }

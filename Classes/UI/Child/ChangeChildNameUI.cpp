@@ -33,8 +33,7 @@ void ChangeChildNameUI::initData(const uint64_t& id)
 
 bool ChangeChildNameUI::isFree() const
 {
-    const auto* child = children().getChild(data);
-    return child && !child->renameCount;
+    return children().isNameFree(data);
 }
 
 void ChangeChildNameUI::showPrice()

@@ -14,7 +14,6 @@
 #include "UI/Foundation/Rewards/RewardItems.h"
 
 static constexpr int kManyCards = 5;
-static constexpr char kWait[] = "answer";
 
 static LuckyLineManager& line()
 {
@@ -120,20 +119,15 @@ void EventPageLuckyLine::light(const char* lights, int number, bool isFull)
 
 void EventPageLuckyLine::onFlipCardRequest(int count)
 {
-    constexpr float kMostWaitSec = 8; // the answer may be lost
     if (std::exchange(m_isBusy, true)) return;
     refreshUI();
-    const auto giveUp = [this](float) {
-        m_isBusy = false;
-        refreshUI();
-    };
-    scheduleOnce(kWait, giveUp, kMostWaitSec);
+    m_answer.begin();
     line().requestLuckyLineOpen(count);
 }
 
 void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
 {
-    unschedule(kWait);
+    m_answer.end();
     for (const int card : opened.cards)
         if (size_t(card) < m_cards.size()) m_cards[size_t(card)]->turn(true);
     const auto* rules = LuckyLineManager::getRules();

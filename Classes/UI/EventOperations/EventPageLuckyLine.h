@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Activity/Games/LuckyLineManager.h"
+#include "Logic/Pending.h"
 #include "UI/Foundation/Events/TurnCard.h"
 #include "UI/Foundation/Rewards/HeldRewards.h"
 
@@ -21,4 +22,8 @@ private:
     std::vector<Ref<TurnCard>> m_cards;
     HeldRewards m_won;
     bool m_isBusy = false; // from a request until its cards lie open
+    Pending m_answer{[this] {
+        m_isBusy = false;
+        refreshUI();
+    }};
 };

@@ -99,7 +99,7 @@ void OnlineRewardsPageVipBox::bindController()
     ui.localise("TextTip_1", "m_pTextTip");
     listen(vip().changed, [this] {
         m_opening = 0;
-        unschedule("opened");
+        m_answer.end();
         refreshUI();
     });
     refreshUI();
@@ -108,12 +108,7 @@ void OnlineRewardsPageVipBox::bindController()
 void OnlineRewardsPageVipBox::open(int box)
 {
     constexpr int kOpensMs = 1000;
-    constexpr float kMostWaitSec = 10; // the request may be lost with the connection
-    const auto end = [this](float) {
-        m_opening = 0;
-        updateList();
-    };
-    scheduleOnce("opened", end, kMostWaitSec);
+    m_answer.begin();
     m_opening = box;
     AudioManager::singleton().PlayEffect(9);
     updateList();

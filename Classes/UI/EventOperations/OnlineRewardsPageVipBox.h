@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -46,5 +47,9 @@ private:
     void updateTime();
     void updateList();
     int m_opening = 0; // a box, until it is known what was in it
+    Pending m_answer{[this] {
+        m_opening = 0;
+        updateList();
+    }};
     List m_boxes{ui, "m_pListView"};
 };

@@ -91,25 +91,16 @@ void LeagueReinforcementsUI::kickAllDefender()
 
 static uint64_t s_goal = 0; // whom he wants to help
 static std::function<void()> s_onWay;
-static Pending s_asked; // for who is there
-
-static void endWaiting()
-{
-    s_asked.end();
-    SSTimer::singleton().ReleaseDelayCallerByName("reinforcements");
-}
+static Pending s_asked{[] { showTip({.textId = "msg_event_league_failure"}); }}; // for who is there
 
 void reinforceCastle(uint64_t player, std::function<void()> onWay)
 {
     if (!HeroQueueDataManager::singleton().canExpedition()) return;
     checkProtect([player, onWay = std::move(onWay)] {
-        constexpr int kPatienceMs = 8000;
-        endWaiting();
         s_goal = player;
         s_onWay = onWay;
+        s_asked.end();
         s_asked.begin();
-        DelayCaller::callOnce(
-            [] { showTip({.textId = "msg_event_league_failure"}); }, kPatienceMs, "reinforcements");
         garrisons().request({GarrisonKey::Castle, player});
     });
 }
@@ -150,7 +141,7 @@ static const Opener s_helpers([](ScreenOpeners& open) {
     const auto asked = askedFrom<CMSG_QUERY_DEFEND_ARMY_INFO>();
     open.listen(garrisons().garrisonCame, [asked](const GarrisonKey& place) {
         if (!s_asked.isRunning() || place != GarrisonKey{GarrisonKey::Castle, s_goal}) return;
-        endWaiting();
+        s_asked.end();
         if (asked->endThere()) chooseHelpers(s_goal, *garrisons().get(place));
     });
 });

@@ -9,6 +9,7 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/Mail/SystemLetter.h"
 #include "Logic/PlayerUser.h"
+#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Store/PackContents.h"
 
@@ -112,7 +113,7 @@ public:
         ui.localise("m_pTextBtntext");
         ui.click("Button_10", [this, mail] {
             CMailManager::singleton().recvAccessory(mail);
-            ui.allow("Button_10", false); // until the gifts are there
+            offUntilAnswered(*this, "Button_10");
         });
     }
 };

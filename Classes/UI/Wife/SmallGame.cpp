@@ -11,7 +11,6 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 
-static constexpr float kPatienceSec = 8;
 static constexpr Name<> kHeartsAir{"m_pNodeAddEffect"}; // of a host
 static constexpr float kHeartsStaySec = 0.6f, kHeartsGoSec = 0.4f;
 
@@ -79,13 +78,7 @@ void SmallGame::stopClock()
     withdrawQuestion(); // it is too late to leave
     unscheduleAll();
     end();
-    scheduleOnce(
-        "patience",
-        [this](float) { // the reward comes with the next sync then
-            CSystemTip::showTid("family_game_late");
-            closeGame();
-        },
-        kPatienceSec);
+    m_reply.begin();
 }
 
 bool SmallGame::take(const SGameReward& reward)
@@ -102,8 +95,15 @@ bool SmallGame::take(const SGameReward& reward)
     return true;
 }
 
+void SmallGame::endUnanswered() // the reward comes with the next sync
+{
+    CSystemTip::showTid("family_game_late");
+    closeGame();
+}
+
 void SmallGame::endWithReward()
 {
+    m_reply.end();
     if (getFarewellSec() <= 0) return closeGame();
     unscheduleAll();
     scheduleOnce(
@@ -169,6 +169,7 @@ void SmallGame::withdrawQuestion()
 void SmallGame::closeGame()
 {
     unscheduleAll();
+    m_reply.end();
     setVisible(false);
     if (std::exchange(m_state, Closed) == Closed) return;
     withdrawQuestion();

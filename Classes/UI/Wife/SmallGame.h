@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Notices/News.h"
@@ -53,12 +54,14 @@ private:
     enum State { Closed, Ready, Playing, Sent } m_state = Closed;
     void run();
     void endWithReward();
+    void endUnanswered();
     void withdrawQuestion();
     const char* const m_leaveText;
     const int m_game;
     int m_wife = 0, m_score = 0;
     float m_left = 0;
     int m_answers = 0;
+    Pending m_reply{[this] { endUnanswered(); }};
     int64_t m_soundMs = 0; // when the last one was heard
     SGameReward m_reward;
     std::optional<Undisturbed> m_undisturbed; // while it is open
