@@ -5,6 +5,7 @@
 #include "Engine/Text/Utf8.h"
 
 #include <algorithm>
+#include <bit>
 #include <cctype>
 #include <cmath>
 
@@ -128,7 +129,7 @@ Vec2 TextBlock::getStart(const TextLayout::Line& line, float top, Size box) cons
     float x = m_align == left ? 0 : m_align == Align::Centre ? free / 2 : free;
     if (m_hasCaret && free < 0)
         x = m_layout->isRightToLeft ? free + hidden : -hidden;
-    else if ((m_clipping || m_isCut) && free < 0)
+    else if (m_clipping && free < 0)
         x = m_showEnd != m_layout->isRightToLeft ? free : 0;
     return {x, top - line.ascent};
 }
@@ -238,8 +239,8 @@ TextBlock::Caret TextBlock::findCaret(Vec2 point, Size box) const
 
 // Makes the quads of a text: first all shadows, then all outlines, then the letters. Letters stand on whole pixels,
 // each line by itself, so that equal words look alike. What is too long for its box is painted in smaller letters, down
-// to 70 %. What doesn't fit then, or is clipped, ends in its box, with a whole word; whoever asks for the size is still
-// told what it would like to have.
+// to 70 %. What doesn't fit then, or is clipped, ends in its box, with dots; whoever asks for the size is still told what
+// it would like to have.
 class TextBlock::Painter {
 public:
     Painter(const TextBlock& text, Picture& picture)
@@ -248,15 +249,9 @@ public:
           m_scale(picture.scale)
     {
         const float size = text.m_runs[0].size;
-        text.m_isCut = text.m_clipping;
-        auto natural = text.m_isCut ? takeWholeWords() : takeSmallerLetters();
-        const bool isLine = text.m_layout->lines.size() == 1;
-        if (natural && !text.m_isCut && !fits() && isLine && hasWords()) { // nor do the smallest
-            text.m_isCut = true;
-            text.m_layout = std::move(natural);
-            text.m_runs[0].size = size;
-            natural = takeWholeWords();
-        }
+        std::optional<TextLayout> natural;
+        if (!text.m_text.empty() && picture.box.w > 0 && !fits()) natural = text.m_layout;
+        if (natural) makeFit();
         float top = text.getTop(picture.box);
         for (const TextLayout::Line& line : text.m_layout->lines) {
             m_start = text.getStart(line, top, picture.box);
@@ -292,40 +287,54 @@ private:
         return std::ranges::adjacent_find(m_text.m_text, isWord) != m_text.m_text.end();
     }
 
-    // Both return what they replace.
-    std::optional<TextLayout> takeWholeWords() // unless a long one would leave a gap
+    void makeFit()
     {
-        constexpr float kLeast = 0.6f;
-        const float width = m_picture.box.w;
-        const bool isOneLine = m_text.m_layout->lines.size() == 1;
-        if (m_text.m_text.empty() || m_text.m_showEnd || !isOneLine || width <= 0 || fits())
-            return std::nullopt;
-        TextLimits limits = m_text.m_limits;
-        limits.width = width;
-        TextLayout words = layOutText(toLetters(m_text.m_text), m_text.m_runs, limits);
-        words.lines.resize(1);
-        const TextLayout::Line& line = words.lines[0];
-        if (line.width < kLeast * width) return std::nullopt;
-        words.size = {line.width, line.ascent + line.descent};
-        return std::exchange(m_text.m_layout, std::move(words));
+        float& size = m_text.m_runs[0].size;
+        const float usual = size;
+        if (!m_text.m_clipping) {
+            takeSmallerLetters();
+            if (fits() || !hasWords()) return;
+        }
+        if (m_text.m_showEnd) return;
+        const bool isLine = m_text.m_layout->lines.size() == 1;
+        if (!isLine && m_picture.box.h < 2 * m_text.getLineHeight()) return; // it is to stand out
+        if (isLine) size = usual;
+        cut(isLine ? 0 : m_picture.box.w);
     }
 
-    std::optional<TextLayout> takeSmallerLetters()
+    void takeSmallerLetters()
     {
         constexpr float kLeast = 0.7f;
-        const Size box = m_picture.box;
-        if (m_text.m_text.empty() || box.w <= 0 || fits()) return std::nullopt;
         TextRun& run = m_text.m_runs[0];
-        if (run.font->getFixedSize() > 0) return std::nullopt;
-        auto natural = m_text.m_layout;
+        if (run.font->getFixedSize() > 0) return;
         const std::u32string letters = toLetters(m_text.m_text);
         TextLimits limits = m_text.m_limits;
         for (const float least = run.size * kLeast; run.size > least && !fits();) {
             run.size = std::max(run.size - 1, least);
-            if (box.h >= 2 * m_text.getLineHeight()) limits.width = box.w;
+            if (m_picture.box.h >= 2 * m_text.getLineHeight()) limits.width = m_picture.box.w;
             m_text.m_layout = layOutText(letters, m_text.m_runs, limits);
         }
-        return natural;
+    }
+
+    void cut(float lineWidth) // behind a whole word, unless a long one would leave a gap
+    {
+        constexpr float kLeast = 0.6f;
+        const std::u32string letters = toLetters(m_text.m_text);
+        TextLimits limits = m_text.m_limits;
+        limits.width = lineWidth;
+        const auto endAt = [&](size_t end) {
+            const size_t last = letters.find_last_not_of(U" ,.:", end - 1);
+            const std::u32string begin = letters.substr(0, last == letters.npos ? 0 : last + 1) + U'\u2026';
+            m_text.m_layout = layOutText(begin, m_text.m_runs, limits);
+        };
+        size_t end = 1;
+        for (size_t step = std::bit_floor(letters.size()); step; step /= 2) {
+            if (end + step >= letters.size()) continue;
+            endAt(end + step);
+            if (fits()) end += step;
+        }
+        const size_t space = letters.rfind(U' ', end);
+        endAt(space != letters.npos && float(space) >= kLeast * float(end) ? space : end);
     }
 
     float onPixel(float length) const { return std::round(length * m_scale) / m_scale; }
@@ -381,7 +390,7 @@ private:
     void addQuad(std::vector<Quad>& quads, const Glyph& glyph, const Rect& at, Color color)
     {
         if (!glyph.texture || at.w <= 0 || at.h <= 0) return;
-        if (!m_text.m_isCut) {
+        if (!m_text.m_clipping) {
             quads.push_back({glyph.texture, at, glyph.u0, glyph.v0, glyph.u1, glyph.v1, color});
             return;
         }

@@ -91,5 +91,4 @@ private:
     mutable std::optional<TextLayout> m_layout;
     mutable Picture m_picture;
     mutable float m_lastScale = 0;
-    mutable bool m_isCut = false; // clipped, or too long in the smallest letters, too
 };

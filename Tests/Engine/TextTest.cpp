@@ -102,8 +102,10 @@ TEST_F(PaintedTextTest, takesSmallerLettersBeforeItIsCut)
     EXPECT_NEAR(getPaintedWidth(), number * 0.7f, 3) << "half a number would be another one";
     text.setContentSize({line.w * 1.2f, line.h});
     text.setClipping(true);
+    text.setText("Marching home\u2026");
+    const float dotted = getPaintedWidth();
     text.setText("Marching home again");
-    EXPECT_NEAR(getPaintedWidth(), whole, 3) << "what is cut ends with a whole word";
+    EXPECT_NEAR(getPaintedWidth(), dotted, 3) << "what is cut ends with a whole word, and dots";
     text.setContentSize({line.w * 0.9f, line.h});
     text.setClipping(true, true);
     EXPECT_NEAR(getPaintedWidth(), line.w * 0.9f, 3) << "unless its end is shown";
