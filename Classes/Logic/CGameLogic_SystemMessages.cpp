@@ -20,6 +20,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 
 using Parts = CGameLogic::Parts;
 
@@ -123,6 +124,31 @@ static std::string drawText(const std::string& textId, const Parts& p) // name, 
     return p.size() < 5 ? "" : tr(textId, inLeague(p[1], p[0]), p[3], p[4], itemName(p[2]));
 }
 
+// Players' names may have commas: each goes on until the number behind it, or behind its league.
+static void keepNamesWhole(int message, Parts& parts)
+{
+    struct Name {
+        size_t at, number;
+    };
+    static const std::map<int, std::vector<Name>> names{
+        {33, {{1, 2}, {4, 5}}}, {34, {{1, 2}, {4, 5}}}, {35, {{1, 2}}}, {36, {{1, 2}}}, {38, {{0, 1}}},
+        {39, {{0, 1}}},         {40, {{0, 2}}},         {41, {{0, 2}}}, {44, {{0, 1}}}, {45, {{0, 1}}},
+        {48, {{0, 1}}},         {50, {{0, 2}}},         {52, {{0, 2}}}, {53, {{0, 2}}}};
+    const auto isNumber = [](const std::string& part) {
+        return !part.empty() && part.find_first_not_of("0123456789") == part.npos;
+    };
+    const auto* known = lookUp(names, message);
+    if (!known) return;
+    for (const Name& name : *known) {
+        Parts whole = parts;
+        while (whole.size() > name.number && !isNumber(whole[name.number])) {
+            whole[name.at] += ',' + whole[name.at + 1];
+            whole.erase(whole.begin() + long(name.at) + 1);
+        }
+        if (whole.size() > name.number) parts = whole; // else there is no such number
+    }
+}
+
 static CGameLogic::SystemText commonText(int message)
 {
     switch (message) {
@@ -157,6 +183,7 @@ void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
     if (!row) return;
     Parts parts; // the last one, too, may be empty: a player without a league
     SSString::splitTo(m.params, parts, ',');
+    keepNamesWhole(m.messageId, parts);
     if (row->type == kMarquee) // which reads markup, and players' names are among them
         std::ranges::transform(parts, parts.begin(), escapeMarkup);
     const bool isOwnText = m.messageId == 33 || m.messageId == 34 || m.messageId == 38; // on the marquee only

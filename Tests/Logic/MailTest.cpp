@@ -306,6 +306,8 @@ TEST_F(MailTest, LettersFillTheirTextsFromWhatTheServerSends)
         {"too few parts", R"({"type":216,"value":"SPN,Pike"})", ""},
         {"a league before its player", R"({"type":214,"value":"SPN,Old Pike"})",
          "mail_text_214(tid_chat_main_clanname(SPN)Old Pike)"},
+        {"a name with a comma", R"({"type":214,"value":"SPN,Old, old Pike"})",
+         "mail_text_214(tid_chat_main_clanname(SPN)Old, old Pike)"},
         {"markup of a stranger", R"({"type":221,"value":"[color red]x"})", "mail_main_221([[color red]x)"},
         {"an unknown letter", R"({"type":9999})", "mail_main_47"},
         {"a known one that the table lacks", R"({"type":155,"value":"2,77"})", "mail_main_47"},

@@ -107,6 +107,8 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {33, "0,Ann,0,78,Bob,1", "king(Ann, Bob, King, )"},
         {33, "0,A,1,79,B,1,0,80,Bob,1", "king(A, B, King, )"}, // called "A,1,79,B,1"
         {39, "Ann,1,3,SPN", "hero((SPN) Ann, Wilkin Brightspur, 3)"},
+        {39, "Ann, of the Mill,1,3,SPN", "hero((SPN) Ann, of the Mill, Wilkin Brightspur, 3)"},
+        {33, "0,Ann,Lee,0,77,Bob,Lee,0", "king(Ann,Lee, Bob,Lee, , )"},
         {39, "Ann,1,3,", "hero(Ann, Wilkin Brightspur, 3)"},         // is in no league
         {40, "Ann,,10001,1,10002,5,7", "box(Ann, Sack of Grain, )"}, // the count is wrong
         {40, "Ann,SPN,10001,1,10002,5", "box((SPN) Ann, Sack of Grain, 5 x Bundle of Logs. )"},

@@ -89,6 +89,15 @@ std::string titleOf(const SystemMailBody& body, const SysMailInfo& row, const st
     }
 }
 
+// A league and whom the value names last: his name may have commas.
+std::string lastPlayer(const Parts& parts, size_t league)
+{
+    std::string name = parts[league + 1];
+    for (size_t i = league + 2; i < parts.size(); ++i)
+        name += ',' + parts[i];
+    return getNameWithLeague(parts[league], name);
+}
+
 // Texts. Those that read parts of the value need so many of them.
 
 struct Text {
@@ -117,29 +126,19 @@ const Text kTexts[] = {
          return tr("mail_text_212", boss ? tr(boss->Name) : "");
      }},
     {213, 2,
-     [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_213", getNameWithLeague(p[0], p[1]), tax());
-     }},
-    {214, 2,
-     [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_214", getNameWithLeague(p[0], p[1]));
-     }},
-    {215, 2,
-     [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_215", getNameWithLeague(p[0], p[1]));
-     }},
+     [](const Body&, const Row&, const Parts& p) { return tr("mail_text_213", lastPlayer(p, 0), tax()); }},
+    {214, 2, [](const Body&, const Row&, const Parts& p) { return tr("mail_text_214", lastPlayer(p, 0)); }},
+    {215, 2, [](const Body&, const Row&, const Parts& p) { return tr("mail_text_215", lastPlayer(p, 0)); }},
     {216, 4,
      [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_216", getNameWithLeague(p[0], p[1]), getNameWithLeague(p[2], p[3]));
+         return tr("mail_text_216", getNameWithLeague(p[0], p[1]), lastPlayer(p, 2));
      }},
     {217, 1,
      [](const Body&, const Row&, const Parts& p) {
          return p.size() > 1 ? "" : tr("mail_text_217", getFormatCount(number(p[0])));
      }},
     {218, 2,
-     [](const Body&, const Row&, const Parts& p) {
-         return tr("mail_text_218", getNameWithLeague(p[0], p[1]), tax());
-     }},
+     [](const Body&, const Row&, const Parts& p) { return tr("mail_text_218", lastPlayer(p, 0), tax()); }},
     {219, 0, [](const Body&, const Row&, const Parts&) { return tr("mail_text_219"); }},
     {220, 2,
      [](const Body&, const Row&, const Parts& p) { return tr("mail_main_220", p[0], itemName(p[1])); }},
