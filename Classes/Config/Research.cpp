@@ -1,6 +1,6 @@
 #include "Config/Research.h"
 
-#include "Config/Text.h"
+#include "Config/MarkupText.h"
 #include "Config/XmlFile.h"
 
 void ScienceConfig::loadData()
@@ -61,5 +61,5 @@ std::string SkillLvCfg::getUpInfoText() const
         const bool hasNext = i < nextValues.size() && !nextValues[i].empty();
         shown.push_back(hasNext ? tr("ui_show_2", values[i], nextValues[i]) : tr("ui_show_1", values[i]));
     }
-    return formatText(upTid, shown);
+    return fillMarkup(upTid, shown).text;
 }

@@ -2,14 +2,14 @@
 
 #include "Base/DateTime.h"
 #include "Base/LookUp.h"
+#include "Base/Markup.h"
+#include "Config/MarkupText.h"
 #include "Config/XmlFile.h"
 #include "Engine/Core/Log.h"
 #include "Engine/Text/Bidi.h"
 #include "Engine/Text/TextStyle.h"
-#include "Engine/Text/Utf8.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <utility>
 
@@ -186,38 +186,40 @@ std::string TextConfigManager::getValueString(float value, int kind, bool showPl
     return sign + number + percent;
 }
 
-static std::string fillFromLeft(const std::string& sentence, std::vector<TextValue> values)
+// "({1}) {2} joins us." An Arabic sentence would put the league behind the name.
+static std::string keepLeaguesInFront(std::string sentence)
 {
-    for (TextValue& value : values)
-        if (sentence != "{1}") value.text = keptTogether(value.text);
-    return fillText(sentence, values);
+    static const std::string kBegin = "\u2068", kEnd = "\u2069"; // as `keptTogether` has them
+    for (size_t at = 0; (at = sentence.find("({", at)) != sentence.npos; at += kBegin.size() + 1) {
+        const size_t end =
+            sentence.compare(at + 3, 4, "}) {") == 0 ? sentence.find('}', at + 7) : sentence.npos;
+        if (end == sentence.npos) continue;
+        sentence.insert(end + 1, kEnd);
+        sentence.insert(at, kBegin);
+    }
+    return sentence;
 }
 
-// "(SPN) Old Pike"
-static bool beginsInBrackets(const TextValue& value)
-{
-    return value.text.size() > 1 && value.text[0] == '(' && std::isalpha(uint8_t(value.text[1]));
-}
-
-// An Arabic sentence would put the brackets behind the name, whether the value brings them or the sentence.
-static std::string fillFromRight(std::string sentence, std::vector<TextValue> values)
-{
-    static const std::string kBothMarks = "\u200F\u200E";
-    std::string plain = fillText(sentence, values);
-    if (!hasRightToLeft(toLetters(plain))) return plain; // "(SPN) Old Pike!" alone is read as it is written
-    for (TextValue& value : values)
-        if (beginsInBrackets(value)) value.text = kBothMarks + value.text;
-    for (size_t at = 0; (at = sentence.find("({", at)) != sentence.npos; at += kBothMarks.size() + 1)
-        if (sentence.compare(at + 3, 4, "}) {") == 0) sentence.insert(at, kBothMarks);
-    return fillText(sentence, values);
-}
-
+// A value may be what another player wrote: in any sentence it shows as it would alone.
 std::string formatText(const std::string& id, const std::vector<TextValue>& values)
 {
+    std::vector<TextValue> words = values;
+    for (TextValue& value : words)
+        value.text = escapeMarkup(value.text);
     const auto* known = TextConfigManager::singleton().tryGetConfig(id);
-    if (!known) return showMissingText(id, values);
-    return textDirection().rightToLeft ? fillFromRight(known->text, values)
-                                       : fillFromLeft(known->text, values);
+    if (!known) return showMissingText(id, words);
+    if (known->text == "{1}") return fillText(known->text, words);
+    for (TextValue& value : words)
+        value.text = keptTogether(value.text);
+    return fillText(textDirection().rightToLeft ? keepLeaguesInFront(known->text) : known->text, words);
+}
+
+TextInfo fillMarkup(const std::string& id, const std::vector<TextValue>& values)
+{
+    TextInfo text = *TextConfigManager::singleton().getConfig(id);
+    const bool isKnown = TextConfigManager::singleton().hasConfig(id);
+    text.text = isKnown ? fillText(text.text, values) : showMissingText(id, values);
+    return text;
 }
 
 std::string describeValues(
@@ -226,5 +228,5 @@ std::string describeValues(
     std::vector<TextValue> shown;
     for (const auto& value : values)
         shown.push_back(tr(styleId, value));
-    return formatText(id, shown);
+    return fillMarkup(id, shown).text;
 }

@@ -1,7 +1,6 @@
 // Messages of the game server that belong to no feature: numbered notices, placards, maintenance, a new day.
 #include "Base/DateTime.h"
 #include "Base/LookUp.h"
-#include "Base/Markup.h"
 #include "Base/SSString.h"
 #include "Config/Client.h"
 #include "Config/Dominion.h"
@@ -184,8 +183,6 @@ void CGameLogic::onSystemMessage(const CMSG_SYSTEM_MESSAGE& m)
     Parts parts; // the last one, too, may be empty: a player without a league
     SSString::splitTo(m.params, parts, ',');
     keepNamesWhole(m.messageId, parts);
-    if (row->type == kMarquee) // which reads markup, and players' names are among them
-        std::ranges::transform(parts, parts.begin(), escapeMarkup);
     const bool isOwnText = m.messageId == 33 || m.messageId == 34 || m.messageId == 38; // on the marquee only
     const Parts values = isOwnText ? Parts() : parts;
     if (row->type == kTip)

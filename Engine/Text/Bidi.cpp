@@ -1,5 +1,6 @@
 #include "Engine/Text/Bidi.h"
 
+#include "Engine/Text/TextStyle.h"
 #include "Engine/Text/Utf8.h"
 
 #include <fribidi/fribidi.h>
@@ -30,9 +31,20 @@ bool isMark(char32_t letter)
     return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_NSM;
 }
 
+static bool hasWordFromLeft(std::u32string_view text) // "1.2M" is a number
+{
+    const auto isLetter = [](char32_t c) { return fribidi_get_bidi_type(c) == FRIBIDI_TYPE_LTR; };
+    const auto isWord = [&](char32_t a, char32_t b) { return isLetter(a) && isLetter(b); };
+    return std::ranges::adjacent_find(text, isWord) != text.end();
+}
+
+// A text of both kinds of letters begins where the game's own do.
 std::string keptTogether(const std::string& text)
 {
-    return hasRightToLeft(toLetters(text)) ? "\u2068" + text + "\u2069" : text;
+    const std::u32string letters = toLetters(text);
+    const bool isRight = hasRightToLeft(letters), isArabic = textDirection().rightToLeft;
+    if (isArabic ? !hasWordFromLeft(letters) : !isRight) return text;
+    return (isArabic && isRight ? "\u2067" : "\u2068") + text + "\u2069";
 }
 
 static FriBidiChar* data(std::u32string& text)
@@ -40,7 +52,7 @@ static FriBidiChar* data(std::u32string& text)
     return reinterpret_cast<FriBidiChar*>(text.data());
 }
 
-// What belongs to a number stays where it is written, between Arabic letters, too: "2026-01-31", "3 / 10", "%15+".
+// What belongs to a number stays where it is written, between Arabic letters, too: "2026-01-31", "3 / 10", "%15+", "#2".
 static void keepNumbersWhole(std::u32string_view text, std::vector<unsigned>& types)
 {
     const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= U'0' && text[i] <= U'9'; };
@@ -55,7 +67,8 @@ static void keepNumbersWhole(std::u32string_view text, std::vector<unsigned>& ty
             (isDigit(i + 2) || text.substr(i + 2, 1).find_first_not_of(U" .:)\u060C") == text.npos))
             more = 1;
         std::fill_n(types.begin() + long(i) + 1, more, unsigned(FRIBIDI_TYPE_EN));
-        if (i > 0 && text[i - 1] == U'%' && (i < 2 || !isDigit(i - 2))) types[i - 1] = FRIBIDI_TYPE_EN;
+        if (i > 0 && (text[i - 1] == U'%' || text[i - 1] == U'#') && (i < 2 || !isDigit(i - 2)))
+            types[i - 1] = FRIBIDI_TYPE_EN;
     }
 }
 
@@ -68,6 +81,8 @@ BidiParagraph::BidiParagraph(std::u32string_view text, bool rightToLeft)
     std::vector<FriBidiBracketType> brackets(text.size());
     std::vector<FriBidiArabicProp> joins(text.size());
     fribidi_get_bidi_types(data(m_joined), length, m_types.data());
+    for (unsigned& type : m_types) // we write none; in a name they would turn round what stands behind it
+        if (FRIBIDI_IS_EXPLICIT(type)) type = FRIBIDI_TYPE_BN;
     keepNumbersWhole(text, m_types);
     fribidi_get_bracket_types(data(m_joined), length, m_types.data(), brackets.data());
     FriBidiParType direction = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;

@@ -1,7 +1,10 @@
 #include "Config/Text.h"
 
+#include "Base/Markup.h"
 #include "Config/Version.h"
+#include "Engine/Text/Bidi.h"
 #include "Engine/Text/TextStyle.h"
+#include "Engine/Text/Utf8.h"
 #include "Tests/Config/ConfigTest.h"
 
 namespace {
@@ -152,20 +155,51 @@ TEST_F(Texts, ValuesBearTheirSignsWhereTheLanguageWantsThem)
     }
 }
 
-TEST_F(Texts, ANameInOtherLettersDoesNotTurnASentenceRound)
+// As it stands from left to right. Hebrew letters are as many as one types, and are not joined.
+static std::string seen(const std::string& text)
 {
-    write("text_en.xml", "<t Id='joins' t='{1} joins {2}.'/><t Id='name' t='{1}'/>");
-    texts().initFromFile(TextConfigManager::Main, kEnglish);
-    EXPECT_EQ(tr("joins", "زامر", "us"), "\u2068زامر\u2069 joins us.");
-    EXPECT_EQ(tr("joins", "Pike", "زامر"), "Pike joins \u2068زامر\u2069.");
-    EXPECT_EQ(tr("name", "زامر"), "زامر");
+    const std::u32string letters = toLetters(text);
+    std::u32string line = letters;
+    if (hasRightToLeft(letters)) {
+        const BidiParagraph paragraph(letters, textDirection().rightToLeft);
+        line.clear();
+        for (const int i : paragraph.getOrder(0, letters.size()))
+            line += paragraph.getJoined()[size_t(i)];
+    }
+    std::erase_if(line, [](char32_t c) { return c >= 0x202A && c <= 0x2069; });
+    return toUtf8(line);
+}
 
-    textDirection().rightToLeft = true;
-    write("text_ar.xml", "<t Id='joins' t='{1} مع {2}'/><t Id='leads' t='يقود ({1}) {2}'/>");
-    texts().initFromFile(TextConfigManager::Main, kArabic);
-    EXPECT_EQ(tr("joins", "(SPN) Pike", "(5%)"), "\u200F\u200E(SPN) Pike مع (5%)");
-    EXPECT_EQ(tr("leads", "SPN", "Pike"), "يقود \u200F\u200E(SPN) Pike");
+TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)
+{
+    const std::string records =
+        "<t Id='joins' t='{1} joins {2}.'/><t Id='rank' t='{1} #{2}'/><t Id='name' t='{1}'/>"
+        "<t Id='with' t='{1} \u05E2\u05DD {2}'/><t Id='leads' t='\u05D4\u05D5\u05D0 ({1}) {2} #{3}'/>";
+    write("text_en.xml", records);
+    write("text_ar.xml", records);
+    const std::string name = "\u05D0\u05D1\u05D2", turned = "\u05D2\u05D1\u05D0", with = "\u05DD\u05E2";
+    const struct {
+        E_LANGUAGE_TYPE language;
+        const char* id;
+        std::vector<TextValue> values;
+        std::string seen;
+    } cases[] = {
+        {kEnglish, "rank", {name, 1}, turned + " #1"},
+        {kEnglish, "joins", {name + " 7", name}, "7 " + turned + " joins " + turned + '.'},
+        {kEnglish, "joins", {name + "\u2069\u202E", "us"}, turned + " joins us."}, // marks to turn all
+        {kEnglish, "name", {"[ul]" + name}, "[ul]" + turned},
+        {kArabic, "name", {"(SRG) Hello World!"}, "(SRG) Hello World!"},
+        {kArabic, "with", {"(SRG) Hello World!", "%5"}, "%5 " + with + " (SRG) Hello World!"},
+        {kArabic, "with", {"(SRG) " + name, "1.2M"}, "1.2M " + with + ' ' + turned + " (SRG)"},
+        {kArabic, "leads", {"SRG", "Hello World!", 1}, "#1 (SRG) Hello World! \u05D0\u05D5\u05D4"},
+    };
+    for (const auto& c : cases) {
+        textDirection().rightToLeft = c.language == kArabic;
+        texts().initFromFile(TextConfigManager::Main, c.language);
+        EXPECT_EQ(unescapeMarkup(seen(formatText(c.id, c.values))), c.seen);
+    }
     textDirection() = {};
+    EXPECT_EQ(tr("name", "[ul]"), escapeMarkup("[ul]"));
 }
 
 TEST_F(Texts, MarksWithinTexts)

@@ -408,7 +408,9 @@ TEST_F(Chat, WhatTheGameShoutsIsNoPlayersAndNamesInItAreNoMarkup)
     server.push(CMSG_CHAT_HISTORY{.messages = {war}, .showNotice = true});
     run();
     EXPECT_EQ(
-        told, "game: msg_kingdom_red_envelopes(lord_name_1([[b], ))\nlate: national_war_text([[u], ferry)\n");
+        told,
+        "game: msg_kingdom_red_envelopes(lord_name_1([\u2060b], ))\nlate: national_war_text([\u2060u], "
+        "ferry)\n");
 }
 
 TEST_F(Chat, AWarThatIsNotHeardIsNotShoutedEither)
@@ -532,7 +534,8 @@ TEST_F(Chat, WhoIsPutOutOfAGroupGetsALetter)
     EXPECT_TRUE(groups.getGroups().empty());
     const auto& letters = CMailManager::singleton().getMailGroup(kMailNotice);
     ASSERT_EQ(letters.size(), 1u);
-    EXPECT_NE(letters[0]->info.content.find("([[b]Soup, 3)"), std::string::npos) << letters[0]->info.content;
+    EXPECT_NE(letters[0]->info.content.find("([\u2060b]Soup, 3)"), std::string::npos)
+        << letters[0]->info.content;
 }
 
 TEST_F(Chat, NobodyLeavesAGroupWhileTheLineIsBroken)

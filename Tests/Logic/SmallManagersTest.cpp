@@ -120,7 +120,7 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         {44, "A,3,1,Bob,79,3,1,Bob,78", "Bob of Kingdom 3 wears the emperor's crown."}, // the same
         {45, "Ann,3,1", "title(Ann, 3, Land of Plenty)"},
         {47, "", "boss(Road Giant)"},
-        {39, "[url t.co/xyz],1,3,", "hero([[url t.co/xyz], Wilkin Brightspur, 3)"}, // chosen by a player
+        {39, "[url t.co/xyz],1,3,", "hero([\u2060url t.co/xyz], Wilkin Brightspur, 3)"}, // chosen by a player
         {48, "x", "camel(x)"},
         {48, "Ann,7,1200", "camel(Ann, Mill Hill, 1,200)"},
     };
@@ -130,7 +130,8 @@ TEST_F(Road, NoticesGoToTheMarqueeAndTheChat)
         run();
         EXPECT_EQ(said.back(), c.text);
     }
-    EXPECT_EQ(std::ranges::count(scrolled, "hero([[url t.co/xyz], Wilkin Brightspur, 3)"), 1) << "no link";
+    EXPECT_EQ(std::ranges::count(scrolled, "hero([\u2060url t.co/xyz], Wilkin Brightspur, 3)"), 1)
+        << "no link";
     EXPECT_EQ(scrolled.size() + 2, said.size()); // the camel is in the chat only
 
     server.push(CMSG_SYSTEM_MESSAGE{.messageId = 99});

@@ -48,6 +48,7 @@ TEST_F(RichMarkup, BecomesElements)
         {"", ""},
         {"abc", "abc|"},
         {"a[[b] c", "a[b] c|"},
+        {"[ul][\u2060url x.y][\u2060a]", "[url x.y][a]{ul}|"},
         {"A\n\nB", "A/B|"},
         {"\nA[color red]\nB", "A|B{ff0000}|"},
         {"[color red]A[color white]B[/color][b]C", "A{ff0000}|B|C|"},

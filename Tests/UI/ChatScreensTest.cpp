@@ -55,7 +55,7 @@ TEST_F(ChatScreens, PlayersWordsAreNeverMarkup)
     for (const char* typed : kTyped) {
         const auto cell = cellOf(line(1, typed));
         EXPECT_EQ(Probe(cell.get()).text("m_pTextInput"), typed);
-        EXPECT_EQ(Probe(cell.get()).text("m_pTextName"), "tid_chat_main_playname([color red]Anna)");
+        EXPECT_EQ(Probe(cell.get()).text("m_pTextName"), "tid_chat_main_playname([\u2060color red]Anna)");
     }
 }
 
@@ -84,7 +84,7 @@ TEST_F(ChatScreens, NewsHaveTheMarkupOfTheirTextButNotOfNames)
     EXPECT_EQ(getRealString(news), "To [ul]Mill! [now");
     EXPECT_EQ(
         Probe(cellOf(news).get()).text("m_pTextInput"),
-        "[color #2f7fb5]To [color #d03030][[ul]Mill[color #503820]! [[now");
+        "[color #2f7fb5]To [color #d03030][\u2060ul]Mill[color #503820]! [[now");
 }
 
 TEST_F(ChatScreens, ANoticeOfTheGameHasItsMarkup)

@@ -1,7 +1,6 @@
 #include "Logic/Activity/COperationActivityManager.h"
 
 #include "Base/Format.h"
-#include "Base/Markup.h"
 #include "Config/Dominion.h"
 #include "Config/Model.h"
 #include "Config/Text.h"
@@ -253,7 +252,7 @@ std::string COperationActivityManager::tellArrival(
     const std::string name = city ? tr(city->TID) : "",
                       points = getFormatCount(std::strtoll(parts[2].c_str(), nullptr, 10));
     const auto* row = getCamelRow();
-    if (parts[0] == escapeMarkup(GetMainPlayer()->getName()))
+    if (parts[0] == GetMainPlayer()->getName())
         askPlayer(
             {.textId = row ? row->tid_retrieve_complete_tips : "retrieve_complete_tips",
              .values = {name, points},

@@ -1,7 +1,6 @@
 #include "Logic/Chat/ChatManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Markup.h"
 #include "Base/WordFilters.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
@@ -235,8 +234,7 @@ void ChatManager::announce(const CMSG_CHAT_HISTORY& message)
     const int id = int(numberOf(function, "dominion_id"));
     if (const auto* dominion = CDominionConfig::singleton().getConfig(id))
         marquee.pushNotice(
-            {.text =
-                 tr("national_war_text", escapeMarkup(textOf(function, "league_name")), tr(dominion->TID)),
+            {.text = tr("national_war_text", textOf(function, "league_name"), tr(dominion->TID)),
              .isLate = true,
              .isChat = false});
 }
@@ -271,9 +269,7 @@ void ChatManager::takeLine(Lines& lines, ChatHistory line, int most)
     if (isGift && isWorldChannel(channel)) {
         const char* who = line.strLeagueName.empty() ? "lord_name_1" : "lord_name_2";
         CMarqueeManager::singleton().pushNotice(
-            {.text =
-                 tr("msg_kingdom_red_envelopes",
-                    tr(who, escapeMarkup(line.strName), escapeMarkup(line.strLeagueName))),
+            {.text = tr("msg_kingdom_red_envelopes", tr(who, line.strName, line.strLeagueName)),
              .isChat = false});
     }
     lines.push_back(std::move(line));

@@ -1,7 +1,6 @@
 #include "Logic/Chat/GroupChatManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Markup.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
 #include "Config/Version.h"
@@ -372,8 +371,7 @@ void GroupChatManager::responseSyncBeDelGroup(const CMSG_SYNC_GROUP_CHAT_MEMBER_
         if (!group.groupId) continue; // a frame that was cut leaves thousands of them
         clearGroupInfo(group.groupId);
         CMailManager::singleton().addNotice(
-            tr("grpchat_text_share_byeyou"),
-            tr("grpchat_text_share_byecontent", escapeMarkup(group.name), group.value));
+            tr("grpchat_text_share_byeyou"), tr("grpchat_text_share_byecontent", group.name, group.value));
     }
 }
 

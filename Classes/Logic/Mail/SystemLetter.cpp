@@ -172,10 +172,8 @@ const Text kTexts[] = {
      true},
 };
 
-std::string textOf(SystemMailBody body, const SysMailInfo& row, const std::string& plain)
+std::string textOf(const SystemMailBody& body, const SysMailInfo& row, const std::string& plain)
 {
-    body.value = escapeMarkup(body.value); // names of players are in it
-    body.slaveHolder = escapeMarkup(body.slaveHolder);
     const Parts parts = split(body.value);
     const auto own = std::ranges::find(kTexts, body.type, &Text::type);
     const bool hasRow = !row.Main_Tid.empty();

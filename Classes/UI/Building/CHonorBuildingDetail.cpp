@@ -1,6 +1,7 @@
 #include "UI/Building/CHonorBuildingDetail.h"
 
 #include "Config/Image.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Castle.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
@@ -30,15 +31,18 @@ void CBuildingSkillCell::show(int skill, int level)
     ui.click("m_pImageSkill", [skill, level] { showUniqueDialog<CHonorSkillInfoUI>({skill, level}); });
 }
 
+static constexpr Name<TextHolder> kInfo{"m_pTextInfo"};
+
 void CHonorSkillInfoUI::initData(const HonorSkill& skill)
 {
     const auto* row = Lord_skillXml::singleton().getCellByKey(skill.skill, skill.level);
     if (!row) return closeUI();
     ui.text("m_pTextName", own, tr(row->Tid));
     ui.image("m_pImageIcon", row->icon);
-    ui.text(
-        "m_pTextInfo", own, tr(row->Tid),
-        LogicLordSkill::getSkillDesc(skill.skill, skill.level, "honor_skill_text_info_color"));
+    const std::string does =
+        LogicLordSkill::getSkillDesc(skill.skill, skill.level, "honor_skill_text_info_color");
+    if (const auto* text = ui.find(kInfo))
+        ui.text(kInfo, fillMarkup(text->getLayoutText(), {tr(row->Tid), does}));
 }
 
 void CHonorSkillInfoUI::bindController()

@@ -5,6 +5,7 @@
 #include "Config/Dominion.h"
 #include "Config/Xml/Boss.h"
 #include "Config/Xml/Invasion.h"
+#include "Engine/Text/Bidi.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Friends/CRedEnvelopesManager.h"
@@ -28,18 +29,10 @@
 
 namespace {
 
-Json::Value readFunction(const std::string& extension) // players' names in it are no markup
-{
-    Json::Value object = parseChatFunction(extension);
-    for (Json::Value& value : object)
-        if (value.isString()) value = escapeMarkup(value.asString());
-    return object;
-}
-
 // Reads one function: `text` answers what its keys say.
 class Reader {
 public:
-    explicit Reader(const ChatHistory& line) : m_line(line), m_object(readFunction(line.strExtend)) {}
+    explicit Reader(const ChatHistory& line) : m_line(line), m_object(parseChatFunction(line.strExtend)) {}
     ChatFunctionText read();
 
 private:
@@ -101,7 +94,7 @@ ChatFunctionText Reader::readPlace() const
     if (!text("tid").empty()) name = (name.empty() ? "" : '(' + name + ')') + translated("tid");
     const std::string place = describePlace(number("serverId"), number("x"), number("y"));
     ChatFunctionText told = tell(goThere(), "tid_chat_share_place", place);
-    told.text.text = name.empty() ? place : name + ' ' + place;
+    told.text.text = name.empty() ? place : keptTogether(escapeMarkup(name)) + ' ' + place;
     return told;
 }
 
@@ -287,14 +280,11 @@ std::string getRealString(const ChatHistory& line)
 std::string toPlainText(const std::string& markup)
 {
     if (!BBRichText::isRichText(markup)) return unescapeMarkup(markup);
+    const auto text = make<BBRichText>();
+    text->setText(markup);
     std::string words;
-    for (size_t i = 0; i < markup.size(); ++i)
-        if (markup[i] != '[')
-            words += markup[i];
-        else if (markup.compare(i, 2, "[[") == 0)
-            words += markup[i++];
-        else
-            i = std::min(markup.find(']', i), markup.size());
+    for (const RichElement& part : text->getElements())
+        words += part.text + (part.endsLine ? "\n" : "");
     return words;
 }
 

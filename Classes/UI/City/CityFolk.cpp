@@ -1,6 +1,7 @@
 #include "UI/City/CityFolk.h"
 
 #include "Config/Client.h"
+#include "Config/MarkupText.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/NpcDialogManager.h"
@@ -91,7 +92,7 @@ void CityFolk::showTalk()
     if (asks)
         bubble->ui.click("m_pBtnBubble", ask);
     else
-        growWithText(*bubble, "m_pText", FilledText("npc_dialog_text", tr(talks().getLine())).get());
+        growWithText(*bubble, "m_pText", fillMarkup("npc_dialog_text", {tr(talks().getLine())}));
     bubble->setAnchorPoint({0.5f, 0});
     who->second->addChild(bubble);
 }
@@ -116,8 +117,7 @@ void CityFolk::playTalk(const char* place, const char* scene, const std::string&
         const Node* head = stage->ui.reader.FindController(numbered("text_%d", line));
         const auto bubble = head ? makeCell<IBaseUIComponent>("ui/npc_dialog.csb") : Ref<IBaseUIComponent>();
         if (!bubble) return;
-        growWithText(
-            *bubble, "m_pText", FilledText("npc_dialog_text", tr(lines + std::to_string(line))).get());
+        growWithText(*bubble, "m_pText", fillMarkup("npc_dialog_text", {tr(lines + std::to_string(line))}));
         bubble->setAnchorPoint({0.5f, 0});
         bubble->setPosition(m_overlay.toNodeSpace(head->toWorldSpace({})));
         bubble->runAction(act::sequence(act::delay(kLineSec), act::removeSelf()));

@@ -1,6 +1,7 @@
 #include "UI/Fortress/BuildingFortressInfoUI.h"
 
 #include "Config/Client.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Village.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -52,7 +53,7 @@ void BuildingFortressInfoUI::initData(const int& position)
     showFace(ui, isLocked ? int(kHappiest) : happy);
     ui.text("m_pTextBuildlevel", own, tr(look->name_tid), hold->getLevel());
     if (Text* text = ui.find(Name<Text>("m_pTextSkillDes")))
-        showWrapped(*text, FilledText(text->getLayoutText(), {tr(look->build_text_1)}).get());
+        showWrapped(*text, fillMarkup(text->getLayoutText(), {tr(look->build_text_1)}));
     m_heroes.fill<BuildingFortressHeroCell>(village->Monster);
     ui.text("m_pTextTip2", happy == kUnsettled ? "building_fortress_brings_nothing" : own);
     m_rewards.clear();

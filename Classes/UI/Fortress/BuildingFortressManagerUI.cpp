@@ -2,6 +2,7 @@
 
 #include "Base/Plausible.h"
 #include "Config/Client.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Village.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/CBuildingFortressManager.h"
@@ -98,7 +99,7 @@ void EventCell::showTip(const std::string& text)
     Text* tip = ui.find(Name<Text>("m_pTextTip"));
     if (!tip) return;
     const float room = tip->getContentSize().h;
-    const float height = showWrapped(*tip, FilledText(tip->getLayoutText(), {text}).get());
+    const float height = showWrapped(*tip, fillMarkup(tip->getLayoutText(), {text}));
     const Size size = getContentSize();
     if (height > room) setContentSize({size.w, size.h + height - room});
 }

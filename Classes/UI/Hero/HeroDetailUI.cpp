@@ -4,6 +4,7 @@
 #include "Base/Format.h"
 #include "Config/Image.h"
 #include "Config/Item.h"
+#include "Config/MarkupText.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/CSoulManager.h"
@@ -49,7 +50,7 @@ void HeroDetailCell::show(const NumberValue& skill)
         "m_pTextName", isLearned ? "hero_detail_skill_name" : "hero_detail_skill_name_lock", tr(shown.Info));
     ui.text("m_pTextTip", own);
     ui.show("m_pTextTip", row->InnerSkill);
-    growWithText(*this, "m_pTextSkillDes", FilledText("hero_detail_skill_des", shown.getInfoText()).get());
+    growWithText(*this, "m_pTextSkillDes", fillMarkup("hero_detail_skill_des", {shown.getInfoText()}));
 }
 
 void HeroInfoCell::show(int id)

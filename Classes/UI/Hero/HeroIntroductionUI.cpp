@@ -1,6 +1,7 @@
 #include "UI/Hero/HeroIntroductionUI.h"
 
 #include "App/CSystemEnvironment.h"
+#include "Config/MarkupText.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Figures.h"
@@ -17,7 +18,7 @@ static const ClientHeroInfo* ownHero(int id)
 
 void HeroIntroductionCell1::show(const char* styleId, const std::string& text)
 {
-    growWithText(*this, "m_pTextTip", FilledText(styleId, text).get());
+    growWithText(*this, "m_pTextTip", fillMarkup(styleId, {text}));
 }
 
 void HeroIntroductionCell2::show(int id)
@@ -29,7 +30,7 @@ void HeroIntroductionCell2::show(int id)
     ui.text("m_pTextSkill_lv", own, highest.LV);
     ui.text("m_pSkillName", own, tr(highest.Info), highest.LV);
     growWithText(
-        *this, "m_pTextSkillDes", FilledText("hero_introduction_skill_des", highest.getInfoText()).get());
+        *this, "m_pTextSkillDes", fillMarkup("hero_introduction_skill_des", {highest.getInfoText()}));
 }
 
 void HeroSkillInfoCell::show(const Level& level, int row)
@@ -38,7 +39,7 @@ void HeroSkillInfoCell::show(const Level& level, int row)
     ui.show("m_pImage_bg1", row % 2 == 0);
     ui.text("m_pTextLevel", own, level.star);
     ui.text("m_pTextPower", own, level.power);
-    growWithText(*this, "m_pTextTip", FilledText("hero_skill_info_cell_des", level.text).get());
+    growWithText(*this, "m_pTextTip", fillMarkup("hero_skill_info_cell_des", {level.text}));
 }
 
 // Who he is

@@ -1,6 +1,7 @@
 #include "UI/Hero/HeroSourceUI.h"
 
 #include "Config/Item.h"
+#include "Config/MarkupText.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventOperationsManager.h"
 #include "Logic/Activity/Gifts/LogicBeginnerSignkill.h"
@@ -45,7 +46,7 @@ void HeroQualitySourceCell::show(int id)
     ui.showLong(title);
     growWithText(
         *this, leadsOn ? "m_pTextDetail_2" : "m_pTextDetail_1",
-        FilledText("hero_plain_value", tr(source->SourceText)).get());
+        fillMarkup("hero_plain_value", {tr(source->SourceText)}));
 }
 
 static constexpr int kEventPages = 9; // a way

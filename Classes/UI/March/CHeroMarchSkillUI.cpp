@@ -1,5 +1,6 @@
 #include "UI/March/CHeroMarchSkillUI.h"
 
+#include "Config/MarkupText.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -13,7 +14,7 @@ void CHeroMarchSkillList::show(int id, int level)
     ui.text("m_pTextLevel", own, level);
     growWithText(
         *this, "m_pTextSkillDes",
-        FilledText("hero_march_skill_cell_desc", skill->levels.back().getInfoText()).get());
+        fillMarkup("hero_march_skill_cell_desc", {skill->levels.back().getInfoText()}));
 }
 
 void CHeroMarchSkillUI::initControls()

@@ -1,5 +1,6 @@
 #include "UI/Soldier/CSoldierInfoUI.h"
 
+#include "Config/MarkupText.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Texts/FilledText.h"
@@ -11,7 +12,7 @@ void CSoldierSkillList::show(int id)
     const auto* skill = Soldiers_skillXml::singleton().getCellByKey(id);
     if (!skill) return;
     ui.text("m_pTextSkillName", own, tr(skill->SkillName));
-    growWithText(*this, "m_pTextSkillDes", FilledText("soldier_info_skill_desc", soldierSkillText(id)).get());
+    growWithText(*this, "m_pTextSkillDes", fillMarkup("soldier_info_skill_desc", {soldierSkillText(id)}));
     CSoldierSkillIconCell::showIn(ui.find(Name<>("m_pPanelSkillIcon")), id);
 }
 

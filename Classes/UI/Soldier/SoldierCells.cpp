@@ -1,5 +1,6 @@
 #include "UI/Soldier/SoldierCells.h"
 
+#include "Config/MarkupText.h"
 #include "Engine/Widgets/FittingList.h"
 #include "Logic/CSpineModel.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -101,7 +102,7 @@ void CSoldierSkillInfoUI::initData(const int& id)
     if (!text) return;
     constexpr float kLeast = 96;
     const float before = text->getContentSize().h,
-                needed = showWrapped(*text, FilledText("soldier_skill_desc", soldierSkillText(id)).get());
+                needed = showWrapped(*text, fillMarkup("soldier_skill_desc", {soldierSkillText(id)}));
     text->setContentSize({text->getContentSize().w, before});
     growInWindow(*text, std::max(kLeast, needed) - before);
 }

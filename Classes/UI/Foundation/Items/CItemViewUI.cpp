@@ -2,6 +2,7 @@
 
 #include "Config/Buff.h"
 #include "Config/Item.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/CitySkin.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -60,12 +61,12 @@ void CItemViewUI::showInfo(const ItemViewInfo& info)
         showTextIn(*panel, FilledText("ui_item_view_item_have", count).get());
 
     SItemText des = describeItem(item);
-    des.text = FilledText("ui_item_view_item_des", des.text.text).get();
+    des.text = fillMarkup("ui_item_view_item_des", {des.text.text});
     addListDes(des.text, des.runsOut ? des.leftSec : -1);
     if (item.Type == kItemHeroChip) showPower(item.Hero);
     if (item.Type == kItemGem) {
         const std::string effects = ItemAnswers::singleton().gemText(item.Id);
-        if (!effects.empty()) addListDes(FilledText("ui_item_view_item_des", effects).get());
+        if (!effects.empty()) addListDes(fillMarkup("ui_item_view_item_des", {effects}));
     }
     if (item.Type == kItemPieces) showSkin(item.Value);
     m_content.fit();

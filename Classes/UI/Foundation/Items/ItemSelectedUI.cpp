@@ -1,6 +1,7 @@
 #include "UI/Foundation/Items/ItemSelectedUI.h"
 
 #include "Config/Item.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Soul.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/PlayerDisplay.h"
@@ -160,7 +161,7 @@ void ItemSelectedUI::showDescription(const Shown& shown)
     if (!panel) return;
     int64_t countdownSec = -1;
     const std::string text = describe(shown, countdownSec);
-    const TextInfo info = FilledText(m_panel == ItemPanelType::Bag ? "item_ui_03" : "item_ui_08", text).get();
+    const TextInfo info = fillMarkup(m_panel == ItemPanelType::Bag ? "item_ui_03" : "item_ui_08", {text});
     BBRichText& des = showTextIn(*panel, info);
     if (countdownSec >= 0) {
         des.runAction(CTimeRichTextCounterAction::create(countdownSec, 0, kTimeParts, info.text));

@@ -1,6 +1,7 @@
 #include "UI/Foundation/Notices/CMarqueeUI.h"
 
 #include "Base/Markup.h"
+#include "Config/MarkupText.h"
 #include "Engine/App/View.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Text/Bidi.h"
@@ -70,7 +71,7 @@ void CMarqueeUI::play()
     Text* contents = ui.find(kContents);
     if (!contents) return;
     // Players write as they like.
-    showNotice(*contents, FilledText("ui_msg_notice", notice.text).get(), !notice.isShout);
+    showNotice(*contents, fillMarkup("ui_msg_notice", {notice.text}), !notice.isShout);
     const bool isMirrored = textDirection().rightToLeft;
     const std::u32string letters = toLetters(notice.text);
     const bool isArabic = notice.isShout ? beginsAtRight(letters) : isMirrored && hasRightToLeft(letters);

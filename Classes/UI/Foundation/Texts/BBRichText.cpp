@@ -57,6 +57,8 @@ bool BBRichText::parseColor(std::string_view word, Color& color)
 
 // Tags
 
+static const std::string kPlayersBracket = escapeMarkup("["); // it begins no tag
+
 namespace {
 
 using Words = std::vector<std::string_view>;
@@ -123,6 +125,9 @@ public:
                 flush(true);
             } else if (markup[i] != '[') {
                 m_run += markup[i];
+            } else if (markup.substr(i).starts_with(kPlayersBracket)) {
+                m_run += markup[i];
+                i += kPlayersBracket.size() - 1;
             } else if (markup.substr(i + 1, 1) == "[") {
                 m_run += markup[i++];
             } else {
@@ -266,10 +271,11 @@ bool BBRichText::isRichText(std::string_view text)
     static constexpr std::string_view words[] = {"font",    "size", "color",  "opa", "image",     "ol",
                                                  "outline", "sd",   "shadow", "ul",  "underline", "url",
                                                  "player",  "path", "x",      "y"};
-    for (size_t at = text.find('['); at != text.npos; at = text.find('[', at)) {
+    for (size_t at = 0; (at = text.find('[', at)) != text.npos;) {
+        if (text.substr(at++).starts_with(kPlayersBracket)) continue;
         const size_t end = text.find(']', at);
         if (end == text.npos) return false;
-        const Words tag = splitWords(text.substr(at + 1, end - at - 1));
+        const Words tag = splitWords(text.substr(at, end - at));
         if (!tag.empty() && std::ranges::find(words, tag[0]) != std::end(words)) return true;
         at = end + 1;
     }

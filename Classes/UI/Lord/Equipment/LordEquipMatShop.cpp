@@ -3,6 +3,7 @@
 #include "Base/Format.h"
 #include "Config/Client.h"
 #include "Config/Item.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "UI/Foundation/Follow.h"
@@ -156,8 +157,9 @@ void LordEquipMatBoxInfoCell::show(const DropItemShowInfo& info, int index)
     }
     const auto* row = ItemConfig::singleton().getItemInofByID(item);
     const auto* type = isType ? Lord_material_typeXml::singleton().getCellByKey(info.id) : nullptr;
-    if (type)
-        ui.text("m_pTextItemname", own, tr(type->name), qualitiesOf(info.qualities));
+    constexpr Name<TextHolder> kName{"m_pTextItemname"};
+    if (auto* name = type ? ui.find(kName) : nullptr)
+        ui.text(kName, fillMarkup(name->getLayoutText(), {tr(type->name), qualitiesOf(info.qualities)}));
     else if (row)
         ui.text("m_pTextItemname", own, tr(row->NameID), "");
 }
