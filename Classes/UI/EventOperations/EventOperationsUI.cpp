@@ -90,10 +90,7 @@ void EventOperationsUI::initData(const int& page)
 
 void EventOperationsUI::showTab()
 {
-    Widget* tab = findTab(m_page.number());
-    if (!tab) return;
-    m_tabs.scrollBy(-float(m_tabs.size()));
-    m_tabs.scrollBy(float(*m_tabs.view()->getIndex(tab)) - 1); // with its neighbour
+    if (const Widget* tab = findTab(m_page.number())) showWhole(*m_tabs.view(), *tab);
 }
 
 int EventOperationsUI::getUsual() const

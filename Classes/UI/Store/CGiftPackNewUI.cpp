@@ -12,6 +12,7 @@
 #include "Logic/Store/MonthCardManager.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
+#include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -150,9 +151,8 @@ void CGiftPackNewUI::initData(const SGiftShop& what)
 
 void CGiftPackNewUI::showChosenTab()
 {
-    const auto tab = std::ranges::find(m_shown, m_page.number()) - m_shown.begin();
-    m_tabs.scrollBy(-float(m_shown.size()));
-    m_tabs.scrollBy(float(tab) - 1); // with its neighbour
+    const auto tab = size_t(std::ranges::find(m_shown, m_page.number()) - m_shown.begin());
+    if (tab < m_tabs.size()) showWhole(*m_tabs.view(), *m_tabs.view()->getItem(tab));
 }
 
 void CGiftPackNewUI::refreshTabs()
