@@ -1,7 +1,6 @@
 #include "Logic/Empire/CEmpireBattleManager.h"
 
 #include "Base/DateTime.h"
-#include "Base/Markup.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
 #include "Config/Text.h"
@@ -159,9 +158,7 @@ void CEmpireBattleManager::onActionEnd(const CMSG_DOMINION_ACTION_END& m)
 {
     if (const auto* row = CDominionConfig::singleton().getConfig(m.dominionId))
         CMarqueeManager::singleton().pushNotice(
-            {.text =
-                 tr("domain_war_broadcast_3", escapeMarkup(m.broadcastArg1), escapeMarkup(m.broadcastArg2),
-                    tr(row->TID))});
+            {.text = tr("domain_war_broadcast_3", m.broadcastArg1, m.broadcastArg2, tr(row->TID))});
 }
 
 void CEmpireBattleManager::onDefendNum(const CMSG_QUERY_DOMINION_DEFEND_NUM_RETURN& m)

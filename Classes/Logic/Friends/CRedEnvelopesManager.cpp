@@ -1,6 +1,5 @@
 #include "Logic/Friends/CRedEnvelopesManager.h"
 
-#include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Config/Text.h"
 #include "Config/Xml/Friends.h"
@@ -231,8 +230,7 @@ void CRedEnvelopesManager::onKingsStart(const CMSG_ACTIVITY_LUCKY_GIFT_START& m)
     kingChanged();
     changed(m.gift.giftId);
     CMarqueeManager::singleton().pushNotice(
-        {.text = tr(
-             "msg_red_envelopes_marquee_text", escapeMarkup(m.kingName), escapeMarkup(m.kingLeagueShortName)),
+        {.text = tr("msg_red_envelopes_marquee_text", m.kingName, m.kingLeagueShortName),
          .isLate = true,
          .isChat = false});
 }

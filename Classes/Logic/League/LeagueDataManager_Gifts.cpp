@@ -1,5 +1,4 @@
 #include "Base/Json.h"
-#include "Base/Markup.h"
 #include "Base/Plausible.h"
 #include "Config/Dominion.h"
 #include "Config/Global.h"
@@ -101,7 +100,6 @@ void LeagueDataManager::onDominionChanged(const CMSG_DOMINION_CHANGE_HAND& m)
     // A league's name, or that of one that the computer plays; false: nobody knows it.
     const auto readName = [&](const char* nameKey, const char* idKey, std::string& name) {
         json.readObject(nameKey, name);
-        name = escapeMarkup(name);
         uint64_t id = 0;
         json.readObject(idKey, id);
         if (!name.empty() || !id) return true;

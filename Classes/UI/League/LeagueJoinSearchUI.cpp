@@ -1,7 +1,6 @@
 #include "UI/League/LeagueJoinSearchUI.h"
 
 #include "Base/DateTime.h"
-#include "Base/Markup.h"
 #include "Base/WordFilters.h"
 #include "Engine/Text/Utf8.h"
 #include "Logic/CLoadingManager.h"
@@ -55,7 +54,7 @@ void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
     LeagueFlagCell::create(int(invite.bannerId), ui.find(Name<>("m_pImageIcon")));
     ui.text("m_pTextPresident", own, invite.leaderName);
     ui.text("m_pTextGuild_Name", own, invite.shortName, invite.leagueName);
-    growWithText(*this, "m_pTextTopic", FilledText("guild_text", escapeMarkup(invite.declaration)).get());
+    growWithText(*this, "m_pTextTopic", FilledText("guild_text", invite.declaration).get());
     ui.text("m_pTextCountry_Name", own, languageName(invite.language));
     ui.text("m_pTextPopulation_num", own, invite.memberCount, invite.maxMemberCount);
     ui.text("m_pTextAtk", own, FormateNumber(invite.power));

@@ -1,7 +1,6 @@
 #include "UI/Mail/SpyPage.h"
 
 #include "Base/DateTime.h"
-#include "Base/Markup.h"
 #include "Config/Building.h"
 #include "Config/Client.h"
 #include "Config/Hero.h"
@@ -300,7 +299,7 @@ const char* reasonOf(const SpyReport& r) // why nothing is told
 void fillSpyPage(List& list, const SpyReport& r, const CMail& mail, const std::string& sharer)
 {
     list.add<CMailSpyTitleCell>(r, mail.info.time, sharer);
-    const std::string name = escapeMarkup(getSpyTarget(r).getFullName());
+    const std::string name = getSpyTarget(r).getFullName();
     if (r.type != SpyReport::Seen) {
         list.add<CMailTxtContentCell>(tr(reasonOf(r), name));
         return;
