@@ -341,20 +341,19 @@ TEST_F(ChatScreens, ALineStaysWithWhomItWasWrittenForAndARefusedOneComesBack)
     auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
     Probe ui(screen);
     TextField& field = *screen->ui.find(Name<TextField>("m_pTextField_3"));
-    const auto refuse = [](ChatChannel channel, const char* text) {
-        chat().refused({.eChannel = channel, .strContent = text});
+    const auto refuse = [](const char* text) {
+        chat().refused({.eChannel = chat().getWorldChannel(), .strContent = text});
     };
     field.setText("Hello, world");
+    refuse("Good morning");
+    EXPECT_EQ(field.getText(), "Hello, world") << "he types on";
     ui.click("m_pButtonCombat"); // the league's lines
     EXPECT_EQ(field.getText(), "");
-    field.setText("Soup?");
-    refuse(eCC_League, "Is anybody there?");
-    refuse(eCC_World, "Good morning");
-    EXPECT_EQ(field.getText(), "Soup?") << "he types on";
-    ui.click("m_pButton_send");
-    EXPECT_EQ(field.getText(), "Is anybody there?");
     ui.click("m_pButtonQuality");
     EXPECT_EQ(field.getText(), "Hello, world");
+    field.setText("");
+    refuse("Soup?");
+    EXPECT_EQ(field.getText(), "Good morning") << "the first one first";
 }
 
 TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeTapped)
