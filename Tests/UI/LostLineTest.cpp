@@ -1,0 +1,206 @@
+#include "Base/LeftOut.h"
+#include "Engine/Java/JavaBridge.h"
+#include "Engine/Widgets/ListView.h"
+#include "Logic/Battle/LogicBattle.h"
+#include "Logic/CGameLogic.h"
+#include "Protocol/Account/LoginMsg.h"
+#include "Tests/UI/Probe.h"
+#include "Tests/UI/Samples/Samples.h"
+#include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/UIManager.h"
+
+// After a lost line nothing waits for what went with it: no list stays empty, no button off, and each asks again. The
+// local server never gets what is sent while the line is dying.
+namespace {
+
+class Line final : public IConnection, Listening {
+public:
+    explicit Line(LocalServer& server) : m_server(server)
+    {
+        listen(
+            server.connectResult, [this](coState request, bool isOpen) { connectResult(request, isOpen); });
+        listen(server.connectionFailed, [this] { connectionFailed(); });
+    }
+    bool connectServer(const std::string& host, uint16_t port, coState request) override
+    {
+        isDying = false;
+        return m_server.connectServer(host, port, request);
+    }
+    coState getConnectState() const override { return m_server.getConnectState(); }
+    bool sendMsg(const unsigned char* frame, int length) override
+    {
+        lost += isDying;
+        return isDying || m_server.sendMsg(frame, length);
+    }
+    std::unique_ptr<CMsg> PickMsg() override { return m_server.PickMsg(); }
+    void disConnectAndClearData() override { m_server.disConnectAndClearData(); }
+    bool isDying = false;
+    int lost = 0;
+
+private:
+    LocalServer& m_server;
+};
+
+using Sights = std::map<std::string, Widget*>; // what one sees, by its way down from the screen
+
+void collect(Node& node, const std::string& way, Sights& sights)
+{
+    if (!node.isVisible()) return;
+    if (auto* widget = dynamic_cast<Widget*>(&node)) sights[way] = widget;
+    std::map<std::string, int> names;
+    for (const auto& child : node.getChildren()) {
+        const std::string name = child->getName().empty() ? child->kind() : child->getName();
+        collect(*child, way + '/' + name + '#' + std::to_string(names[name]++), sights);
+    }
+}
+
+Sights sightsIn(Node& screen)
+{
+    Sights sights;
+    collect(screen, "", sights);
+    return sights;
+}
+
+class LostLine : public ScreenTest, public testing::WithParamInterface<Sample> {
+protected:
+    LostLine()
+    {
+        MessageSubject::singleton().setConnection(&line);
+        java().answer("IsNetworkConnected", [](auto&) { return JavaValue{true}; });
+        setDevice(720, 1280);
+        game().SetGameState(E_Game_State::InGame);
+        enterSample();
+        server.once<CMSG_ENTER_GAME_REQUEST>([](auto&) {}); // he is there already
+        tell(CMSG_LOGIN_RETURN{
+            .gameServerHost = "here", .gameServerPort = 7300, .loginToken = "local", .result = 1});
+        run(0.2);
+        game().stopTimeOut();
+        onValueLeftOut = nullptr; // the gallery looks at the texts
+    }
+    Ref<Node> open()
+    {
+        closeAll();
+        return Ref<Node>(GetParam().open());
+    }
+    void closeAll()
+    {
+        CMessageBoxMgr::singleton().closeAll();
+        for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+            screen->closeDirectly();
+        if (GetParam().close) GetParam().close();
+        run(0.1);
+    }
+    void breakLine() // and it comes back
+    {
+        server.cut();
+        run(1.5);
+        ASSERT_TRUE(game().isActiveState());
+        ASSERT_EQ(server.getConnectState(), coState::QuickLogin);
+    }
+    Line line{server};
+
+private:
+    void stepGame(float seconds) override
+    {
+        constexpr int kSteps = 30; // each takes some messages
+        for (int i = 0; i < kSteps; ++i)
+            game().Update(i ? 0 : seconds);
+    }
+};
+
+std::map<std::string, size_t> rowsIn(Node& screen)
+{
+    std::map<std::string, size_t> rows;
+    for (const auto& [way, widget] : sightsIn(screen))
+        if (const auto* list = dynamic_cast<ListView*>(widget))
+            rows[way] = list->getItems().size();
+        else if (auto* table = dynamic_cast<TableView*>(widget))
+            rows[way] = table->getRows();
+    return rows;
+}
+
+void answerYes()
+{
+    const auto tap = [](Controls& ui, const char* yes) {
+        Widget* button = ui.find(Name<Widget>(yes));
+        if (button && button->isShown()) button->click();
+    };
+    auto* box = CUIDialogManager::getUIByName("messagebox_ok");
+    if (box && box->isOpen()) tap(box->ui, "m_pButtonConfirm");
+    if (auto* choice = CMessageBoxChoice::_getDialog()) tap(choice->ui, "m_pButtonYes");
+    ReleasePool::drain();
+}
+
+} // namespace
+
+TEST_P(LostLine, AScreenAsksAgainForWhatItShows)
+{
+    const auto openAndLoseLine = [&](bool isDying) {
+        line.isDying = isDying;
+        const Ref<Node> screen = open();
+        run(0.3);
+        breakLine();
+        run(0.5);
+        return screen && screen->getParent() ? rowsIn(*screen) : std::map<std::string, size_t>();
+    };
+    const auto rows = openAndLoseLine(true);
+    if (std::ranges::none_of(rows, [](const auto& list) { return !list.second; })) return;
+    for (const auto& [list, wanted] : openAndLoseLine(false)) {
+        const auto found = rows.find(list);
+        if (found != rows.end() && wanted) {
+            EXPECT_GT(found->second, 0u) << list;
+        }
+    }
+}
+
+TEST_P(LostLine, NoButtonStaysOff)
+{
+    const auto openAsKnown = [this] { // to the server, not only to the sample
+        const Ref<Node> opened = open();
+        run(0.3);
+        breakLine();
+        return opened && opened->getParent() ? opened : Ref<Node>();
+    };
+    Ref<Node> screen = openAsKnown();
+    if (!screen) return;
+    std::set<std::string> tapped;
+    for (const auto& [way, _] : sightsIn(*screen)) {
+        const std::string name = way.substr(way.rfind('/') + 1);
+        const Sights sights = sightsIn(*screen);
+        const auto found = sights.find(way);
+        if (found == sights.end() || !found->second->getClickFunction()) continue;
+        const Ref<Widget> button = found->second;
+        const bool canTap = button->isShown() && button->isEnabled() && button->isTouchEnabled();
+        if (!canTap || !tapped.insert(name).second) continue; // of many rows one will do
+        line.isDying = true;
+        line.lost = 0;
+        button->click();
+        ReleasePool::drain();
+        run(0.4);
+        answerYes();
+        run(0.1);
+        line.isDying = false;
+        if (!game().isActiveState()) return; // it ends the game, or begins it anew
+        if (line.lost) {
+            breakLine();
+            run(0.2);
+            const Sights after = sightsIn(*screen);
+            const auto same = after.find(way);
+            const bool waitsForMore = // the end of a fight for its report, a purchase for the store
+                LogicBattle::singleton().getState() != LogicBattle::State::Idle || name == "m_pButtonCost#0";
+            EXPECT_TRUE(same == after.end() || same->second->isEnabled() || waitsForMore) << name;
+        }
+        CMessageBoxMgr::singleton().closeAll();
+        for (IUniqueDialog* other : UIManager::singleton().getOpenScreens())
+            if (other != screen.get()) other->closeDirectly();
+        if (screen->getParent()) continue;
+        screen = openAsKnown();
+        if (!screen) return;
+    }
+}
+INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {
+    std::string name = info.param.name;
+    std::replace(name.begin(), name.end(), ' ', '_');
+    return name;
+});
