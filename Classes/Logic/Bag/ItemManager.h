@@ -102,7 +102,6 @@ public:
     bool shouldShowCostSpeedupMarchTip() const { return m_state.showsMarchTip; }
     void setShouldShowCostSpeedupMarchTip(bool show) { m_state.showsMarchTip = show; }
     void setPauseShowGetItemsTip(bool pause) { m_state.pausesGainTips = pause; }
-    void expectRewards(); // a screen has asked for some and will show them: for a moment no tip does
 
 private:
     void onItemInfo(const CMSG_ITEM_INFO& m);
@@ -125,7 +124,6 @@ private:
         std::set<int> changed;
         bool migrationChanged = false, showsMarchTip = true;
         bool pausesGainTips = true; // until the login is complete
-        DelayCallerPtr gainTipsBegin;
         DelayCallerPtr migrationEnd;
     } m_state;
     float m_sinceUpdate = 0;
