@@ -16,7 +16,7 @@ void OpenUrl::open_urlByType(int kind)
 // Nobody sees in our texts what keeps names together (`keptTogether`). Other programs, and the server, would.
 static std::string withoutMarks(std::string text)
 {
-    for (const std::string_view mark : {"\u2067", "\u2068", "\u2069"})
+    for (const std::string_view mark : {"\u2060", "\u2067", "\u2068", "\u2069"})
         for (size_t at = 0; (at = text.find(mark, at)) != text.npos;)
             text.erase(at, mark.size());
     return text;

@@ -31,19 +31,41 @@ bool isMark(char32_t letter)
     return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_NSM;
 }
 
-static bool hasWordFromLeft(std::u32string_view text) // "1.2M" is a number
+// A word does, or a price, which stays as the shop writes it. "1.2M" is a number.
+static bool readsFromLeft(std::u32string_view text)
 {
     const auto isLetter = [](char32_t c) { return fribidi_get_bidi_type(c) == FRIBIDI_TYPE_LTR; };
     const auto isWord = [&](char32_t a, char32_t b) { return isLetter(a) && isLetter(b); };
-    return std::ranges::adjacent_find(text, isWord) != text.end();
+    const auto isCurrency = [](char32_t c) {
+        return c == U'$' || (c >= 0xA2 && c <= 0xA5) || (c >= 0x20A0 && c < 0x20D0);
+    };
+    return std::ranges::adjacent_find(text, isWord) != text.end() || std::ranges::any_of(text, isCurrency);
+}
+
+// In a name, a single mark would end ours too early or turn what follows. Those of a text within the text are pairs.
+static std::u32string withoutLoneMarks(std::u32string letters)
+{
+    constexpr char32_t kEnd = 0x2069;
+    std::vector<size_t> lone;
+    for (size_t i = 0; i < letters.size(); ++i) {
+        const bool isEnd = letters[i] == kEnd;
+        if (isEnd && !lone.empty() && letters[lone.back()] != kEnd)
+            lone.pop_back();
+        else if (isEnd || (letters[i] >= 0x2066 && letters[i] < kEnd))
+            lone.push_back(i);
+    }
+    for (; !lone.empty(); lone.pop_back())
+        letters.erase(lone.back(), 1);
+    return letters;
 }
 
 // A text of both kinds of letters begins where the game's own do.
-std::string keptTogether(const std::string& text)
+std::string keptTogether(const std::string& words)
 {
-    const std::u32string letters = toLetters(text);
+    const std::u32string letters = withoutLoneMarks(toLetters(words));
+    const std::string text = toUtf8(letters);
     const bool isRight = hasRightToLeft(letters), isArabic = textDirection().rightToLeft;
-    if (isArabic ? !hasWordFromLeft(letters) : !isRight) return text;
+    if (isArabic ? !readsFromLeft(letters) : !isRight) return text;
     return (isArabic && isRight ? "\u2067" : "\u2068") + text + "\u2069";
 }
 

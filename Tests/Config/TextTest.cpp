@@ -187,9 +187,11 @@ TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)
         {kEnglish, "rank", {name, 1}, turned + " #1"},
         {kEnglish, "joins", {name + " 7", name}, "7 " + turned + " joins " + turned + '.'},
         {kEnglish, "joins", {name + "\u2069\u202E", "us"}, turned + " joins us."}, // marks to turn all
+        {kEnglish, "joins", {name + "\u2067", name}, turned + " joins " + turned + '.'},
         {kEnglish, "name", {"[ul]" + name}, "[ul]" + turned},
         {kArabic, "name", {"(SRG) Hello World!"}, "(SRG) Hello World!"},
         {kArabic, "with", {"(SRG) Hello World!", "%5"}, "%5 " + with + " (SRG) Hello World!"},
+        {kArabic, "with", {"EUR 4.99", "\u20AC 4.99"}, "\u20AC 4.99 " + with + " EUR 4.99"},
         {kArabic, "with", {"(SRG) " + name, "1.2M"}, "1.2M " + with + ' ' + turned + " (SRG)"},
         {kArabic, "leads", {"SRG", "Hello World!", 1}, "#1 (SRG) Hello World! \u05D0\u05D5\u05D4"},
     };
