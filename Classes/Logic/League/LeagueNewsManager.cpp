@@ -8,7 +8,8 @@ void LeagueNewsManager::init()
 {
     receive(&LeagueNewsManager::onSynLeagueScroll);
     listen(LeagueDataManager::singleton().left, [this] { m_state = {}; });
-    listen(CGameLogic::singleton().userInfoComplete, [this] { m_state.askedSec = 0; }); // that went with the line
+    // What was asked for went with the line.
+    listen(CGameLogic::singleton().userInfoComplete, [this] { m_state.askedSec = 0; });
 }
 
 static constexpr uint64_t kBeforeTheFirst = 1; // asks for older ones
