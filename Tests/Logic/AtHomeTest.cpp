@@ -146,6 +146,19 @@ TEST_F(AtHome, WorkTakesWhatItWasSaidTo)
     }
 }
 
+TEST_F(AtHome, SoldiersNeverBringWhatTheyCost)
+{
+    constexpr int kRider = 2002, kCheaperTraining = 118, kCheaperHealing = 105;
+    for (const auto& cost : LogicNewSoldier::costToProduce(kRider, 1'000'000'000))
+        EXPECT_GT(cost.value, 0) << "more than a cost can say";
+    for (const int effect : {kCheaperTraining, kCheaperHealing})
+        GetMainPlayer()->setEffectInfo(effect, 12'000);
+    for (const auto& costs :
+         {LogicNewSoldier::costToProduce(kRider, 500), LogicNewSoldier::costToCure({{1002, 60}})})
+        for (const auto& cost : costs)
+            EXPECT_EQ(cost.value, 0);
+}
+
 TEST_F(AtHome, AFullArmyCostsWhatItWasSaidTo)
 {
     constexpr int kFood = 3;

@@ -200,14 +200,19 @@ int64_t LogicNewSoldier::buySolider(int type, int level, int64_t count)
 
 // Costs
 
+// An amount that effects make smaller by this share: never below nothing, nor more than a cost can say.
+static int lowered(int64_t amount, double share)
+{
+    return int(std::min<int64_t>(atRate(amount, std::max(0., 1 - share)), INT32_MAX));
+}
+
 NumberValues LogicNewSoldier::costToProduce(int id, int64_t count)
 {
     NumberValues costs;
     const Cell* cell = getSoldierConfigById(id);
     if (!cell) return costs;
-    const double rate = std::max(0.0, 1.0 - double(getProduceBuff(id)));
     for (const auto& [resource, amount] : cell->OneProNeedR)
-        costs.push_back({resource, int(atRate(count * amount, rate))});
+        costs.push_back({resource, lowered(count * amount, double(getProduceBuff(id)))});
     return costs;
 }
 
@@ -219,10 +224,10 @@ NumberValues LogicNewSoldier::costToCure(const Counts& soldiers)
         if (const Cell* cell = getSoldierConfigById(id))
             for (const auto& [resource, amount] : cell->OneReliveNeedr)
                 sums[resource] += count * amount;
-    const double rate = 1 - double(GetMainPlayer()->getLordEffectPerValue(kEffectCheaperHealing));
+    const double share = double(GetMainPlayer()->getLordEffectPerValue(kEffectCheaperHealing));
     NumberValues costs;
     for (const auto& [resource, amount] : sums)
-        if (amount > 0) costs.push_back({resource, int(std::min<int64_t>(atRate(amount, rate), INT32_MAX))});
+        if (amount > 0) costs.push_back({resource, lowered(amount, share)});
     return costs;
 }
 
