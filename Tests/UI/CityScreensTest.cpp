@@ -346,10 +346,18 @@ TEST_F(
         return state && state->getProgram() == ProgramCache::singleton().get("Gray");
     };
     EXPECT_TRUE(isGray("m_pBtnBuildnow")) << "a farm is missing";
+    const auto rows = [&] {
+        std::vector<std::string> names;
+        for (const auto& cell : Probe(screen).cells("m_pLayerBuildlist"))
+            names.push_back(Probe(cell).text("Text_1"));
+        return names;
+    };
+    const auto asOpened = rows();
     EXPECT_TRUE(Probe(Probe(screen).cells("m_pLayerBuildlist").at(0)).visible("m_pBtnBuildlist"))
         << "what is missing stands first";
     put({{1, 1, 8}, {68, 68, 5}, {71, 52, 6}, {72, 52, 6}, {73, 52, 6}});
     run(1);
+    EXPECT_EQ(rows(), asOpened) << "nothing moves while he looks";
     EXPECT_TRUE(isGray("m_pBtnBuildonce"));
     EXPECT_FALSE(isGray("m_pBtnBuildnow"));
     give({{10102, 2}});

@@ -7,15 +7,48 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 
+#include <set>
+
 static void closeOpenScreen()
 {
     if (auto* screen = CNewBuildingDetail::_getDialog()) screen->closeUI();
 }
 
+namespace {
+// What a level lacked when the player came to it. It lives in the screen's layout.
+struct FirstNeeds final : Node {
+    std::pair<int, int> level;   // and before it its kind
+    std::set<size_t> areMissing; // counted from the list's end: a builder may leave its beginning
+};
+} // namespace
+
+// What he gets while he looks keeps its place, or the next row would slip under his finger.
+static std::vector<SNeed> missingFirst(Node* root, std::pair<int, int> level, std::vector<SNeed> needs)
+{
+    if (!root) return needs;
+    static constexpr const char* kName = "first needs";
+    auto* seen = static_cast<FirstNeeds*>(root->getChildByName(kName));
+    if (!seen) {
+        const auto node = make<FirstNeeds>();
+        node->setName(kName);
+        root->addChild(node);
+        seen = node.get();
+    }
+    const bool isNew = std::exchange(seen->level, level) != level;
+    if (isNew) seen->areMissing.clear();
+    std::vector<SNeed> first, others;
+    size_t left = needs.size();
+    for (SNeed& need : needs) {
+        if (isNew && !need.isMet()) seen->areMissing.insert(left);
+        (seen->areMissing.contains(left--) ? first : others).push_back(std::move(need));
+    }
+    std::ranges::move(others, std::back_inserter(first));
+    return first;
+}
+
 std::vector<SNeed> showOrder(Controls& ui, int kind, const LevelUpInfo& level)
 {
-    auto needs = needsOf(kind, level);
-    std::ranges::stable_partition(needs, [](const SNeed& need) { return !need.isMet(); });
+    auto needs = missingFirst(ui.reader.FindRoot(), {kind, level.level}, needsOf(kind, level));
     ui.text("Text_2", "build_up_ui_up_time2", FormatTimeString(unsigned(secondsFor(level)), 3));
     ui.text(
         "m_pTextTitmeTotal", "build_up_ui_up_time1", FormatTimeString(unsigned(level.requirement_time), 3));
