@@ -103,3 +103,16 @@ TEST_F(GainsTest, AWishThatComesTrueLateIsTold)
         EXPECT_EQ(countTellings(), isOpen ? 0 : 1);
     }
 }
+
+TEST_F(GainsTest, AWindowThatHadToWaitKeepsNoOtherGainUntold)
+{
+    const Rewards chest{{.type = RewardInfo::Item, .id = kChest.id, .count = 1}};
+    for (int i = 0; i < 2; ++i) {
+        chestWith()();
+        RewardEffect::singleton().showNewReward(chest);
+    }
+    run(1);
+    UIManager::singleton().findScreen("NewRewardEffect")->closeDirectly(); // here comes the other one
+    chestWith()();
+    EXPECT_EQ(countTellings(), 2);
+}

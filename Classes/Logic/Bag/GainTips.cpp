@@ -3,6 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Item.h"
 #include "Config/Text.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/Tip.h"
 
@@ -22,12 +23,16 @@ void GainTips::wait()
 
 void GainTips::tell()
 {
+    // What was shown and never came to the bag would keep the next one of its kind untold.
+    std::erase_if(m_untold, [](const Untold& gain) { return gain.count <= 0; });
+    if (m_untold.empty()) return;
     const bool isBusy = LogicBattle::singleton().getState() != LogicBattle::State::Idle;
     if (isBusy || CGameLogic::singleton().isInTutorial()) return wait();
     std::string names;
     for (const auto& [item, count] : std::exchange(m_untold, {})) {
         const auto* row = ItemConfig::singleton().getItemInofByID(item);
-        if (count > 0 && row && CClientGlobalConfig::singleton().isShowSpecPoptipsItem(item))
+        const bool isLeft = ItemManager::singleton().isHaveItem(item); // he may have used it meanwhile
+        if (isLeft && row && CClientGlobalConfig::singleton().isShowSpecPoptipsItem(item))
             names += (names.empty() ? "" : ",") + tr(row->NameID);
     }
     if (!names.empty()) showTip({.textId = "drop_tips_1", .values = {names}, .priority = 1});

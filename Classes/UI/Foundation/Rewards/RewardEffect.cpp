@@ -67,6 +67,7 @@ void RewardEffect::showNewReward(const Rewards& rewards, SetUp setUp, int autoCl
     }
     if (View::singleton().getTextInput()) // he writes: it waits, as news do
         return tellNews(News::Purchase, [=, this]() -> IUniqueDialog* {
+            needNoTip(rewards, -1); // counted above
             showNewReward(rewards, setUp, autoCloseSec);
             return nullptr;
         });
@@ -97,6 +98,7 @@ bool RewardEffect::showNextReward()
     }
     const SWaiting next = std::move(m_waiting.front());
     m_waiting.pop_front();
+    needNoTip(next.rewards, -1); // counted when it began to wait
     showNewReward(next.rewards, next.setUp);
     return true;
 }
