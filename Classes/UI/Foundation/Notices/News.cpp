@@ -4,12 +4,21 @@
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <map>
 
 static int s_undisturbed = 0;
 static int64_t s_disturbableMs = 0; // since then
+
+static bool areGainsFlying()
+{
+    const Widget* layer = UIManager::singleton().getEffectLayer();
+    return layer && std::ranges::any_of(layer->getChildren(), [](const auto& node) {
+               return dynamic_cast<const RewardCell*>(node.get());
+           });
+}
 
 namespace {
 class NewsQueue final : public Single<NewsQueue>, public IGameReloaded {
@@ -48,8 +57,9 @@ private:
         const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
         return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
-            std::ranges::any_of(
-                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
+            areGainsFlying() || std::ranges::any_of(first, [](const auto& screen) {
+                return UIManager::singleton().findScreen(screen);
+            });
     }
     void look()
     {
