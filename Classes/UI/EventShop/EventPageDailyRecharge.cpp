@@ -52,7 +52,8 @@ public:
     void show(const Recharge_pointXml::Cell* row, int index)
     {
         ui.show("m_pImageBg", index % 2 == 0);
-        ui.plain("m_pTextPrice", CProductManager::singleton().getPriceText(row->Code));
+        const std::string price = CProductManager::singleton().getPriceText(row->Code);
+        ui.plain("m_pTextPrice", price.empty() ? tr("package_no_price") : price);
         ui.text("m_pTextNum", "recharge_points", getFormatCount(row->Point));
     }
 };

@@ -227,9 +227,9 @@ void EventPageSubscription::refreshUI()
     ui.show("m_pTextNoprice", price.empty());
     ui.show("m_pTextSubscribe", canRenew);
     ui.show("m_pTextBuy", !canRenew);
-    ui.show("m_pPanelInfo", canRenew || renews); // how to end it, too
     const auto* monthly = packs().getSmallGiftConfig(rule.ID, rule.SubscriptionID);
     const std::string money = monthly ? CProductManager::singleton().getPriceText(monthly->productId) : "";
+    ui.show("m_pPanelInfo", (canRenew || renews) && !money.empty()); // how to end it, too
     const TextInfo notice = FilledText("subscribe_Google_text1", money).get();
     Text* label = ui.find(Name<Text>("m_pTextInfo"));
     if (label && std::exchange(m_notice, notice.text) != notice.text) showWrapped(*label, notice);
