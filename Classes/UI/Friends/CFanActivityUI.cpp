@@ -5,9 +5,11 @@
 #include "Config/Client.h"
 #include "Config/Global.h"
 #include "Config/Version.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Friends/CFacebookManager.h"
 #include "Logic/Friends/CSocialityManager.h"
+#include "Net/Proven.h"
 
 static constexpr int kShare = 3, kWithoutLink = 5; // rows of the table
 static constexpr char kShade[] = "m_pShader", kReward[] = "m_pLayoutPop", kTaken[] = "m_pLayoutPop2";
@@ -64,8 +66,15 @@ void CFanActivityCelllUI::share()
 void CFanActivityCelllUI::take()
 {
     invites().takeFanReward(m_row.ID);
-    showReward(true);
-    if (auto* screen = CFanActivityUI::_getDialog()) screen->showPopFrame(m_row.Reward);
+    whenProven(
+        [id = m_row.ID] { return invites().hasTakenFanReward(id); },
+        [cell = Ref(this), reward = m_row.Reward] {
+            cell->showReward(true);
+            if (auto* screen = CFanActivityUI::_getDialog())
+                screen->showPopFrame(reward);
+            else
+                flyGains({}, std::map<int, int>{{reward.iconId, reward.count}}); // he has left
+        });
 }
 
 void CFanActivityUI::bindController()
