@@ -2,7 +2,7 @@
 
 #include "Config/Buff.h"
 #include "Config/Global.h"
-#include "Config/Text.h"
+#include "Config/MarkupText.h"
 #include "Config/Xml/Castle.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/City/CBuildingDataManager.h"
@@ -248,7 +248,7 @@ std::string LogicLordSkill::getSkillDesc(int skill, int level, const char* value
     if (valueId)
         for (TextValue& fact : facts)
             fact = formatText(valueId, {fact});
-    return formatText(text, facts);
+    return fillMarkup(text, facts).text; // they may have a colour
 }
 
 bool LogicLordSkill::requestSetupSkill(int skill) const

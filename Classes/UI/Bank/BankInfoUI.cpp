@@ -1,6 +1,7 @@
 #include "UI/Bank/BankInfoUI.h"
 
 #include "Config/Building.h"
+#include "Config/MarkupText.h"
 #include "Logic/City/CBankManager.h"
 #include "UI/Bank/BankInfoDetailUI.h"
 #include "UI/Foundation/Follow.h"
@@ -22,13 +23,12 @@ void BankInfoCell::show(int plan)
     const TradeInterest* interest = CBankManager::findPlan(CBankManager::getHighestLevel(), plan);
     if (interest) {
         ui.text("m_pTextBtn", own, CBankManager::daysOf(interest));
-        if (interest->secondRate > 0)
-            ui.text(
-                "m_pTextRate", "ui_bank_total_rate_tip2", tr("ui_bank_total_rate_tip"), interest->firstRate,
-                interest->secondRate);
-        else
-            ui.text(
-                "m_pTextRate", "ui_bank_total_rate_tip3", tr("ui_bank_total_rate_tip"), interest->firstRate);
+        const std::string rate = tr("ui_bank_total_rate_tip");
+        ui.text(
+            "m_pTextRate",
+            interest->secondRate > 0
+                ? fillMarkup("ui_bank_total_rate_tip2", {rate, interest->firstRate, interest->secondRate})
+                : fillMarkup("ui_bank_total_rate_tip3", {rate, interest->firstRate}));
     }
     const bool isOwn = bank().isInvested() && bank().getInfo().planIndex == plan;
     ui.show("m_pPanelFinish", isOwn && bank().isDue());
