@@ -2,6 +2,7 @@
 
 #include "App/CSystemEnvironment.h"
 #include "Base/LeftOut.h"
+#include "Base/Markup.h"
 #include "Config/XmlFile.h"
 #include "Engine/App/Director.h"
 #include "Engine/Layout/PictureIndex.h"
@@ -35,8 +36,8 @@ static void expectNothingMissing(std::string_view text, const std::string& value
         "lord_equip_mat_boxInfo_cell_quality_1", "lord_equip_mat_boxInfo_cell_quality_2",
         // The state says it, or the screen does already.
         "vip_level_up_subtitle1", "alliance_gift_open", "guild_science_type_lock",
-        "activity_act_rank_onerank", "event_clock_over", "capture_text_tips10",
-        "lord_skill_needs_first", "wife_favor_all", "sanctuary_event_tip1", "posterity_married_title"};
+        "activity_act_rank_onerank", "event_clock_over", "capture_text_tips10", "lord_skill_needs_first",
+        "wife_favor_all", "sanctuary_event_tip1", "posterity_married_title"};
     const bool isSentence = text.find(' ') != text.npos; // "Free" needs no price
     if (value.empty() || value == "0" || !isSentence) return;
     const auto& texts = TextConfigManager::singleton();
@@ -85,6 +86,7 @@ static void expectWritten(const TextHolder& holder, const std::string& screen)
         << screen << ": the text id " << text << " stands there";
     for (const char* place : {"{1}", "{2}", "{3}"})
         EXPECT_EQ(text.find(place), text.npos) << screen << ": a value is missing in " << text;
+    EXPECT_EQ(text.find(escapeMarkup("[") + "color #"), text.npos) << screen << ": markup stands in " << text;
 }
 
 // In its own letters, or in the smallest that it takes before it leaves the box.
