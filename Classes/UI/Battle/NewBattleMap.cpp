@@ -86,12 +86,27 @@ void NewBattleMap::initControls()
     m_ground->addChild(view, 1);
     scrollToPos(stage->getCamera(), 0);
     doMoveMap();
+    showRearTroops(*stage);
 
     listen(stage->battle.viewMoved, [this](Vec2 place) { scrollToPos(place); });
     listen(stage->battle.sound, [](int id) { AudioManager::singleton().PlayEffect(id); });
     listen(logic.paused, [this] { pauseFigures(true); });
     listen(logic.resumed, [this] { pauseFigures(false); });
     listen(logic.selectionChanged, [this](int, int unit, bool chosen) { onSelected(unit, chosen); });
+}
+
+// On a tablet the boards of the rear troops would lie under the row of heroes.
+void NewBattleMap::showRearTroops(const StageBattle& stage)
+{
+    constexpr float kHeroes = 146, kBoard = 125; // so far it reaches below its troop, on the ground
+    float lowest = kHeroes;
+    for (const auto& [id, unit] : stage.battle.objects.getAgents())
+        if (unit->isAttacker())
+            lowest = std::min(
+                lowest, MapGround::singleton().toScreen(unit->getAgentPosition() - Vec2{0, kBoard}).y);
+    const Size view = m_scrollView->getContentSize();
+    if (lowest < kHeroes)
+        scrollToPos(MapGround::singleton().screenToNode({view.w / 2, view.h / 2 - kHeroes + lowest}), 0);
 }
 
 void NewBattleMap::onClose()

@@ -4,6 +4,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 
 struct SBattleMiceDispItemMeta;
+class StageBattle;
 
 // The battlefield: the tilted ground with the battle on it, which one drags and pinches. A tap chooses a troop, sends it
 // to a place or at an enemy. It lets time pass in the battle.
@@ -40,6 +41,7 @@ private:
     void doMoveMap();
     Vec2 withinField(Vec2 place) const;
     void matchScale();
+    void showRearTroops(const StageBattle& stage);
     void onClicked(Vec2 screen);
     void onSelected(int unit, bool chosen);
     void pauseFigures(bool paused);
