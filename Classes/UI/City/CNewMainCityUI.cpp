@@ -277,6 +277,13 @@ float CNewMainCityUI::moveScrollViewToBuidling(int position, float seconds)
     return seconds;
 }
 
+void CNewMainCityUI::showPlace(int position)
+{
+    closeMenu();
+    m_selected = position;
+    moveScrollViewToBuidling(position, 0.3f);
+}
+
 // Taps
 
 void CNewMainCityUI::onBackGroundClick()

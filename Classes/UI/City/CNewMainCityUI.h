@@ -26,7 +26,8 @@ public:
     Widget* getSign(int position) const;        // over its roof
     void updateBuilding(int position);
     float moveScrollViewToBuidling(int position, float seconds); // 0 seconds: at once; how long it takes
-    void moveScrollViewTo(Vec2 offset, float seconds);           // of the ground at its natural size
+    void showPlace(int position); // where a guide begins: it goes on when the player taps there
+    void moveScrollViewTo(Vec2 offset, float seconds); // of the ground at its natural size
     void setScrollZoomScale(float zoom, float seconds);
     void onClickBuildingCell(int position, bool wantsRing = false); // else it may be collected, or get help
     void showPopMenu(const CMainCityBuilding& building, const std::vector<int>& operations);

@@ -12,7 +12,7 @@
 static bool showPlace(int position) // it can be tapped there
 {
     auto* city = goToCity();
-    if (city) city->closeMenu(), city->moveScrollViewToBuidling(position, 0.3f);
+    if (city) city->showPlace(position);
     return city;
 }
 
