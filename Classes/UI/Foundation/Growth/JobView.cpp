@@ -64,7 +64,7 @@ static void askForGold(
     const auto question = [=] {
         return ConfirmParam{
             .text = {textId, gold()},
-            .stands = stands,
+            .stands = whileNoDearer(stands, gold), // than he sees now
             .buttonText = buttonId,
             .cost = gold(),
             .checkGold = true,
@@ -95,7 +95,7 @@ void askToBuyAtOnce(
     const std::function<int64_t()>& gold, const Stands& stands, const std::function<void()>& buy,
     const std::function<int64_t()>& secondsLeft)
 {
-    askForGold("build_once_finish", "item_pop_btn_01", gold, whileNoDearer(stands, gold), secondsLeft, buy);
+    askForGold("build_once_finish", "item_pop_btn_01", gold, stands, secondsLeft, buy);
 }
 
 void showJob(
