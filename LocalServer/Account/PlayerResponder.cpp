@@ -54,7 +54,7 @@ struct Player {
     {
         Player player;
         player.vigour = 100;
-        player.extra = {{15, 2000200}, {23, 1}, {81, 10}};
+        player.extra = {{15, 2000200}, {81, 10}};
         for (auto& [attribute, amount] : player.wealth)
             amount = 0;
         player.wealth[1] = 300;
@@ -65,7 +65,7 @@ struct Player {
     }
 };
 constexpr int kAccountFlags = 23; // an extra attribute
-enum { kWelcome = 2, kWelcomed = 4, kGreatWelcome = 16, kGreatlyWelcomed = 32 };
+enum { kHasName = 1, kWelcome = 2, kWelcomed = 4, kGreatWelcome = 16, kGreatlyWelcomed = 32 };
 constexpr int kFirstDays = 661; // an event of new players: it begins with the account
 } // namespace
 
@@ -379,12 +379,14 @@ static Responder player([](LocalServer& server) {
         const auto isHis = [&](const auto* one) { return one->name == request.newName; };
         if (!CNameFilterWords::singleton().allows(request.newName)) return refuse(kNotAllowed);
         if (std::ranges::any_of(County::kAll, isHis)) return refuse(kTaken);
-        const bool isFirst = server.isNewPlayer && own.name == Player().name; // that one is free
-        const bool isPaid = isFirst ||
-            (request.itemId ? spendItems(server, request.itemId, 1)
-                            : spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold}));
+        const int64_t flags = own.extra[kAccountFlags];
+        const bool isFirst = !(flags & kHasName); // that one costs no gold
+        const bool isPaid = request.itemId
+            ? spendItems(server, request.itemId, 1)
+            : isFirst || spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold});
         if (!isPaid) return refuse(kNotAllowed);
         own.name = request.newName;
+        server.setExtra(kAccountFlags, flags | kHasName);
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
         tellServers(server); // he may be the king
         tellCastles(server);

@@ -8,7 +8,8 @@ struct Bag {
     static std::map<int32_t, int32_t> usual();
     static Bag ofNewPlayer()
     {
-        return {.counts = {{10001, 2}, {10002, 2}, {10101, 3}, {10102, 1}, {10501, 2}}};
+        constexpr int32_t kNameRibbon = 10301; // for his first name
+        return {.counts = {{10001, 2}, {10002, 2}, {10101, 3}, {10102, 1}, {kNameRibbon, 1}, {10501, 2}}};
     }
 };
 void addItems(LocalServer& server, int32_t id, int32_t count);   // fewer than none are none

@@ -181,7 +181,8 @@ TEST_F(LeagueAtHome, AForbiddenNameIsRefusedAndCostsNothing)
 
 TEST_F(LeagueAtHome, ANewLordsFirstNameIsFree)
 {
-    server.isNewPlayer = true;
+    constexpr int kAccountFlags = 23;
+    server.setExtra(kAccountFlags, 0);
     const int64_t gold = server.has(kAttrGold);
     send(CMSG_CHANGE_NAME_REQUEST{.newName = "Oswin"});
     EXPECT_EQ(server.has(kAttrGold), gold);

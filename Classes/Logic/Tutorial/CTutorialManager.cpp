@@ -299,6 +299,8 @@ static const ScriptCondition s_conditions[] = {
     {"TutorialNotDone", [](auto& s) { return !tutorials().isTutorialDone(s.number("not_id")); }},
     {"ForClientVersion",
      [](auto& s) { return GetMainPlayer()->getExtraAttr(kExtraClientVersion) >= s.number("version"); }},
+    {"HasName", // that he chose himself: another one would cost him something
+     [](auto&) { return (GetMainPlayer()->getExtraAttr(kExtraAccountFlags) & 1) != 0; }},
     {"JoinBattle", [](auto&) { return tutorials().hasChosen("JoinBattle"); }},
     {"NotJoinBattle", [](auto&) { return !tutorials().hasChosen("JoinBattle"); }},
     {"ProtectPeople", [](auto&) { return tutorials().hasChosen("ProtectPeople"); }},
