@@ -54,10 +54,12 @@ void TextField::refresh()
 
 void TextField::setText(const std::string& text)
 {
-    const size_t before = countLetters(getText()), length = countLetters(text);
+    const std::u32string before = toLetters(getText()), now = toLetters(text);
     if (!m_block.setText(text)) return;
-    if (length != before || !hasKeyboard())
-        m_caret = {length}; // else other letters took the place of those typed
+    // What is covered or taken out while he types in the middle leaves him there.
+    const size_t behind = hasKeyboard() ? before.size() - m_caret.at : 0;
+    const bool stays = now.size() == before.size() || now.ends_with(before.substr(m_caret.at));
+    m_caret = {now.size() - (stays ? behind : 0)};
     refresh();
 }
 

@@ -179,6 +179,22 @@ TEST_F(TextFieldTest, deletingTakesWhatIsBeforeTheCaretAndLimitsTakeNothing)
     EXPECT_EQ(field.getText(), "new!") << "behind what code has set";
 }
 
+TEST_F(TextFieldTest, whoTypesInTheMiddleStaysThereWhenTheTextIsFiltered)
+{
+    field.setEventFunction([](TextField& sender, TextField::Event) {
+        std::string text = sender.getText();
+        std::erase(text, 'x');
+        if (const size_t at = text.find("س"); at != text.npos) text.replace(at, 2, "**");
+        sender.setText(text);
+    });
+    field.setText("12");
+    field.openKeyboard();
+    View::singleton().getTextInput()->press(View::EditKey::Left);
+    for (const char* letter : {"x", "3", "س", "4"})
+        type(letter);
+    EXPECT_EQ(field.getText(), "13**42");
+}
+
 TEST_F(TextFieldTest, theCaretStaysInSight)
 {
     for (const std::string letter : {"n", "س"}) {
