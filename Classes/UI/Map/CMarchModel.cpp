@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 CMarchModel::CMarchModel() : m_troops(make<MapTroops>())
 {
@@ -111,14 +112,15 @@ void CMarchModel::update(float)
     leaveCastle();
 }
 
-bool CMarchModel::covers(Vec2 screen) const
+float CMarchModel::distanceTo(Vec2 screen) const
 {
-    constexpr float kReach = 60;
-    return std::ranges::any_of(m_troops->all(), [&](const CSoldier* soldier) {
-        const Vec2 middle = soldier->getPosition() + Vec2{0, 25};
-        return soldier->isVisible() &&
-            MapGround::singleton().toScreen(*this, middle).distance(screen) < kReach;
-    });
+    float nearest = std::numeric_limits<float>::max();
+    for (const CSoldier* soldier : m_troops->all())
+        if (soldier->isVisible()) {
+            const Vec2 middle = soldier->getPosition() + Vec2{0, 25};
+            nearest = std::min(nearest, MapGround::singleton().toScreen(*this, middle).distance(screen));
+        }
+    return nearest;
 }
 
 void CMarchModel::setSelected(bool selected)

@@ -10,8 +10,8 @@ public:
     void show(const ModelMarchInfo& march);
     int64_t getMarchID() const { return m_march.marchId; }
     const ModelMarchInfo& getMarch() const { return m_march; }
-    bool covers(Vec2 screen) const;
-    void setSelected(bool selected); // a ring below them, while their menu is open
+    float distanceTo(Vec2 screen) const; // from its nearest soldier
+    void setSelected(bool selected);     // a ring below them, while their menu is open
     // They gather around it and fight. The layout has their places, "a_0", "a_1"..., in hundredths of a tile.
     void runAttackAction(Vec2 target, const std::string& places, bool isBuilding);
     void update(float seconds) override;

@@ -39,8 +39,12 @@ void KingdomMapView::onClicked(Vec2 screen)
             (kind->tapOrder == hitKind->tapOrder && model->getLocalZOrder() > hit->getLocalZOrder());
         if (isBefore) hit = model.get(), hitKind = kind, object = candidate;
     }
-    const auto marching =
-        std::ranges::find_if(m_marches, [&](const auto& each) { return each.second.model->covers(screen); });
+    constexpr float kReach = 60;
+    auto marching = m_marches.end(); // of several the nearest: they go the same way, one above the other
+    float nearest = kReach;
+    for (auto march = m_marches.begin(); march != m_marches.end(); ++march)
+        if (const float distance = march->second.model->distanceTo(screen); distance < nearest)
+            nearest = distance, marching = march;
     // Troops are hit before the fields that they cross.
     const bool isCrossed = marching != m_marches.end() && !marching->second.hasArrived && hitKind &&
         hitKind->tapOrder == MapKindInfo::Rest;
