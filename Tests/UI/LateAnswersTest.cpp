@@ -134,6 +134,20 @@ TEST_F(SlowServer, ShowsAPlayerOnlyToWhoIsWhereHeAsked)
     }
 }
 
+TEST_F(SlowServer, AnswersAButtonOfARingThatFoldsUp)
+{
+    tModelPopMenuInfo player;
+    player.click = [] { CUserManager::singleton().requestPlayerInfo(1004, 0); };
+    map.openMenu({.buttons = {player}, .tile = map.getCenterPos()});
+    run(1);
+    server.delayMs = 3000;
+    const Widget* button = map.findForGuide("menu_0");
+    ASSERT_TRUE(button);
+    dynamic_cast<Widget&>(*button->findByName("button")).click();
+    run(4);
+    EXPECT_TRUE(CRoleOther::_getDialog());
+}
+
 TEST_F(SlowServer, MovesNoMapBelowHisFinger)
 {
     server.delayMs = 9000;

@@ -80,7 +80,7 @@ ModelPopMenu* ModelPopMenu::create(
     menu->setOnExitCallback(std::move(closed));
     parent.addChild(menu);
     closeByBackKey(
-        *menu, [] { return true; },
+        *menu, [ring = menu.get()] { return !ring->m_isClosing; },
         [ring = menu.get()] {
             if (!CGameLogic::singleton().isInTutorial()) ring->removeFromParent();
         });
