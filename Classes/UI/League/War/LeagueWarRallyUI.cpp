@@ -256,6 +256,11 @@ void LeagueWarRallyUI::bindController()
     listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
 }
 
+static bool areTold() // the wars, whose numbers come first
+{
+    return leagues().battles().getChanged(0).empty();
+}
+
 void LeagueWarRallyUI::initData(const bool& isDefence)
 {
     const bool isChampion = leagues().isInBattleMap();
@@ -266,7 +271,10 @@ void LeagueWarRallyUI::initData(const bool& isDefence)
         ui.text("m_pTabButtonText01", "champion_war_event_force_page_tag_1");
         ui.text("m_pTabButtonText02", "champion_war_event_force_page_tag_2");
     }
-    askServer(*this, [] { leagues().reqBattleInfo(); });
+    askServer(*this, [this] {
+        leagues().reqBattleInfo();
+        if (!areTold()) ui.await<CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW>("m_pPanelTableView");
+    });
     m_tabs.choose(isDefence ? Defence : Attack);
 }
 
@@ -307,8 +315,7 @@ void LeagueWarRallyUI::refreshData()
         if (now < attack.arriveTime) add(attack, attack.attack.playerId);
     showBadge(ui, "m_pTextNum_1", counts[1]);
     showBadge(ui, "m_pTextNum_2", counts[0]);
-    const bool areTold = leagues().battles().getChanged(0).empty();
-    ui.show("m_pTextHelp", m_rows.empty() && page <= Defence && areTold);
+    ui.show("m_pTextHelp", m_rows.empty() && page <= Defence && areTold());
     ui.text("m_pTextHelp", isAttack ? "guild_war_none_attack" : "guild_war_none_defence");
     m_list.refresh();
 }
