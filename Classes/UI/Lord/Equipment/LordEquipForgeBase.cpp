@@ -164,8 +164,8 @@ void LordEquipForgeBase::showWork()
         why != LogicLordEquipment::Obstacle::Missing && why != LogicLordEquipment::Obstacle::Unknown;
     m_ui.text("m_pTxtTime", own, FormateDateTime(unsigned(m_recipe.seconds)));
     showGold(m_ui, "m_pTxtCost0", m_recipe.gold);
-    m_ui.gray("m_pBtnForge", !hasAll);
-    m_ui.gray("m_pBtnForgeQuick0", !hasAll);
+    m_ui.gray("m_pBtnForge", !hasAll || m_request->isRunning());
+    m_ui.gray("m_pBtnForgeQuick0", !hasAll || m_request->isRunning());
 }
 
 void LordEquipForgeBase::takeByItself() // unless the store is full
@@ -216,6 +216,7 @@ void LordEquipForgeBase::onNormalForge()
     if (tellObstacle() || !m_request->begin()) return;
     AudioManager::singleton().PlayEffect(kHammer);
     equipment().requestForge(m_recipe);
+    showWork();
 }
 
 static Stands whileIdle() // the smithy
