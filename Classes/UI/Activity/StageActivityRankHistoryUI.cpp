@@ -16,7 +16,7 @@ void StageActivityRankHistoryUI::bindController()
     listen(events().historyCame, [this](unsigned activity) {
         if (activity != data.activity || !isOver(m_tabs.current() + 1)) return;
         m_best.fill(events().getRankRecord());
-        ui.show("m_pTextNullTip", events().getRankRecord().empty());
+        ui.showNone("m_pTextNullTip", events().getRankRecord().empty(), "m_pPanelAll");
     });
 }
 
@@ -32,7 +32,7 @@ void StageActivityRankHistoryUI::initData(const StageRankHistoryParam& event)
 void StageActivityRankHistoryUI::requestRankList(int stage)
 {
     m_best.fill({});
-    ui.show("m_pTextNullTip", !isOver(stage));
+    ui.showNone("m_pTextNullTip", true, "m_pPanelAll");
     if (!isOver(stage) || !data.request) return;
     askServer(*this, [this, stage] {
         data.request(stage);
