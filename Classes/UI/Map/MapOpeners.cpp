@@ -17,6 +17,7 @@
 #include "UI/City/NewCityMapUI.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/SceneChangeUI.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -169,7 +170,11 @@ static const Opener s_places([](ScreenOpeners& open) {
     open.listen(BattleMapVisit::singleton().castleMoved, [wentOff] { followCastle(wentOff->endThere()); });
     open.listen(CEmperorWarActivityManager::singleton().viewEnded, [] { followCastle(false); });
     open.listen(BattleMapVisit::singleton().thrownOut, [] {
-        CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
+        const auto tell = []() -> IUniqueDialog* {
+            CMessageBoxMgr::singleton().showTip("lord_war_event_msg_8");
+            return nullptr;
+        };
+        isNewsWelcome() ? void(tell()) : tellNews(News::Game, tell); // he may have begun a fight meanwhile
     });
     open.listen(
         COperationActivityManager::singleton().camelFound,
