@@ -2,6 +2,7 @@
 
 #include "Engine/App/MainThread.h"
 #include "Engine/App/View.h"
+#include "Logic/CGameLogic.h"
 #include "Net/SentRequests.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
@@ -20,6 +21,7 @@ AskedFrom::AskedFrom(std::set<unsigned> requests)
         if (requests.contains(id)) begin();
     });
     listen(UIManager::singleton().touched, [this] { m_isTouched = true; });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { m_underWay = 0; }); // they went with the line
 }
 
 void AskedFrom::begin()
