@@ -386,7 +386,7 @@ static Responder player([](LocalServer& server) {
             : isFirst || spend(server, {kAttrGold, CGlobalConfig::singleton().ChangeName.Gold});
         if (!isPaid) return refuse(kNotAllowed);
         own.name = request.newName;
-        server.setExtra(kAccountFlags, flags | kHasName);
+        if (isFirst) server.setExtra(kAccountFlags, flags | kHasName);
         server.push(CMSG_CHANGE_NAME_RETURN{.name = own.name});
         tellServers(server); // he may be the king
         tellCastles(server);

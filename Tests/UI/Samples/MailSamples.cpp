@@ -40,10 +40,17 @@ static void fillMailbox()
     tell(mails);
 }
 
-static Node* showMail(int type)
+static MailPtr firstMail(int type) // null: a test has deleted it, and it comes no second time
 {
     fillMailbox();
-    return showUniqueDialog<CMailOtherUI>(CMailManager::singleton().getMailGroup(type).front());
+    const auto& mails = CMailManager::singleton().getMailGroup(type);
+    return mails.empty() ? nullptr : mails.front();
+}
+
+static Node* showMail(int type)
+{
+    const MailPtr mail = firstMail(type);
+    return mail ? showUniqueDialog<CMailOtherUI>(mail) : nullptr;
 }
 
 static Node* showDetail(const char* tab)
@@ -89,9 +96,8 @@ static const Samples s_mail({
     mail(
         "mail battle",
         []() -> Node* {
-            fillMailbox();
-            return showUniqueDialog<CMailBattleDetailUI>(
-                {CMailManager::singleton().getMailGroup(kMailBattle).front()});
+            const MailPtr mail = firstMail(kMailBattle);
+            return mail ? showUniqueDialog<CMailBattleDetailUI>({mail}) : nullptr;
         }),
     mail("mail troops", [] { return showDetail("m_pBtn_3_2"); }),
     mail("mail lords", [] { return showDetail("m_pBtn_3_3"); }),
