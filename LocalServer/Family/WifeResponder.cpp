@@ -137,6 +137,7 @@ static int bestEnding(const WifeInfo& wife, int date) // that the player knows; 
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
+    own.lastDate = 0; // the game counts from its start: its first date isn't the first one of last time
     const auto please = [&](auto reply, int id, int points) {
         auto& wife = own.wives[id];
         wife.impressionValue += points;

@@ -63,6 +63,7 @@ void DragonShopManager::requestRefreshShop()
 
 void DragonShopManager::requestBuyItemByIndex(int shelf, int index, int good) const
 {
+    if (m_asked.isRunning()) return; // only the place is sent, and something else may stand there by then
     const auto* goods = lookUp(m_state.info.shops, uint16_t(shelf));
     if (!goods || size_t(index) >= goods->size() || (*goods)[size_t(index)].shopId != good) return;
     send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});

@@ -62,6 +62,7 @@ void PveShopManager::requestRefreshShop()
 
 void PveShopManager::requestBuyItemByIndex(int place, int good) const
 {
+    if (m_asked.isRunning()) return; // only the place is sent, and something else may stand there by then
     if (place >= 0 && size_t(place) < m_state.goods.size() && m_state.goods[size_t(place)].shopId == good)
         send(CMSG_PVE_SHOP_BUY_REQUEST{.index = int16_t(place)});
 }
