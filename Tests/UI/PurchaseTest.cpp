@@ -150,9 +150,9 @@ TEST_F(Store, ADrawnGoodIsPaidOnceAndNoOtherInItsPlace)
 {
     enterSample();
     auto& camel = DragonShopManager::singleton();
-    const auto buy = [&](int good) {
+    const auto buy = [&](int good, int place = 0) {
         const int64_t before = GetMainPlayer()->getValue(kAttrGold);
-        camel.requestBuyItemByIndex(1, 0, good);
+        camel.requestBuyItemByIndex(1, place, good);
         run();
         return before - GetMainPlayer()->getValue(kAttrGold);
     };
@@ -163,6 +163,9 @@ TEST_F(Store, ADrawnGoodIsPaidOnceAndNoOtherInItsPlace)
     run();
     EXPECT_EQ(buy(good), 0);
     EXPECT_GT(buy(camel.getShopInfo().at(1).at(0).shopId), 0);
+    server.once<CMSG_CAMEL_SHOP_REFRESH_REQUEST>([](auto&) {});
+    camel.requestRefreshShop();
+    EXPECT_EQ(buy(camel.getShopInfo().at(1).at(1).shopId, 1), 0) << "others are on their way";
 }
 
 TEST_F(Store, ABeginnersCardComesBackNoMore)
