@@ -5,6 +5,7 @@
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
 
@@ -22,6 +23,7 @@ public:
         Files::singleton().setWritableDirectory(path);
         setDevice(720, 1280);
         enterSample();
+        ScreenOpeners::singleton(); // else nobody ends the waiting of closed screens
     }
     ~Player() override { TearDown(); }
     using World::run;
