@@ -30,7 +30,8 @@ public:
     void open(std::string_view sample) // in place of the last one
     {
         ScreenClasses::open(std::string(sample));
-        run(2); // its opening effect
+        run(2);        // its opening effect
+        server.sent(); // forgets its log, which would grow all the time
     }
     int countFrames(int seconds) // that are drawn, while nobody touches anything
     {
