@@ -32,7 +32,7 @@ constexpr char kHelp[] = R"(The game on a desktop.
   --resources DIR      look for files there first; may be repeated
   --data DIR           where the game keeps what it stores
   --statistics         show what frames cost
-  --days N             the clock is so many days ahead
+  --ahead SECONDS      the clock is so far ahead
   --server HOST:PORT   a login server in place of the configured list; may be repeated
   --script FILE        play these commands ("-": from standard input), then end
 
@@ -51,7 +51,8 @@ list the last), "Screen/control" names a control of one screen; X and Y count fr
 
 struct Arguments {
     bool headless = false, statistics = false;
-    int width = 768, height = 1366, days = 0;
+    int width = 768, height = 1366;
+    int64_t aheadSec = 0;
     std::vector<std::string> resources, servers;
     std::string data, script;
 };
@@ -74,8 +75,8 @@ std::optional<Arguments> parse(int count, char** words)
             a.resources.push_back(std::filesystem::absolute(value));
         } else if (word == "--data") {
             a.data = std::filesystem::absolute(value);
-        } else if (word == "--days") {
-            a.days = std::atoi(value);
+        } else if (word == "--ahead") {
+            a.aheadSec = std::atoll(value);
         } else if (word == "--server") {
             a.servers.push_back(value);
         } else if (word == "--script") {
@@ -176,7 +177,7 @@ int play(const Arguments& arguments)
             logLine("%s: %s", title.c_str(), text.c_str());
             SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, title.c_str(), text.c_str(), nullptr);
         });
-    game.clockMoved(arguments.days * 86'400'000LL);
+    game.clockMoved(arguments.aheadSec * 1000);
     answerAsJavaSide(arguments.servers);
     if (!game.applicationDidFinishLaunching()) return 1;
     if (arguments.statistics) Director::singleton().setShowingStatistics(true);
