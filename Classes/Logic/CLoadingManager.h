@@ -20,6 +20,7 @@ public:
     void addListener(Node* node, uint16_t message);
     void removeListener(const Node& node);
     bool isAwaiting(const Node& node) const;
+    size_t countWaiting() const { return m_waiting.size() + (m_patience || m_globalMessage); }
     void onMsg(uint16_t message); // it has come
     void clearLoading();          // of all controls
 

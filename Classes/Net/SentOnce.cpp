@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <utility>
 
-void SentOnce::during(const std::function<void()>& tap) const
+bool SentOnce::during(const std::function<void()>& tap) const
 {
     // Whatever comes meanwhile: where answers are fast, a finger that taps twice by habit would buy twice.
     constexpr int64_t kTrembleMs = 200;
@@ -18,7 +18,9 @@ void SentOnce::during(const std::function<void()>& tap) const
     Running* outer = std::exchange(s_running, &running);
     tap();
     s_running = outer;
+    if (outer) outer->hasSent |= running.hasSent;
     if (running.hasSent) *last = {running.frames, SSTimer::getAwakeMS(), s_answers};
+    return running.hasSent;
 }
 
 bool SentOnce::isRepeated(const unsigned char* frame, int length)

@@ -9,7 +9,7 @@
 // unless the server stays silent for long; nor does a finger that trembles. One of these for each button.
 class SentOnce {
 public:
-    void during(const std::function<void()>& tap) const;
+    bool during(const std::function<void()>& tap) const; // whether something went out
 
     // For `MessageSubject`.
     static bool isRepeated(const unsigned char* frame, int length);

@@ -7,6 +7,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CBaseUIHelper.h"
@@ -503,6 +504,24 @@ TEST_F(Foundation, AButtonAsksOnceUntilItsAnswerIsLongOverdue)
     EXPECT_TRUE(Probe(screen).cells<CLoadingCtrl>("m_pAll").empty()) << "who may ask again sees no wheel";
     tap();
     EXPECT_EQ(asked, 3);
+}
+
+TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  panel m_pAll 0 0 768 1366\n    button m_pBtn 100 200 300 100\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    screen->ui.click("m_pBtn", [&] { MessageSubject::singleton().send(CMSG_ADD_CITYDEFENSE_REQUEST{}); });
+    run(1);
+    for (const bool isSlow : {false, true}) {
+        server.delayMs = isSlow ? 3000 : 0;
+        touch({{250, 250}});
+        run(1);
+        EXPECT_EQ(CLoadingManager::singleton().countWaiting(), size_t(isSlow));
+        run(4);
+        EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u);
+    }
 }
 
 TEST_F(Foundation, WaitingEndsWithItsScreen)

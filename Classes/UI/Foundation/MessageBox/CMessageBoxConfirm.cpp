@@ -203,9 +203,10 @@ void CMessageBoxConfirm::onClick()
     const bool costs = m_param.cost > 0;
     closeDirectly(); // first: the answer may ask the next question
     if (!answered) return;
+    if (!costs) return answered(event);
     static const SentOnce
         s_paid; // the same question, asked again before the server has spoken, pays nothing more
-    costs ? s_paid.during([&] { answered(event); }) : answered(event);
+    s_paid.during([&] { answered(event); });
 }
 
 void CMessageBoxConfirm::onClose()

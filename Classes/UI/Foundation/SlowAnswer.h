@@ -1,0 +1,18 @@
+#pragma once
+#include "Engine/Widgets/Widget.h"
+
+// A tap that sends something and shows nothing yet: if the answer is slow, a spinner turns where the button was until the
+// server has said all that it has to say of it. Made before the tap does its work.
+class SlowAnswer {
+public:
+    explicit SlowAnswer(const Widget& tapped);
+    void await() const;
+
+private:
+    bool isShownOtherwise() const; // by what has opened since, or by a wait of its own
+    void show(unsigned spoken) const;
+
+    Vec2 m_at;
+    int m_foremost;
+    size_t m_waiting;
+};
