@@ -34,6 +34,8 @@ namespace {
 // How long a busy server is left alone. Each pause is longer than the last: thousands may be waiting.
 struct BusyServer : Single<BusyServer> {
     int pauseMs = 0;
+    int quickLogins = 0; // begun since the player's data came
+    void forget() { pauseMs = quickLogins = 0; }
     int takePause()
     {
         constexpr int kFirstMs = 50, kLongestMs = 10'000;
@@ -52,7 +54,7 @@ static KeyValueStore& store()
 void CGameLogic::loginStart(bool direct)
 {
     setLoginState(E_LoginState_Start);
-    BusyServer::singleton().pauseMs = m_quickAttempts = 0;
+    BusyServer::singleton().forget();
     // One of the files that come with the store's expansion file.
     if (Files::singleton().getSize("pmrt_new/font/font_battle1.fnt") < 1) {
         logLine("=======can't open obb file==========");
@@ -349,18 +351,22 @@ void CGameLogic::quickLogin()
     if (m_gameServer.host.empty()) return errorReconnetConfirm("login_error_tip_4");
     auto& waiting = CLoadingManager::singleton();
     if (m_isQuickLogin && waiting.isGlobalMsgType(kUserInfo)) return;
-    if (m_quickAttempts >= kMostAttempts) return connectQuickResult(false); // it hangs up each time
     m_isQuickLogin = true;
+    m_quickAttempts = 0;
     each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
     waiting.clearLoading(); // the answers are lost
     waiting.setGlobalLoading(kUserInfo);
-    DelayCaller::callOnce([this] { connect(m_gameServer, coState::ConnectQuick); }, 300);
+    // A line that breaks once more before the player's data have come, as in a tunnel, takes nothing from him: it is tried
+    // again, more and more slowly, for as long as an answer is waited for.
+    constexpr int kFirstPauseMs = 300, kMostDoublings = 4;
+    if (!m_timeOut) awaitAnswer();
+    const int pauseMs = kFirstPauseMs << std::min(BusyServer::singleton().quickLogins++, kMostDoublings);
+    DelayCaller::callOnce([this] { connect(m_gameServer, coState::ConnectQuick); }, pauseMs);
 }
 
 void CGameLogic::connectQuickResult(bool connected)
 {
     auto& waiting = CLoadingManager::singleton();
-    ++m_quickAttempts; // a success is one only when the player's data have come
     if (connected) {
         m_loginType = 1;
         m_isQuickLogin = false;
@@ -370,12 +376,11 @@ void CGameLogic::connectQuickResult(bool connected)
             .reConnectToken = GetMainPlayer()->getReConnectToken(),
             .gameId = CUrlConfig::singleton().getGameInfo()->gameId,
         });
-        return awaitAnswer();
+        return;
     }
-    if (m_quickAttempts >= kMostAttempts) {
+    if (++m_quickAttempts >= kMostAttempts) {
         waiting.onMsg(kUserInfo);
         m_isQuickLogin = false;
-        m_quickAttempts = 0;
         return errorReconnetConfirm("login_error_tip_5");
     }
     if (!PlatformImpl::singleton().isNetworkConnected()) return onNetworkError();
@@ -388,7 +393,8 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
     switch (m.result) {
     case 1: return; // the user information follows
     case 3:         // busy
-        m_quickAttempts = 0;
+        BusyServer::singleton().quickLogins = 0;
+        stopTimeOut();
         return DelayCaller::callOnce([this] { quickLogin(); }, 2 * BusyServer::singleton().takePause());
     case 4: AuthManager::singleton().setAutoLogin(false); return errorReconnetConfirm("login_error_tip_9");
     default: return errorReconnetConfirm("login_error_tip_3");
@@ -397,9 +403,10 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 
 void CGameLogic::onUserInfoComplete()
 {
-    if (m_quickAttempts) SSTimer::singleton().stopWaiting(); // what was asked for went with the line
+    if (BusyServer::singleton().quickLogins)
+        SSTimer::singleton().stopWaiting(); // what was asked for went with the line
     m_isQuickLogin = m_hasTimedOut = false;
-    BusyServer::singleton().pauseMs = m_quickAttempts = 0;
+    BusyServer::singleton().forget();
     stopTimeOut();
     Questions::singleton().withdraw(m_blockingBox);
     ItemManager::singleton().setPauseShowGetItemsTip(false);

@@ -408,18 +408,24 @@ TEST_F(InGame, AQuickLoginThatFailsEndsInABox)
     }
 }
 
-TEST_F(InGame, AServerThatAcceptsAndHangsUpIsGivenUp)
+TEST_F(InGame, ALineThatBreaksAgainAndAgainEndsTheGameOnlyAfterLong)
 {
-    for (int i = 0; i < 9; ++i)
-        server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) { server.cut(); });
-    for (int i = 0; i < 2; ++i) { // later it may work again
+    const auto lose = [&](int times, float seconds) {
+        for (int i = 0; i < times; ++i)
+            server.once<CMSG_QUICK_LOGIN_REQUEST>([&](auto&) { server.cut(); });
         server.cut();
-        run(10);
-        EXPECT_EQ(question(), "login_error_tip_5");
-        const std::string sent = server.sent();
-        EXPECT_EQ(std::ranges::count(sent, '\n') + !sent.empty(), 3) << sent;
-        Questions::singleton().withdrawAll();
+        run(seconds);
+    };
+    for (int tunnel = 0; tunnel < 2; ++tunnel) {
+        lose(5, 25);
+        EXPECT_EQ(question(), "") << "it is there again";
+        EXPECT_TRUE(game.isActiveState());
     }
+    server.sent();
+    lose(20, 47);
+    EXPECT_EQ(question(), "login_error_tip_13");
+    const std::string sent = server.sent();
+    EXPECT_LT(std::ranges::count(sent, '\n'), 15) << "thousands may try: " << sent;
 }
 
 TEST_F(InGame, AQuickLoginWithoutAnAnswerEndsInABoxEachTime)
