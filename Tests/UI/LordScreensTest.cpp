@@ -189,6 +189,22 @@ TEST_F(LordScreens, NobodyPaysForTheNameThatHeHas)
     }
 }
 
+TEST_F(LordScreens, ALateAnswerClosesTheWindowUnlessHeHasWrittenOn)
+{
+    enterSample();
+    for (const bool writesOn : {false, true}) {
+        auto* screen = showUniqueDialog<ChangeRoleNameUI>();
+        auto* field = screen->ui.find(Name<TextField>("m_pTextFieldName"));
+        field->setText(writesOn ? "Moss" : "Merry");
+        server.delayMs = 9000;
+        Probe(screen).click("Button_1");
+        if (writesOn) field->setText("Mossy");
+        run(10);
+        server.delayMs = 0;
+        EXPECT_EQ(ChangeRoleNameUI::_getDialog() != nullptr, writesOn);
+    }
+}
+
 TEST_F(LordScreens, ARandomNameIsShortEnough)
 {
     enterSample();

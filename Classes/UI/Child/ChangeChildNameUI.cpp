@@ -86,8 +86,8 @@ void ChangeChildNameUI::onCmsgChangeNameReturn(const CMSG_WIFE_CHILD_NAME_RETURN
     static constexpr const char* kTips[] = {
         "setting_name_msg_ok", "setting_name_msg_illicit", "setting_name_msg_long",
         "setting_name_msg_repeat"};
-    // Opened anew, or while he writes on, it is about another one.
-    const bool isOver = m_request.isRunning() && !View::singleton().getTextInput();
+    // Opened anew, or when he has written on, it is about another one.
+    const bool isOver = !View::singleton().getTextInput() && m_name.name() == m.name;
     m_request.end();
     if (m.result < std::size(kTips)) CSystemTip::showTid(kTips[m.result], m.name);
     if (!m.result && isOver) closeUI();

@@ -12,10 +12,10 @@ void ChangeCitySignature::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBtntext1");
     ui.click("Button_1", [this] { confirm(); });
-    listen(skins().signatureAnswered, [this](uint64_t playerId, const std::string&, bool isChanged) {
+    listen(skins().signatureAnswered, [this](uint64_t playerId, const std::string& text, bool isChanged) {
         if (playerId != m_whose) return;
-        // Opened anew, or while he writes on, it is about another one.
-        const bool isOver = m_request.isRunning() && !View::singleton().getTextInput();
+        // Opened anew, or when he has written on, it is about another one.
+        const bool isOver = !View::singleton().getTextInput() && m_words.text() == text;
         m_request.end();
         if (isChanged && isOver) closeUI();
     });

@@ -76,8 +76,8 @@ void ChangeRoleNameUI::answered(int result)
     static constexpr const char* kTips[] = {
         "setting_name_msg_ok", "setting_name_msg_illicit", "setting_name_msg_long",
         "setting_name_msg_repeat"};
-    // Opened anew, or while he writes on, it is about another one.
-    const bool isOver = m_request.isRunning() && !View::singleton().getTextInput();
+    // Opened anew, or when he has written on, it is about another one.
+    const bool isOver = !View::singleton().getTextInput() && m_name.name() == GetMainPlayer()->getName();
     m_request.end();
     if (result >= 0 && size_t(result) < std::size(kTips))
         CSystemTip::showTid(kTips[result], GetMainPlayer()->getName());
