@@ -514,12 +514,13 @@ TEST_F(GiftShop, AVipLevelThatADayBringsMeanwhileIsToldOnce)
     GetMainPlayer()->setValue(kAttrVipLevel, 3);
     GetMainPlayer()->setValue(kAttrVipPoints, 10);
     CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    CPopWindowManager::singleton().onComplete();
     server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrVipLevel, .value = 4});
     server.push(CMSG_VIP_LOGIN_INFO{.showDailyVip = true, .vipValue1 = 5, .vipValue2 = 50});
     run(1);
     ASSERT_TRUE(VipLevelUpUI::_getDialog());
     VipLevelUpUI::_getDialog()->closeDirectly();
-    run(1);
+    run(4);
     ASSERT_TRUE(VipLoginUI::_getDialog()) << "the day's points are told, too";
     VipLoginUI::_getDialog()->closeDirectly();
     CPopWindowManager::singleton().openNextWindow();

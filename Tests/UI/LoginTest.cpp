@@ -318,6 +318,10 @@ TEST_F(Terms, ScrollWhenTheyAreLong)
 // The windows after the login
 namespace {
 
+struct OpenPage final : UniqueDialog<OpenPage> {
+    OpenPage() : UniqueDialog({.layout = "page.csb"}) {}
+};
+
 class PopWindows : public ScreenTest {
 protected:
     void queue(E_POP_WINDOW kind, const std::string& name)
@@ -361,6 +365,29 @@ TEST_F(PopWindows, WhoWasAwayIsWelcomedAfterTheWindowThatGreetsHimAlready)
     EXPECT_EQ(opened, "vip ");
     Probe(OldPlayerReturnUI::_getDialog()).click("m_pBtnReceive");
     EXPECT_EQ(opened, "vip events ");
+}
+
+TEST_F(PopWindows, WhoPlaysIsGreetedWhenHeRests)
+{
+    windows.onComplete();
+    CGameLogic::singleton().SetGameState(E_Game_State::InGame);
+    showUniqueDialog<OpenPage>();
+    queue(kPopVipLogin, "vip"); // a day begins
+    queue(kPopBeginnerSign, "beginner");
+    run(10);
+    windows.onCloseWindow(); // it had come by itself
+    EXPECT_EQ(opened, "") << "he looks at something";
+    OpenPage::_getDialog()->closeDirectly();
+    EXPECT_EQ(opened, "");
+    for (int i = 0; i < 5; ++i) {
+        UIManager::singleton().touched();
+        run(2);
+    }
+    EXPECT_EQ(opened, "") << "he does something";
+    run(3);
+    EXPECT_EQ(opened, "vip ");
+    windows.onCloseWindow();
+    EXPECT_EQ(opened, "vip beginner ");
 }
 
 TEST_F(PopWindows, TheTutorialDropsThem)

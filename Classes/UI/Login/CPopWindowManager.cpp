@@ -1,17 +1,56 @@
 #include "UI/Login/CPopWindowManager.h"
 
+#include "Base/Listening.h"
 #include "Engine/Core/MadeHere.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <algorithm>
+
+namespace {
+// Who plays already is greeted when he has nothing open and has touched nothing for a while: a day begins at midnight,
+// whatever he does then, and a window that came up below his finger would take the tap.
+class Rest final : public Single<Rest>, Listening {
+public:
+    Rest()
+    {
+        listen(UIManager::singleton().touched, [this] { m_touchedMs = SSTimer::getAwakeMS(); });
+    }
+    void await()
+    {
+        constexpr int kLookMs = 500;
+        if (m_clock) return;
+        m_clock = DelayCaller::create([this] { look(); });
+        m_clock->start(kLookMs);
+    }
+    bool isAwaited() const { return m_clock != nullptr; }
+
+private:
+    bool isThere() const
+    {
+        constexpr int kRestMs = 3000;
+        return CGameLogic::singleton().isActiveState() && !CGameLogic::singleton().isInTutorial() &&
+            SSTimer::getAwakeMS() - m_touchedMs >= kRestMs && isNewsWelcome() && !isNewsWaiting() &&
+            !getForemost();
+    }
+    void look()
+    {
+        const DelayCallerPtr running = std::exchange(m_clock, {});
+        isThere() ? CPopWindowManager::singleton().onCloseWindow() : await(); // nothing is open any more
+    }
+    int64_t m_touchedMs = SSTimer::getAwakeMS();
+    DelayCallerPtr m_clock; // while somebody waits
+};
+} // namespace
 
 void CPopWindowManager::regObserver(E_POP_WINDOW kind, Open open)
 {
     if (!open || (kind == kPopDailySign && m_state.windows.contains(kPopBeginnerSign))) return;
     if (kind == kPopBeginnerSign) removeObserver(kPopDailySign);
     m_state.windows[kind] = std::move(open);
+    if (m_state.isLoaded) Rest::singleton().await();
 }
 
 void CPopWindowManager::removeLoginPopWindows()
@@ -43,8 +82,8 @@ void CPopWindowManager::openWhenFree()
 
 void CPopWindowManager::onCloseWindow()
 {
-    m_state.isOneOpen = false;
-    if (m_state.isLoaded) openNextWindow();
+    const bool wasGreeting = std::exchange(m_state.isOneOpen, false);
+    if (m_state.isLoaded && (wasGreeting || !Rest::singleton().isAwaited())) openNextWindow();
 }
 
 void CPopWindowManager::regObserverByEvent(E_EVENT_POP event, Open open)

@@ -379,8 +379,9 @@ static const Opener s_vip([](ScreenOpeners& open) {
         constexpr int kWholeLogin = 0;
         const bool isPlaying = CGameLogic::singleton().isGameState(); // the day began meanwhile
         const auto greet = [] { return showUniqueDialog<VipLoginUI>(); };
-        if (isPlaying) return tellNews(News::VipDay, greet); // a new level has been told
-        if (CGameLogic::singleton().getLoginType() == kWholeLogin) windows.regObserver(kPopVipLogin, greet);
+        if (isPlaying || CGameLogic::singleton().getLoginType() == kWholeLogin)
+            windows.regObserver(kPopVipLogin, greet);
+        if (isPlaying) return; // a new level has been told
         const bool isNewLevel =
             GetMainPlayer()->getValue(kAttrVipPoints) < shop.getVipEveryDayLoginInfo().points;
         if (isNewLevel && !windows.isQueued(kPopVipLevelUp)) // which knows the level before

@@ -14,7 +14,6 @@ enum class News {
     CastleRebuilt,
     LordLevel,
     VipLevel,
-    VipDay,
     Barracks,
     Soldiers,
     Child,
