@@ -32,6 +32,7 @@ static Responder login([](LocalServer& server) {
     });
     server.on<CMSG_ENTER_GAME_REQUEST>([&](auto& request) {
         server.playerId = int64_t(request.playerId);
+        ++server.data<int64_t>("Starts"); // of the game: a quick login is none
         auto& [now, former] = server.data<Account>("Account");
         if (now) former = now;
         now = server.playerId;

@@ -40,6 +40,7 @@ struct Family {
     int32_t lastDate = 0;
     bool isLocked = false;   // no games until the next plan
     bool isDatePaid = false; // the last one
+    int64_t lastStart = 0;   // in which it was: from each the game counts its dates anew
 
     int64_t nextMorning(int64_t now) const // their days begin at eight, in his time zone
     {
@@ -137,7 +138,6 @@ static int bestEnding(const WifeInfo& wife, int date) // that the player knows; 
 
 static Responder wife([](LocalServer& server) {
     auto& own = server.data<Family>("Wife");
-    own.lastDate = 0; // the game counts from its start: its first date isn't the first one of last time
     const auto please = [&](auto reply, int id, int points) {
         auto& wife = own.wives[id];
         wife.impressionValue += points;
@@ -256,12 +256,15 @@ static Responder wife([](LocalServer& server) {
         const int date = request.appointmentId / 1000, line = request.appointmentId % 1000;
         CMSG_WIFE_DATE_ANSWER_RETURN reply{
             .wifeId = request.wifeId, .nextAppointmentId = request.appointmentId + 1};
-        const bool isKnown = request.flag && request.dateUniqueId == own.lastDate; // asked again
+        const int64_t start = server.data<int64_t>("Starts");
+        const bool isKnown =
+            request.flag && request.dateUniqueId == own.lastDate && own.lastStart == start; // asked again
         if (line == 1 && !isKnown) {
             int& count = wife.dateCountFree > 0 ? wife.dateCountFree : wife.dateCountBought;
             count = std::max(0, count - 1);
             ++wife.dateDoneCount;
             own.lastDate = request.dateUniqueId;
+            own.lastStart = start;
             own.isDatePaid = false;
             if (request.flag) addDates(request.wifeId, 0);
         }

@@ -1,5 +1,6 @@
 // What wives and children bring at home, the player sees.
 #include "LocalServer/Lord/Bag.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Family/ChildMsg.h"
 #include "Protocol/Family/WifeMsg.h"
@@ -50,6 +51,24 @@ TEST_F(CityAtHome, ADateWhoseEndIsAskedForTwiceIsPaidOnce)
     run();
     EXPECT_EQ(roses - before, 4);
     EXPECT_EQ(shown, (std::vector<int64_t>{2, 2, 2, 2})) << "he sees it all the same";
+    messages.unregisterListener(this);
+}
+
+TEST_F(CityAtHome, AGameCountsItsDatesFromItsStart)
+{
+    constexpr int kBegin = 11001;
+    std::vector<int> left;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_WIFE_ADD_DATE_TIME_RETURN>(
+        this, [&](const auto& m) { left.push_back(m.dateCountFree); });
+    for (int start = 0; start < 2; ++start) {
+        messages.send(CMSG_ENTER_GAME_REQUEST{.playerId = uint64_t(server.playerId)});
+        for (int i = 0; i < 2; ++i) // the first answer got lost, and the second one, too
+            messages.send(CMSG_WIFE_DATE_ANSWER_REQUEST{
+                .wifeId = 1, .appointmentId = kBegin, .dateUniqueId = 1, .flag = true});
+    }
+    run();
+    EXPECT_EQ(left, (std::vector<int>{2, 1}));
     messages.unregisterListener(this);
 }
 
