@@ -102,6 +102,33 @@ TEST_F(Family, AnAnswerThatGotLostIsAskedForAgain)
     EXPECT_EQ(wives.getDateCountLeft(1), 2); // paid once
 }
 
+TEST_F(Family, AnEndingIsNewThoughItsAnswerGotLost)
+{
+    WifeTalk talk(1, 11);
+    Heard heard(talk);
+    talk.begin();
+    const auto goOn = [&](int lines) {
+        for (int line = 0; line < lines; ++line)
+            talk.goOn(), run();
+    };
+    goOn(3);
+    talk.answer(1);
+    run();
+    goOn(3);
+    server.once(CMSG_WIFE_DATE_ANSWER_REQUEST{}.id, [&](const char* frame) {
+        server.answerAsUsual(frame);
+        MessageSubject::singleton().onConnectClose();
+        server.accept();
+    });
+    goOn(1);
+    enter();
+    ASSERT_TRUE(wives.isGetDateEndByID(1, 111));
+    talk.askAgain();
+    run();
+    EXPECT_EQ(heard.last, 111);
+    EXPECT_TRUE(heard.wasNew);
+}
+
 TEST_F(Family, ANewConnectionHearsToWhichDateAnEndingBelongs)
 {
     WifeTalk talk(1, 11);

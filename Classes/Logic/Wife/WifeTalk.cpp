@@ -24,6 +24,9 @@ WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
 
 void WifeTalk::begin()
 {
+    if (const auto* known = wives().getWifeInfoByID(m_wife))
+        for (const auto& done : known->completeDates)
+            m_known.insert(done.resultId);
     show(m_date * 1000 + 1, 0);
 }
 
@@ -36,7 +39,7 @@ void WifeTalk::show(int id, int ending)
     if (line->type != kEnding) return said(*line);
     leave();
     const int result = ending ? ending : line->Result;
-    ended(result, !WifeDataManager::singleton().isGetDateEndByID(m_wife, result));
+    ended(result, !m_known.contains(result)); // after a lost answer the manager knows the new one, too
 }
 
 void WifeTalk::leave()
