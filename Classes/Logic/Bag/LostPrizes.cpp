@@ -7,6 +7,7 @@
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
+#include "Protocol/Family/WifeMsg.h"
 
 void LostPrizes::init()
 {
@@ -15,7 +16,11 @@ void LostPrizes::init()
         &Self::onAnswer<CMSG_WHEEL_TURN_RETURN>, &Self::onAnswer<CMSG_LUCKY_TURNTABLE_TURN_RETURN>,
         &Self::onAnswer<CMSG_LUCKY_TURNTABLE_TURN_NEW_SERVER_RETURN>,
         &Self::onAnswer<CMSG_SOLOMON_ROLL_DICE_RETURN>, &Self::onAnswer<CMSG_ATTACK_SECRET_BOSS_RETURN>,
-        &Self::onAnswer<CMSG_ATTACK_SECRET_BOSS_TEN_RETURN>, &Self::onAnswer<CMSG_SYSTEM_MESSAGE>);
+        &Self::onAnswer<CMSG_ATTACK_SECRET_BOSS_TEN_RETURN>, &Self::onAnswer<CMSG_WIFE_ANSWER_RETURN>,
+        &Self::onAnswer<CMSG_WIFE_PRICK_BUBBLE_NUM_RETURN>, &Self::onAnswer<CMSG_WIFE_WATERING_RETURN>,
+        &Self::onAnswer<CMSG_WIFE_DINING_ROOM_NUM_RETURN>, &Self::onAnswer<CMSG_WIFE_BEDROOM_NUM_RETURN>,
+        &Self::onAnswer<CMSG_WIFE_CARD_FINISH_RETURN>, &Self::onAnswer<CMSG_WIFE_HUNTING_RESULT_RETURN>,
+        &Self::onAnswer<CMSG_WIFE_QUICK_FINISH_DATE_RETURN>, &Self::onAnswer<CMSG_SYSTEM_MESSAGE>);
     listen(game().loginLeft, [this] { tell(); });
     listen(game().userInfoComplete, [this] { tell(); });
 }

@@ -6,6 +6,7 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/EventTimes.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/City/CBuildingDataManager.h"
 
 #include <ctime>
@@ -254,11 +255,12 @@ void WifeDataManager::requestTouch(int wife, Touch place) const
     send(CMSG_WIFE_TOUCH_REQUEST{.wifeId = wife, .touchPart = place});
 }
 
-void WifeDataManager::requestAnswer(int wife, int question, int answer)
+bool WifeDataManager::requestAnswer(int wife, int question, int answer)
 {
     if (m_answered.begin()) m_questions.clear();
-    m_questions.emplace(wife, question);
-    send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
+    if (!m_questions.emplace(wife, question).second) return false;
+    LostPrizes::singleton().expect();
+    return send(CMSG_WIFE_ANSWER_REQUEST{.wifeId = wife, .dialogId = question, .answer = answer});
 }
 
 void WifeDataManager::requestSendGift(int wife, int item, int count) const
@@ -379,6 +381,7 @@ void WifeDataManager::onWifeInfo(const CMSG_SYNC_WIFE_INFO& m)
     m_state.timeZone = m.timeZone;
     m_state.isLocked = m.playGameLock;
     if (m.timeZone == kUnknownZone) requestWifeOffsetTime(deviceHoursEast());
+    m_answered.end(); // what was said before is in it, or was never heard
     wifeChanged(0);
 }
 

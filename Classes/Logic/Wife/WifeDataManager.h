@@ -56,7 +56,7 @@ public:
     int getDailyDialogID(int wife) const; // the question that she asks now; 0: none
     int getDailyDialogNum() const;        // wives who ask one
     void requestTouch(int wife, Touch place) const;
-    void requestAnswer(int wife, int question, int answer);
+    bool requestAnswer(int wife, int question, int answer); // false: she thinks about another one
     void requestSendGift(int wife, int item, int count) const;
     void requestRandomDialogue() const; // tomorrow's questions, when they are missing
 

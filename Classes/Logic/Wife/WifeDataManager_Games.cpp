@@ -1,4 +1,6 @@
 #include "Config/Xml/Wife.h"
+#include "Engine/Core/KeyValueStore.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
 
@@ -122,6 +124,7 @@ void WifeDataManager::askAgain()
     for (const auto& [wife, favour] : rewarded)
         gameRewarded({.wife = wife, .favour = favour});
 }
+    LostPrizes::singleton().expect();
 
 void WifeDataManager::requestPlay(int wife)
 {

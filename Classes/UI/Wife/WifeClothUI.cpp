@@ -36,11 +36,16 @@ void WifeClothUI::bindController()
     ui.click("m_pBtnLeft", [this] { turn(-1); });
     ui.click("m_pBtnRight", [this] { turn(1); });
     ui.click("m_pBtnUse", [this] {
-        wives().requestChangeAppearance(data, getSuit());
-        closeUI(); // she comes out in it
+        m_asked = getSuit();
+        wives().requestChangeAppearance(data, m_asked);
+        ui.await<CMSG_WIFE_CHANGE_APPEARANCE_RETURN>("m_pBtnUse");
     });
     if (PageView* pages = ui.find(kPages)) pages->setPageFunction([this](PageView&) { onPageScroll(); });
-    listen(wives().wifeChanged, [this](int) { onPageScroll(); });
+    listen(wives().wifeChanged, [this](int) {
+        const int asked = wives().getSuitIDByWifeID(data) == m_asked ? std::exchange(m_asked, 0) : 0;
+        if (asked && asked == getSuit()) return closeUI(); // she comes out in it; else he looks at others
+        onPageScroll();
+    });
 }
 
 void WifeClothUI::initData(const int&)

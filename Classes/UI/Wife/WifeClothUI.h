@@ -13,6 +13,7 @@ private:
     void turn(int pages);
     int getSuit(); // of the page; 0: there is none
     std::vector<int> m_suits;
+    int m_asked = 0; // for her to wear
 };
 // How she looks in a dress, where there is no model of her: "wife_full_1_2.png" is her second one.
 std::string pictureInSuit(const std::string& body, int suit);

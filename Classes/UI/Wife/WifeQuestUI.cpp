@@ -5,10 +5,18 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Wife/WifeChatUI.h"
 
+void WifeQuestUI::bindController()
+{
+    listen(wives().wifeChanged, [this](int) { // she has heard it
+        const auto* known = wives().getWifeInfoByID(data);
+        if (known && std::ranges::count(known->answeredDialogIds, m_question)) closeUI();
+    });
+}
+
 void WifeQuestUI::initData(const int& wife)
 {
-    const int id = WifeDataManager::singleton().getDailyDialogID(wife);
-    const auto* question = Wife_dialogueXml::singleton().getCellByKey(wife, id);
+    m_question = wives().getDailyDialogID(wife);
+    const auto* question = Wife_dialogueXml::singleton().getCellByKey(wife, m_question);
     const auto* row = WifeXml::singleton().getHeadByKey(wife);
     if (!question || !row) return;
     ui.image("m_pImageIcon", row->Head_Icon);
@@ -21,8 +29,10 @@ void WifeQuestUI::initData(const int& wife)
     m_answers.clear();
     for (const auto& [text, number] : answers)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
-            cell->setClickFunction([this, wife, id, number = number](Widget&) {
-                WifeDataManager::singleton().requestAnswer(wife, id, number);
-                closeUI();
+            cell->setClickFunction([this, number = number](Widget& chosen) {
+                if (!wives().requestAnswer(data, m_question, number)) return;
+                for (Widget* answer : m_answers.view()->getItems())
+                    static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
+                ui.await<CMSG_WIFE_ANSWER_RETURN>("m_pListView");
             });
 }

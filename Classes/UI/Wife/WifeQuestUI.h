@@ -10,8 +10,10 @@ public:
               {.layout = "ui/wife_quest_view.csb", .level = 12, .directClose = true, .fullScreen = false})
     {
     }
+    void bindController() override;
     void initData(const int& wife) override;
 
 private:
+    int m_question = 0;
     List m_answers{ui, "m_pListView"};
 };
