@@ -276,6 +276,25 @@ TEST_F(Family, AGameThatTheServerCountedBeginsAfterABrokenConnection)
         }
 }
 
+TEST_F(Family, APaidGameWaitsOverANewStartUntilItIsPlayed)
+{
+    std::string begun;
+    listen(wives.gameStarted, [&](int wife) { begun += std::to_string(wife); });
+    wives.requestPlay(1);
+    run();
+    server.sent();
+    for (const bool isPlayed : {false, true}) {
+        if (isPlayed) wives.endPlay(1);
+        begun.clear();
+        wives.OnGameReloaded();
+        enter();
+        CGameLogic::singleton().loginLeft();
+        EXPECT_EQ(begun, isPlayed ? "" : "1");
+        wives.requestPlay(1);
+        EXPECT_EQ(server.sent().empty(), !isPlayed);
+    }
+}
+
 TEST_F(Family, NothingIsTrainedTwiceWhileItsAnswerIsAwaited)
 {
     server.delayMs = 4000;

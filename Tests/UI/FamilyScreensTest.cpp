@@ -28,6 +28,7 @@
 #include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifeMemoryMainUI.h"
 #include "UI/Wife/WifePlayHuntUI.h"
+#include "UI/Wife/WifeQuestUI.h"
 
 namespace {
 class FamilyScreens : public ScreenTest {
@@ -205,16 +206,21 @@ TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
 
 TEST_F(FamilyScreens, WhoLeavesBeforeTheAnswerStillPlaysOnce)
 {
+    const auto play = [] {
+        Probe(showUniqueDialog<WifeMainViewUI>()).click("m_pBtnPlay");
+        Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    };
     server.delayMs = 4000;
-    Probe(showUniqueDialog<WifeMainViewUI>()).click("m_pBtnPlay");
-    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    play();
     WifeMainViewUI::_getDialog()->closeDirectly();
     run(1);
     wives.requestPlay(1); // once more
     EXPECT_EQ(server.sent(), "CMSG_WIFE_START_GAME_REQUEST 1 1");
     run(4);
-    ASSERT_TRUE(WifeMainViewUI::_getDialog());
+    EXPECT_FALSE(WifeMainViewUI::_getDialog()) << "he does something else";
+    play(); // it has waited
     EXPECT_TRUE(WifeMainViewUI::_getDialog()->getGame());
+    EXPECT_EQ(server.sent(), "");
     WifeMainViewUI::_getDialog()->closeDirectly();
     run(2);
 
@@ -224,19 +230,46 @@ TEST_F(FamilyScreens, WhoLeavesBeforeTheAnswerStillPlaysOnce)
     wives.requestHunting(1);
     EXPECT_EQ(server.sent(), "CMSG_WIFE_HUNTING_REQUEST 1");
     run(4);
-    ASSERT_TRUE(WifeHuntUI::_getDialog());
+    EXPECT_FALSE(WifeHuntUI::_getDialog());
+    EXPECT_EQ(wives.getHuntLeftCount(), 1);
+    Probe(showUniqueDialog<WifeHuntUI>()).click("m_pBtnPlayHunt");
     EXPECT_TRUE(WifeHuntUI::_getDialog()->getGame());
+    EXPECT_EQ(server.sent(), "");
 }
 
-TEST_F(FamilyScreens, AGameComesToTheFrontBeforeItBegins)
+TEST_F(FamilyScreens, AGameNeverBeginsBelowAnotherScreen)
 {
     auto* home = showUniqueDialog<WifeMainViewUI>();
     wives.requestPlay(1);
-    showUniqueDialog<WifeHuntUI>();
-    EXPECT_FALSE(home->isVisible());
+    auto* hunt = showUniqueDialog<WifeHuntUI>();
     run(1);
-    EXPECT_TRUE(home->isVisible());
+    EXPECT_FALSE(home->isVisible());
+    EXPECT_FALSE(home->getGame());
+    hunt->closeDirectly();
+    run();
+    wives.requestPlay(1);
     EXPECT_TRUE(home->getGame());
+}
+
+TEST_F(FamilyScreens, WhatALineHasSwallowedCanBeSaidAgain)
+{
+    memoryFiles()[Wife_dialogueXml::file] = "<r><W ID='1'><Q Dialogue_ID='1'/></W></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* question = showUniqueDialog<WifeQuestUI>(1);
+    const auto answer = [&] {
+        Probe(question).cells<ChatChoiceCell>("m_pListView").at(0)->click();
+        return server.sent().substr(0, 26);
+    };
+    server.sent();
+    server.once<CMSG_WIFE_ANSWER_REQUEST>([](auto&) {});
+    EXPECT_EQ(answer(), "CMSG_WIFE_ANSWER_REQUEST 1");
+    EXPECT_EQ(answer(), "") << "she thinks about it";
+    breakConnection();
+    server.sent();
+    ASSERT_TRUE(question->isOpen());
+    EXPECT_EQ(answer(), "CMSG_WIFE_ANSWER_REQUEST 1");
+    run(1);
+    EXPECT_FALSE(WifeQuestUI::_getDialog());
 }
 
 TEST_F(FamilyScreens, AResultOutlivesItsConnection)

@@ -96,6 +96,10 @@ public:
     int64_t getSeedID() const { return m_state.seed; }
     bool isPlayAsked() const { return m_asked.isRunning(); } // for a game or a hunt: no second one then
     void requestPlay(int wife);                              // free or for gold, as the price says
+    // What the server has counted waits until it is played, over a new start of the game, too: it costs nothing more.
+    static constexpr int kHunt = 0; // in place of a wife
+    bool isPaid(int wife) const;
+    void endPlay(int wife); // it was played, or left
     // For their rewards; after a broken connection they are asked for again.
     void requestPickBubble(int wife, int score);
     void requestWatering(int wife);
@@ -190,10 +194,11 @@ private:
     void onWifeCardFinishReturn(const CMSG_WIFE_CARD_FINISH_RETURN& m);
     void countGame(int wife);
     void reward(const auto& m);
-    static constexpr int kHuntPlay = 0; // in place of a wife
-    bool beginPlay(int wife);           // false: another one is asked for
-    void endPlay(int wife);
+    bool beginPlay(int wife); // false: another one is asked for
+    void hearOfPlay(int wife);
+    void tellPlay(int wife);
     int countPlays(int wife) const; // that the server knows of
+    static std::string paidKey(int wife);
     void askForReward(int wife, std::function<void()> ask);
     void settle(int wife); // the first that was asked for has come
     void askAgain();       // the connection is a new one
@@ -225,7 +230,7 @@ private:
             Count before;
             std::function<void()> ask;
         };
-        std::map<int, int> plays = {}; // by wife: how many there had been
+        std::set<int> plays = {}; // with these wives
         std::vector<Result> results = {};
     };
     PerPlayer<Owed> m_owed;

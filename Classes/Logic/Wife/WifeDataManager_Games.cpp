@@ -20,7 +20,7 @@ int WifeDataManager::getPlayGameGoldNum(int wife) const
 {
     const auto* known = getWifeInfoByID(wife);
     const auto prices = Wife_game_refreshXml::singleton().getDataArr();
-    if (!known || playsToday(*known) <= 0 || prices.empty()) return 0;
+    if (!known || playsToday(*known) <= 0 || prices.empty() || isPaid(wife)) return 0;
     int next = 1; // of the paid ones
     for (const auto& [id, other] : m_state.wives)
         next += std::max(playsToday(other) - 1, 0);
@@ -61,7 +61,13 @@ void WifeDataManager::initGames()
         &Self::onGameStarted, &Self::onGamePaid, &Self::onBubbles, &Self::onWatered, &Self::onDined,
         &Self::onPillows, &Self::onCard, &Self::onWifeCardFinishReturn);
     auto& game = CGameLogic::singleton();
-    listen(game.loginLeft, [this] { askAgain(); });
+    listen(game.loginLeft, [this, &game] {
+        if (game.getGameState() == E_Game_State::Entering) return; // it comes again
+        for (const auto& [id, wife] : m_state.wives)
+            if (isPaid(id)) m_owed->plays.insert(id);
+        if (isPaid(kHunt)) m_owed->plays.insert(kHunt);
+        askAgain();
+    });
     listen(reconnected, [this, &game] {
         if (game.getGameState() != E_Game_State::Entering) askAgain(); // else once the city can be seen
     });
@@ -70,7 +76,7 @@ void WifeDataManager::initGames()
 int WifeDataManager::countPlays(int wife) const
 {
     const auto* known = getWifeInfoByID(wife);
-    return wife == kHuntPlay ? m_state.hunt.total : known ? playsToday(*known) : 0;
+    return wife == kHunt ? m_state.hunt.total : known ? playsToday(*known) : 0;
 }
 
 WifeDataManager::Owed::Count WifeDataManager::countResults(int wife) const
@@ -82,19 +88,43 @@ WifeDataManager::Owed::Count WifeDataManager::countResults(int wife) const
 bool WifeDataManager::beginPlay(int wife)
 {
     if (!m_asked.begin()) return false;
-    m_owed->plays.try_emplace(wife, countPlays(wife));
+    m_owed->plays.insert(wife);
+    KeyValueStore::singleton().setInt(paidKey(wife), countPlays(wife) + 1);
     return true;
 }
 
-void WifeDataManager::endPlay(int wife)
+void WifeDataManager::hearOfPlay(int wife)
 {
     m_asked.end();
     m_owed->plays.erase(wife);
 }
 
+std::string WifeDataManager::paidKey(int wife)
+{
+    return "wife-game-" + std::to_string(wife) + '-' + std::to_string(GetMainPlayer()->getQoxID());
+}
+
+bool WifeDataManager::isPaid(int wife) const
+{
+    const int plays = countPlays(wife); // with the next plan they are counted anew, and all are free
+    return plays && KeyValueStore::singleton().getInt(paidKey(wife)) == plays;
+}
+
+void WifeDataManager::endPlay(int wife)
+{
+    KeyValueStore::singleton().remove(paidKey(wife));
+    wifeChanged(wife);
+}
+
+void WifeDataManager::tellPlay(int wife)
+{
+    wife == kHunt ? huntStarted(m_huntWith) : gameStarted(wife);
+}
+
 void WifeDataManager::askForReward(int wife, std::function<void()> ask)
 {
     m_owed->results.push_back({wife, countResults(wife), ask});
+    LostPrizes::singleton().expect();
     ask();
 }
 
@@ -112,8 +142,8 @@ void WifeDataManager::askAgain()
 {
     m_asked.end();
     const Owed before = std::exchange(*m_owed, {});
-    for (const auto& [wife, plays] : before.plays)
-        if (countPlays(wife) > plays) wife == kHuntPlay ? huntStarted(m_huntWith) : gameStarted(wife);
+    for (const int wife : before.plays)
+        if (isPaid(wife)) tellPlay(wife);
     std::map<int, int> rewarded; // by wife: the server has counted it, only its answer was lost
     for (const auto& result : before.results)
         if (const auto now = countResults(result.wife);
@@ -124,10 +154,10 @@ void WifeDataManager::askAgain()
     for (const auto& [wife, favour] : rewarded)
         gameRewarded({.wife = wife, .favour = favour});
 }
-    LostPrizes::singleton().expect();
 
 void WifeDataManager::requestPlay(int wife)
 {
+    if (isPaid(wife)) return tellPlay(wife);
     if (!beginPlay(wife)) return;
     if (getPlayGameGoldNum(wife) > 0)
         send(CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST{.wifeId = wife, .scheduleType = kScheduleType});
@@ -137,12 +167,12 @@ void WifeDataManager::requestPlay(int wife)
 
 void WifeDataManager::countGame(int wife)
 {
-    endPlay(wife);
+    hearOfPlay(wife);
     if (auto* known = lookUp(m_state.wives, wife)) {
         ++known->playCounts[kScheduleType];
         ++known->gameCounts[kStartGame];
     }
-    gameStarted(wife);
+    tellPlay(wife);
     wifeChanged(wife);
 }
 

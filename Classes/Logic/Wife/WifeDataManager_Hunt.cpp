@@ -17,7 +17,8 @@ void WifeDataManager::initHunt()
 int WifeDataManager::getHuntLeftCount() const
 {
     const auto* row = m_state.wives.empty() ? nullptr : rules(); // nobody hunts alone
-    return row ? std::max(0, row->Game_Times + m_state.hunt.extra - m_state.hunt.freeUsed) : 0;
+    return row ? std::max(0, row->Game_Times + m_state.hunt.extra - m_state.hunt.freeUsed) + isPaid(kHunt)
+               : 0;
 }
 
 int64_t WifeDataManager::getHuntLeftTime() const
@@ -41,14 +42,15 @@ float WifeDataManager::getHuntBonus(int wife) const
 
 void WifeDataManager::requestHunting(int wife)
 {
-    if (!beginPlay(kHuntPlay)) return;
-    m_huntWith = wife;
+    if (!isPlayAsked()) m_huntWith = wife;
+    if (isPaid(kHunt)) return tellPlay(kHunt);
+    if (!beginPlay(kHunt)) return;
     send(CMSG_WIFE_HUNTING_REQUEST{.wifeId = wife});
 }
 
 void WifeDataManager::onHunting(const CMSG_WIFE_HUNTING_RETURN&)
 {
-    endPlay(kHuntPlay);
+    hearOfPlay(kHunt);
     Hunt& hunt = m_state.hunt;
     const auto* row = rules();
     if (hunt.freeUsed < (row ? row->Game_Times : 1))
@@ -56,7 +58,7 @@ void WifeDataManager::onHunting(const CMSG_WIFE_HUNTING_RETURN&)
     else
         hunt.extra = std::max(0, hunt.extra - 1);
     ++hunt.total;
-    huntStarted(m_huntWith);
+    tellPlay(kHunt);
     wifeChanged(0);
 }
 

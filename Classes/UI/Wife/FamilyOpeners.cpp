@@ -1,22 +1,24 @@
 // What the family gives arrives, wherever the player has gone since he asked for it.
 #include "Logic/Wife/WifeDataManager.h"
-#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
 
-template <class Host>
-static void playPaidGame(int wife)
+template <class Host, class... Requests>
+static auto playPaidGame() // for who still waits for it; else it waits for him
 {
-    if (auto* best = WifeHuntRankUI::_getDialog()) best->closeUI(); // it was tapped at the same time
-    const auto* host = Host::_getDialog();
-    if (host && host->isVisible() && showUniqueDialog<Host>()->play(wife)) return;
-    tellNews(News::Game, [wife]() -> IUniqueDialog* {
-        if (auto* screen = showUniqueDialog<Host>()) screen->play(wife);
-        return nullptr; // the game itself holds back what else there is to tell
-    });
+    return [asked = askedFrom<Requests...>()](int wife) {
+        const bool isThere = asked->endThere();
+        const auto* host = Host::_getDialog();
+        if (isThere && host && host->isVisible())
+            showUniqueDialog<Host>()->play(wife);
+        else
+            CSystemTip::showTid("family_game_waits");
+    };
 }
 
 template <class Host>
@@ -44,8 +46,10 @@ static void showCatch(const SHuntResult& hunt)
 
 static const Opener s_family([](ScreenOpeners& open) {
     open.listen(wives().itemsGot, [](const auto& items) { showGifts(items, tr("wife_get_reward")); });
-    open.listen(wives().gameStarted, playPaidGame<WifeMainViewUI>);
-    open.listen(wives().huntStarted, playPaidGame<WifeHuntUI>);
+    open.listen(
+        wives().gameStarted,
+        playPaidGame<WifeMainViewUI, CMSG_WIFE_START_GAME_REQUEST, CMSG_WIFE_GOLD_ADD_COUNT_NEW_REQUEST>());
+    open.listen(wives().huntStarted, playPaidGame<WifeHuntUI, CMSG_WIFE_HUNTING_REQUEST>());
     open.listen(wives().gameRewarded, [](const SGameReward& reward) {
         if (!isTaken<WifeMainViewUI>(reward) && !isTaken<WifeHuntUI>(reward))
             showGifts(reward.items, tr("wife_get_reward"));

@@ -82,6 +82,7 @@ void SmallGame::stopClock()
 }
 
 bool SmallGame::take(const SGameReward& reward)
+    wives().endPlay(paidFor());
 {
     if (reward.wife != m_wife || m_state == Closed) return false;
     m_reward.favour += reward.favour;
@@ -171,7 +172,9 @@ void SmallGame::closeGame()
     unscheduleAll();
     m_reply.end();
     setVisible(false);
-    if (std::exchange(m_state, Closed) == Closed) return;
+    const State before = std::exchange(m_state, Closed);
+    if (before == Closed) return;
+    if (before != Sent) wives().endPlay(paidFor()); // he has left it
     withdrawQuestion();
     m_undisturbed.reset();
     closed();

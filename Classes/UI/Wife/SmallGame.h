@@ -39,6 +39,7 @@ protected:
     virtual bool isEndedByServer() const { return false; } // with its reward
     virtual float getFarewellSec() const { return 0; }     // to look at how it ended
     void playSound();
+    virtual int paidFor() const { return m_wife; }         // as the manager counts it
     virtual int64_t getSoundRestMs() const { return 0; }             // between two
     virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);

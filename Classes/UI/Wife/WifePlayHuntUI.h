@@ -48,6 +48,7 @@ private:
     void end() override;
     void send(int score) override;
     void showTime(int seconds) override;
+    int paidFor() const override { return WifeDataManager::kHunt; }
     void initPrey(float intervalSec); // from now on one comes after each interval
     void spawn();
     void showRushHourTip(bool isRush);
