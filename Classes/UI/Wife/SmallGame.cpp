@@ -11,6 +11,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 
+static constexpr Name<> kTip{"panel_dialog"};
 static constexpr Name<> kHeartsAir{"m_pNodeAddEffect"}; // of a host
 static constexpr float kHeartsStaySec = 0.6f, kHeartsGoSec = 0.4f;
 
@@ -32,18 +33,23 @@ void SmallGame::start(int wife)
     setVisible(true);
     ui.text("m_pTextScore", own, 0);
     if (hasClock()) showTime(row->time);
-    ui.text("m_pTextTip", row->Game_rule);
+    showTip(row->Game_rule);
     const float readySec = row->Ready_Time > 0 ? float(row->Ready_Time) : 1.5f;
-    if (Node* tip = ui.find(Name<>("panel_dialog"))) {
-        tip->stopAllActions();
-        tip->setCascadeOpacity(true);
-        tip->setOpacity(255);
-        tip->runAction(act::sequence(act::delay(readySec), act::fadeOut(0.4f)));
-    }
+    if (Node* tip = ui.find(kTip)) tip->runAction(act::sequence(act::delay(readySec), act::fadeOut(0.4f)));
     unscheduleAll();
     getReady();
     scheduleOnce(
         "ready", [this](float) { run(); }, readySec);
+}
+
+void SmallGame::showTip(const std::string& textId)
+{
+    ui.text("m_pTextTip", textId);
+    Node* tip = ui.find(kTip);
+    if (!tip) return;
+    tip->stopAllActions();
+    tip->setCascadeOpacity(true);
+    tip->setOpacity(255);
 }
 
 void SmallGame::run()
@@ -52,6 +58,7 @@ void SmallGame::run()
     begin();
     if (!hasClock()) return;
     schedule("clock", [this](float seconds) {
+        if (isClockStopped()) return;
         m_left = std::max(0.f, m_left - seconds);
         showTime(int(std::ceil(m_left)));
         if (m_left <= 0) finish();
@@ -75,14 +82,17 @@ void SmallGame::stopClock()
 {
     if (!isPlaying()) return;
     m_state = Sent;
+    wives().endPlay(paidFor());
     withdrawQuestion(); // it is too late to leave
     unscheduleAll();
     end();
     m_reply.begin();
+    constexpr float kSoonSec = 0.7f;
+    scheduleOnce(
+        "counts", [this](float) { showTip("family_game_counts"); }, kSoonSec);
 }
 
 bool SmallGame::take(const SGameReward& reward)
-    wives().endPlay(paidFor());
 {
     if (reward.wife != m_wife || m_state == Closed) return false;
     m_reward.favour += reward.favour;

@@ -34,12 +34,13 @@ protected:
     virtual void end() = 0;           // it has run out: tidy up
     virtual void send(int score) = 0; // for the reward
     virtual bool hasClock() const { return true; }
+    virtual bool isClockStopped() const { return false; }
     virtual void showTime(int seconds);
     virtual int countAnswers() const { return 1; }         // that the server owes
     virtual bool isEndedByServer() const { return false; } // with its reward
     virtual float getFarewellSec() const { return 0; }     // to look at how it ended
-    void playSound();
     virtual int paidFor() const { return m_wife; }         // as the manager counts it
+    void playSound();
     virtual int64_t getSoundRestMs() const { return 0; }             // between two
     virtual size_t chooseSound(size_t /*count*/) const { return 0; } // of those in its row
     void addScore(int points);
@@ -53,6 +54,7 @@ protected:
 
 private:
     enum State { Closed, Ready, Playing, Sent } m_state = Closed;
+    void showTip(const std::string& textId);
     void run();
     void endWithReward();
     void endUnanswered();

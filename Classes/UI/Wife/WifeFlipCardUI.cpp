@@ -55,18 +55,20 @@ void WifeFlipCardUI::onPukeClick(int card)
     if (!isPlaying() || isGooseFound() || m_turned & 1 << card) return;
     if (!m_isMyTurn) return CSystemTip::showTid("ui_wife_flip_card_so_quick");
     m_turned |= 1 << card;
-    showTurn(false);
+    m_isMyTurn = false;
     choose(card, WifeDataManager::kPlayers);
 }
 
 void WifeFlipCardUI::choose(int card, WifeDataManager::Turn turn)
 {
+    m_answer.begin();
     WifeDataManager::singleton().requestChooseCard(wife(), card, turn);
 }
 
 void WifeFlipCardUI::showCard(int number, WifeDataManager::Turn turn, bool isGoose)
 {
     Node* card = ui.find(Name<>(numbered("m_pImgPuke_%d", number + 1)));
+    m_answer.end();
     if (!card || number >= kCards) return;
     m_turned |= 1 << number;
     playSound();
@@ -82,7 +84,8 @@ void WifeFlipCardUI::showCard(int number, WifeDataManager::Turn turn, bool isGoo
         if (hasClock()) stopClock(); // the reward follows
         return;
     }
-    turn == WifeDataManager::kPlayers ? goOn() : showTurn(true);
+    showTurn(turn == WifeDataManager::kHers);
+    if (!m_isMyTurn) goOn();
 }
 
 void WifeFlipCardUI::goOn()

@@ -15,6 +15,7 @@ protected:
     void getReady() override; // the cards are dealt
     void begin() override;
     void end() override {}
+    bool isClockStopped() const override { return m_answer.isRunning(); } // a slow line costs no time
     void send(int score) override;
     bool isEndedByServer() const override { return true; }
     float getFarewellSec() const override { return isGooseFound() ? 2.f : 0.f; } // the goose is looked at
@@ -35,6 +36,7 @@ private:
     const char* m_title = kDraw;
     int m_turned = 0; // a bit for each card
     bool m_isMyTurn = false;
+    Pending m_answer; // which card it is
 };
 
 // The same as a tutorial shows it: nobody waits for a clock or a server. The script says when she turns her card and
