@@ -295,6 +295,19 @@ TEST_F(Family, APaidGameWaitsOverANewStartUntilItIsPlayed)
     }
 }
 
+TEST_F(Family, AProposalThatGotLostIsMadeAgain)
+{
+    constexpr char kRequest[] = "CMSG_WIFE_CHILD_MARRY_NEW_REQUEST [ 1002 ] 9002";
+    server.once<CMSG_WIFE_CHILD_MARRY_NEW_REQUEST>([](auto&) {});
+    children.requestNewMarry(9002, {1002});
+    for (const bool isMade : {true, true, false}) { // the second one is heard
+        EXPECT_EQ(server.sent().find(kRequest) != std::string::npos, isMade);
+        MessageSubject::singleton().onConnectClose();
+        server.accept();
+        enter();
+    }
+}
+
 TEST_F(Family, NothingIsTrainedTwiceWhileItsAnswerIsAwaited)
 {
     server.delayMs = 4000;

@@ -359,6 +359,11 @@ void ChildDataManager::onChildren(const CMSG_WIFE_SYNC_CHILD_INFO& m)
     m_state.blessed = m.blessedChildren;
     m_state.isRead = m.proposalsRead;
     m_state.proposed = m.proposedChildren;
+    proposeAgain();
+    std::erase_if(m_state.answeredInChat, [this](uint64_t partner) { // the line may have swallowed it
+        return std::ranges::none_of(
+            m_state.children, [=](const auto& entry) { return entry.second.partnerChildId == partner; });
+    });
     m_state.overdue.clear(); // ask at once
     m_state.studies.clear(); // what was asked for is in it, or was never heard
     m_state.firstNames.clear();

@@ -17,6 +17,12 @@ void ChildDataManager::initMarriage()
         &Self::onPartnerProgress, &Self::onBothDone, &Self::onConfirmed, &Self::onTimeOut,
         &Self::onTaskCancelled, &Self::onForceCancelled, &Self::onDivorce, &Self::onDivorceCancelled,
         &Self::onBlessed);
+    listen(ChatManager::singleton().refused, [this](const ChatHistory& line) {
+        if (line.strExtend.empty()) return;
+        if (line.strExtend == m_state.chatProposal) m_state.chatProposalSec = 0; // nobody has heard it
+        if (line.strExtend == m_state.blessing) m_state.blessingSec = 0;
+        childChanged(0);
+    });
     listen(childChanged, [this](uint64_t) {
         if (m_state.second) return;
         m_state.second = DelayCaller::create([this] {
@@ -207,6 +213,7 @@ bool ChildDataManager::proposeInChat(uint64_t id, ChatChannel channel)
     const std::string function =
         createMarryObject({GetMainPlayer()->getQoxID(), id, child->officeLevel, child->headId, child->name});
     if (!tellInChat(channel, function)) return false;
+    m_state.chatProposal = function;
     m_state.chatProposalSec = SSTimer::getServerTime();
     return true;
 }
@@ -229,7 +236,7 @@ void ChildDataManager::requestNewMarry(uint64_t child, const std::vector<uint64_
     if (const auto* own = getChild(child); own && own->identityStatus != kSingle) // it costs something
         return showTip({.textId = "nothing_paid"});
     for (const uint64_t player : each)
-        m_state.proposed[player].insert(child);
+        m_state.proposed[player].insert(child), m_state.unheard[child].insert(player);
     m_state.proposalsSent += int(each.size());
     m_state.proposalSec = SSTimer::getServerTime();
     send(CMSG_WIFE_CHILD_MARRY_NEW_REQUEST{.playerIds = each, .childId = child});
@@ -240,6 +247,16 @@ void ChildDataManager::onProposed(const CMSG_WIFE_CHILD_MARRY_NEW_RETURN& m)
     for (const auto& [result, players] : m.playerIds) {
         auto& list = result ? m_state.results.refused : m_state.results.accepted;
         list.insert(list.end(), players.begin(), players.end());
+        for (auto& [child, unheard] : m_state.unheard)
+            std::erase_if(unheard, [&](uint64_t player) { return players.contains(player); });
+    }
+}
+
+void ChildDataManager::proposeAgain()
+{
+    for (auto& [child, players] : std::exchange(m_state.unheard, {})) {
+        std::erase_if(players, [&](uint64_t player) { return hasProposed(player, child); });
+        requestNewMarry(child, {players.begin(), players.end()});
     }
 }
 
@@ -485,6 +502,7 @@ bool ChildDataManager::shareForBlessings(uint64_t id)
         {child->partnerPlayerId, child->partnerChildId, uint8_t(child->partnerOfficeLevel),
          child->partnerHeadId, child->partnerChildName});
     if (!tellInChat(eCC_League, function)) return false;
+    m_state.blessing = function;
     m_state.blessingSec = SSTimer::getServerTime();
     return true;
 }

@@ -90,8 +90,19 @@ void ChildMarriageProposeUI::updateUI()
 
 // One of them
 
+static bool isInFamily(uint64_t partner) // he has been accepted
+{
+    const auto couples = children().getChildCatalogueTabData(ChildDataManager::kCouples);
+    return std::ranges::any_of(
+        couples, [=](uint64_t id) { return children().getChild(id)->partnerChildId == partner; });
+}
+
 void ChildMarriageObjectInfoUI::bindController()
 {
+    listen(children().acceptFailed, [this] { closeUI(); });
+    listen(children().childChanged, [this](uint64_t) {
+        if (isInFamily(data.childId)) closeUI();
+    });
     ui.localise("m_pTxtTitle", "m_pTxtCostLabel", "m_pTxtCheck");
     ui.click("m_pBtnCheck", [this] {
         if (children().findMatchMarryChildren(data.officeLevel, data.headId).empty())
@@ -132,7 +143,12 @@ void ChildMarriageSelectMemberUI::bindController()
     ui.click("m_pBtnAgree", [this] { onClickAccept(); });
     if (PageView* pages = ui.find(kPages))
         pages->setPageFunction([this](PageView&) { updateSelectButtonVisible(); });
+    listen(children().acceptFailed, [this] { closeUI(); });
+    listen(children().childChanged, [this](uint64_t) {
+        if (isInFamily(data.childId)) closeUI();
+    });
     listen(children().engaged, [this](uint64_t) { // to somebody else, who has said yes meanwhile
+        if (!isOpen()) return;
         initData(data);
         if (m_children.empty()) closeUI();
     });
@@ -174,7 +190,7 @@ void ChildMarriageSelectMemberUI::onClickAccept()
     showUniqueDialog<ChildRequestComfirmUI>(
         {m_children[page], true, [child = m_children[page], proposal = data] {
              children().requestAcceptMarry(child, proposal.playerId, proposal.childId, isFromChat(proposal));
-             if (auto* screen = _getDialog()) screen->closeUI();
-             if (auto* screen = ChildMarriageObjectInfoUI::_getDialog()) screen->closeUI();
+             if (auto* screen = _getDialog())
+                 screen->ui.await<CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN>("m_pBtnAgree");
          }});
 }
