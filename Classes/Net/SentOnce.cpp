@@ -1,6 +1,7 @@
 #include "Net/SentOnce.h"
 
 #include "Base/SSTimer.h"
+#include "Net/SentRequests.h"
 #include "Protocol/Codec.h"
 
 #include <algorithm>
@@ -26,6 +27,7 @@ bool SentOnce::during(const std::function<void()>& tap) const
 bool SentOnce::isRepeated(const unsigned char* frame, int length)
 {
     if (!s_running) return false;
+    ++SentRequests::singleton().byTaps;
     s_running->frames.push_back(CMsgCodec::unsealed(frame, length));
     const bool isRepeated = std::ranges::count(s_running->before, s_running->frames.back());
     s_running->hasSent |= !isRepeated;

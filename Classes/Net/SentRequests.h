@@ -5,4 +5,5 @@
 // Tells of each request that goes out, by its id.
 struct SentRequests final : Single<SentRequests> {
     Signal<unsigned> sent;
+    unsigned byTaps = 0; // so many, and what a second tap would have sent again
 };

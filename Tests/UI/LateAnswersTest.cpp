@@ -2,14 +2,20 @@
 #include "Base/LeftOut.h"
 #include "Engine/App/View.h"
 #include "Engine/Widgets/TextField.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
+#include "Net/MessageSubject.h"
+#include "Net/SentOnce.h"
+#include "Protocol/Events/CycleActionMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Lord/CRoleOther.h"
@@ -156,6 +162,48 @@ TEST_F(SlowServer, MovesNoMapBelowHisFinger)
     touch();
     CDominionMemberManager::singleton().holyPlaceFound({before.x + 20, before.y});
     EXPECT_LT(map.getCenterPos().distance(before), 1);
+}
+
+void tapThatAsks()
+{
+    touch();
+    SentOnce().during([] { MessageSubject::singleton().send(CMSG_QUERY_CYCLE_ACTION{.activityId = 601}); });
+}
+
+TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
+{
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        bool isWindow;
+    } cases[] = {
+        {"he waits", [] {}, true},
+        {"he asks for more", tapThatAsks, true},
+        {"he looks at something else", touch, false},
+        {"he opens a screen that asks, too",
+         [] {
+             tapThatAsks();
+             showUniqueDialog<CHelpUI>();
+         },
+         false},
+        {"he has put the phone down", [this] { touch(), run(9); }, true},
+    };
+    for (const auto& meanwhile : cases) {
+        SCOPED_TRACE(meanwhile.name);
+        int flown = 0;
+        const auto flight =
+            RewardEffect::singleton().shown.connect([&](const RewardInfo&, Node&) { ++flown; });
+        tapThatAsks();
+        meanwhile.act();
+        tellGains(GainList{{10001, 1}});
+        run(1);
+        auto* window = NewRewardEffect::_getDialog();
+        EXPECT_EQ(window != nullptr, meanwhile.isWindow);
+        EXPECT_EQ(flown, !meanwhile.isWindow);
+        if (window) window->closeDirectly();
+        if (auto* help = CHelpUI::_getDialog()) help->closeDirectly();
+        run(3);
+    }
 }
 
 // He taps a button and writes to his friends.

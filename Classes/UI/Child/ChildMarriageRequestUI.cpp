@@ -8,8 +8,8 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/WhileThere.h"
@@ -49,7 +49,7 @@ static const Opener s_answers([](ScreenOpeners& open) {
         children().engaged, [](uint64_t) { CSystemTip::showTid("posterity_adult_marriage_select_tips"); });
     open.listen(children().blessed, [](const std::vector<ChildBlessingReward>& rewards) {
         if (rewards.empty()) return CSystemTip::showTid("posterity_marriage_task_chat_tips");
-        RewardEffect::singleton().showNewReward(toRewards(rewards));
+        tellReward(toRewards(rewards));
     });
 });
 

@@ -12,6 +12,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 
 static constexpr int kManyCards = 5;
 
@@ -140,7 +141,7 @@ void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
             for (const RewardInfo& reward : rewards)
                 if (reward.id == grand) grandPrize.push_back(reward);
         std::erase_if(rewards, [&](const RewardInfo& reward) { return opened.isAll && reward.id == grand; });
-        if (!rewards.empty()) RewardEffect::singleton().showNewReward(rewards);
+        if (!rewards.empty()) tellReward(rewards);
         if (!opened.isAll) return;
         RewardEffect::singleton().showRewardCustomise(
             grandPrize, tr("lucky_line_biggest_reward_title"), RewardEffect::Rays::On);

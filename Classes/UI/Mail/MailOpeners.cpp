@@ -1,5 +1,5 @@
 #include "Protocol/Social/ChatMsg.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/WhileThere.h"
 #include "UI/Mail/CMailAllUI.h" // it has no other file: included here, the screen is known by its name
@@ -20,6 +20,6 @@ static const Opener s_mails([](ScreenOpeners& open) {
     open.listen(mails.giftsCame, [](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
         const Rewards things = toGifts(std::vector(gifts.begin(), gifts.end()));
-        if (!things.empty()) RewardEffect::singleton().showNewReward(things);
+        if (!things.empty()) tellReward(things);
     });
 });

@@ -4,7 +4,7 @@
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Login/CPopWindowManager.h"
@@ -68,7 +68,5 @@ void offerPacks(const std::vector<int>& packTypes, const char* textId, const std
 }
 
 static const Opener s_packs([](ScreenOpeners& open) {
-    open.listen(packs().freePackCame, [](const GiftPackConfig& gift) {
-        RewardEffect::singleton().showNewReward(rewardsOf(gift));
-    });
+    open.listen(packs().freePackCame, [](const GiftPackConfig& gift) { tellReward(rewardsOf(gift)); });
 });

@@ -13,6 +13,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/MainUI/HudButtons.h"
@@ -34,7 +35,7 @@ static Rewards rewardsOf(const DailyTaskRewardCfgInfo& box) // with what events 
 static const Opener s_rewards([](ScreenOpeners& open) {
     open.listen(tasks().boxReceived, [](int id) {
         if (const auto* box = CDailyTaskRewardConfig::singleton().getConfigInfo(id))
-            RewardEffect::singleton().showNewReward(rewardsOf(*box));
+            tellReward(rewardsOf(*box));
     });
 });
 

@@ -1,7 +1,7 @@
 #include "UI/Foundation/Rewards/HeldRewards.h"
 
 #include "Logic/Bag/GainTips.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 
 void needNoTip(const Rewards& rewards, int sign)
 {
@@ -12,7 +12,7 @@ void needNoTip(const Rewards& rewards, int sign)
 HeldRewards::~HeldRewards()
 {
     if (!m_rewards.empty()) // once the page has gone
-        DelayCaller::callOnce([left = take()] { RewardEffect::singleton().showNewReward(left); }, 0);
+        DelayCaller::callOnce([left = take()] { tellReward(left); }, 0);
 }
 
 void HeldRewards::hold(const Rewards& rewards)
@@ -29,5 +29,5 @@ Rewards HeldRewards::take()
 
 void HeldRewards::show()
 {
-    if (!m_rewards.empty()) RewardEffect::singleton().showNewReward(take());
+    if (!m_rewards.empty()) tellReward(take());
 }

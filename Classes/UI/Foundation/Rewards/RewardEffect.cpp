@@ -7,6 +7,7 @@
 #include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -111,7 +112,7 @@ static void showGains(const SRewards& gains)
     for (const auto& gain : gains.rewards)
         rewards.push_back({.type = RewardInfo::Type(gain.kind), .id = gain.id, .count = gain.count});
     if (gains.inDialog)
-        RewardEffect::singleton().showNewReward(rewards);
+        tellReward(rewards);
     else
         RewardEffect::singleton().showReward(rewards);
 }

@@ -1,0 +1,44 @@
+#include "UI/Foundation/Rewards/TellReward.h"
+
+#include "Base/SSTimer.h"
+#include "Net/SentRequests.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/UIManager.h"
+
+namespace {
+class LastTouch final : public Single<LastTouch>, Listening {
+public:
+    LastTouch()
+    {
+        listen(UIManager::singleton().touched, [this] {
+            m_before = {SSTimer::getAwakeMS(), SentRequests::singleton().byTaps, getForemost()};
+        });
+    }
+    // It asked for nothing, or has opened a screen. Who has rested since does nothing that could be disturbed.
+    bool ledElsewhere() const
+    {
+        if (!m_before || SSTimer::getAwakeMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
+        return SentRequests::singleton().byTaps == m_before->asked || getForemost() > m_before->foremost;
+    }
+
+private:
+    struct Before {
+        int64_t atMs;
+        unsigned asked;
+        int foremost;
+    };
+    std::optional<Before> m_before;
+};
+} // namespace
+
+static const Opener s_lastTouch([](ScreenOpeners&) { LastTouch::singleton(); });
+
+void tellReward(const Rewards& rewards)
+{
+    constexpr size_t kMostAtAGlance = 6;
+    auto& effect = RewardEffect::singleton();
+    const bool flies = rewards.size() <= kMostAtAGlance && LastTouch::singleton().ledElsewhere();
+    flies ? effect.showReward(rewards) : effect.showNewReward(rewards);
+}
