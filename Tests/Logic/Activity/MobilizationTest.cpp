@@ -65,6 +65,20 @@ TEST_F(Mobilization, HasItsStagesRoundByRound)
     }
 }
 
+TEST_F(Mobilization, WhoTapsTwoTasksIsToldThatHeHasOne)
+{
+    tellRound(kHourSec);
+    tellInfo({.tasks = {{1}, {2}}});
+    const auto refuse = [&] {
+        server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.result = 1});
+        run();
+        return tips.back();
+    };
+    EXPECT_EQ(refuse(), "msg_event_league_accept_failure_3");
+    server.push(CMSG_MOBILIZATION_GET_TASK_RETURN{.taskId = 1, .taskEndTime = server.now() + 100});
+    EXPECT_EQ(refuse(), "msg_event_league_accept_failure_1");
+}
+
 TEST_F(Mobilization, ATaskIsTakenOnlyWhenThatMakesSense)
 {
     tellRound(kHourSec);

@@ -267,7 +267,8 @@ void CMobilizationManager::setOwnTask(int task, int64_t progress, int64_t endTim
 void CMobilizationManager::onMsgMobilizationGetTaskReturn(const CMSG_MOBILIZATION_GET_TASK_RETURN& m)
 {
     if (!m.result) return setOwnTask(m.taskId, 0, m.taskEndTime);
-    showTip({.textId = "msg_event_league_accept_failure_3"});
+    const bool hasOne = getOwnTask(); // he has tapped two before the first was his
+    showTip({.textId = hasOne ? "msg_event_league_accept_failure_1" : "msg_event_league_accept_failure_3"});
     tasksChanged(); // its button may be pressed again
 }
 
