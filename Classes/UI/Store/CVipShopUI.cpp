@@ -22,7 +22,10 @@ void CVipShopUI::bindController()
     ui.click("m_pBtnVipBuy", [] { CIndependentShopListUI::open({kShopVip}); });
     ui.click("m_pBtnGiftShop", [] { CGiftPackNewUI::open({}); });
     listen(vipShop().changed, [] { vipShop().requestVipShopBuyNum(); }); // another week may have begun
-    askServer(*this, [] { vipShop().requestVipShopBuyNum(); });
+    askServer(*this, [this] {
+        vipShop().requestVipShopBuyNum();
+        if (!vipShop().isKnown()) ui.await<CMSG_VIP_SHOP_ITEM_INFO_RETURN>("m_pListViewItem");
+    });
     follow(*this, [this] { refreshUI(); });
 }
 

@@ -66,7 +66,11 @@ void MobilizationEnterUI::bindController()
 void MobilizationEnterUI::initControls()
 {
     follow(*this, [this] { updateUI(); });
-    askServer(*this, [] { mobilization().requestMobilizationActionTaskInfo(); });
+    askServer(*this, [this] {
+        mobilization().requestMobilizationActionTaskInfo();
+        if (LeagueDataManager::singleton().isSelfInLeague())
+            ui.await<CMSG_MOBILIZATION_ACTION_TASK_INFO_RETURN>("m_pListViewCondition");
+    });
 }
 
 void MobilizationEnterUI::updateUI()
@@ -92,7 +96,7 @@ void MobilizationEnterUI::updateUI()
         isOpen                       ? "event_league_stage_1"
             : isMatching && !isFirst ? "event_league_stage_3"
                                      : "event_league_stage_2");
-    ui.show("m_pTextTip", isOpen);
+    ui.showNone("m_pTextTip", isOpen, "m_pListViewCondition"); // it may take part after all
     if (!LeagueDataManager::singleton().isSelfInLeague()) ui.text("m_pTextTip", "event_league_no_league");
     ui.show("Text_Condition", !isOpen);
     refill<MobilizationConditionCell>(m_conditions, std::vector<int>(isOpen ? 0 : 1, season->NeedMemberNum));
