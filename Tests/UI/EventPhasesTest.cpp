@@ -26,6 +26,7 @@
 #include "UI/Activity/ActivityOperationUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
 #include "UI/Activity/ActivitySpecialDetailUI.h"
+#include "UI/Activity/ActivityWeekCycleUI.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarGroupUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
@@ -40,6 +41,8 @@
 #include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -551,6 +554,30 @@ TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
             .result = 1, .openCount = 1, .openedCards = {1}, .rewards = {{kItem, 1}}});
     play("treasure cards turned", CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 2, .reward = {1, 1}});
     play("treasure map", CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1, .rewards = {{kItem, 1}}});
+}
+
+TEST_F(EventPhases, WhoSeesAnEventEndIsToldSo)
+{
+    const struct {
+        int event;
+        std::function<void()> open;
+    } cases[] = {
+        {635, [] { EventOperationsUI::open(11); }},
+        {638, [] { EventOperationsUI::open(19); }},
+        {639, [] { showUniqueDialog<ActivityWeekCycleUI>(); }},
+    };
+    for (const auto& [event, open] : cases) {
+        move(event, "now");
+        open();
+        run(1);
+        EXPECT_FALSE(CSystemTip::_getDialog()) << event;
+        move(event, "after");
+        run(1);
+        ASSERT_TRUE(CSystemTip::_getDialog()) << event;
+        EXPECT_EQ(Probe(CSystemTip::_getDialog()).text("m_pTextIntermediate"), tr("event_clock_over"));
+        CSystemTip::_getDialog()->closeDirectly();
+        UIManager::singleton().closeAllAutoCloseDialog();
+    }
 }
 
 // What a screen asks when it opens, it asks again after a new login: what was said meanwhile is lost.

@@ -76,7 +76,7 @@ void Activity7DaysKingRoadUI::refresh()
 {
     const auto round = road().getRound();
     const auto* base = road().getBase();
-    if (!round.isSeen() || !base) return closeUI();
+    if (!round.isSeen() || !base) return closeAsOver(*this, round);
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
 
     std::vector<SRoadTab> days;

@@ -105,7 +105,7 @@ void Activity7DaysRewardExchangeUI::initData(const int&)
 void Activity7DaysRewardExchangeUI::refresh()
 {
     const auto round = exchanges().getRound(data);
-    if (!round.isSeen()) return closeUI();
+    if (!round.isSeen()) return closeAsOver(*this, round);
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(unsigned(data))) {
         ui.text("m_pTitleLab", row->NameTid);

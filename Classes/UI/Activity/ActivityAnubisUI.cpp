@@ -42,7 +42,7 @@ void ActivityAnubisUI::initData(const unsigned& event)
 void ActivityAnubisUI::updateTime()
 {
     const auto round = CActivityManager::singleton().getRound(data);
-    if (!round.isSeen()) return closeUI();
+    if (!round.isSeen()) return closeAsOver(*this, round);
     showClock(
         ui, "m_pTextTimer", round, {},
         {.announced = "Byzantium_event_time_1", .running = "Byzantium_event_time_2"});

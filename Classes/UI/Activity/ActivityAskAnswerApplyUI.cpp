@@ -72,7 +72,7 @@ static int tipOf(int day, Status status) // number of its text; 0: none
 void ActivityAskAnswerApplyUI::refresh()
 {
     const auto round = quiz().getRound();
-    if (!round.isSeen()) return closeUI();
+    if (!round.isSeen()) return closeAsOver(*this, round);
     const int day = quiz().getDay();
     ui.text("m_pStageTxt", day < 0 ? "Sage_index_time_text1" : "Sage_index_time_text2");
     showClock(ui, "m_pTimeTxt", round, [this] { refresh(); });

@@ -70,7 +70,7 @@ void ActivityHolyUI::initData(const unsigned& event)
 
 void ActivityHolyUI::refresh()
 {
-    if (!holy().getRound().isSeen()) return closeUI();
+    if (!holy().getRound().isSeen()) return closeAsOver(*this, holy().getRound());
     m_page.clear();
     m_page.add<ActivityHolyDetailCell>(
         m_tabs.current() == 1 ? HolyActivityManager::League : HolyActivityManager::Personal);

@@ -65,7 +65,7 @@ static SEventTarget targetOf(int kind) // camels have their own words for it
 void ActivityOperationUI::UpdatePageData()
 {
     const auto round = operations().getRound(m_type);
-    if (!round.isSeen()) return closeUI();
+    if (!round.isSeen()) return closeAsOver(*this, round);
     showClock(ui, "m_pLeftTimeLab", round, [this] { initData(data); });
     updateLeagueScore();
     updateOwnScore();

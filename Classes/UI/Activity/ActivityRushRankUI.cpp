@@ -64,7 +64,7 @@ void ActivityRushRankUI::updateUI()
 {
     const auto* race = races().getCurRushXmlInfoByType(data);
     const auto round = races().getRound(data);
-    if (!race || !round.isSeen()) return closeUI();
+    if (!race || !round.isSeen()) return closeAsOver(*this, round);
     ui.text("m_pTextRushType", "rush_event_type", tr(race->Name));
     ui.image("m_pImageActivity", race->Image);
     showClock(

@@ -19,7 +19,7 @@ void ActivityWeekCycleUI::bindController()
 void ActivityWeekCycleUI::refresh()
 {
     const auto round = week().getRound();
-    if (!round.isSeen()) return closeUI();
+    if (!round.isSeen()) return closeAsOver(*this, round);
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     if (const auto* row = CActivityIconConfig::singleton().getActivityCfgInfo(week().getActivityId())) {
         ui.text("m_pTitleLab", row->NameTid);

@@ -44,7 +44,7 @@ void ActivityWishMasterUI::bindController()
 void ActivityWishMasterUI::refresh()
 {
     const auto round = wishes().getRound();
-    if (!wishes().isOpen()) return closeUI();
+    if (!wishes().isOpen()) return closeAsOver(*this, round);
     showClock(ui, "m_pLeftTimeLab", round, [this] { refresh(); });
     const WishStage stage = m_stage = wishes().getStage();
     const bool isLamp = stage == WishStage::Lamp, isOffered = stage == WishStage::Offered;

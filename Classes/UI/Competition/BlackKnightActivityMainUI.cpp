@@ -6,6 +6,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Competition/BlackKnightActivityScreens.h"
 #include "UI/Foundation/AskServer.h"
+#include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
@@ -86,7 +87,7 @@ void BlackKnightActivityMainUI::initControls()
 void BlackKnightActivityMainUI::refresh()
 {
     const auto round = knights().getRound();
-    if (knights().GetStage() == Knights::Hidden) return closeUI();
+    if (knights().GetStage() == Knights::Hidden) return closeAsOver(*this, round);
     const int64_t now = SSTimer::getServerTime(), settlement = knights().getSettlement();
     const bool isFighting = now >= round.begin && now < settlement;
     const int64_t next = now < round.begin ? round.begin : isFighting ? settlement : knights().getNextBegin();

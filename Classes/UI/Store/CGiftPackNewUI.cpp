@@ -10,6 +10,8 @@
 #include "Logic/Store/CDailySmallGiftManager.h"
 #include "Logic/Store/CProductManager.h"
 #include "Logic/Store/MonthCardManager.h"
+#include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
@@ -169,6 +171,8 @@ void CGiftPackNewUI::refreshTabs()
                 tab->ui.click("m_pTabButton", [this, page] { switchPage(page); });
     }
     if (m_page.number() && isGone(m_page.number())) {
+        if (hasEnded(hub().getRound(m_page.number()))) CSystemTip::showTid("event_clock_over");
+        ignoreSecondTap(*this); // it was meant for the other page
         switchPage(CGiftPackManager::kMallPage);
         return showChosenTab();
     }
