@@ -43,6 +43,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 
 // The sample's events through their whole life, as `/event` of the local server moves them.
 class EventPhases : public ScreenTest {
@@ -554,6 +555,20 @@ TEST_F(EventPhases, WhoLeavesAGameWhileItTurnsIsToldWhatItBrought)
             .result = 1, .openCount = 1, .openedCards = {1}, .rewards = {{kItem, 1}}});
     play("treasure cards turned", CMSG_TREASURE_CARD_GET_REWARD_RETURN{.position = 2, .reward = {1, 1}});
     play("treasure map", CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1, .rewards = {{kItem, 1}}});
+}
+
+TEST_F(EventPhases, TheMapsQuestionWaitsForItsPage)
+{
+    constexpr int kMap = 23, kSign = EventOperationsManager::kSign;
+    EventOperationsUI::open(kMap);
+    run(1);
+    EventOperationsUI::open(kSign);
+    server.push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .answerTag = 1});
+    run(2);
+    EXPECT_FALSE(NpcQuestionAndAnswerUI::_getDialog());
+    EventOperationsUI::open(kMap);
+    run(2);
+    EXPECT_TRUE(NpcQuestionAndAnswerUI::_getDialog());
 }
 
 TEST_F(EventPhases, WhoSeesAnEventEndIsToldSo)

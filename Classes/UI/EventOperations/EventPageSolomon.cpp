@@ -44,8 +44,7 @@ void EventPageSolomon::bindController()
     askServer(*this, [] { solomon().requestSolomonInfo(); });
     follow(*this, [this] {
         refreshUI();
-        if (!m_isBusy && solomon().isAnswerDue())
-            ask(); // he left before he answered, or the throw's answer was lost
+        if (!m_isBusy && isQuestionDue()) ask(); // he left before he answered, or the throw's answer was lost
     });
 }
 
@@ -149,7 +148,12 @@ void EventPageSolomon::arrive()
     const auto* field = Solomon_positionXml::singleton().getCellByKey(m_map->getMapID(), m_map->getCurPos());
     if (field && field->Type == SolomonManager::kSurprise && !m_won.isEmpty())
         CSystemTip::showTid("solomon_reward_info_9");
-    solomon().isAnswerDue() ? ask() : endRoll(); // what he has won would lie under the question
+    isQuestionDue() ? ask() : endRoll(); // what he has won would lie under the question
+}
+
+bool EventPageSolomon::isQuestionDue() const
+{
+    return solomon().isAnswerDue() && isShown(); // it would open over another page of the hub
 }
 
 void EventPageSolomon::ask()

@@ -22,6 +22,7 @@ private:
     void throwDie();
     void walk(int steps);
     void arrive();
+    bool isQuestionDue() const;
     void ask();
     void onAnswered(const SolomonManager::Answered& answered);
     void endRoll();
