@@ -26,11 +26,6 @@ bool beginsAtRight(std::u32string_view text)
     return hasRightToLeft(text) && BidiParagraph(text, false).isRightToLeft();
 }
 
-bool isMark(char32_t letter)
-{
-    return fribidi_get_bidi_type(letter) == FRIBIDI_TYPE_NSM;
-}
-
 // A word does, or a price, which stays as the shop writes it. "1.2M" is a number.
 static bool readsFromLeft(std::u32string_view text)
 {

@@ -7,7 +7,6 @@
 // order in which they stand side by side. Texts without any never come here.
 bool hasRightToLeft(std::u32string_view text);
 bool beginsAtRight(std::u32string_view text); // its first letter decides
-bool isMark(char32_t letter);                 // it hangs on the letter before it
 // In UTF-8, to stand beside other words: an Arab's name turns neither them nor a number round, nor does an Arabic
 // sentence turn a Latin name. Nobody sees the marks for it.
 std::string keptTogether(const std::string& text);

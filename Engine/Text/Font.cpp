@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Engine/Text/BitmapFont.h"
+#include "Engine/Text/Characters.h"
 #include "Engine/Text/FontFile.h"
 
 #include <SDL2/SDL_ttf.h>
@@ -11,13 +12,6 @@ static constexpr const char* kStandardFonts[] = {
     "NotoSans-Regular", "NotoSansArabic-Regular", "NotoSansThai-Regular",       "NotoSansHebrew-Regular",
     "DejaVuSans",       "NotoSansCJK-Regular",    "NotoSansSC-Regular",         "wqy-microhei",
     "wqy-zenhei",       "DroidSansFallbackFull",  "NotoSansDevanagari-Regular", "NotoSansSymbols2-Regular"};
-
-static bool isInvisible(char32_t c) // controls, joiners and direction marks
-{
-    return c < 0x20 || (c >= 0x7F && c < 0xA0) || (c >= 0x200B && c <= 0x200F) ||
-        (c >= 0x2028 && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF ||
-        (c >= 0xFE00 && c <= 0xFE0F);
-}
 
 const Font::Letter& Font::getLetter(char32_t code)
 {

@@ -1,6 +1,6 @@
 #include "Engine/Widgets/TextField.h"
 
-#include "Engine/Text/Bidi.h"
+#include "Engine/Text/Characters.h"
 #include "Engine/Text/Utf8.h"
 
 #include <algorithm>
@@ -144,6 +144,9 @@ void TextField::openKeyboard()
 
 void TextField::setCaret(TextBlock::Caret caret)
 {
+    const std::u32string letters = toLetters(getText());
+    while (continues(letters, caret.at)) // never within an emoji
+        caret = {caret.at + 1};
     m_caret = caret;
     m_showsCaret = hasKeyboard();
     refresh();
@@ -170,18 +173,20 @@ void TextField::keyboardClosed()
 
 void TextField::type(const std::string& utf8)
 {
-    std::u32string typed;
+    std::u32string all;
     for (const char32_t letter : toLetters(utf8)) {
         const bool isBreak = letter == '\n' || letter == '\t';
-        if (letter >= ' ' && letter != 0x7F)
-            typed += letter;
-        else if (isBreak)
-            typed += takesLineFeeds() && letter == '\n' ? letter : U' ';
+        if (isBreak)
+            all += takesLineFeeds() && letter == '\n' ? letter : U' ';
+        else if (isTypeable(letter))
+            all += letter;
     }
     const size_t length = countLetters(getText()), bytes = getText().size();
     const size_t most = m_maxLength > 0 ? size_t(m_maxLength) : size_t(-1);
-    typed.resize(std::min(typed.size(), most - std::min(most, length)));
+    std::u32string typed = all.substr(0, most - std::min(most, length));
     typed = toLetters(cutToBytes(toUtf8(typed), m_maxBytes - std::min(m_maxBytes, bytes)));
+    while (continues(all, typed.size())) // no half emojis
+        typed.pop_back();
     if (!typed.empty()) replace(m_caret.at, m_caret.at, typed, Event::Inserted);
 }
 
@@ -194,9 +199,15 @@ void TextField::replace(size_t first, size_t end, const std::u32string& with, Ev
     tell(event);
 }
 
-void TextField::deleteBackward() // a letter's marks go before it, one by one
+void TextField::deleteBackward() // a letter's marks go before it, one by one; an emoji goes at once
 {
-    if (m_caret.at > 0) replace(m_caret.at - 1, m_caret.at, {}, Event::Deleted);
+    constexpr char32_t kFirstSymbol = 0x2000;
+    if (m_caret.at == 0) return;
+    const std::u32string letters = toLetters(getText());
+    const char32_t last = letters[m_caret.at - 1];
+    const bool isWordsMark = isMark(last) && last < kFirstSymbol;
+    replace(
+        isWordsMark ? m_caret.at - 1 : characterBegin(letters, m_caret.at), m_caret.at, {}, Event::Deleted);
 }
 
 void TextField::press(View::EditKey key)
@@ -206,13 +217,7 @@ void TextField::press(View::EditKey key)
     const Size box = getContentSize();
     const Rect caret = m_block.getBox(m_caret, box);
     const float step = key == Up ? caret.h : -caret.h;
-    size_t next = m_caret.at, before = m_caret.at; // with their marks
-    if (next < letters.size()) ++next;
-    while (next < letters.size() && isMark(letters[next]))
-        ++next;
-    if (before > 0) --before;
-    while (before > 0 && isMark(letters[before]))
-        --before;
+    const size_t next = characterEnd(letters, m_caret.at), before = characterBegin(letters, m_caret.at);
     switch (key) {
     case Left:
     case Right: setCaret({(key == Right) != m_block.isRightToLeft() ? next : before}); break;

@@ -134,6 +134,13 @@ TEST_F(TextFieldTest, lettersGoInWhereTheCaretStands)
         {"and goes past marks", "سَسس", 0, {Home, Left}, "سَ|سس"},
         {"deleted with its mark", "سَسس", 0, {Home, Delete}, "|سس"},
         {"nothing behind it to delete", "nn", 0, {End, Delete}, "nn|"},
+        {"never within an emoji", "👨‍👩‍👧", 0.4f, {}, "👨‍👩‍👧|"},
+        {"past a family and a flag",
+         "👨‍👩‍👧🇸🇦🇪🇬n",
+         0,
+         {Home, Right, Right},
+         "👨‍👩‍👧🇸🇦|🇪🇬n"},
+        {"an emoji is deleted at once", "👍🏽n", 0, {Home, Delete}, "|n"},
     };
     for (const auto& c : cases) {
         field.setText(c.text);
@@ -177,6 +184,46 @@ TEST_F(TextFieldTest, deletingTakesWhatIsBeforeTheCaretAndLimitsTakeNothing)
     field.setText("new");
     type("!");
     EXPECT_EQ(field.getText(), "new!") << "behind what code has set";
+}
+
+struct PasteCase {
+    const char* name;
+    const char* pasted;
+    const char* text;
+    const char* deleted; // after one backspace
+    int letters = 0, bytes = 100;
+};
+
+TEST_F(TextFieldTest, whatIsPastedStaysWholeAndHasNothingHidden)
+{
+    const PasteCase cases[] = {
+        {"lines and tabs", "a\tb\r\nc\x01\x7F", "a b c", "a b "},
+        {"direction marks", "\u202Eab\u200F\u061C\u2066c\u200B", "abc", "ab"},
+        {"half an emoji", "ab\xF0\x9F", "ab", "a"},
+        {"a picture from elsewhere", "a\uFFFC", "a", ""},
+        {"a family", "a👨‍👩‍👧", "a👨‍👩‍👧", "a"},
+        {"a hand with its colour", "a👍🏽", "a👍🏽", "a"},
+        {"a heart in colour", "a❤️", "a❤️", "a"},
+        {"a key", "a1️⃣", "a1️⃣", "a"},
+        {"two flags", "🇸🇦🇪🇬", "🇸🇦🇪🇬", "🇸🇦"},
+        {"the flag of England", "a🏴󠁧󠁢󠁥󠁮󠁧󠁿", "a🏴󠁧󠁢󠁥󠁮󠁧󠁿", "a"},
+        {"a Persian word", "می‌خواهم", "می‌خواهم", "می‌خواه"},
+        {"marks go one by one", "سَّ", "سَّ", "سَ"},
+        {"no room for all letters of an emoji", "a👨‍👩‍👧", "a", "", 4},
+        {"nor for its bytes", "a👨‍👩‍👧", "a", "", 0, 15},
+        {"nor for a letter's mark", "سسَ", "س", "", 2},
+        {"just enough", "a👨‍👩‍👧b", "a👨‍👩‍👧", "a", 6},
+    };
+    field.openKeyboard();
+    for (const auto& c : cases) {
+        field.setText("");
+        field.setMaxLength(c.letters);
+        field.setMaxBytes(size_t(c.bytes));
+        type(c.pasted);
+        EXPECT_EQ(field.getText(), c.text) << c.name;
+        View::singleton().getTextInput()->deleteBackward();
+        EXPECT_EQ(field.getText(), c.deleted) << c.name;
+    }
 }
 
 TEST_F(TextFieldTest, whoTypesInTheMiddleStaysThereWhenTheTextIsFiltered)
