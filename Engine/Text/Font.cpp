@@ -11,7 +11,8 @@
 static constexpr const char* kStandardFonts[] = {
     "NotoSans-Regular", "NotoSansArabic-Regular", "NotoSansThai-Regular",       "NotoSansHebrew-Regular",
     "DejaVuSans",       "NotoSansCJK-Regular",    "NotoSansSC-Regular",         "wqy-microhei",
-    "wqy-zenhei",       "DroidSansFallbackFull",  "NotoSansDevanagari-Regular", "NotoSansSymbols2-Regular"};
+    "wqy-zenhei",       "DroidSansFallbackFull",  "NotoSansDevanagari-Regular", "NotoSansSymbols2-Regular",
+    "Symbola_hint"};
 
 const Font::Letter& Font::getLetter(char32_t code)
 {
