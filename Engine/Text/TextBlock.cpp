@@ -222,8 +222,10 @@ TextBlock::Caret TextBlock::findCaret(Vec2 point, Size box) const
     for (; line + 1 != lines.end() && point.y < top - line->ascent - line->descent; ++line)
         top -= line->ascent + line->descent;
     const float x = point.x - getStart(*line, top, box).x;
-    if (x <= 0 || x >= line->width) // beside the line
-        return (x <= 0) == isRightToLeft() ? Caret{line->end} : Caret{line->first, true};
+    if (x <= 0 || x >= line->width) { // beside the line; an Arab sees Latin words go on at their left, too
+        const bool isAtLeft = x <= 0, isBehind = isAtLeft && textDirection().rightToLeft;
+        return isBehind || isAtLeft == isRightToLeft() ? Caret{line->end} : Caret{line->first, true};
+    }
     for (size_t i = 0; i < line->places.size(); ++i) {
         const auto [begin, end] = line->places[i];
         if (begin == end || x < std::min(begin, end) || x > std::max(begin, end)) continue;

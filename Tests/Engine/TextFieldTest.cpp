@@ -159,6 +159,12 @@ TEST_F(TextFieldTest, lettersGoInWhereTheCaretStands)
     tap({101, 200});
     type("|");
     EXPECT_EQ(field.getText(), "|nnnn");
+    textDirection().rightToLeft = true; // the words go on there
+    field.setText("nnnn");
+    tap({101, 200});
+    type("|");
+    EXPECT_EQ(field.getText(), "nnnn|");
+    textDirection() = {};
 }
 
 TEST_F(TextFieldTest, deletingTakesWhatIsBeforeTheCaretAndLimitsTakeNothing)
