@@ -2,6 +2,8 @@
 
 #include "Engine/Core/Files.h"
 #include "Engine/Core/MessageBox.h"
+#include "Engine/Text/Characters.h"
+#include "Engine/Text/Utf8.h"
 
 #include <tinyxml2.h>
 
@@ -63,26 +65,22 @@ size_t KeyWords::findIndex(std::string_view text) const
     return text.starts_with(word) ? word.size() : 0;
 }
 
-static bool isBlank(char c)
+static bool isBlank(char32_t c)
 {
-    return c == ' ' || c == '\t' || c == '\n' || c == '\r';
+    static constexpr std::u32string_view kWide = U" \t\u00A0\u1680\u202F\u205F\u2800\u3000\u3164";
+    return kWide.find(c) != kWide.npos || (c >= 0x2000 && c <= 0x200A);
 }
 
 std::string cleanName(const std::string& typed)
 {
-    std::string name = typed;
-    std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
-    static constexpr std::string_view kWideBlanks[] = {"\u00A0", "\u2003", "\u3000"};
-    for (bool isTrimmed = false; !isTrimmed;) {
-        isTrimmed = true;
-        if (!name.empty() && isBlank(name.back())) name.pop_back(), isTrimmed = false;
-        if (!name.empty() && isBlank(name.front())) name.erase(0, 1), isTrimmed = false;
-        for (const auto blank : kWideBlanks) {
-            if (name.ends_with(blank)) name.resize(name.size() - blank.size()), isTrimmed = false;
-            if (name.starts_with(blank)) name.erase(0, blank.size()), isTrimmed = false;
-        }
-    }
-    return name;
+    std::u32string name = toLetters(typed);
+    std::erase_if(name, [](char32_t c) { return c == '\n' || c == '\r'; });
+    const auto isSeen = [](char32_t c) { return !isBlank(c) && !isInvisible(c); };
+    const auto first = std::ranges::find_if(name, isSeen);
+    auto end = name.end();
+    while (end != first && isBlank(end[-1])) // an emoji may end with what nobody sees
+        --end;
+    return toUtf8({first, end});
 }
 
 void CKeyWords::init()

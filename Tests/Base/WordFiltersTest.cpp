@@ -52,7 +52,12 @@ TEST_F(WordFilters, ForbiddenWordsBecomeAsterisks)
 TEST_F(WordFilters, NamesHaveTheirOwnList)
 {
     EXPECT_EQ(CNameFilterWords::singleton().filtrateKeywords("cab\nbadge"), "c***adge");
-    EXPECT_EQ(cleanName(" \u3000 Wet\n Dogs\u00A0 "), "Wet Dogs");
+    const std::pair<const char*, const char*> typed[] = {
+        {" \u3000 Wet\n Dogs\u00A0 ", "Wet Dogs"},
+        {"\t\u2009\u3164\u2800 \u200D", ""},
+        {" ❤️ ", "❤️"}};
+    for (const auto& [name, clean] : typed)
+        EXPECT_EQ(cleanName(name), clean) << name;
     const std::pair<const char*, bool> names[] = {{"Wet Dogs", true}, {"cab", false}, {"c**", false}};
     for (const auto& [name, isAllowed] : names)
         EXPECT_EQ(CNameFilterWords::singleton().allows(name), isAllowed) << name;

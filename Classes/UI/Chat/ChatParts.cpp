@@ -218,7 +218,7 @@ void ChatInput::onClickSend()
     if (!field) return;
     const std::string text = CKeyWords::singleton().filtrateKeywords(field->getText());
     close();
-    if (text.find_first_not_of(' ') == text.npos) return showTip({.textId = "chat_word_no_enough"});
+    if (cleanName(text).empty()) return showTip({.textId = "chat_word_no_enough"});
     if (EmojiManager::getEmojiID(text) || m_send(text)) clear(); // faces come from their panel only
 }
 
