@@ -89,8 +89,8 @@ TEST_F(Setting, AGiftCodeHasLettersAndDigitsOnly)
 {
     EXPECT_EQ(
         cleanGiftCode("ab-12 \xC3\xA9"
-                      "cd\r\n"),
-        "ab12cd");
+                      "cd٣۴\r\n"),
+        "ab12cd34");
     auto* screen = showUniqueDialog<ExchangeUI>();
     screen->ui.plain("m_pTextFieldName", "- -");
     Probe(screen).click("m_pButtonConfirm");

@@ -3,6 +3,7 @@
 #include "App/OpenUrl.h"
 #include "App/PlatformImpl.h"
 #include "Config/Xml/Friends.h"
+#include "Engine/Text/Characters.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
@@ -73,7 +74,7 @@ void FriendUI::bindController()
         field->setEventFunction(
             [this](TextField&, auto) { ui.allow("m_pBtnTakeReward", !ui.typed(kCode).empty()); });
     ui.allow("m_pBtnTakeReward", false);
-    ui.click("m_pBtnTakeReward", [this] { invites().RequestInviteReward(ui.typed(kCode)); });
+    ui.click("m_pBtnTakeReward", [this] { invites().RequestInviteReward(withPlainDigits(ui.typed(kCode))); });
     ui.click("m_pBtnCheckMsg", [] {
         if (const auto* inviter = invites().getInviteUserData())
             talkTo(

@@ -1,5 +1,6 @@
 #include "UI/Setting/ExchangeUI.h"
 
+#include "Engine/Text/Characters.h"
 #include "Engine/Widgets/TextField.h"
 #include "Logic/CSetingManager.h"
 #include "Logic/Tip.h"
@@ -8,6 +9,7 @@ static constexpr Name<TextField> kCode{"m_pTextFieldName"};
 
 std::string cleanGiftCode(std::string typed)
 {
+    typed = withPlainDigits(typed);
     std::erase_if(typed, [](char c) {
         return !((c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'));
     });

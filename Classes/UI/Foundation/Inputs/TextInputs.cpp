@@ -3,7 +3,7 @@
 #include "Config/Client.h"
 #include "Config/Text.h"
 #include "Config/XmlFile.h"
-#include "Engine/Text/Utf8.h"
+#include "Engine/Text/Characters.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 void setUpInput(TextField& field)
@@ -42,15 +42,11 @@ int getFontStyleFromExtensionData(const Node* node)
     return -1;
 }
 
-// Arabic and Persian keyboards have digits of their own.
 static std::string digitsIn(const std::string& text)
 {
-    constexpr char32_t kArabic = 0x660, kPersian = 0x6F0;
     if (text.starts_with('-')) return "0";
-    std::string digits;
-    for (const char32_t letter : toLetters(text))
-        for (const char32_t zero : {char32_t(U'0'), kArabic, kPersian})
-            if (letter >= zero && letter < zero + 10) digits += char('0' + (letter - zero));
+    std::string digits = withPlainDigits(text);
+    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
     return digits;
 }
 
