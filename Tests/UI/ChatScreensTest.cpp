@@ -316,8 +316,9 @@ TEST_F(ChatScreens, ARedEnvelopeHasEnoughGoldForItsShares) // 10 for each, at le
 TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)
 {
     enterSample();
-    server.push(
-        CMSG_CHAT_SYNC_BLOCK_CONDITION{.conditions = {{true, eCC_World, 5}, {true, eCC_Personal, 5}}});
+    const CMSG_CHAT_SYNC_BLOCK_CONDITION conditions{
+        .conditions = {{true, eCC_World, 5}, {true, eCC_Personal, 5}}};
+    server.push(conditions);
     run();
     auto* screen = showUniqueDialog<ChatBLockUI>();
     run(1);
@@ -329,6 +330,8 @@ TEST_F(ChatScreens, SavingOneLimitKeepsWhatIsTypedForTheOther)
         View::singleton().getTextInput()->insert("9");
         level.closeKeyboard();
     }
+    server.push(conditions); // as after a lost connection
+    run();
     Probe(limits()[0]).click("Button_save");
     run(1);
     for (auto* cell : limits())

@@ -156,6 +156,15 @@ TEST_F(LeagueScreens, ListsOfAllKingdomsSayWhereALordLives)
     EXPECT_EQ(lordIn(kRankWorldLeague, "m_pTextAlliance"), "Zamir #7");
 }
 
+TEST_F(LeagueScreens, AnApplicationIsWrittenUntilALeagueTakesHim)
+{
+    showUniqueDialog<LeagueApplyUI>(501);
+    hear(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{}); // he is in none, as after a lost connection
+    EXPECT_TRUE(LeagueApplyUI::_getDialog());
+    hear(CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW{.league = {.leagueId = 501}});
+    EXPECT_FALSE(LeagueApplyUI::_getDialog());
+}
+
 TEST_F(LeagueScreens, ContributionsBeginWithThePlayerAsLongAsHeLikes)
 {
     constexpr uint64_t kOthers = 40;

@@ -1,6 +1,7 @@
 #include "Base/LeftOut.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Widgets/ListView.h"
+#include "Engine/Widgets/TextField.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CGameLogic.h"
 #include "Protocol/Account/LoginMsg.h"
@@ -83,6 +84,13 @@ protected:
         closeAll();
         return Ref<Node>(GetParam().open());
     }
+    Ref<Node> openAsKnown() // to the server, not only to the sample
+    {
+        const Ref<Node> opened = open();
+        run(0.3);
+        breakLine();
+        return opened && opened->getParent() ? opened : Ref<Node>();
+    }
     void closeAll()
     {
         CMessageBoxMgr::singleton().closeAll();
@@ -156,12 +164,6 @@ TEST_P(LostLine, AScreenAsksAgainForWhatItShows)
 
 TEST_P(LostLine, NoButtonStaysOff)
 {
-    const auto openAsKnown = [this] { // to the server, not only to the sample
-        const Ref<Node> opened = open();
-        run(0.3);
-        breakLine();
-        return opened && opened->getParent() ? opened : Ref<Node>();
-    };
     Ref<Node> screen = openAsKnown();
     if (!screen) return;
     std::set<std::string> tapped;
@@ -199,6 +201,29 @@ TEST_P(LostLine, NoButtonStaysOff)
         if (!screen) return;
     }
 }
+
+TEST_P(LostLine, WhatIsTypedStays)
+{
+    const Ref<Node> screen = openAsKnown();
+    if (!screen) return;
+    const auto texts = [&] {
+        std::map<std::string, std::string> typed;
+        for (const auto& [way, widget] : sightsIn(*screen))
+            if (const auto* field = dynamic_cast<TextField*>(widget)) typed[way] = field->getText();
+        return typed;
+    };
+    for (const auto& [_, widget] : sightsIn(*screen))
+        if (auto* field = dynamic_cast<TextField*>(widget)) {
+            field->openKeyboard();
+            View::singleton().getTextInput()->insert("7");
+        }
+    const auto typed = texts();
+    if (typed.empty()) return;
+    breakLine();
+    run(0.5);
+    EXPECT_EQ(texts(), typed);
+}
+
 INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {
     std::string name = info.param.name;
     std::replace(name.begin(), name.end(), ' ', '_');

@@ -54,12 +54,17 @@ void ChatManager::request_CHAT_SET_BLOCK_CONDITION_REQUEST(const ChatBlockCondit
     send(CMSG_CHAT_SET_BLOCK_CONDITION_REQUEST{.condition = condition});
 }
 
+// After a lost connection they come again: whoever types others then keeps them, unless these have changed.
 void ChatManager::onCMSG_CHAT_SYNC_BLOCK_CONDITION(const CMSG_CHAT_SYNC_BLOCK_CONDITION& message)
 {
-    m_state.conditions.clear();
+    const auto before = std::exchange(m_state.conditions, {});
     for (const ChatBlockCondition& condition : message.conditions)
         m_state.conditions[condition.nChannel] = condition;
-    blockConditionChanged(false);
+    const auto values = [](const auto& one) {
+        const ChatBlockCondition& condition = one.second;
+        return std::tuple(one.first, condition.bOpen, condition.ucMinLevel, condition.n64MinPower);
+    };
+    if (!std::ranges::equal(before, m_state.conditions, {}, values, values)) blockConditionChanged(false);
 }
 
 void ChatManager::onCMSG_CHAT_SET_BLOCK_CONDITION_RETURN(const CMSG_CHAT_SET_BLOCK_CONDITION_RETURN& message)

@@ -204,7 +204,9 @@ void LeagueInfoUI::onClickTranslate()
 void LeagueApplyUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextApply", "m_pTextCancel", "m_pTextinfo", "m_pTextDes");
-    listen(leagues().ownerInfoCame, [this] { closeUI(); });
+    listen(leagues().ownerInfoCame, [this] { // after a lost connection, too, and he may write still
+        if (leagues().getLeagueId()) closeUI();
+    });
     if (TextField* field = ui.input("m_pTextFieldEdit")) limitBytes(*field, kMaxText, [this] { showLeft(); });
     ui.click("m_pButtonCancel", [this] { closeUI(); });
     ui.click("m_pButtonApply", [this] {
