@@ -220,8 +220,14 @@ TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)
     Probe settings(showUniqueDialog<LeagueInfoChangeUI>());
     auto* name = settings.cells<LeagueInfoChangeCellGuildName>("m_pListView").at(0);
     Probe(name).click("m_pBtnShrink");
-    name->ui.find(Name<TextField>("m_pTextFieldEdit"))->setText("Straight Spoon");
+    TextField& field = *name->ui.find(Name<TextField>("m_pTextFieldEdit"));
+    field.setText("Straight Spoon");
     EXPECT_EQ(buyTwice(name, "m_pButton"), 1);
+    for (const auto& [written, left] : {std::pair{"Next Spoon", "Next Spoon"}, {"Straight Spoon", ""}}) {
+        field.setText(written);
+        LeagueDataManager::singleton().attributeChanged(int(ELeagueAttrType::LeagueName));
+        EXPECT_EQ(field.getText(), left) << "what was bought goes, not what he writes since";
+    }
 }
 
 TEST_F(LeagueScreens, WhoMayNotSpeakPaysForNoCallToTheWorld)

@@ -62,7 +62,8 @@ void LeagueInfoChangeCell::clearWhenChanged(ELeagueAttrType type)
     listen(leagues().attributeChanged, [this, type](int changed) {
         if (changed != int(type)) return;
         m_purchase->answer.end();
-        if (TextField* field = ui.find(kField)) field->setText("");
+        TextField* field = ui.find(kField); // he may write of another one by now
+        if (field && ui.typed(kField) == m_purchase->name) field->setText("");
     });
 }
 
