@@ -2,6 +2,7 @@
 #include "Logic/Pending.h"
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Family/ChildMsg.h"
@@ -109,6 +110,7 @@ TEST_F(DoubleTap, WhatOthersDoAnswersNoPurchase)
     EXPECT_TRUE(use());
     hear(CMSG_KEEP_LIVE_TEST{});
     hear(CMSG_CHAT_SEND_RETURN{});
+    hear(CMSG_SYN_ATTRIBUTE_CHANGE{}); // a field was harvested
     EXPECT_FALSE(use());
     hear(CMSG_ITEM_INFO{}); // what he has left
     EXPECT_TRUE(use());
