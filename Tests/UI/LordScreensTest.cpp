@@ -4,6 +4,7 @@
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/CSoulManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
@@ -15,7 +16,9 @@
 #include "UI/Bag/CChipCompose.h"
 #include "UI/Chat/ChatTwoPersonUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/SoulScreens.h"
 #include "UI/Lord/CLordSkillUI.h"
 #include "UI/Lord/CRoleHeadSelect.h"
@@ -333,6 +336,26 @@ TEST_F(LordScreens, ASoulEatsNoMoreThanItsHighestLevelTakes)
     EXPECT_EQ(chosen, 6);
     EXPECT_FALSE(screen->isChosen(kTasty));
     screen->closeDirectly();
+}
+
+TEST_F(LordScreens, EachNewHeroIsSeenThoughTwoComeAtOnce)
+{
+    constexpr int kGarrit = 8, kImara = 4;
+    enterSample();
+    ScreenOpeners::singleton();
+    for (const int hero : {kGarrit, kImara})
+        HeroDataManager::singleton().heroJoined(hero);
+    for (const int hero : {kGarrit, kImara}) {
+        run(1);
+        ASSERT_TRUE(HeroShowUI::_getDialog());
+        Probe window(HeroShowUI::_getDialog());
+        EXPECT_EQ(
+            window.text("m_pTextHeroName"),
+            HeroDataManager::singleton().getHeroInfoByID(hero)->getNameText());
+        window.click("m_pBtnOK");
+    }
+    run(1);
+    EXPECT_FALSE(HeroShowUI::_getDialog());
 }
 
 TEST_F(LordScreens, TheDetailsOfOneLordStayHis)

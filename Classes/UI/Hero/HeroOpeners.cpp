@@ -102,7 +102,10 @@ static IUniqueDialog* showNewHero(int id)
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
         const auto show = [hero] { return showNewHero(hero); };
-        isNewsWelcome() ? void(show()) : tellNews(News::Hero, show); // the answer may come during a fight
+        if (!isNewsWelcome() ||
+            HeroShowUI::_getDialog()) // the answer may come during a fight, or beside another
+            return tellNews(News::Hero, show);
+        if (const auto* window = show()) newsAfter(*window);
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
         tellNews(News::Hero, [id, number]() -> IUniqueDialog* {
