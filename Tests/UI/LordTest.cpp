@@ -159,6 +159,20 @@ TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)
     EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
 }
 
+TEST_F(Lord, TheSmithyHasOneAnvilHoweverOftenItIsOpened)
+{
+    server.delayMs = 3000;
+    for (const int piece : {102, 202}) { // he asks, leaves, comes back and wants another one
+        auto* smithy = showUniqueDialog<LordEquipForgeUI>({.config = piece});
+        Probe(smithy).click("m_pBtnForge");
+        smithy->closeDirectly();
+        run(1);
+    }
+    EXPECT_EQ(server.sent().find("CMSG_LORD_EQUIP_NORMAL_MERGE 202"), std::string::npos);
+    run(3);
+    EXPECT_TRUE(equipment.IsForging(kTinHat));
+}
+
 TEST_F(Lord, AFinishedPieceComesBeforeTheScreenThatHeChose)
 {
     openForge("LordEquipSuitUI");

@@ -24,11 +24,29 @@
 static constexpr int kSlots = 5;
 static constexpr int kEmbers = 8169; // an effect
 
+namespace {
+// There is one, however often its screens are opened: what he has asked for is still under way when he comes back.
+class Anvil final : public Single<Anvil>, Listening {
+public:
+    void init()
+    {
+        listen(equipment().forgeChanged, [this] { request.end(); });
+    }
+    Pending request{[] { equipment().forgeChanged(); }};
+};
+} // namespace
+
+static Pending& anvil()
+{
+    return Anvil::singleton().request;
+}
+
 LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
     : m_ui(ui),
       m_answers(std::move(answers)),
       m_job(ui, {"m_pProgressForge", "m_pTxtProgress", "m_pTxtCost", LogicLordEquipment::goldForTime})
 {
+    anvil(); // it hears the answer before the screen does
     ui.whenBound([this] {
         m_ui.localise(
             "m_pBtnForge", "m_pText_1", "m_pText_2", "m_pText_3", "m_pBtnSpeedUp", "m_pBtnTake",
@@ -43,7 +61,7 @@ LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
             ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Forge});
         });
         m_ui.click("m_pBtnTake", [this] {
-            if (m_request->begin() && !equipment().tryGetEquip()) m_request->end();
+            if (anvil().begin() && !equipment().tryGetEquip()) anvil().end();
         });
         m_ui.click("m_pBtnAddRes", [this] {
             constexpr int kShopSteel = 27;
@@ -164,15 +182,15 @@ void LordEquipForgeBase::showWork()
         why != LogicLordEquipment::Obstacle::Missing && why != LogicLordEquipment::Obstacle::Unknown;
     m_ui.text("m_pTxtTime", own, FormateDateTime(unsigned(m_recipe.seconds)));
     showGold(m_ui, "m_pTxtCost0", m_recipe.gold);
-    m_ui.gray("m_pBtnForge", !hasAll || m_request->isRunning());
-    m_ui.gray("m_pBtnForgeQuick0", !hasAll || m_request->isRunning());
+    m_ui.gray("m_pBtnForge", !hasAll || anvil().isRunning());
+    m_ui.gray("m_pBtnForgeQuick0", !hasAll || anvil().isRunning());
 }
 
 void LordEquipForgeBase::takeByItself() // unless the store is full
 {
     if (m_taking || !equipment().hasRoomToTake()) return;
     m_taking = reportEnd(0, [this] {
-        if (equipment().hasRoomToTake() && m_request->begin()) equipment().tryGetEquip();
+        if (equipment().hasRoomToTake() && anvil().begin()) equipment().tryGetEquip();
     });
 }
 
@@ -213,7 +231,7 @@ bool LordEquipForgeBase::tellObstacle() const
 void LordEquipForgeBase::onNormalForge()
 {
     constexpr int kHammer = 92;
-    if (tellObstacle() || !m_request->begin()) return;
+    if (tellObstacle() || !anvil().begin()) return;
     AudioManager::singleton().PlayEffect(kHammer);
     equipment().requestForge(m_recipe);
     showWork();
@@ -226,24 +244,24 @@ static Stands whileIdle() // the smithy
 
 void LordEquipForgeBase::onQuickForge()
 {
-    if (m_request->isRunning() || tellObstacle()) return;
+    if (anvil().isRunning() || tellObstacle()) return;
     askToBuyAtOnce(
         [gold = m_recipe.gold] { return gold; }, whileIdle(),
-        [config = m_recipe.row->id, piece = m_recipe.piece, request = m_request] {
+        [config = m_recipe.row->id, piece = m_recipe.piece] {
             const auto recipe = equipment().getRecipe(config, piece); // as it is by then
-            if (request->begin() && !equipment().requestGoldForge(recipe)) request->end();
+            if (anvil().begin() && !equipment().requestGoldForge(recipe)) anvil().end();
         });
 }
 
 void LordEquipForgeBase::onGoldSpeedUpForge()
 {
     const auto left = [] { return equipment().job().secondsLeft(); };
-    if (left() > 0 && !m_request->isRunning())
+    if (left() > 0 && !anvil().isRunning())
         askToBuyAtOnce(
             [left] { return LogicLordEquipment::goldForTime(left()); },
             whileRuns([] { return equipment().job(); }),
-            [request = m_request] {
-                if (request->begin() && !equipment().requestFinish()) request->end();
+            [] {
+                if (anvil().begin() && !equipment().requestFinish()) anvil().end();
             },
             left);
 }

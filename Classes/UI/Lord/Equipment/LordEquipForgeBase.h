@@ -15,9 +15,7 @@ public:
     };
     LordEquipForgeBase(Controls& ui, Answers answers);
     LordEquipForgeBase(const LordEquipForgeBase&) = delete;
-    ~LordEquipForgeBase() { *m_request = {}; } // a question that outlives it shows nothing here
     void show(const LogicLordEquipment::Recipe& recipe);
-    void answered() { m_request->end(); }
     // The materials fly there and become a piece.
     void playFinishForgeEffect(Node& screen, const Node& anvil) const;
 
@@ -41,8 +39,6 @@ private:
     const Answers m_answers;
     LogicLordEquipment::Recipe m_recipe;
     JobView m_job;
-    // Shared with questions, which may outlive the screen.
-    const std::shared_ptr<Pending> m_request = std::make_shared<Pending>([this] { showWork(); });
     DelayCallerPtr m_taking; // the finished piece
 };
 

@@ -15,7 +15,6 @@ void LordEquipForgeUI::bindController()
     ui.click("m_pBtnClose", [this] { onKeyBackImplement(); });
     join(CUserManager::singleton(), this);
     listen(equipment().forgeChanged, [this] {
-        m_bench.answered();
         if (equipment().IsForging()) choose(equipment().GetLordEquipForgeInfo().configId);
         update();
     });
@@ -44,7 +43,6 @@ void LordEquipForgeUI::initData(const SForge& forge)
         return LordEquipForgeUI_WakeUp::open(piece);
     }
     if (isAwakened) config = row->consume_equip; // he has none to awaken yet
-    m_bench.answered();
     if (piece) m_pieces[config] = piece;
     choose(LogicLordEquipment::rowOf(config) ? config : LogicLordEquipment::GetFirstEquipByPart(1));
 }

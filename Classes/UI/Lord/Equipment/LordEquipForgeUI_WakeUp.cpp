@@ -47,7 +47,6 @@ void LordEquipForgeUI_WakeUp::bindController()
     ui.localise("m_pTextInfo", "m_pTxtEmpty");
     join(CUserManager::singleton(), this);
     listen(equipment().forgeChanged, [this] {
-        m_bench.answered();
         refreshEquipsList();
         update();
         if (std::exchange(m_isAwakened, false)) showAwakened();
@@ -72,7 +71,6 @@ void LordEquipForgeUI_WakeUp::initData(const int& asked)
             LordEquipForgeUI::open({.config = isForging ? running.configId : next, .piece = piece});
         return;
     }
-    m_bench.answered();
     m_part = LogicLordEquipment::rowOf(found->configId)->parts;
     m_parts.mark(m_part - 1);
     refreshEquipsList();
