@@ -148,6 +148,19 @@ TEST_F(Lord, APieceWornFromItsDetailsClosesTheListToo)
     EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
 }
 
+TEST_F(Lord, ALateAnswerAboutOnePlaceClosesNoOther)
+{
+    server.delayMs = 3000;
+    auto* choice = showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
+    Probe(showUniqueDialog<LordEquipmentInfoUI>({.piece = kTinHat, .slot = 0})).click("m_pPutOn");
+    LordEquipmentInfoUI::_getDialog()->closeDirectly();
+    choice->closeDirectly();
+    showUniqueDialog<LordEquipmentChangeUI>({.slot = 2});
+    run(4);
+    EXPECT_TRUE(equipment.FindUseEquipment(kTinHat));
+    EXPECT_TRUE(LordEquipmentChangeUI::_getDialog());
+}
+
 TEST_F(Lord, WhoLeavesTheSmithyAtWorkIsBackAtHisLord)
 {
     showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});

@@ -71,6 +71,7 @@ SoulChoice::SoulChoice(Controls& ui) : m_ui(ui), m_souls(ui, "m_pLayerBaglist", 
 void SoulChoice::open(const SSoulPlace& place)
 {
     m_place = place;
+    m_wanted = 0;
     m_souls.choose(0);
     update();
 }
@@ -107,7 +108,7 @@ void SoulChoice::use()
     if (hasSameKind(*soul)) return CSystemTip::showTid("soul_inlay_note_text_3");
     SSoulExchange exchange;
     static_cast<SSoulPlace&>(exchange) = m_place;
-    exchange.chosen = *uid;
+    exchange.chosen = m_wanted = *uid;
     SetHeroSoulCheckUI::open(exchange);
 }
 
@@ -115,7 +116,9 @@ void SoulUse::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextinfo", "Text_Tips");
     listen(souls().soulsChanged, [this] { m_choice.update(); });
-    listen(souls().embedded, [this] { closeUI(); });
+    listen(souls().embedded, [this] {
+        if (m_choice.isDone()) closeUI(); // else it is the late answer about another place
+    });
 }
 
 void SoulChange::bindController()
@@ -123,7 +126,9 @@ void SoulChange::bindController()
     ui.localise("m_pTextTitle", "m_pTextinfo", "Text_Tips", "m_pTextBtnUpgrade");
     ui.click("m_pBtnUpgrade", [this] { SoulUpgrade::open(data.worn); });
     listen(souls().soulsChanged, [this] { update(); });
-    listen(souls().embedded, [this] { closeUI(); });
+    listen(souls().embedded, [this] {
+        if (m_choice.isDone()) closeUI(); // else it is the late answer about another place
+    });
 }
 
 void SoulChange::initData(const SSoulPlace& place)
@@ -159,7 +164,9 @@ void SetHeroSoulCheckUI::bindController()
             [] { _getDialog()->changeSoul(); });
     });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
-    listen(souls().embedded, [this] { closeUI(); }); // he has asked twice
+    listen(souls().embedded, [this] {
+        if (souls().getHadUsedSoul(data.chosen)) closeUI(); // he has asked twice
+    });
 }
 
 void SetHeroSoulCheckUI::changeSoul()

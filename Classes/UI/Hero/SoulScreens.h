@@ -27,6 +27,7 @@ public:
     SoulChoice(const SoulChoice&) = delete;
     void open(const SSoulPlace& place);
     void update();
+    bool isDone() const { return CSoulManager::singleton().getHadUsedSoul(m_wanted); }
 
 private:
     void use();
@@ -34,6 +35,7 @@ private:
     Controls& m_ui;
     DetailGrid<SoulCell, int> m_souls;
     SSoulPlace m_place;
+    int m_wanted = 0; // which he was asked about
 };
 
 class SoulUse final : public UniqueDialog<SoulUse, SSoulPlace> { // for a free place

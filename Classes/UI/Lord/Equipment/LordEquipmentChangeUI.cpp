@@ -29,9 +29,12 @@ void LordEquipmentChangeUI::bindController()
         if (thing) equipment().SetEquipmentOld(thing->id);
         updateSelectInfo();
     });
-    listen(equipment().putOnOrOff, [this] { closeUI(); });
+    listen(equipment().putOnOrOff, [this] {
+        if (m_isChanged) closeUI(); // else it is the late answer about another place
+    });
     listen(equipment().piecesChanged, [this] {
-        if (!equipment().isEditingSuit()) data.worn = equipment().GetSlotEquipID(data.slot);
+        const int worn = equipment().isEditingSuit() ? data.worn : equipment().GetSlotEquipID(data.slot);
+        m_isChanged = std::exchange(data.worn, worn) != worn;
         createCellList();
     });
     listen(equipment().editedSuitChanged, [this] { closeUI(); });

@@ -13,7 +13,9 @@ void LordEquipmentInfoUI::bindController()
     ui.click("m_pPutOff", [this] { onPutOff(); });
     ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
     ui.click("m_pUpgrade", [this] { askToUpgradePiece(data.piece); });
-    listen(equipment().putOnOrOff, [this] { closeUI(); });
+    listen(equipment().putOnOrOff, [this] {
+        if (m_request.isRunning()) closeUI();
+    });
     listen(equipment().piecesChanged, [this] {
         equipment().FindEquipment(data.piece) ? updateUI() : closeUI();
     });
