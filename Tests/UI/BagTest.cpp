@@ -195,6 +195,23 @@ TEST_F(BagScreen, AnotherKindOfBookIsNoWishForMore)
     EXPECT_FALSE(CSystemTip::_getDialog());
 }
 
+TEST_F(BagScreen, ALateAnswerLeavesTheNextBooksChosen)
+{
+    constexpr int kBook = 10420;
+    enterSample();
+    addItems(server, kBook, 5 - ItemManager::singleton().getItemCount(kBook));
+    run(1);
+    server.delayMs = 3000;
+    auto* screen = showUniqueDialog<HeroUpgreadItemUI>(12);
+    Probe(screen).click("m_pBtnOk");
+    Widget& more = *screen->ui.find(Name<Widget>("m_pBtnAdd"));
+    for (const TouchKind kind : {TouchKind::Began, TouchKind::Ended})
+        more.getTouchFunction()(more, kind);
+    run(4);
+    EXPECT_EQ(ItemManager::singleton().getItemCount(kBook), 4);
+    EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
+}
+
 TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
 {
     constexpr int kBook = 10420;

@@ -311,8 +311,10 @@ TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)
         auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
         ASSERT_TRUE(question && question->isOpen());
         Probe(question).click("m_pButtonConfirm");
+        if (isEaten) ui.click("m_pBtn_4"); // he chooses the next one while the answer comes
         run(0.1);
         EXPECT_EQ(screen->isChosen(kFood), !isEaten);
+        EXPECT_EQ(screen->isChosen(kNew), isEaten);
     }
     EXPECT_FALSE(CSoulManager::singleton().getHeroSoulInfo(kFood));
     screen->closeDirectly();

@@ -370,6 +370,23 @@ TEST_F(Lord, OnlyAsManyAreSplitAsChosenWhateverComesIn)
     EXPECT_EQ(bag.getItemCount(kBuckle), 1);
 }
 
+TEST_F(Lord, ALateAnswerLeavesWhatHeChoosesNext)
+{
+    constexpr int kBuckle = 10604;
+    auto* screen = showUniqueDialog<LordMaterialForgeUI>({{SLordThing::Material, kBuckle}});
+    auto& bag = ItemManager::singleton();
+    const int buckles = bag.getItemCount(kBuckle);
+    Probe ui(screen);
+    server.delayMs = 3000;
+    ui.click("m_pBtnMerge");
+    ui.click("m_pTopButtonTypeResolve");
+    const std::string chosen = ui.text("m_pTextFairyrevivelist_num");
+    run(4);
+    static_cast<IGameLogicListener&>(bag).onLogicUpdate(1);
+    EXPECT_GT(bag.getItemCount(kBuckle), buckles);
+    EXPECT_EQ(ui.text("m_pTextFairyrevivelist_num"), chosen);
+}
+
 TEST_F(Lord, TwoNewLevelsAreToldAtOnce)
 {
     showUniqueDialog<LordLevelUpUI>({.from = 12, .to = 13});

@@ -96,6 +96,7 @@ void HeroUpgreadItemUI::chooseBook(int book, int64_t count)
 void HeroUpgreadItemUI::onCount(int64_t count)
 {
     if (m_isChoosing) return;
+    m_hasChosen = true;
     if (hero() && count > m_usable) { // he can't read them all: why not?
         const bool isLast = hero()->withExp(hero()->expToHighest()).level >= hero()->config.maxLevel;
         CSystemTip::showTid(isLast ? "heroui_cue_herolvmax" : "heroui_lvbag_case_fullcue");
@@ -195,7 +196,8 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     m_request.end();
     m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
-    chooseBook(m_book, wasAsked ? 0 : m_count.amount()); // a second tap must not read as many again
+    const bool isRead = wasAsked && !m_hasChosen; // a second tap must not read as many again
+    chooseBook(m_book, isRead ? 0 : m_count.amount());
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()
@@ -205,6 +207,7 @@ void HeroUpgreadItemUI::onSureButtonClicked()
     if (hero()->isMaxLevel()) return CSystemTip::showTid("hero_max");
     if (!hero()->canUpgreadLevel()) return CSystemTip::showTid("heroui_lvbag_case_fullcue");
     if (!m_book || m_count.amount() < 1 || !m_request.begin()) return;
+    m_hasChosen = false;
     heroes().reqUseExpBalls(data, {{m_book, int(m_count.amount())}});
     AudioManager::singleton().PlayEffect(kPages);
     ui.allow("m_pBtnOk", false);

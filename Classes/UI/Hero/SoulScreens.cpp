@@ -224,10 +224,9 @@ void SoulUpgrade::bindController()
         toggle(tapped);
     });
     listen(souls().soulsChanged, [this] { setHoldSoulInfo(); });
-    listen(souls().strengthened, [this](bool done) {
+    listen(souls().strengthened, [this](bool) {
         m_request.end();
-        if (done) m_chosen.clear();
-        setHoldSoulInfo();
+        setHoldSoulInfo(); // what he has chosen meanwhile stays
     });
 }
 

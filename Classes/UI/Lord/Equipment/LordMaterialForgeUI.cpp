@@ -23,7 +23,7 @@ void LordMaterialForgeUI::bindController()
         LordEquipMatShop::open({.kind = SMatShop::Gems});
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) {
-        const bool isNew = m_request.isRunning() || !m_count.most();
+        const bool isNew = (m_request.isRunning() && !m_hasChosen) || !m_count.most();
         m_request.end();
         isNew ? begin() : update(); // whatever else comes in, his choice stays
     });
@@ -120,6 +120,7 @@ void LordMaterialForgeUI::go()
 {
     if (!m_request.begin()) return;
     auto& equipment = LogicLordEquipment::singleton();
+    m_hasChosen = false;
     const int item = data.thing.id, count = int(m_count.amount());
     const bool isSent =
         data.isDecomposing ? equipment.requestDecompose(item, count) : equipment.requestMerge(item, count);

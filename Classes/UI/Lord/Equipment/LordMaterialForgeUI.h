@@ -29,6 +29,10 @@ private:
         {{"m_pTopButtonTypeMerge", "m_pTopTextMerge", "m_pImgMergeSel", ""},
          {"m_pTopButtonTypeResolve", "m_pTopTextResolve", "m_pImgResolveSel", ""}},
         [this](int mode) { data.isDecomposing = mode, begin(); }};
-    AmountChooser m_count{ui, {"m_pBtnLess", "m_pBtnAdd", "m_pSlider", ""}, [this](int64_t) { showCount(); }};
+    AmountChooser m_count{ui, {"m_pBtnLess", "m_pBtnAdd", "m_pSlider", ""}, [this](int64_t) {
+                              m_hasChosen = true;
+                              showCount();
+                          }};
     Pending m_request;
+    bool m_hasChosen = false; // something else, since he asked
 };
