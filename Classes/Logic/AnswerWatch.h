@@ -13,6 +13,7 @@ public:
     void init() { this->receive(&AnswerWatch::template onAnswer<Answers>...); }
     void OnGameReloaded() override { m_asked.end(); }
     void begin() { m_asked.begin(); }
+    bool isRunning() const { return m_asked.isRunning(); }
 
 private:
     template <class M>

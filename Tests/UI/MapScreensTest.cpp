@@ -162,6 +162,28 @@ TEST_F(OpenMap, AScoutGoesToTheMiddleOfAPlaceInTheTimeThatWasShown)
     EXPECT_NE(time.find(FormateDateTime(unsigned(scout.job().totalSec))), std::string::npos) << time;
 }
 
+TEST_F(OpenMap, WhoIsSettingOffIsNotSentAgain)
+{
+    const auto callAt = [](int dominion) {
+        const auto fort =
+            toMapObject(SDominionSynInfoBase{.objectId = dominion, .dominionConfigId = uint32_t(dominion)});
+        callSpyUI(*fort, 1, "", "");
+        return CSpyUI::_getDialog();
+    };
+    server.once<CMSG_START_MARCH>([](auto&) {}); // the answer is late
+    Probe(callAt(7)).click("Button_3");
+    run(0.5);
+    EXPECT_FALSE(callAt(7));
+    EXPECT_TRUE(callAt(3)) << "this is another place";
+    auto* troops = showUniqueDialog<HeroExpeditionUI>({.marchType = 3});
+    const auto* go = troops->ui.find(Name<Widget>("m_pButtonGo"));
+    EXPECT_FALSE(go->isEnabled()) << "some may be on their way";
+    server.push(CMSG_SYNC_OWNER_BUILDUP{});
+    run(0.5);
+    EXPECT_TRUE(go->isEnabled());
+    EXPECT_TRUE(callAt(7));
+}
+
 TEST_F(OpenMap, BehindTheEdgeIsNothingToAskFor)
 {
     Vec2 asked;

@@ -13,7 +13,7 @@ bool CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<N
         request.resources.push_back(resource);
     if (!send(request)) return false;
     if (isKnown) known->supportCount = request.supportCount;
-    awaitDeparture();
+    awaitDeparture(playerId);
     return true;
 }
 

@@ -144,9 +144,24 @@ using DepartureWatch = AnswerWatch<
     kNoAnswer, CMSG_NOTIFY_OWNER_MARCH, CMSG_SYNC_OWNER_BUILDUP,
     CMSG_SYSTEM_MESSAGE>; // the last one: why not
 
-void awaitDeparture()
+static int64_t s_departingTo = 0;
+
+void awaitDeparture(int64_t target)
 {
+    s_departingTo = target;
     DepartureWatch::singleton().begin();
+}
+
+bool isDepartureAwaited()
+{
+    return DepartureWatch::singleton().isRunning();
+}
+
+bool isSettingOff(int64_t target)
+{
+    const bool isSettingOff = isDepartureAwaited() && target && target == s_departingTo;
+    if (isSettingOff) showTip({.textId = "march_leaves"});
+    return isSettingOff;
 }
 
 void KingdomMap::doMarch(
@@ -160,7 +175,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (order(start)) awaitDeparture();
+    if (order(start)) awaitDeparture(target);
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
@@ -168,7 +183,7 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 {
     CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (order(start)) awaitDeparture();
+    if (order(start)) awaitDeparture(target);
 }
 
 void KingdomMap::startBuildup(
@@ -186,7 +201,7 @@ void KingdomMap::startBuildup(
         start.serverId = uint32_t(getCurrentServer());
         start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
     }
-    if (order(start)) awaitDeparture();
+    if (order(start)) awaitDeparture(target);
 }
 
 // Gatherings

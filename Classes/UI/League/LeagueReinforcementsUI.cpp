@@ -3,6 +3,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/GarrisonManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Pending.h"
 #include "Logic/Tip.h"
@@ -95,7 +96,7 @@ static Pending s_asked{[] { showTip({.textId = "msg_event_league_failure"}); }};
 
 void reinforceCastle(uint64_t player, std::function<void()> onWay)
 {
-    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    if (isSettingOff(int64_t(player)) || !HeroQueueDataManager::singleton().canExpedition()) return;
     checkProtect([player, onWay = std::move(onWay)] {
         s_goal = player;
         s_onWay = onWay;

@@ -4,6 +4,7 @@
 #include "Config/Global.h"
 #include "Config/Lord.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Layouts/CentreRow.h"
@@ -60,7 +61,7 @@ void CSpyUI::spy()
 
 static void open(const MapObject& object, SpyUIInfo info)
 {
-    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    if (isSettingOff(object.id) || !HeroQueueDataManager::singleton().canExpedition()) return;
     const float way = KingdomMap::singleton().distanceFromMyCastle(object.tiles.centre());
     const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles in 1000 seconds
     // A dominion's place is its middle.

@@ -5,6 +5,7 @@
 #include "Config/Global.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -283,7 +284,9 @@ void HeroExpeditionUI::refresh()
         if (slot && slot->isVisible() && std::ranges::count(m_staying, slot->getHeroID()) &&
             !std::ranges::count(stamped, slot->getHeroID()))
             stamp(*slot, std::exchange(isFirst, false));
-    ui.allow("m_pButtonGo", m_staying.empty() && !m_recruits.isRunning());
+    const bool mayGo = m_staying.empty() && !m_recruits.isRunning() && !isDepartureAwaited();
+    ui.enable("m_pButtonGo", mayGo);
+    ui.gray("m_pButtonGo", !mayGo || m_heroes.empty()); // a tap tells that nobody is chosen
     showTypes(now);
     showLoad(now);
     ui.text("m_pTextPower", own, getFormatCount(now.power()));

@@ -12,6 +12,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/ExpeditionArmy.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -75,7 +76,7 @@ void march(int kind, const MapObject& object, ExpeditionGoal goal)
 
 void attack(int kind, const MapObject& object)
 {
-    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    if (isSettingOff(object.id) || !HeroQueueDataManager::singleton().canExpedition()) return;
     checkProtect([kind, object] { march(kind, object); });
 }
 
@@ -191,6 +192,7 @@ static std::vector<int> waitsOf(Wait kind)
 
 static void startBuildup(int kind, const MapObject& target, Wait wait, const Chosen& chosen = {})
 {
+    if (isSettingOff(target.id)) return;
     const auto* dominion = target.as<SDominionSynInfoBase>();
     const int place = dominion ? int(dominion->dominionConfigId) : 0;
     const int64_t most =

@@ -6,6 +6,7 @@
 #include "Logic/Dominion/CDominionMemberManager.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/Lord/LogicSkin.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/MapFriends.h"
 #include "Logic/Map/MapRules.h"
 #include "Logic/PlayerDisplay.h"
@@ -48,7 +49,8 @@ static void addFriends(CPopMenuInfos& buttons, const MapObject& object)
     buttons.add(10, [id = uint64_t(object.id)] { reinforceCastle(id); });
     if (CBuildingDataManager::singleton().getHighestLvl(kEmbassy))
         buttons.add(11, [id = uint64_t(object.id)] {
-            if (HeroQueueDataManager::singleton().canExpedition()) ScreenClasses::openOrTell("CTradeUI", id);
+            if (!isSettingOff(int64_t(id)) && HeroQueueDataManager::singleton().canExpedition())
+                ScreenClasses::openOrTell("CTradeUI", id);
         });
 }
 

@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Xml/Item.h"
 #include "Logic/Hero/HeroQueueDataManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Follow.h"
@@ -54,7 +55,7 @@ void PlaceDestroyUI::confirm()
     if (!row) return;
     if (const int64_t missing = row->DelCost - GetMainPlayer()->getValue(kAttrGold); missing > 0)
         return CMessageBoxMgr::singleton().buyResource(kAttrGold, missing);
-    if (!HeroQueueDataManager::singleton().canExpedition()) return;
+    if (isSettingOff(data.objectId) || !HeroQueueDataManager::singleton().canExpedition()) return;
     KingdomMap::singleton().doMarch(kTakeDown, {float(data.tileX), float(data.tileY)}, data.objectId, {});
     closeUI();
 }
