@@ -6,6 +6,7 @@
 #include "Logic/Dominion/LeagueDominionDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Mail/CMailManager.h"
+#include "Logic/Map/Departure.h"
 #include "Logic/Map/FortRange.h"
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
@@ -119,6 +120,23 @@ TEST_F(MapWar, TroopsThatGetNoAnswerAreTold)
         run(10);
         EXPECT_EQ(without(), ++told);
     }
+}
+
+TEST_F(MapWar, TroopsThatWentWithALostLineAreTold)
+{
+    enter();
+    server.once<CMSG_START_MARCH>([](auto&) {});
+    map.doMarch(kMarchCamp, {633, 634}, 7, {{1, 300}});
+    EXPECT_TRUE(isSettingOff(7));
+    EXPECT_FALSE(isSettingOff(8));
+    MessageSubject::singleton().onConnectClose();
+    server.push(CMSG_SYNC_OWNER_BUILDUP{}); // as each login brings it
+    run();
+    EXPECT_FALSE(std::ranges::count(tips, "march_no_answer"));
+    SSTimer::singleton().stopWaiting();
+    run();
+    EXPECT_TRUE(std::ranges::count(tips, "march_no_answer"));
+    EXPECT_FALSE(isDepartureAwaited());
 }
 
 TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
