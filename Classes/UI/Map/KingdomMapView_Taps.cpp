@@ -190,9 +190,11 @@ void KingdomMapView::menuOpened()
 bool KingdomMapView::isBesideMenu(const MapObject& object) const
 {
     constexpr int kAround = 12; // tiles
-    constexpr MapKind kNamed[] = {MapKind::Castle, MapKind::Tent, MapKind::Camel, MapKind::Boss};
+    constexpr MapKind kNamed[] = {MapKind::Castle, MapKind::Tent, MapKind::Camel, MapKind::Boss},
+                      kUnderButtons[] = {MapKind::Castle, MapKind::Dominion, MapKind::LeagueBuilding};
+    if (object.id == m_menuOf.object) return std::ranges::count(kUnderButtons, object.kind);
     if (m_menuOf.line || !std::ranges::count(kNamed, object.kind)) return false; // a level takes little room
-    return object.id != m_menuOf.object && object.tiles.centre().distance(m_menuOf.tile) < kAround;
+    return object.tiles.centre().distance(m_menuOf.tile) < kAround;
 }
 
 void KingdomMapView::highlight(bool on)
@@ -200,12 +202,9 @@ void KingdomMapView::highlight(bool on)
     if (MapBaseModel* model = findMapObj(m_menuOf.object)) model->playHighlightEffect(on);
     const auto march = m_marches.find(m_menuOf.object);
     if (march != m_marches.end()) return march->second.model->setSelected(on);
-    constexpr MapKind kUnderButtons[] = {MapKind::Castle, MapKind::Dominion, MapKind::LeagueBuilding};
     for (const auto& [id, model] : m_models) { // names would lie under the ring
-        const MapObject* other = KingdomMap::singleton().getObjects().find(id);
-        const bool isUnderButtons =
-            other && other->id == m_menuOf.object && std::ranges::count(kUnderButtons, other->kind);
-        if (other && (isUnderButtons || isBesideMenu(*other))) model->setNameVisible(!on);
+        const MapObject* object = KingdomMap::singleton().getObjects().find(id);
+        if (object && isBesideMenu(*object)) model->setNameVisible(!on);
     }
 }
 
