@@ -16,10 +16,19 @@ static bool showPlace(int position) // it can be tapped there
     return city;
 }
 
+static bool offer(int kind, int plot)
+{
+    if (!showPlace(plot)) return false;
+    CNewBuildingDetail::open({plot, kind});
+    return true;
+}
+
 static bool goToBest(const TaskTarget& target) // or to where it may stand
 {
     const int best = buildings().getHighestLvlBuidingIndex(target.skipValue);
     const int plot = buildings().getEmtpyIndexByBuildingType(target.skipValue);
+    if (best < 0 && plot > 0 && CBuildingAreaConfig::singleton().getBuildVec(plot)->size() > 1)
+        return offer(target.skipValue, plot); // a tap there begins with another kind
     const int position = best >= 0 ? best : plot >= 0 ? plot : target.emptyIndex;
     if (position > 0 && !COpenAreaManager::singleton().isPositionOpened(position))
         return showPlace(target.emptyIndex > 0 ? target.emptyIndex : position);
@@ -77,9 +86,7 @@ static bool goToFreePlot(const TaskTarget& target) // and offers the building th
         target.emptyIndex > 0 && !COpenAreaManager::singleton().isPositionOpened(target.emptyIndex);
     if (plot < 0 && hasClosedLand) return showPlace(target.emptyIndex); // there is room for more of them
     if (plot < 0 || target.type == kTaskHold) return goToBest(target);  // it stands already
-    if (!showPlace(plot)) return false;
-    CNewBuildingDetail::open({plot, target.skipValue});
-    return true;
+    return offer(target.skipValue, plot);
 }
 
 static const TaskRoute s_routes[] = {{2, goToBuildingOf}, {5, goToFreePlot}};
