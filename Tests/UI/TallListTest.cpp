@@ -92,6 +92,20 @@ TEST_F(TallListTest, TakesInMoreTowardsItsOtherEnd)
     EXPECT_EQ(screen->asked, 2u);
 }
 
+TEST_F(TallListTest, OlderRowsAreSeenAtOnceWhereThereIsRoom)
+{
+    auto& list = screen->fromEnd;
+    fill(1);
+    list.reload();
+    run(0.1);
+    screen->numbers.insert(screen->numbers.begin(), 5, 40);
+    list.grew(5);
+    run(0.1);
+    EXPECT_EQ(inView(list), (std::vector<size_t>{0, 1, 2, 3, 4, 5}));
+    EXPECT_GE(placeOf(list, 5), list.view()->toWorldSpace({}).y);
+    EXPECT_LE(placeOf(list, 0) + 40, list.view()->toWorldSpace({0, 500}).y);
+}
+
 TEST_F(TallListTest, NewRowsLeaveTheReaderWhereHeIs)
 {
     fill(100);

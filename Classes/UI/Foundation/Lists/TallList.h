@@ -107,7 +107,9 @@ public:
         if (!m_fromEnd || m_heights.empty() || m_total + before != m_rows.count()) return reload();
         m_total += before;
         m_first += before;
+        const bool hasRoom = m_view->getMaxOffset().y <= m_view->getMinOffset().y; // so they are seen at once
         scrollViewDidScroll(*m_view);
+        if (hasRoom) jumpToEnd();
     }
     void changed(size_t row) // another text or state
     {
