@@ -10,6 +10,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Tip.h"
+#include "Net/Proven.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/ScienceMsg.h"
 
@@ -59,7 +60,8 @@ void LeagueHelpDataManager::sendHelpAll()
 {
     if (m_state.waiting <= 0 && m_state.others.empty()) return;
     send(CMSG_HAND_LEAGUE_HELP{});
-    showTip({.textId = "msg_guild_help_ok"});
+    m_state.nobodyWaits = false;
+    whenProven([this] { return m_state.nobodyWaits; }, [] { showTip({.textId = "msg_guild_help_ok"}); });
     m_state.others.clear();
     m_state.waiting = 0;
     changed();
@@ -92,6 +94,7 @@ void LeagueHelpDataManager::snedBuildingHelp(int position) const
 void LeagueHelpDataManager::onMsgUICount(const CMSG_SYNC_LEAGUE_HELP_COUNT_EX& m)
 {
     m_state.waiting = m.count;
+    m_state.nobodyWaits = !m.count;
     changed();
 }
 

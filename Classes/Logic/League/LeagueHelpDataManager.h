@@ -41,6 +41,7 @@ private:
     struct State {
         Requests own, others;
         int waiting = 0;
-        int rewardCount = -1; // not known yet
+        int rewardCount = -1;     // not known yet
+        bool nobodyWaits = false; // the server has said it
     } m_state;
 };
