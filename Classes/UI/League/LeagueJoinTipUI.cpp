@@ -8,6 +8,9 @@ void LeagueJoinTipUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextBtnJoin");
     ui.click("m_pBtnJoin", [this] { onBtnJoinClicked(); });
+    listen(LeagueDataManager::singleton().ownerInfoCame, [this] {
+        if (LeagueDataManager::singleton().isSelfInLeague()) closeUI(); // another one has taken him meanwhile
+    });
 }
 
 void LeagueJoinTipUI::initData(const SLeagueJoinTip& tip)
