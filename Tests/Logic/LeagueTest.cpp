@@ -596,6 +596,16 @@ TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
     league.handleApplication(2002, true);
     run(10);
     EXPECT_FALSE(hasAnswer());
+
+    const auto lost = [this] { return std::ranges::count(tips, "guild_donate_no_answer"); };
+    auto& techs = CLeagueTechManager::singleton();
+    techs.requestLeagueDonateNew(techs.kLeagueGold, 1);
+    run(10);
+    EXPECT_EQ(lost(), 0);
+    server.once<CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>([](auto&) {});
+    techs.requestLeagueDonateNew(techs.kLeagueGold, 1);
+    run(10);
+    EXPECT_EQ(lost(), 1);
 }
 
 TEST_F(League, AllApplicationsAreHandledOnceAtATime)

@@ -8,12 +8,14 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Activity/CActivityManager.h"
 #include "Logic/Activity/EventDeeds.h"
+#include "Logic/AnswerWatch.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tip.h"
+#include "Protocol/Account/SystemMsg.h"
 
 static const CLeagueTechConfig& config()
 {
@@ -225,6 +227,17 @@ bool CLeagueTechManager::hasTimes(int times) const
     return false;
 }
 
+static constexpr char kNoThanks[] = "guild_donate_no_answer";
+using DonationWatch = AnswerWatch<
+    kNoThanks, CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN,
+    CMSG_LEAGUE_SCIENCE_ERROR, CMSG_SYSTEM_MESSAGE>;
+
+static void donate(const auto& request)
+{
+    DonationWatch::singleton().begin();
+    MessageSubject::singleton().send(request);
+}
+
 void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int times)
 {
     const auto* tech = getTech(techId);
@@ -235,7 +248,7 @@ void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int time
             {.textId = "guild_msg_donate_leveluped", .values = {tr(tech->Tid), std::to_string(level)}});
     }
     if (type == kNormal && !hasTimes(times)) return;
-    send(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{
+    donate(CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{
         .donateType = uint8_t(type), .techId = uint16_t(techId), .donateTimes = uint32_t(times)});
 }
 
@@ -243,7 +256,8 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
 {
     if (!leagues().isSelfInLeague()) return; // while he thought about it
     if (type != kLeagueGold && !hasTimes(times)) return;
-    send(CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
+    donate(
+        CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }
 
 static int timesOf(int64_t told) // in one go

@@ -12,6 +12,7 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CTipUI.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Science/CScienceMainUI.h"
@@ -34,7 +35,7 @@ static int64_t owned(const NumberValue& price)
 }
 
 static const Opener s_thanks([](ScreenOpeners& open) {
-    open.listen(techs().donated, [](const std::vector<NumberValue>& rewards) {
+    const auto thank = [](const std::vector<NumberValue>& rewards) {
         std::vector<TipInfoEx> gains;
         for (const auto& [kind, value] : rewards)
             if (kind == CLeagueTechManager::kStudyTime)
@@ -42,7 +43,10 @@ static const Opener s_thanks([](ScreenOpeners& open) {
             else
                 gains.push_back({iconOf(kind), {"item_ui_05", getFormatCount(value)}});
         CTipUIManager::singleton().showTip(gains);
-    });
+    };
+    open.listen(
+        techs().donated,
+        whileThere<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>(thank));
 });
 
 void showTech(Controls& ui, const TechInfo& tech)
