@@ -345,7 +345,7 @@ TEST_F(ChatScreens, ALineStaysWithWhomItWasWrittenForAndARefusedOneComesBack)
     Probe ui(screen);
     TextField& field = *screen->ui.find(Name<TextField>("m_pTextField_3"));
     const auto refuse = [](const char* text) {
-        chat().refused({.eChannel = chat().getWorldChannel(), .strContent = text});
+        chat().giveBack({.eChannel = chat().getWorldChannel(), .strContent = text});
     };
     field.setText("Hello, world");
     refuse("Good morning");
@@ -357,6 +357,54 @@ TEST_F(ChatScreens, ALineStaysWithWhomItWasWrittenForAndARefusedOneComesBack)
     field.setText("");
     refuse("Soup?");
     EXPECT_EQ(field.getText(), "Good morning") << "the first one first";
+}
+
+TEST_F(ChatScreens, AHalfWrittenLineWaitsUntilItsTalkOpensAgain)
+{
+    enterSample();
+    const auto open = [](uint64_t partner) -> TextField& {
+        if (auto* before = ChatTwoPersonUI::_getDialog()) before->closeUI();
+        talkTo({.un64PlayerId = partner, .strPlayerName = "Anna"});
+        return *ChatTwoPersonUI::_getDialog()->ui.find(Name<TextField>("m_pTextField_3"));
+    };
+    open(7).openKeyboard();
+    View::singleton().getTextInput()->insert("Have you any");
+    EXPECT_EQ(open(8).getText(), "");
+    chat().giveBack({.un64ReceiverId = 7, .eChannel = eCC_Personal, .strContent = "Soup?"});
+    EXPECT_EQ(open(7).getText(), "Have you any");
+    Probe(ChatTwoPersonUI::_getDialog()).click("m_pButton_send");
+    EXPECT_EQ(open(7).getText(), "Soup?") << "it came back while he was elsewhere";
+}
+
+TEST_F(ChatScreens, HisOwnLineIsSeenBeforeTheServerHasIt)
+{
+    GetMainPlayer()->changePlayer(1001);
+    enterSample();
+    GetMainPlayer()->setExtraAttr(kExtraAccountFlags, 1);
+    auto* screen = showUniqueDialog<ChatMainUI>(eCC_World);
+    run(1);
+    const auto last = [&](size_t fromEnd = 0) {
+        const auto cells = Probe(screen).cells<ChatCell_Global>("m_pPanelChat");
+        Probe cell(cells.at(cells.size() - 1 - fromEnd));
+        return cell.text("m_pTextInput") + (cell.text("m_pTextDate") == tr("chat_line_on_way") ? " ..." : "");
+    };
+    screen->ui.find(Name<TextField>("m_pTextField_3"))->setText("soup");
+    uint32_t number = 0;
+    server.once<CMSG_CHAT_SEND>([&](auto& request) { number = request.sendNumber; });
+    Probe(screen).click("m_pButton_send");
+    Probe(screen).click("m_pButton_send"); // his finger trembles
+    run(1);
+    EXPECT_EQ(last(), "soup ...");
+    EXPECT_EQ(tips, std::vector<std::string>());
+    hear(line(900'001, "bread"));
+    run(1);
+    EXPECT_EQ(last(1), "bread");
+    EXPECT_EQ(last(), "soup ...");
+    server.push(CMSG_CHAT_SEND_RETURN{
+        .messageId = 900'002, .sendTime = SSTimer::getServerTime(), .sendNumber = number});
+    run(1);
+    EXPECT_EQ(last(1), "bread");
+    EXPECT_EQ(last(), "soup");
 }
 
 TEST_F(ChatScreens, WhileTheHornIsHeardItsTabsCanBeTapped)

@@ -2,6 +2,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Chat/ChatTypes.h"
 #include "Logic/Manager.h"
+#include "Logic/PerPlayer.h"
 
 #include <deque>
 #include <functional>
@@ -16,6 +17,18 @@ struct CMSG_CHAT_SYNC_BLOCK_CONDITION;
 struct CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN;
 struct CMSG_LEAGUE_BOARD_RETURN;
 class ChatStore;
+
+// Where a line of the player goes.
+struct ChatAddress {
+    ChatChannel channel{};
+    uint64_t receiver = 0; // a partner, a group, a league with a board
+    auto operator<=>(const ChatAddress&) const = default;
+};
+// What he has not said there yet.
+struct ChatDraft {
+    std::string typed;
+    std::deque<std::string> refused;
+};
 
 // What the player reads and writes: the lines of the world and the league, and his private conversations, which this
 // device keeps. A list begins with its oldest line. Sending is in ChatManager_Sending, whom he does not want to hear in
@@ -32,6 +45,7 @@ public:
     Signal<uint64_t> translated;      // a line
     Signal<> unreadChanged;
     Signal<const ChatHistory&> refused; // a line of the player
+    Signal<> sentChanged;               // what is on its way
 
     void init();
     void loadLocalData(); // of the account that plays; the loader asks for it after every login
@@ -78,6 +92,9 @@ public:
     bool sendChatMessageWithChatCD( // false: not now, and the player was told why
         ChatChannel channel, const std::string& content, uint64_t receiverId = 0, uint16_t serverId = 0,
         const std::string& extension = {}, ChatHorn horn = ChatHorn::None);
+    std::vector<ChatHistory> getSent(const ChatAddress& to) const; // words that the server has not answered
+    void giveBack(const ChatHistory& line);                        // to who wrote it: it was not taken
+    ChatDraft& getDraft(const ChatAddress& to) { return (*m_drafts)[to]; } // it lasts
     void deleteLeague(uint64_t lineId);   // a line of the league that means nothing any more, for all
     static constexpr int kMaxBytes = 255; // of a line
 
@@ -128,7 +145,7 @@ private:
     void onSynMsgError(const CMSG_CHAT_ERROR& message);
     ChatHistory& keepSent(ChatHistory line); // until the server has answered
     void confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime);
-    void giveBack(uint32_t sendNumber); // to who wrote it: the server has not taken it
+    void giveBack(uint32_t sendNumber);
     void forgetSent(const ChatHistory& told);
 
     void initBlocks();
@@ -164,6 +181,7 @@ private:
             uint64_t newestTold = 0; // of all pages: between it and the player's own line may be others
         } board;
     } m_state;
+    PerPlayer<std::map<ChatAddress, ChatDraft>> m_drafts;
     uint32_t m_sendNumber = 0; // survives a reload, as the cool-down does: numbers never repeat
     static constexpr uint64_t kSystemLines = uint64_t(1) << 63; // no server counts that far
     uint64_t m_systemLine = kSystemLines;

@@ -1,7 +1,9 @@
 #include "App/CSystemEnvironment.h"
 #include "Base/DateTime.h"
+#include "Base/StringTool.h"
 #include "Logic/Chat/CChatBubbleManager.h"
 #include "Logic/Chat/ChatManager.h"
+#include "Logic/Chat/EmojiManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Question.h"
@@ -78,7 +80,18 @@ void ChatManager::forgetSent(const ChatHistory& told)
         return line.eChannel == told.eChannel && line.strContent == told.strContent &&
             line.strExtend == told.strExtend && line.tSendTime <= told.tSendTime + kSlackSec;
     });
-    if (found != m_state.sent.end()) m_state.sent.erase(found);
+    if (found == m_state.sent.end()) return;
+    m_state.sent.erase(found);
+    sentChanged();
+}
+
+std::vector<ChatHistory> ChatManager::getSent(const ChatAddress& to) const
+{
+    std::vector<ChatHistory> lines;
+    for (const auto& [number, sent] : m_state.sent)
+        if (ChatAddress{sent.line.eChannel, sent.line.un64ReceiverId} == to && sent.line.strExtend.empty())
+            lines.push_back(sent.line);
+    return lines;
 }
 
 bool ChatManager::sendChatMessage(
@@ -92,6 +105,7 @@ bool ChatManager::sendChatMessage(
     line.strExtend = extension;
     line.bHorn = horn != ChatHorn::None;
     line.bBigWorldHorn = horn == ChatHorn::Global;
+    sentChanged();
     return send(CMSG_CHAT_SEND{
         .targetServerId = serverId,
         .sendNumber = m_sendNumber,
@@ -139,6 +153,7 @@ void ChatManager::confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime
     line.tSendTime = sendTime;
     if (line.bHorn) announce({.messages = {line}});
     take(std::move(line), true);
+    sentChanged();
 }
 
 void ChatManager::onSynMsgError(const CMSG_CHAT_ERROR& message)
@@ -151,7 +166,17 @@ void ChatManager::giveBack(uint32_t sendNumber)
     const auto sent = m_state.sent.extract(sendNumber);
     if (sent.empty()) return;
     showTip({.textId = "speak_interva_full"});
-    refused(sent.mapped().line);
+    giveBack(sent.mapped().line);
+    sentChanged();
+}
+
+void ChatManager::giveBack(const ChatHistory& line)
+{
+    std::string words;
+    filterGroupTitle(line.strContent, words);
+    if (!words.empty() && !EmojiManager::getEmojiID(words))
+        getDraft({line.eChannel, line.un64ReceiverId}).refused.push_back(words);
+    refused(line);
 }
 
 // The board of a league: it is filled while somebody looks at it.
@@ -226,6 +251,7 @@ bool ChatManager::sendLeagueBoard(const std::string& content)
     setCoolDownTime();
     ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
     line.un64ReceiverId = m_state.board.league;
+    sentChanged();
     return send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
         .clientSeq = int32_t(m_sendNumber),
         .leagueId = m_state.board.league,

@@ -30,9 +30,6 @@ void CLeagueBoard::bindController()
         if (channel == eCC_LeagueBoard) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
-    listen(chat().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_LeagueBoard) m_input.giveBack(line.un64ReceiverId, line.strContent);
-    });
     listen(LeagueDataManager::singleton().boardCountChanged, [] { chat().requestLeaugeBoardNew(); });
     schedule(
         "newer", [](float) { chat().requestLeaugeBoardNew(); }, kLookAgainSec);
@@ -42,7 +39,7 @@ void CLeagueBoard::initData(const SLeagueBoard&)
 {
     const auto& own = LeagueDataManager::singleton().getLeague();
     if (!data.leagueId) data = {own.leagueName, own.leagueId};
-    m_input.openFor(data.leagueId);
+    m_input.openFor({eCC_LeagueBoard, data.leagueId});
     ui.text("m_pTextChatText", "guild_check_chat_title", data.name);
     ui.showLong("m_pTextChatText");
     askServer(*this, [this] {
@@ -83,8 +80,11 @@ void ChatGroupUI::bindController()
         if (channel == eCC_LeagueGroup) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
-    listen(chat().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_LeagueGroup) m_input.giveBack(0, line.strContent);
-    });
     listen(LeagueDataManager::singleton().left, [this] { closeUI(); });
+}
+
+void ChatGroupUI::initData(const NoData&)
+{
+    m_input.openFor({eCC_LeagueGroup});
+    m_lines.reload();
 }

@@ -25,7 +25,7 @@ class ChatGroupUI final : public UniqueDialog<ChatGroupUI> {
 public:
     ChatGroupUI();
     void bindController() override;
-    void initData(const NoData&) override { m_lines.reload(); }
+    void initData(const NoData&) override;
 
 private:
     ChatLines m_lines;

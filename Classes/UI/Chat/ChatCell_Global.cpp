@@ -107,7 +107,10 @@ void ChatCell_Global::showSender()
         name = keptTogether(name) + tr("tid_chat_main_playname_server_id", m_line.sFromServerId);
     ui.text("m_pTextName", "tid_chat_main_playname", name);
     ui.showLong("m_pTextName");
-    ui.text("m_pTextDate", "tid_chat_main_time", FormateDateFromNow(m_line.tSendTime));
+    const bool isOnWay = isOwn(m_line) && !m_line.un64Id;
+    ui.text(
+        "m_pTextDate", "tid_chat_main_time",
+        isOnWay ? tr("chat_line_on_way") : FormateDateFromNow(m_line.tSendTime));
     showChatVip(ui, m_line.cVipLevel);
     ui.show("m_pImgHonor", m_line.ucWorldBattleReward > 0);
     if (m_line.ucWorldBattleReward)

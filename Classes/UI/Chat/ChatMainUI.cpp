@@ -50,9 +50,6 @@ void ChatMainUI::bindController()
         if (isShown(channel)) m_lines.removed();
     });
     listen(chat().translated, [this](uint64_t line) { m_lines.changed(line); });
-    listen(chat().refused, [this](const ChatHistory& line) {
-        m_input.giveBack(line.eChannel, line.strContent);
-    });
     listen(chat().unreadChanged, [this] { updateUnreadNum(); });
     listen(chat().talkEnded, [this](uint64_t) { showTalks(); });
     listen(GroupChatManager::singleton().groupsChanged, [this] { updateUnreadNum(); });
@@ -109,7 +106,7 @@ void ChatMainUI::showTab(int tab)
     m_isOutside = isOutside;
     setChoosing(false);
     m_input.close();
-    m_input.openFor(m_channel);
+    m_input.openFor({m_channel});
     ui.show("m_pPanelChat", !isTalks);
     ui.show("Panel_private", isTalks);
     ui.show("Panel_all", !isTalks && !isOutside);

@@ -1,49 +1,71 @@
 #include "UI/Chat/ChatParts.h"
 
-#include "Base/StringTool.h"
 #include "Base/WordFilters.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/DragView.h"
 #include "Logic/Chat/CChatBubbleManager.h"
-#include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Tip.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 
-#include <map>
-
 static constexpr Name<TextField> kField{"m_pTextField_3"};
 
 ChatLines::ChatLines(Controls& ui, Name<Layout> panel, Lines lines, std::function<void()> older)
     : m_ui(ui),
       m_panel(panel),
-      m_lines(lines),
+      m_lines(std::move(lines)),
       m_list(
           ui, panel, TallList<ChatCell_Global>::Start::End,
-          {.count = [lines] { return lines() ? lines()->size() : 0; },
-           .layout = [lines](size_t row) { return getpath((*lines())[row]); },
-           .show = [lines](ChatCell_Global& cell, size_t row) { cell.show((*lines())[row]); },
+          {.count = [this] { return count(); },
+           .layout = [this](size_t row) { return getpath(at(row)); },
+           .show = [this](ChatCell_Global& cell, size_t row) { cell.show(at(row)); },
            .more = std::move(older),
            .make = makeChatCell})
 {
 }
 
+size_t ChatLines::count() const
+{
+    const auto* lines = m_lines();
+    return (lines ? lines->size() : 0) + m_sent.size();
+}
+
+const ChatHistory& ChatLines::at(size_t row) const
+{
+    const auto* lines = m_lines();
+    const size_t told = lines ? lines->size() : 0;
+    return row < told ? (*lines)[row] : m_sent[row - told];
+}
+
 void ChatLines::reload()
 {
+    m_sent = chat().getSent(m_talk);
     m_list.reload();
     showEmpty();
 }
 
-void ChatLines::moved(size_t added, size_t removed)
+void ChatLines::openFor(const ChatAddress& talk)
 {
-    m_list.moved(added, removed);
+    m_talk = talk;
+    moved(0, 0);
+}
+
+void ChatLines::moved(size_t added, size_t gone)
+{
+    const size_t before = std::exchange(m_sent, chat().getSent(m_talk)).size(), now = m_sent.size();
+    if (added + now < before) return removed();
+    m_list.moved(added + now - before, gone);
+    if (before)
+        for (size_t row = count() - std::min(count(), added + now); row < count(); ++row)
+            m_list.changed(row); // what was on its way stood there
     showEmpty();
 }
 
 void ChatLines::removed()
 {
+    m_sent = chat().getSent(m_talk);
     const auto* lines = m_lines();
     std::optional<std::pair<size_t, size_t>> kept; // who reads older ones stays with them
     if (lines && !m_list.isAtEnd())
@@ -63,9 +85,8 @@ bool ChatLines::isAt(Vec2 world) const
 
 void ChatLines::showEmpty()
 {
-    const auto* lines = m_lines();
     m_ui.text("m_pTextEmpty", "chat_nothing_said");
-    m_ui.showNone("m_pTextEmpty", !lines || lines->empty(), m_panel);
+    m_ui.showNone("m_pTextEmpty", !count(), m_panel);
 }
 
 void ChatLines::changed(uint64_t lineId)
@@ -78,9 +99,8 @@ void ChatLines::changed(uint64_t lineId)
 
 void ChatLines::refresh()
 {
-    const auto* lines = m_lines();
     m_list.forEachCell([&](auto& cell, size_t row) {
-        if (lines && row < lines->size()) cell.show((*lines)[row]);
+        if (row < count()) cell.show(at(row));
     });
 }
 
@@ -106,18 +126,14 @@ void ChatLines::shrink(float& room, float height, float upwards)
     m_list.resize();
 }
 
-struct ChatInput::Drafts {
-    uint64_t whom = 0;
-    std::map<uint64_t, std::vector<std::string>> waiting;
-};
-
 ChatInput::ChatInput(Controls& ui, ChatLines& lines, Send send)
     : m_ui(ui),
       m_lines(lines),
-      m_send(std::move(send)),
-      m_drafts(std::make_unique<Drafts>())
+      m_send(std::move(send))
 {
     ui.whenBound([this] { bind(); });
+    listen(chat().refused, [this](const ChatHistory&) { showRefused(); });
+    listen(chat().sentChanged, [this] { m_lines.moved(0, 0); });
 }
 
 void ChatInput::bind()
@@ -180,36 +196,37 @@ void ChatInput::close()
     if (m_showsFaces) toggleFaces();
 }
 
+void ChatInput::write(const std::string& text)
+{
+    if (TextField* field = m_ui.find(kField)) field->setText(text);
+    m_draft->typed = text;
+}
+
 void ChatInput::clear()
 {
-    if (TextField* field = m_ui.find(kField)) field->setText("");
-    showWaiting();
+    write("");
+    showRefused();
 }
 
-void ChatInput::openFor(uint64_t whom)
+void ChatInput::openFor(const ChatAddress& talk)
 {
     const TextField* field = m_ui.find(kField);
-    if (!field || m_drafts->whom == whom) return;
-    auto& waiting = m_drafts->waiting[std::exchange(m_drafts->whom, whom)];
-    if (!field->getText().empty()) waiting.insert(waiting.begin(), field->getText());
-    clear();
+    ChatDraft& draft = chat().getDraft(talk);
+    if (!field || m_draft == &draft) return;
+    m_draft->typed = field->getText();
+    m_draft = &draft;
+    write(draft.typed);
+    showRefused();
+    m_lines.openFor(talk);
 }
 
-void ChatInput::giveBack(uint64_t whom, const std::string& text)
+void ChatInput::showRefused()
 {
-    std::string words;
-    filterGroupTitle(text, words);
-    if (!EmojiManager::getEmojiID(words)) m_drafts->waiting[whom].push_back(words);
-    showWaiting();
-}
-
-void ChatInput::showWaiting()
-{
-    TextField* field = m_ui.find(kField);
-    auto& waiting = m_drafts->waiting[m_drafts->whom];
-    if (!field || waiting.empty() || !field->getText().empty()) return;
-    field->setText(waiting.front());
-    waiting.erase(waiting.begin());
+    const TextField* field = m_ui.find(kField);
+    auto& refused = m_draft->refused;
+    if (!field || refused.empty() || !field->getText().empty()) return;
+    write(refused.front());
+    refused.pop_front();
 }
 
 void ChatInput::onClickSend()
@@ -218,6 +235,7 @@ void ChatInput::onClickSend()
     if (!field) return;
     const std::string text = CKeyWords::singleton().filtrateKeywords(field->getText());
     close();
+    if (text.empty() && chat().isInSendMessageCoolDownTime()) return; // he has tapped twice
     if (cleanName(text).empty()) return showTip({.textId = "chat_word_no_enough"});
     if (EmojiManager::getEmojiID(text) || m_send(text)) clear(); // faces come from their panel only
 }

@@ -44,9 +44,6 @@ void ChatTwoPersonUI::bindController()
         if (partner == data.partnerId) onKeyBackImplement();
     });
     listen(chat.translated, [this](uint64_t line) { m_lines.changed(line); });
-    listen(chat.refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_Personal) m_input.giveBack(line.un64ReceiverId, line.strContent);
-    });
 }
 
 void ChatTwoPersonUI::initData(const STalk&)
@@ -63,7 +60,7 @@ void ChatTwoPersonUI::initData(const STalk&)
     const bool isNear = !data.serverId || data.serverId == GetMainPlayer()->getServerId();
     ui.show("m_pButtonGroup", contact && isNear && KingdomMap::singleton().getSelfMapType() == 0);
     ui.gray("m_pButtonGroup", !mayMakeGroups());
-    m_input.openFor(data.partnerId);
+    m_input.openFor({eCC_Personal, data.partnerId});
     chat.setPersonalId(data.partnerId);
     chat.setContactInfoRead(data.partnerId);
     m_lines.reload();

@@ -35,15 +35,12 @@ void GroupChatUI::bindController()
         if (group == data) closeUI();
     });
     listen(ChatManager::singleton().translated, [this](uint64_t line) { m_lines.changed(line); });
-    listen(ChatManager::singleton().refused, [this](const ChatHistory& line) {
-        if (line.eChannel == eCC_Group) m_input.giveBack(line.un64ReceiverId, line.strContent);
-    });
 }
 
 void GroupChatUI::initData(const int64_t&)
 {
     if (!data && !groups().getGroups().empty()) data = groups().getGroups()[0].groupId; // opened by its name
-    m_input.openFor(uint64_t(data));
+    m_input.openFor({eCC_Group, uint64_t(data)});
     follow(*this, [this] { updateGroupName(); });
     groups().setReadGroup(data);
     m_lines.reload();
