@@ -69,21 +69,26 @@ static FriBidiChar* data(std::u32string& text)
     return reinterpret_cast<FriBidiChar*>(text.data());
 }
 
-// What belongs to a number stays where it is written, between Arabic letters, too: "2026-01-31", "3 / 10", "%15+", "#2".
+// What belongs to a number stays where it is written, between Arabic letters, too: "2026-01-31", "3 / 10", "%15+", "1.2K+",
+// "#2".
 static void keepNumbersWhole(std::u32string_view text, std::vector<unsigned>& types)
 {
     const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= U'0' && text[i] <= U'9'; };
     const auto isSign = [&](size_t i) { return i < text.size() && (text[i] == U'+' || text[i] == U'-'); };
+    const auto isUnit = [&](size_t i) {
+        return i < text.size() && (text[i] == U'K' || text[i] == U'M' || text[i] == U'B');
+    };
     for (size_t i = 0; i < text.size(); ++i) {
         if (!isDigit(i)) continue;
+        const size_t next = i + 1 + isUnit(i + 1);
         size_t more = 0;
-        if (text.substr(i + 1, 3) == U" / " && isDigit(i + 4))
+        if (text.substr(next, 3) == U" / " && isDigit(next + 3))
             more = 3;
         else if (
-            isSign(i + 1) &&
-            (isDigit(i + 2) || text.substr(i + 2, 1).find_first_not_of(U" .:)\u060C") == text.npos))
+            isSign(next) &&
+            (isDigit(next + 1) || text.substr(next + 1, 1).find_first_not_of(U" .:)\u060C") == text.npos))
             more = 1;
-        std::fill_n(types.begin() + long(i) + 1, more, unsigned(FRIBIDI_TYPE_EN));
+        std::fill_n(types.begin() + long(next), more, unsigned(FRIBIDI_TYPE_EN));
         if (i > 0 && (text[i - 1] == U'%' || text[i - 1] == U'#') && (i < 2 || !isDigit(i - 2)))
             types[i - 1] = FRIBIDI_TYPE_EN;
     }

@@ -31,6 +31,7 @@
 #include "Config/XmlFile.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "Tests/Config/SampleTables.h"
+#include "Tests/Config/SeenText.h"
 #include "Tests/Directories.h"
 
 #include <tinyxml2.h>
@@ -38,6 +39,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 
 static std::vector<SampleTable>& sampleTables()
@@ -654,4 +656,24 @@ TEST_F(Sample, ArabicSignsStandAsThoseOfBonuses)
                     ++checked;
                 }
     EXPECT_GT(checked, 20);
+}
+
+// Read from the right, as "+5" and "-%5": in a sentence, too, and where a number is short.
+TEST_F(Sample, ArabicNumbersHaveTheirSignsOnOneSide)
+{
+    auto& texts = TextConfigManager::singleton();
+    texts.initFromFile(TextConfigManager::Main, kArabic);
+    textDirection().rightToLeft = true;
+    tinyxml2::XMLDocument english;
+    english.Parse(sampleFiles().at("resource/local/text/text_en.xml").c_str());
+    const std::regex turned("[0-9KMB]%|(^|[^0-9KMB])[-+][0-9]");
+    for (const auto* group = english.RootElement()->FirstChildElement(); group;
+         group = group->NextSiblingElement())
+        for (const auto* text = group->FirstChildElement(); text; text = text->NextSiblingElement())
+            for (const char* number : {"5", "1.2K"}) {
+                const std::string id = text->Attribute("Id");
+                const std::string line = seen(fillText(texts.getText(id), std::vector<TextValue>(9, number)));
+                EXPECT_FALSE(std::regex_search(line, turned)) << id << ": " << line;
+            }
+    textDirection() = {};
 }

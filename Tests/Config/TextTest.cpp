@@ -2,10 +2,8 @@
 
 #include "Base/Markup.h"
 #include "Config/Version.h"
-#include "Engine/Text/Bidi.h"
-#include "Engine/Text/TextStyle.h"
-#include "Engine/Text/Utf8.h"
 #include "Tests/Config/ConfigTest.h"
+#include "Tests/Config/SeenText.h"
 
 namespace {
 class Texts : public ConfigTest {
@@ -153,21 +151,6 @@ TEST_F(Texts, ValuesBearTheirSignsWhereTheLanguageWantsThem)
         texts().initFromFile(TextConfigManager::Main, c.language);
         EXPECT_EQ(texts().getValueString(c.value, c.kind, c.plus, c.after), c.text) << c.language;
     }
-}
-
-// As it stands from left to right. Hebrew letters are as many as one types, and are not joined.
-static std::string seen(const std::string& text)
-{
-    const std::u32string letters = toLetters(text);
-    std::u32string line = letters;
-    if (hasRightToLeft(letters)) {
-        const BidiParagraph paragraph(letters, textDirection().rightToLeft);
-        line.clear();
-        for (const int i : paragraph.getOrder(0, letters.size()))
-            line += paragraph.getJoined()[size_t(i)];
-    }
-    std::erase_if(line, [](char32_t c) { return c >= 0x202A && c <= 0x2069; });
-    return toUtf8(line);
 }
 
 TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)

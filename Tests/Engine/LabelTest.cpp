@@ -122,7 +122,8 @@ TEST_F(LabelTest, arabicIsJoinedAndBeginsAtTheRight)
     EXPECT_EQ(shown(U"\u0679\u06CC 12"), U"12 \uFBFD\uFB68");       // Urdu; numbers keep their order
     EXPECT_EQ(shown(U"ab \u05D0\u05D1"), U"ab \u05D1\u05D0");
     EXPECT_EQ(shown(U"ab \u05D0\u05D1", true), U"\u05D1\u05D0 ab");
-    for (const std::u32string number : {U"2026-01-31", U"3 / 10", U"%15+", U"1,500+", U"1-3", U"%4-", U"#2"})
+    for (const std::u32string number :
+         {U"2026-01-31", U"3 / 10", U"%15+", U"1,500+", U"1.2K+", U"1.2K / 3M", U"1-3", U"%4-", U"#2"})
         for (const std::u32string end : {U"", U" \u0633", U".", U"\u060C \u0633"}) {
             const std::u32string line = shown(U"\u0633 " + number + end, true);
             EXPECT_NE(line.find(number), line.npos) << std::string(number.begin(), number.end());
