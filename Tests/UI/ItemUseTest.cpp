@@ -133,7 +133,7 @@ TEST_F(ItemUse, RefusesWhatWouldBeWasted)
 
 TEST_F(ItemUse, HeroPresentsHimselfForAMoment)
 {
-    EXPECT_EQ(use(kHero), sentUse(kHero) + "tip msg_item_heroitem_okscreen HeroShowUI");
+    EXPECT_EQ(use(kHero), sentUse(kHero) + "screen HeroShowUI");
     run(6);
     hasHero = true;
     EXPECT_EQ(use(kHero), "tip msg_item_heroitem_no");

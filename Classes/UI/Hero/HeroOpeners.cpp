@@ -88,20 +88,10 @@ static void tellNoMarchLeft(bool canGetMore)
         });
 }
 
-static IUniqueDialog* showNewHero(int id)
-{
-    constexpr float kLow = 90; // the tip stands below the window, which shows his face
-    if (const auto* hero = HeroDataManager::singleton().getHeroInfoByID(id))
-        CSystemTip::showTid("msg_item_heroitem_ok", hero->getNameText());
-    IUniqueDialog* window = showUniqueDialog<HeroShowUI>(id);
-    if (auto* tip = window ? CSystemTip::_getDialog() : nullptr)
-        tip->updatePanelPosition({window->getContentSize().w / 2, kLow});
-    return window;
-}
-
+// His window says that he has joined: a tip beside it would only tell it twice.
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
-        const auto show = [hero] { return showNewHero(hero); };
+        const auto show = [hero] { return showUniqueDialog<HeroShowUI>(hero); };
         if (!isNewsWelcome() ||
             HeroShowUI::_getDialog()) // the answer may come during a fight, or beside another
             return tellNews(News::Hero, show);
@@ -113,7 +103,7 @@ static const Opener s_heroes([](ScreenOpeners& openers) {
             if (!hero) return nullptr;
             TextSysTips::singleton().show(
                 {"monster_text_6", number, hero->getNameText()}, TextSysTips::Bottom);
-            return showNewHero(id);
+            return showUniqueDialog<HeroShowUI>(id);
         });
     });
     openers.listen(HeroQueueDataManager::singleton().noMarchLeft, tellNoMarchLeft);

@@ -146,7 +146,6 @@ static void presentHero(const ItemAnswers::SHero& hero)
             if (IUniqueDialog* screen = UIManager::singleton().findScreen(kScreen)) screen->closeUI();
         },
         kShownMs);
-    sayTip("msg_item_heroitem_ok", {hero.name});
 }
 
 void ItemSelectedUI::_defaultTypeUseItem(const ClientItem& item)
