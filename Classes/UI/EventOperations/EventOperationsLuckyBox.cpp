@@ -127,7 +127,8 @@ void EventOperationsLuckyBox::onHelp() const
     if (!row) return;
     std::vector<TextValue> values{row->Begin_Client, row->End_Client, row->Begin_Client, row->End2_Client};
     const auto priceOf = [](const auto* point) {
-        return point ? CProductManager::singleton().getPriceText(point->Code) : std::string();
+        const std::string price = point ? CProductManager::singleton().getPriceText(point->Code) : "";
+        return price.empty() ? tr("package_no_price") : price;
     };
     const auto& points = Recharge_pointXml::singleton();
     for (int tier = 2; tier <= 6; ++tier) {
