@@ -283,6 +283,21 @@ TEST_F(LordScreens, ASkillThatWouldHelpNobodyIsNotUsedUp)
     EXPECT_TRUE(CSystemTip::_getDialog()); // he is told why
 }
 
+TEST_F(LordScreens, ASkillGivesNothingBeforeItIsLearnt)
+{
+    constexpr int kQuickFingers = 1;
+    enterSample();
+    for (const bool isLearnt : {false, true}) {
+        server.push(CMSG_LORD_SKILL_SYN{.levels = {{kQuickFingers, isLearnt}}});
+        run();
+        Probe ui(showUniqueDialog<CLordSkillInfoUI>(kQuickFingers));
+        EXPECT_EQ(ui.visible("m_pAddText"), isLearnt);
+        EXPECT_EQ(ui.text("m_pAddText1") == "+0%", !isLearnt);
+        EXPECT_TRUE(ui.visible("m_pAddText2"));
+        CLordSkillInfoUI::_getDialog()->closeDirectly();
+    }
+}
+
 TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)
 {
     constexpr int kEarlyBird = 10801, kHungry = 1, kFood = 2, kNew = 3;

@@ -179,12 +179,15 @@ void CLordSkillInfoUI::initData(const int&)
     follow(*this, [this] { update(); });
 }
 
-static std::string gainOf(int skill, int level) // in a number, which its text doesn't say
+static std::string gainOf(
+    int skill, int level) // in a number, which its text doesn't say; "+0%" before he has it
 {
-    const auto* row = LogicLordSkill::rowOf(skill)->getCellByKey(level);
-    EffectSum sum;
-    if (row) sum.add(row->EffectID);
-    const auto lines = sum.lines();
+    const auto sumAt = [skill](int number) {
+        EffectSum sum;
+        if (const auto* row = LogicLordSkill::rowOf(skill)->getCellByKey(number)) sum.add(row->EffectID);
+        return sum;
+    };
+    const auto lines = sumAt(level).compare(level ? EffectSum() : sumAt(1));
     return lines.empty() ? "" : lines[0].value;
 }
 
@@ -212,13 +215,13 @@ void CLordSkillInfoUI::update()
     ui.text(
         "m_pSkillPreText", isLordTooLow(lordLevel) ? "armory_forge_new_1" : "lord_skill_needs_first",
         lordLevel);
-    ui.show("m_pPanelNextTip", level > 0 && level < highest && !m_needed.size());
-    if (level < highest) ui.text("m_pTextDesc2", own, LogicLordSkill::getSkillDesc(data, level + 1));
     const bool isPassive = LogicLordSkill::rowOf(data)->LordSkillType == LogicLordSkill::kPassive;
-    ui.show("m_pAddText", isPassive);
+    ui.show("m_pPanelNextTip", (level > 0 || isPassive) && level < highest && !m_needed.size());
+    if (level < highest) ui.text("m_pTextDesc2", own, LogicLordSkill::getSkillDesc(data, level + 1));
+    ui.show("m_pAddText", isPassive && level > 0);
     ui.show("m_pPannelNext", isPassive);
     ui.show("m_pTextDesc2", !isPassive);
-    ui.text("m_pAddText", own, gainOf(data, std::max(1, level)));
+    ui.text("m_pAddText", own, gainOf(data, level));
     ui.text("m_pAddText1", own, gainOf(data, level));
     ui.text("m_pAddText2", own, gainOf(data, level + 1));
     ui.show("m_pTextSkillFull", level >= highest);
