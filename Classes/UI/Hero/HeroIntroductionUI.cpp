@@ -8,6 +8,7 @@
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 
 static const ClientHeroInfo* ownHero(int id)
 {
@@ -105,7 +106,8 @@ void HeroSkillInfoUI::initData(const SHeroSkill& shown)
         const auto* level = HeroSkillConfig::singleton().getSkillLvInfo(shown.id, number);
         if (!level) continue;
         const bool isCurrent = number == shown.level;
-        if (isCurrent) ui.text("m_pTextSkillAttributes", own, level->getSimpleInfoText(true));
+        if (Text* gains = isCurrent ? ui.find(Name<Text>("m_pTextSkillAttributes")) : nullptr)
+            showText(*gains, fillMarkup("hero_plain_value", {level->getSimpleInfoText(true)}));
         levels.push_back(
             {.star = shown.position + kSkills * number - kSkills + 1,
              .power = level->Power,
@@ -140,5 +142,7 @@ void HeroShowUI::initData(const int& id)
 
 void HeroLegendUI::initData(const int& id)
 {
-    if (const auto* hero = ownHero(id)) ui.text("m_pTextDes", own, hero->getInfoText());
+    const auto* hero = ownHero(id);
+    Text* story = hero ? ui.find(Name<Text>("m_pTextDes")) : nullptr;
+    if (story) showText(*story, fillMarkup("hero_plain_value", {hero->getInfoText()}));
 }

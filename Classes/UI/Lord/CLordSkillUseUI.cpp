@@ -2,7 +2,7 @@
 
 #include "Base/Format.h"
 #include "Config/Client.h"
-#include "Config/Text.h"
+#include "Config/MarkupText.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Task/PlotTaskManager.h"
@@ -12,6 +12,7 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/WhileThere.h"
 #include "UI/Lord/CLordSkillUI.h"
@@ -137,9 +138,11 @@ void CLordSkillUseUI::update()
     ui.show("m_pUseBtn", row && level);
     if (!row) return;
     const bool isLeader = LogicLordSkill::isLeaderSkill(m_skill);
-    ui.text(
-        "m_pDesc", "lord_skill_use_10", isLeader ? tr("leader_skill_text1") : tr(row->Tid),
-        LogicLordSkill::getSkillDesc(m_skill, level));
+    const std::string does = LogicLordSkill::getSkillDesc(m_skill, level, "honor_skill_text_info_color");
+    if (Text* text = ui.find(Name<Text>("m_pDesc")))
+        showText(
+            *text,
+            fillMarkup("lord_skill_use_10", {isLeader ? tr("leader_skill_text1") : tr(row->Tid), does}));
     const auto cost = skills().costOf(m_skill);
     const bool isEnough = GetMainPlayer()->getValue(cost.id) >= cost.value;
     ui.show("m_pimgItem", cost.value);
