@@ -24,6 +24,7 @@
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/DailyRechargeManager.h"
 #include "Logic/Store/PointMallManager.h"
+#include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Tests/Logic/AtHome.h"
 
@@ -74,6 +75,19 @@ TEST_F(AtHome, WhatASpinHasBroughtIsToldThoughItsAnswerIsLost)
     run(1);
     EXPECT_EQ(std::exchange(told, {}).size(), 1u);
     EXPECT_EQ(lose(), 0u);
+
+    auto& plot = PlotTaskManager::singleton(); // and so is any other reward
+    const auto task = plot.getTasks().front();
+    ASSERT_EQ(task.status, PlotTaskManager::Status::Complete);
+    server.delayMs = 2000;
+    plot.requestCompleteQuest(task.row->TasksID);
+    run(1);
+    server.cut();
+    server.delayMs = 0;
+    run(5);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_FALSE(told[0].inDialog);
+    EXPECT_EQ(told[0].rewards.at(0).id, task.row->RewardItem.id);
 }
 
 TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)

@@ -6,6 +6,7 @@
 #include "Config/Item.h"
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/GainTips.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
@@ -28,6 +29,8 @@ void ItemManager::init()
 
 void ItemManager::OnGameReloaded()
 {
+    if (!getHaveCountItem().empty())
+        LostPrizes::singleton().lineBroke(); // not when the game begins
     m_state = {};
     for (const auto& [id, row] : ItemConfig::singleton().getAllItemMap()) {
         insertAnItem(id, 0);

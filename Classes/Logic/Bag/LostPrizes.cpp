@@ -2,6 +2,7 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
+#include "Net/SentRequests.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
@@ -21,6 +22,9 @@ void LostPrizes::init()
         &Self::onAnswer<CMSG_WIFE_DINING_ROOM_NUM_RETURN>, &Self::onAnswer<CMSG_WIFE_BEDROOM_NUM_RETURN>,
         &Self::onAnswer<CMSG_WIFE_CARD_FINISH_RETURN>, &Self::onAnswer<CMSG_WIFE_HUNTING_RESULT_RETURN>,
         &Self::onAnswer<CMSG_WIFE_QUICK_FINISH_DATE_RETURN>, &Self::onAnswer<CMSG_SYSTEM_MESSAGE>);
+    listen(SentRequests::singleton().sent, [this](unsigned id) {
+        if (id != CMSG_KEEPLIVE{}.id && id != CMSG_KEEP_LIVE_TEST{}.id) m_askedMs = SSTimer::getTimeCountMS();
+    });
     listen(game().loginLeft, [this] { tell(); });
     listen(game().userInfoComplete, [this] { tell(); });
 }
@@ -30,6 +34,13 @@ void LostPrizes::expect()
     auto& had = m_had->emplace(SSTimer::getAwakeMS());
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
         had.items[item->id] = item->count;
+}
+
+void LostPrizes::lineBroke()
+{
+    if (SSTimer::getTimeCountMS() - m_askedMs >= SSTimer::kPatienceMs || *m_had) return;
+    expect();
+    (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
 }
 
 void LostPrizes::tell()
@@ -42,7 +53,7 @@ void LostPrizes::tell()
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
         if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
             came.push_back({item->id, more});
-    tellGains(came);
+    tellGains(came, {}, had->inDialog);
 }
 
 MADE_HERE(LostPrizes);

@@ -4,13 +4,13 @@
 
 #include <optional>
 
-// The prizes of a spin or a throw whose answer was lost with the line, though the server has counted it: the next login
-// tells what has come.
+// What the server gave, though its answer was lost with the line: the next login tells what has come.
 class LostPrizes final : public Manager<LostPrizes> {
 public:
     void init();
     void OnGameReloaded() override {}
-    void expect(); // he plays now, and the game will show them
+    void expect();    // he plays now, and the game will show them
+    void lineBroke(); // just before the bag forgets what he has
 
 private:
     template <class Answer>
@@ -22,6 +22,8 @@ private:
     struct Had { // before
         int64_t sinceMs = 0;
         std::map<int, int> items = {}; // how many of each
+        bool inDialog = true;
     };
     PerPlayer<std::optional<Had>> m_had;
+    int64_t m_askedMs = -SSTimer::kPatienceMs; // when he last asked for anything
 };
