@@ -119,6 +119,30 @@ TEST_F(MailTest, GiftsWhoseClaimWasLostWithTheConnectionCanBeTakenAgain)
     EXPECT_EQ(server.sent(), "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 5 \"\"");
 }
 
+TEST_F(MailTest, WhatWasDoneJustBeforeALostConnectionIsSaidAgain)
+{
+    constexpr int kOld = kMailRead | kMailFavourite;
+    server.push(CMSG_MAILBOX_MAIL{
+        .mails = {{.id = 1, .type = kMailNotice}, {.id = 2, .type = kMailNotice, .flag = kOld}}});
+    run();
+    const auto letters = mails.getMailGroup(kMailNotice);
+    for (const MailPtr& mail : letters) {
+        mails.readMail(mail);
+        mails.favoriteMail(mail, !mail->isMailFlag(kMailFavourite));
+    }
+    MessageSubject::singleton().disconnect();
+    server.accept();
+    server.sent();
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, 0}, {2, kOld}}});
+    run();
+    EXPECT_EQ(
+        server.sent(),
+        "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 1 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 1 ] 2 \"\"\n"
+        "CMSG_MAILBOX_MAIL_OPERATION [ 2 ] 3 \"\"");
+    EXPECT_EQ(mails.getFavoriteMailCount(), 1u);
+    EXPECT_EQ(mails.getUnreadCount(kMailNotice), 0u);
+}
+
 TEST_F(MailTest, GiftsThatCameWhileNobodyListenedAreFound)
 {
     server.push(CMSG_MAILBOX_MAIL{.mails = {{.id = 1, .type = kMailNotice, .accessory = {{2, 10001, 1}}}}});

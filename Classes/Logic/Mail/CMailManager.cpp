@@ -86,11 +86,15 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
     m_state.toFetch.clear();
-    const auto shown = findKnown(); // after a lost connection what he did last may not have arrived
+    const auto shown = findKnown(); // after a lost connection
+    Mails read, kept, letGo;        // by him, just before: the server hasn't heard of it
     for (const auto& [id, flag] : message.mails) {
         if (!id) continue; // the list was cut off: it says that there are more than it names
         if (const auto* mail = lookUp(shown, id)) {
-            correctFlag(*mail, flag);
+            const int own = (*mail)->info.flag & ~kMailTaken; // whether gifts came, only the server knows
+            if (own & ~flag & kMailRead) read.push_back(*mail);
+            if ((own ^ flag) & kMailFavourite) (own & kMailFavourite ? kept : letGo).push_back(*mail);
+            correctFlag(*mail, own | (flag & (kMailTaken | kMailRead)));
             continue;
         }
         auto stored = m_state.local.extract(id);
@@ -101,6 +105,9 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
         if (std::exchange(stored.mapped().flag, flag) != flag) store.updateFlag(id, flag);
         add(std::move(stored.mapped()));
     }
+    operate(read, kRead);
+    operate(kept, kFavourite);
+    operate(letGo, kNoFavourite);
     for (const auto& [id, mail] : std::exchange(m_state.local, {})) // the server has them no more
         store.deleteData(id);
     SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
