@@ -39,7 +39,6 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <regex>
 #include <set>
 
 static std::vector<SampleTable>& sampleTables()
@@ -666,14 +665,23 @@ TEST_F(Sample, ArabicNumbersHaveTheirSignsOnOneSide)
     textDirection().rightToLeft = true;
     tinyxml2::XMLDocument english;
     english.Parse(sampleFiles().at("resource/local/text/text_en.xml").c_str());
-    const std::regex turned("[0-9KMB]%|(^|[^0-9KMB])[-+][0-9]");
+    const auto isTurned = [](const std::string& line) { // "5%" or "+5"
+        constexpr std::string_view kDigits = "0123456789", kEnds = "0123456789KMB";
+        for (size_t i = 0; i < line.size(); ++i) {
+            const bool isBehind = i > 0 && kEnds.find(line[i - 1]) != kEnds.npos;
+            const bool isBefore = i + 1 < line.size() && kDigits.find(line[i + 1]) != kDigits.npos;
+            if (line[i] == '%' ? isBehind : (line[i] == '+' || line[i] == '-') && isBefore && !isBehind)
+                return true;
+        }
+        return false;
+    };
     for (const auto* group = english.RootElement()->FirstChildElement(); group;
          group = group->NextSiblingElement())
         for (const auto* text = group->FirstChildElement(); text; text = text->NextSiblingElement())
             for (const char* number : {"5", "1.2K"}) {
                 const std::string id = text->Attribute("Id");
                 const std::string line = seen(fillText(texts.getText(id), std::vector<TextValue>(9, number)));
-                EXPECT_FALSE(std::regex_search(line, turned)) << id << ": " << line;
+                EXPECT_FALSE(isTurned(line)) << id << ": " << line;
             }
     textDirection() = {};
 }
