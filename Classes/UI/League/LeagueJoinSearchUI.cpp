@@ -79,9 +79,9 @@ void LeagueJoinSearchUI::bindController()
     ui.input(kSearch);
     ui.input(kDeclaration);
     if (TextField* name = ui.input(kName))
-        name->setEventFunction([](TextField& field, TextField::Event) {
-            const std::string allowed = CNameFilterWords::singleton().filtrateKeywords(field.getText());
-            if (allowed != field.getText()) field.setText(allowed);
+        limitBytes(*name, LeagueDataManager::kMaxName, [name] {
+            const std::string allowed = CNameFilterWords::singleton().filtrateKeywords(name->getText());
+            if (allowed != name->getText()) name->setText(allowed);
         });
     ui.click("m_pBtnSearch", [this] {
         scheduleOnce( // beyond the tap, whose second one would ask nothing again
