@@ -38,8 +38,9 @@ static void expectNothingMissing(std::string_view text, const std::string& value
         "vip_level_up_subtitle1", "alliance_gift_open", "guild_science_type_lock",
         "activity_act_rank_onerank", "event_clock_over", "capture_text_tips10", "lord_skill_needs_first",
         "wife_favor_all", "sanctuary_event_tip1", "posterity_married_title"};
-    const bool isSentence = text.find(' ') != text.npos; // "Free" needs no price
-    if (value.empty() || value == "0" || !isSentence) return;
+    const bool isSentence = text.find(' ') != text.npos;                 // "Free" needs no price
+    const bool isZero = value == "0" || value.find("]0[") != value.npos; // in a colour
+    if (value.empty() || isZero || !isSentence) return;
     const auto& texts = TextConfigManager::singleton();
     for (const char* id : kSaysEnough)
         if (texts.getText(id) == text) return;

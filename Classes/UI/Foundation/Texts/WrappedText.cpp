@@ -7,7 +7,10 @@
 
 void showText(Text& label, const TextInfo& info)
 {
-    label.removeAllChildren(); // an earlier text with markup
+    const auto* shown =
+        label.getChildren().empty() ? nullptr : dynamic_cast<BBRichText*>(label.getChildren()[0].get());
+    if (shown && shown->getText() == info.text) return; // it would be drawn again
+    label.removeAllChildren();                          // an earlier text with markup
     if (BBRichText::isRichText(info.text))
         showRichText(label, info);
     else
