@@ -7,7 +7,8 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
-#include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
+#include "Protocol/Events/AskAnswerMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Foundation/CBaseUIHelper.h"
@@ -512,15 +513,16 @@ TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
         "panel - 0 0 768 1366\n  panel m_pAll 0 0 768 1366\n    button m_pBtn 100 200 300 100\n";
     ScreenOpeners::singleton();
     auto* screen = showUniqueDialog<Kingdom>();
-    screen->ui.click("m_pBtn", [&] { MessageSubject::singleton().send(CMSG_ADD_CITYDEFENSE_REQUEST{}); });
+    screen->ui.click("m_pBtn", [&] { MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{}); });
     run(1);
+    auto& waiting = CLoadingManager::singleton();
     for (const bool isSlow : {false, true}) {
         server.delayMs = isSlow ? 3000 : 0;
         touch({{250, 250}});
         run(1);
-        EXPECT_EQ(CLoadingManager::singleton().countWaiting(), size_t(isSlow));
-        run(4);
-        EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u);
+        EXPECT_EQ(waiting.countWaiting(), size_t(isSlow));
+        waiting.onMsg(CMSG_KEEP_LIVE_TEST{}.id); // comes behind the answer
+        EXPECT_EQ(waiting.countWaiting(), 0u);
     }
 }
 

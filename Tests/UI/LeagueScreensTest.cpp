@@ -211,7 +211,10 @@ TEST_F(LeagueScreens, AFlagAndANameArePaidForOnce)
             run(1);
         }
         const std::string sent = server.sent();
-        return std::ranges::count(sent, '\n') + !sent.empty();
+        int times = 0;
+        for (size_t at = 0; (at = sent.find("CMSG_MODIFY_LEAGUE", at)) != sent.npos; ++at)
+            ++times;
+        return times;
     };
     Probe flags(showUniqueDialog<LeagueFlagChangeUI>());
     Probe(flags.cells<LeagueFlagSelectList>("m_pListView").at(0)).click("Panel_1");
