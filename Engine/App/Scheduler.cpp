@@ -102,7 +102,11 @@ void Scheduler::update(float seconds)
     for (size_t i = 0; i < m_waiting; ++i)
         if (const auto entry = m_calls[i]; !sleeps(*entry)) fire(*entry, seconds);
 
-    const auto gone = [](const auto& entry) { return !entry->owner; };
+    std::vector<std::shared_ptr<Entry>> ended; // a node that only a call held ends its own calls as it goes
+    const auto gone = [&](const auto& entry) {
+        if (!entry->owner) ended.push_back(entry);
+        return !entry->owner;
+    };
     for (auto& [priority, entries] : m_updates)
         std::erase_if(entries, gone);
     std::erase_if(m_calls, gone);

@@ -64,6 +64,17 @@ TEST_F(SchedulerTest, CallsComeWhenTheyAreDue)
     }
 }
 
+TEST_F(SchedulerTest, WhatOnlyAnEndedCallHeldMayEndCallsOfItsOwn)
+{
+    const int owners[2]{};
+    std::shared_ptr<void> held(this, [this](void* node) { scheduler.unscheduleAll(node); });
+    scheduler.schedule(&owners[0], "last", {.repeat = 0}, [held = std::move(held)](float) {});
+    scheduler.schedule(&owners[1], "tick", {}, tell("tick "));
+    frame();
+    frame();
+    EXPECT_EQ(story, "tick tick ");
+}
+
 TEST_F(SchedulerTest, WhatAFrameSchedulesWaitsForTheNextOne)
 {
     const int owner = 0;
