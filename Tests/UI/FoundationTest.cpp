@@ -526,6 +526,41 @@ TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
     }
 }
 
+TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  panel m_pPage 0 0 768 1366\n"
+                                      "    button m_pBtn 100 200 300 100\n";
+    ScreenOpeners::singleton();
+    showUniqueDialog<InputBoxUI>({.text = "below", .maxBytes = 9});
+    auto* screen = showUniqueDialog<Kingdom>();
+    bool closes = false;
+    screen->ui.click("m_pBtn", [&] {
+        MessageSubject::singleton().send(CMSG_ASK_MODULE_INFO_REQUEST{});
+        if (closes) screen->closeDirectly();
+    });
+    auto& waiting = CLoadingManager::singleton();
+    Ref<Node> spinner;
+    listen(waiting.loadingBegan, [&](Node& place) { spinner = &place; });
+    run(1);
+    server.delayMs = 3000;
+    touch({{250, 250}});
+    run(1);
+    ASSERT_TRUE(spinner);
+    EXPECT_NEAR(spinner->toWorldSpace({0, 0}).x, 250, 1);
+    EXPECT_TRUE(spinner->isShown());
+    screen->ui.hide("m_pPage");
+    run(0.1);
+    EXPECT_FALSE(spinner->isShown()) << "he reads another page";
+    screen->ui.show("m_pPage");
+    run(4);
+    waiting.onMsg(CMSG_KEEP_LIVE_TEST{}.id);
+    closes = true;
+    touch({{250, 250}});
+    run(1);
+    EXPECT_EQ(waiting.countWaiting(), 1u);
+    EXPECT_NEAR(spinner->toWorldSpace({0, 0}).x, 384, 1) << "what lies where the button was isn't awaited";
+}
+
 TEST_F(Foundation, WaitingEndsWithItsScreen)
 {
     memoryFiles()["ui/kingdom.csb"] =

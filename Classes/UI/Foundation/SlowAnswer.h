@@ -2,16 +2,18 @@
 #include "Engine/Widgets/Widget.h"
 
 // A tap that sends something and shows nothing yet: if the answer is slow, a spinner turns where the button was until the
-// server has said all that it has to say of it. Made before the tap does its work.
+// server has said all that it has to say of it. Where the tap has closed the window, something else lies in that place,
+// and the spinner turns in the middle; who leaves the button himself sees none. Made before the tap does its work.
 class SlowAnswer {
 public:
-    explicit SlowAnswer(const Widget& tapped);
+    explicit SlowAnswer(Widget& tapped);
     void await() const;
 
 private:
     bool isShownOtherwise() const; // by what has opened since, or by a wait of its own
-    void show(unsigned spoken) const;
+    void show(unsigned spoken, int foremost) const;
 
+    Ref<Widget> m_tapped;
     Vec2 m_at;
     int m_foremost;
     size_t m_waiting;
