@@ -136,6 +136,7 @@ ChatHistory CChatBubbleManager::getSimulateUserChatData(int bubble) const
 {
     constexpr int kAgoSec = 300;
     ChatHistory line = ChatManager::singleton().makeOwnLine({}, tr("chat_bubble_now_text"));
+    line.un64Id = 1; // or it would be on its way for ever
     line.tSendTime = SSTimer::getServerTime() - kAgoSec;
     line.nChatBubbleID = bubble;
     return line;
