@@ -205,6 +205,21 @@ TEST_F(EventPhases, AnExamEndsWithItsDay)
     EXPECT_FALSE(ActivityAskAnswerQuestionUI::_getDialog());
 }
 
+TEST_F(EventPhases, AnExamsSpinnerLiesOnTheTappedAnswer)
+{
+    move(603, "now");
+    run(1);
+    CAskAnswerActivityManager::singleton().request_CMSG_ASK_MODULE_START_REQUEST();
+    run();
+    auto* exam = showUniqueDialog<ActivityAskAnswerQuestionUI>();
+    run(1);
+    server.delayMs = 3000;
+    Probe(Probe(exam).cells<ActivityAskAnswerCell>("m_pListAnswers")[0]).click("m_ImgNormal");
+    run(1);
+    EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 1u);
+    EXPECT_FALSE(CLoadingManager::singleton().isAwaiting(*exam->ui.find(Name<>("m_pListAnswers"))));
+}
+
 TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
 {
     move(631, "soon");

@@ -125,7 +125,8 @@ void ActivityAskAnswerQuestionUI::answer(int number)
     m_chosen = number;
     m_request.begin();
     quiz().request_CMSG_ASK_MODULE_ANSWER_REQUEST(m_question, number);
-    ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
+    // Over the list it would lie on an answer that he hasn't chosen: the tapped one shows its own.
+    if (number == quiz().kOutOfTime) ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
 }
 
 void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
