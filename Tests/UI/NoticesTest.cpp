@@ -106,6 +106,18 @@ TEST_F(Notices, NewsWaitForTheWindowsThatGreetThePlayer)
     EXPECT_TRUE(isTold);
 }
 
+TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpen)
+{
+    showUniqueDialog<HelpedScreen>();
+    bool isTold = false;
+    tellNews(News::Invitation, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
+    run(2);
+    EXPECT_FALSE(isTold);
+    HelpedScreen::_getDialog()->closeDirectly();
+    run(1);
+    EXPECT_TRUE(isTold);
+}
+
 // Help
 
 TEST_F(Notices, HelpButtonExplains)

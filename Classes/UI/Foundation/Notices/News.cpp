@@ -4,6 +4,7 @@
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -56,10 +57,11 @@ private:
     {
         const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
-        return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
-            areGainsFlying() || std::ranges::any_of(first, [](const auto& screen) {
-                return UIManager::singleton().findScreen(screen);
-            });
+        const bool isInvitation = m_waiting.begin()->first == News::Invitation;
+        return !isWelcome() || (isInvitation && getForemost()) || (question && question->isOpen()) ||
+            CGameLogic::singleton().isInTutorial() || areGainsFlying() ||
+            std::ranges::any_of(
+                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
     }
     void look()
     {
