@@ -313,6 +313,23 @@ TEST_F(LeagueScreens, ARallyThatHasSetOffIsNotLate)
     }
 }
 
+TEST_F(LeagueScreens, WhoHasJoinedARallyIsNotAskedToJoinAgain)
+{
+    const auto gathered = uint32_t(server.now() + 300);
+    hear(CMSG_SYNC_LEAGUE_BATTLE_COUNT{.battles = {{601, 1}}, .markedBattles = {{601, 1}}});
+    hear(CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW{
+        .buildupBattles = {
+            {.battleId = 601,
+             .gatherEndTime = gathered,
+             .rallyText = "SPN;SRG;1;1;0;0;0;0;0;0;1",
+             .attackers = {{.playerId = 1003}},
+             .defenders = {{.playerId = 2001}}}}});
+    Probe ui(showUniqueDialog<LeagueWarRallyJoinUI>(601));
+    EXPECT_TRUE(ui.visible("m_pButtonAtkin"));
+    hear(CMSG_SYNC_OWNER_BUILDUP{.buildups = {{.buildupId = 601, .buildupEndTime = gathered}}});
+    EXPECT_TRUE(!ui.visible("m_pButtonAtkin") && ui.visible("m_pButtonAtkout"));
+}
+
 TEST_F(LeagueScreens, NobodySaysThatTheThroneIsFreeBeforeItIsKnown)
 {
     server.on<CMSG_QUERY_KING_INFO_REQUEST>([](auto&) {});

@@ -19,6 +19,11 @@
 #include "UI/March/MarchStart.h"
 #include "UI/March/TargetAttackUI.h"
 
+bool isInRally(uint64_t id)
+{
+    return std::ranges::any_of(map().getBuildups(), [=](const auto& own) { return own.buildupId == id; });
+}
+
 static bool hasOwn(const std::vector<LeagueBattleArmy>& armies)
 {
     return std::ranges::any_of(armies, &LeagueBattleArmy::isOwn);
@@ -62,6 +67,7 @@ void LeagueWarRallyJoinUI::bindController()
         LeagueDominionDataManager::singleton().detailCame,
         [this](const CMSG_SYNC_DOMINION_DETAIL_INFO_NEW& dominion) { showPosts(dominion); });
     listen("LEAGUE_WAR_OVER", [this] { refreshBattleInfo(); });
+    listen(map().queuesChanged, [this] { refreshBattleInfo(); }); // he may have joined
 }
 
 void LeagueWarRallyJoinUI::initData(const uint64_t&)
@@ -195,7 +201,7 @@ void LeagueWarRallyJoinUI::showSide(const Rally& rally)
 {
     const auto armies = armiesOf(rally);
     const int most = m_attacks ? rally.maxAttackHeroes : rally.maxDefendHeroes;
-    const bool isThere = hasOwn(armies), leads = !armies.empty() && armies.front().isOwn();
+    const bool isThere = hasOwn(armies) || isInRally(data), leads = !armies.empty() && armies.front().isOwn();
     ui.text("m_pTextMrachLeaderName", own, armies.empty() ? "" : nameOfBattler(armies.front()));
     ui.showLong("m_pTextMrachLeaderName");
     ui.text("m_pTextMarchPlayerNum", own, armies.size());

@@ -4,6 +4,8 @@
 #include "UI/League/LeagueTexts.h"
 #include "UI/League/War/LeagueWarRallyListLogic.h"
 
+bool isInRally(uint64_t id); // the player: he is there before the league's list tells it
+
 // One rally, or one against the league: its target, who takes part, how long there is still time. The player joins or
 // leaves, and its leader sends others home.
 class LeagueWarRallyJoinUI final : public UniqueDialog<LeagueWarRallyJoinUI, uint64_t> { // the battle

@@ -110,9 +110,10 @@ void LeagueWarRallyCell::showRally(const ClientLeagueBuildupBattleSyncInfo& rall
     showPlayers(m_attackers, rally.attackers, rally.attack.serverId);
     showPlayers(m_defenders, rally.defenders, rally.defence.serverId);
     const auto& side = isAttack ? rally.attackers : rally.defenders;
-    const bool isThere = std::ranges::any_of(side, [](const SLeagueBattlePlayerInfo& player) {
+    const auto isSelf = [](const SLeagueBattlePlayerInfo& player) {
         return GetMainPlayer()->isSelf(uint64_t(player.playerId));
-    });
+    };
+    const bool isThere = isInRally(rally.battleId) || std::ranges::any_of(side, isSelf);
     ui.show("m_pBtnAddAttack", isThere || leagues().mayJoin(rally, isAttack));
     ui.text("m_pTextAdd", isThere ? "guild_war_look" : isAttack ? "guild_war_join" : "guild_war_help");
     ui.show("m_pImageJoined", isThere);
