@@ -597,6 +597,11 @@ TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
     run(10);
     EXPECT_FALSE(hasAnswer());
 
+    server.once<CMSG_MODIFY_LEAGUE_STRING_VALUE>([](auto&) {});
+    league.reqRename("The Lost Spoons");
+    run(10);
+    EXPECT_EQ(std::ranges::count(tips, "guild_change_no_answer"), 1);
+
     const auto lost = [this] { return std::ranges::count(tips, "guild_donate_no_answer"); };
     auto& techs = CLeagueTechManager::singleton();
     techs.requestLeagueDonateNew(techs.kLeagueGold, 1);

@@ -226,6 +226,10 @@ const std::string& LeagueDataManager::getMemberLevelName(int rankNumber) const
 
 // Settings
 
+static constexpr char kNoChange[] = "guild_change_no_answer";
+using ChangeWatch = AnswerWatch<
+    kNoChange, CMSG_SYNC_LEAGUE_STRING_VALUE, CMSG_NOTIFY_MODIFY_LEAGUE_VALUE_RESULT, CMSG_LEAGUE_ERROR>;
+
 void LeagueDataManager::change(
     ELeagueAttrType type, std::string SLeagueInfo::*field, const std::string& text, const char* done)
 {
@@ -233,6 +237,7 @@ void LeagueDataManager::change(
         whenProven(
             [=, this] { return m_state.league.*field == text; },
             [=] { showTip({.textId = done, .values = {text}}); });
+    ChangeWatch::singleton().begin();
     send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
 }
 
