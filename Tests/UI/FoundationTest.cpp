@@ -548,6 +548,12 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
     ASSERT_TRUE(spinner);
     EXPECT_NEAR(spinner->toWorldSpace({0, 0}).x, 250, 1);
     EXPECT_TRUE(spinner->isShown());
+    Node& page = *screen->ui.find(Name<>("m_pPage"));
+    const Vec2 home = page.getPosition();
+    page.setPosition(home + Vec2{0, 400}); // scrolled
+    run(0.1);
+    EXPECT_NEAR(spinner->toWorldSpace({0, 0}).y, 650, 1);
+    page.setPosition(home);
     screen->ui.hide("m_pPage");
     run(0.1);
     EXPECT_FALSE(spinner->isShown()) << "he reads another page";

@@ -12,27 +12,41 @@
 
 static constexpr int kSlowMs = 700;
 
+static Vec2 middleOf(const Widget& button)
+{
+    return button.toWorldSpace({button.getContentSize().w / 2, button.getContentSize().h / 2});
+}
+
+static bool isTipOpen()
+{
+    return UIManager::singleton().findScreen("CSystemTip");
+}
+
 SlowAnswer::SlowAnswer(Widget& tapped)
     : m_tapped(&tapped),
-      m_at(tapped.toWorldSpace({tapped.getContentSize().w / 2, tapped.getContentSize().h / 2})),
+      m_at(middleOf(tapped)),
       m_foremost(getForemost()),
-      m_waiting(CLoadingManager::singleton().countWaiting())
+      m_waiting(CLoadingManager::singleton().countWaiting()),
+      m_hasTip(isTipOpen())
 {
 }
 
 bool SlowAnswer::isShownOtherwise() const
 {
-    return getForemost() > m_foremost || CLoadingManager::singleton().countWaiting() > m_waiting;
+    return getForemost() > m_foremost || CLoadingManager::singleton().countWaiting() > m_waiting ||
+        (!m_hasTip && isTipOpen());
 }
 
 void SlowAnswer::await() const
 {
-    if (isShownOtherwise()) return;
-    DelayCaller::callOnce(
-        [self = *this, spoken = SentOnce::timesSpoken(), foremost = getForemost()] {
-            self.show(spoken, foremost);
-        },
-        kSlowMs);
+    Node* screens = UIManager::singleton().getMainLayer();
+    if (!screens || isShownOtherwise()) return;
+    const auto look = [self = *this, spoken = SentOnce::timesSpoken(), foremost = getForemost()] {
+        self.show(spoken, foremost);
+    };
+    auto clock = make<Node>(); // the button that it keeps ends with the screens, at the latest
+    clock->runAction(act::sequence(act::delay(kSlowMs / 1000.f), act::call(look), act::removeSelf()));
+    screens->addChild(clock);
 }
 
 void SlowAnswer::show(unsigned spoken, int foremost) const
@@ -48,13 +62,15 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     const bool hasClosed = foremost != m_foremost;
     holder->setPosition(hasClosed ? Vec2{size.w / 2, size.h / 2} : screens.back()->toNodeSpace(m_at));
     holder->addChild(place);
-    const auto follow = [holder = holder.get(), tapped = m_tapped](float) { // a list may have made it anew
-        holder->setVisible(!tapped->isRunning() || tapped->isShown());
-    };
-    holder->schedule("follow", follow);
-    follow(0);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
+    const auto follow = [&spinner = *holder, button = m_tapped](float) { // a list scrolls, a page is left
+        if (!button->isRunning()) return;                                // or its list was filled anew
+        const Vec2 at = middleOf(*button);
+        spinner.setPosition(spinner.getParent()->toNodeSpace(at));
+        spinner.setVisible(button->isShown() && !button->isClippedAway(at));
+    };
+    if (!hasClosed) holder->schedule("follow", follow), follow(0);
     CLoadingManager::singleton().addListener(
         place.get(), CMSG_KEEP_LIVE_TEST{}.id); // it comes behind the answer
     MessageSubject::singleton().send(

@@ -10,11 +10,12 @@ public:
     void await() const;
 
 private:
-    bool isShownOtherwise() const; // by what has opened since, or by a wait of its own
+    bool isShownOtherwise() const; // by what has opened since, a tip, too, or by a wait of its own
     void show(unsigned spoken, int foremost) const;
 
     Ref<Widget> m_tapped;
     Vec2 m_at;
     int m_foremost;
     size_t m_waiting;
+    bool m_hasTip;
 };
