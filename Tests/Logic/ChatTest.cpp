@@ -279,6 +279,11 @@ TEST_F(Chat, ALineThatTheServerNeverTookComesBack)
     run(20);
     EXPECT_EQ(back, "lost ");
     EXPECT_EQ(world(), "told ");
+    server.cut();
+    EXPECT_TRUE(chat.sendChatMessageWithChatCD(eCC_World, "into the dark"))
+        << "else it would stay in the field, too";
+    run(20);
+    EXPECT_EQ(back, "lost into the dark ");
 }
 
 TEST_F(Chat, AnAnswerIsStillReadAfterAPause)

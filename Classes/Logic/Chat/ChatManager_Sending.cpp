@@ -106,7 +106,8 @@ bool ChatManager::sendChatMessage(
     line.bHorn = horn != ChatHorn::None;
     line.bBigWorldHorn = horn == ChatHorn::Global;
     sentChanged();
-    return send(CMSG_CHAT_SEND{
+    // Without a connection, too, he gets it back later: if it stayed in his field, it would be there twice.
+    send(CMSG_CHAT_SEND{
         .targetServerId = serverId,
         .sendNumber = m_sendNumber,
         .channel = channel,
@@ -116,6 +117,7 @@ bool ChatManager::sendChatMessage(
         .extension = extension,
         .horn = line.bHorn,
         .bigWorldHorn = line.bBigWorldHorn});
+    return true;
 }
 
 void ChatManager::sendChatFunction(ChatChannel channel, const std::string& extension)
@@ -252,11 +254,12 @@ bool ChatManager::sendLeagueBoard(const std::string& content)
     ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
     line.un64ReceiverId = m_state.board.league;
     sentChanged();
-    return send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
+    send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
         .clientSeq = int32_t(m_sendNumber),
         .leagueId = m_state.board.league,
         .strContent = content,
         .unLanguage = int32_t(line.unLanguage)});
+    return true;
 }
 
 void ChatManager::onSynLeagueBoradReturn(const CMSG_LEAGUE_BOARD_LEAVE_WORD_RETURN& message)
