@@ -24,7 +24,7 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     std::string wish = CMsgCodec::unsealed(frame, length);
     const auto before = std::ranges::find(m_sent, wish, &Sent::wish);
     if (before == m_sent.end()) {
-        m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->answer, nowMs});
+        m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->request, paid->answer, nowMs});
         changedMs = nowMs;
         return false;
     }
@@ -37,8 +37,16 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 
 void PaidOnce::failed(const unsigned char* frame, int length)
 {
-    std::erase_if(
-        m_sent, [wish = CMsgCodec::unsealed(frame, length)](const Sent& sent) { return sent.wish == wish; });
+    const auto found = std::ranges::find(m_sent, CMsgCodec::unsealed(frame, length), &Sent::wish);
+    if (found == m_sent.end()) return;
+    m_lost.push_back(found->request);
+    m_sent.erase(found);
+}
+
+void PaidOnce::lineBroke()
+{
+    for (const Sent& sent : std::exchange(m_sent, {}))
+        m_lost.push_back(sent.request);
 }
 
 void PaidOnce::sendAgain(int64_t echoMs)
@@ -59,8 +67,8 @@ void PaidOnce::answered(const CMsg& answer)
     const unsigned message = answer.id();
     if (CMSG_KEEP_LIVE_TEST echo; message == echo.id && getData(echo, answer.GetBuf()))
         return sendAgain(int64_t(echo.clientTimeMs));
-    const bool isNewConnection = message == CMSG_QUICK_LOGIN_RETURN{}.id;
-    if (isNewConnection || tellsWhyNot(message)) return forget();
+    if (message == CMSG_QUICK_LOGIN_RETURN{}.id) return lineBroke();
+    if (tellsWhyNot(message)) return forget();
     const size_t awaited = m_sent.size();
     const auto first = std::ranges::find(m_sent, message, &Sent::answer);
     if (first != m_sent.end()) m_sent.erase(first);

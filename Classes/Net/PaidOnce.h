@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 class CMsg;
@@ -18,16 +19,19 @@ public:
     void failed(const unsigned char* frame, int length);    // it did not go out
     void answered(const CMsg& message);
     void forget() { m_sent.clear(); }
+    void lineBroke();
+    std::vector<unsigned> takeLost() { return std::exchange(m_lost, {}); } // requests without an answer
     int64_t tripMs = 0;     // of the last echo: who is slow isn't silent
     int64_t changedMs = -1; // when the last one went out, or was answered
 
 private:
     struct Sent {
-        std::string wish, frame; // what is meant, and how it is sent
-        unsigned answer = 0;     // 0: what he has left
+        std::string wish, frame;          // what is meant, and how it is sent
+        unsigned request = 0, answer = 0; // 0: what he has left
         int64_t sinceMs = 0;
         std::optional<int64_t> echoMs = {}; // the time that the echo bears; it is asked for again
     };
     void sendAgain(int64_t echoMs);
     std::vector<Sent> m_sent;
+    std::vector<unsigned> m_lost;
 };

@@ -26,6 +26,7 @@
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "Protocol/City/BuildingMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
@@ -88,6 +89,22 @@ TEST_F(AtHome, WhatASpinHasBroughtIsToldThoughItsAnswerIsLost)
     ASSERT_EQ(told.size(), 1u);
     EXPECT_FALSE(told[0].inDialog);
     EXPECT_EQ(told[0].rewards.at(0).id, task.row->RewardItem.id);
+}
+
+TEST_F(AtHome, AnOrderThatWentWithTheLineIsTold)
+{
+    constexpr int kField = 71;
+    int told = 0;
+    listen(Tips::singleton().shown, [&](const STip& tip) { told += tip.textId == "order_no_answer"; });
+    for (const bool isLost : {true, false}) {
+        if (isLost) server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+        buildings().request(BuildingOperation::Upgrade, kField);
+        run(1);
+        server.cut();
+        run(5);
+        EXPECT_EQ(std::exchange(told, 0), isLost);
+        EXPECT_EQ(buildings().getBuilding(kField)->isBusy(), !isLost);
+    }
 }
 
 TEST_F(AtHome, WhatAPageShowsAsReadyIsPaid)

@@ -2,6 +2,8 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/Tip.h"
+#include "Net/PaidOnce.h"
 #include "Net/SentRequests.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
@@ -9,6 +11,10 @@
 #include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
 #include "Protocol/Family/WifeMsg.h"
+#include "Protocol/League/LeagueTechMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
+#include "Protocol/Map/MarchMsg.h"
+#include "Protocol/Social/ChatMsg.h"
 
 void LostPrizes::init()
 {
@@ -43,17 +49,28 @@ void LostPrizes::lineBroke()
     (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
 }
 
+// An order may have gone with the line: its window has closed, and nothing has changed.
+static bool isOrder(unsigned request)
+{
+    static const unsigned kToldOtherwise[] = {
+        CMSG_START_MARCH{}.id, CMSG_START_BUILDUP{}.id, CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{}.id,
+        CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id, CMSG_CHAT_SEND{}.id};
+    return !std::ranges::count(kToldOtherwise, request);
+}
+
 void LostPrizes::tell()
 {
     if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
+    const bool isOrderLost = std::ranges::any_of(PaidOnce::singleton().takeLost(), isOrder);
     constexpr int64_t kLongestMs = 120'000; // that a login takes; else the server has refused without a word
     const auto had = std::exchange(*m_had, {});
-    if (!had || SSTimer::getAwakeMS() - had->sinceMs > kLongestMs) return;
     GainList came;
-    for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
-        if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
-            came.push_back({item->id, more});
-    tellGains(came, {}, had->inDialog);
+    if (had && SSTimer::getAwakeMS() - had->sinceMs <= kLongestMs)
+        for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
+            if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
+                came.push_back({item->id, more});
+    if (!came.empty()) return tellGains(came, {}, had->inDialog);
+    if (isOrderLost) showTip({.textId = "order_no_answer"});
 }
 
 MADE_HERE(LostPrizes);
