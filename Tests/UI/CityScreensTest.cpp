@@ -16,6 +16,7 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/ToldAgain.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
@@ -618,6 +619,10 @@ TEST_F(CityScreens, AnOpenRingFollowsGoldAndHelp)
     leave(40'000);
     ASSERT_TRUE(city->getMenu());
     EXPECT_NE(price->getText(), before);
+    CLoadingManager::singleton().setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
+    put({{1, 1, 8}, {5, 5, 4, 40'000}}); // after a lost line he is told the same again
+    EXPECT_TRUE(city->getMenu());
+    CLoadingManager::singleton().onMsg(CMSG_USERINFO_RETURN{}.id);
     leave(1);
     EXPECT_FALSE(city->getMenu()) << "it ends for nothing now";
     server.push(CMSG_UPDATE_BUILDING{}); // of no building

@@ -8,6 +8,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
+#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -52,11 +53,13 @@ void CNewMainCityUI::bindController()
         if (Widget* wall = ui.reader.FindWidget(numbered("m_pButtonWall_%d", part)))
             wall->setClickFunction([this](Widget&) { onClickBuildingCell(kWall); });
     listen(buildings().cityChanged, [this] {
-        closeMenu();
+        const bool isSame = isToldAgain() && buildings().getBuilding(m_selected);
+        if (!isSame) closeMenu(); // after a lost line he goes on with the ring that was open
         for (int position = 1; position <= kLastPosition; ++position)
             updateBuilding(position);
         refreshSigns();
     });
+    listen(CGameLogic::singleton().userInfoComplete, [this] { closeOldMenu(m_selected); });
     listen(buildings().buildingChanged, [this](int position) {
         constexpr int kTakenDown = 1036, kMoved = 1130;
         Widget* slot = getBuildingLay(position);
@@ -182,10 +185,13 @@ void CNewMainCityUI::updateBuilding(int position)
             model = make<CBuildingModel>(position, slot->getContentSize(), *m_overlay);
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
-            model->onLook = [this](int at) { closeOldMenu(at); };
+            model->onLook = [this](int at) {
+                if (!isToldAgain()) closeOldMenu(at);
+            };
             slot->addChild(model, kModelZ);
         }
         model->show(*building);
+        if (getSelectedBuilding() == position) showSign(false); // the ring stands there
     }
     showBuildingLvl(position);
 }
