@@ -212,6 +212,23 @@ TEST_F(BagScreen, ALateAnswerLeavesTheNextBooksChosen)
     EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
 }
 
+TEST_F(BagScreen, BooksWaitForALineThatComesBack)
+{
+    constexpr int kBook = 10420;
+    const auto userInfo = CMSG_USERINFO_RETURN{}.id;
+    enterSample();
+    IGameLogicListener& items = ItemManager::singleton();
+    CLoadingManager::singleton().setGlobalLoading(userInfo);
+    items.onQuickLogin();
+    Probe screen(showUniqueDialog<HeroUpgreadItemUI>(12));
+    EXPECT_FALSE(screen.visible("m_pTextHerokills")) << "that he has none";
+    server.push(CMSG_ITEM_INFO{.items = {{{kBook, 5}}}});
+    run(0.1);
+    CLoadingManager::singleton().onMsg(userInfo);
+    items.onLogicUpdate(1);
+    EXPECT_TRUE(HeroUpgreadItemUI::_getDialog()->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
+}
+
 TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
 {
     constexpr int kBook = 10420;

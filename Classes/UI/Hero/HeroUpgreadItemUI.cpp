@@ -5,6 +5,7 @@
 #include "Config/Item.h"
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Logic/ToldAgain.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -59,7 +60,6 @@ void HeroUpgreadItemUI::initData(const int&)
     m_power = hero()->power, m_soldiers = hero()->getSoldierNumEx();
     updateHero();
     updateBooks();
-    if (m_firstBook && !m_books.chosenItem()) m_books.choose(m_firstBook);
 }
 
 void HeroUpgreadItemUI::updateBooks()
@@ -69,12 +69,13 @@ void HeroUpgreadItemUI::updateBooks()
         for (const auto& [id, item] : *bag)
             if (item.config->Type == kItemHeroExp && item.count > 0) books.push_back(id);
     std::ranges::stable_sort(books, std::greater(), valueOf);
-    ui.show("m_pTextHerokills", books.empty());
+    ui.show("m_pTextHerokills", books.empty() && !isToldAgain());
     ui.show("m_pLayerItemuselist", !books.empty());
-    m_firstBook = books.empty() ? 0 : books[0];
+    const int first = books.empty() ? 0 : books[0]; // it gives most
     const int before = m_book;
     m_books.fill(std::move(books), [](int id) { return id; });
     chooseBook(m_book, m_book == before ? m_count.amount() : 0); // of the next kind he has not asked for any
+    if (!m_books.chosenItem()) m_books.choose(first);
 }
 
 void HeroUpgreadItemUI::chooseBook(int book, int64_t count)

@@ -37,10 +37,10 @@ private:
         ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t count) {
             onCount(count);
         }};
-    int m_book = 0, m_firstBook = 0; // the first gives most
-    int64_t m_usable = 0;            // of the chosen books, until he has learned all that he can now
-    bool m_hasChosen = false;        // how many, since he asked
-    bool m_isChoosing = false;       // another kind: how many there are changes without anybody's wish
+    int m_book = 0;
+    int64_t m_usable = 0;      // of the chosen books, until he has learned all that he can now
+    bool m_hasChosen = false;  // how many, since he asked
+    bool m_isChoosing = false; // another kind: how many there are changes without anybody's wish
     ClientHeroInfo::Growth m_shown{0, 0};
     int m_level = 0, m_exp = 0, m_power = 0, m_soldiers = 0; // as the server last told
     Pending m_request{[this] { chooseCount(m_count.amount()); }};
