@@ -52,6 +52,7 @@ Ref<Widget> makeShield(Size size)
 
 void CLoadingUI::initControls() // the back key doesn't reach the screens below either
 {
+    ui.show("m_pImageShade"); // between golden roofs the spinner alone would be overlooked
     closeByBackKey(
         *this, [this] { return isOpen(); }, [] {});
 }
