@@ -1,5 +1,6 @@
 #include "UI/MainUI/HudButtons.h"
 
+#include "Logic/ToldAgain.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/UIManager.h"
@@ -125,6 +126,8 @@ static void writeTitle(Controls& ui, const char* title, const std::string& text)
 
 void HudButtons::update()
 {
+    const bool isFilled = !m_shown.empty() && m_shown[0] >= 0;
+    if (isFilled && isToldAgain()) return; // else the buttons would hop with each lost line
     for (size_t i = 0; i < badges().size(); ++i)
         if (const int count = badges()[i].count(); count != std::exchange(m_counts[i], count))
             count == HudBadge::kDot ? showDot(m_ui, badges()[i].number, true)
