@@ -159,6 +159,14 @@ TEST_F(BagScreen, TheChosenItemStaysThroughALostConnection)
     };
     logInAgain(4);
     EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
+    ItemManager::singleton().itemUsed(kBees);
+    CLoadingManager::singleton().setGlobalLoading(userInfo); // as one of them was used
+    items.onQuickLogin();
+    run(3);
+    hold(3);
+    CLoadingManager::singleton().onMsg(userInfo);
+    items.onLogicUpdate(1);
+    EXPECT_EQ(bag.cells<ItemSelectedUI>("m_pLayerBaglist").size(), 1u);
     logInAgain(0);
     EXPECT_TRUE(bag.visible("m_pTextTip"));
 }
