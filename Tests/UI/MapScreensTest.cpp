@@ -7,6 +7,7 @@
 #include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Dominion/CDominionBuildingManager.h"
@@ -16,6 +17,7 @@
 #include "Net/PaidOnce.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/ServerNameMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/League/LeagueBuildMsg.h"
@@ -913,6 +915,39 @@ TEST_F(OpenMap, TheTroopsThatWereChosenAreMarked)
         CMapTimeProgressInfo::goTo(CMapTimeProgressInfo::getAll()[size_t(row)]);
         EXPECT_EQ(marked(), (std::vector{row == 0, row == 1}));
     }
+}
+
+TEST_F(OpenMap, BelowTheListOfArmiesTheMapIsTapped)
+{
+    server.push(CMSG_SYNC_DEFEND_INFO{.leagueBuilds = {{.queueId = 3, .targetX = 10}}});
+    run(2);
+    const ListView* list = CMapSwitchUI::_getDialog()->ui.find(Name<ListView>("m_pLayerCollcettime"));
+    ASSERT_TRUE(list && list->isVisible());
+    Touch touch(0, list->toWorldSpace({list->getContentSize().w / 2, 40}));
+    EventDispatcher::singleton().touchBegan(touch);
+    EventDispatcher::singleton().touchEnded(touch);
+    EXPECT_TRUE(view.hasMenu());
+    view.removeMenu();
+}
+
+TEST_F(OpenMap, TheListOfArmiesStaysFoldedThroughALostConnection)
+{
+    const CMSG_SYNC_DEFEND_INFO troops{.leagueBuilds = {{.queueId = 3, .targetX = 10}}};
+    server.push(troops);
+    run(2);
+    Probe bar(CMapSwitchUI::_getDialog());
+    bar.click("m_pImageHorse");
+    const std::string folded = bar.text("m_pTextHorse");
+    CLoadingManager::singleton().setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
+    map.onQuickLogin();
+    run(2);
+    EXPECT_EQ(bar.text("m_pTextHorse"), folded);
+    server.push(troops);
+    run();
+    CLoadingManager::singleton().onMsg(CMSG_USERINFO_RETURN{}.id);
+    run(2);
+    EXPECT_FALSE(bar.visible("m_pLayerCollcettime"));
+    EXPECT_EQ(bar.text("m_pTextHorse"), folded);
 }
 
 TEST_F(OpenMap, AKingPaysOnlyForAnotherName)

@@ -8,7 +8,7 @@
 #include "Logic/Map/MapRules.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 #include "UI/Competition/LeagueWar/OverlordRankList.h"
-#include "UI/Foundation/Follow.h"
+#include "UI/Foundation/FollowKnown.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
@@ -70,7 +70,7 @@ void CMapSwitchUI::initControls()
         if (Node* armies = ui.find(Name<>("m_pLayerCollcettime")))
             armies->setPosition(armies->getPosition() - Vec2{0, kFirstRank});
     }
-    follow(*this, [this] {
+    followKnown(*this, [this] {
         ui.show("m_pMainLayer", !isStoryTold());
         showPlace(KingdomMapView::singleton().getCenterPos());
         refreshQueues();
@@ -117,6 +117,9 @@ void CMapSwitchUI::refreshQueues()
     else
         chosen->isChosen = true;
     refill<CMapTimeProgressInfo>(m_queues, rows);
+    const auto hidden = m_queues.hidden();
+    // With nothing to scroll, what shows below the last row is the map's to tap.
+    if (ListView* list = m_queues.view()) list->setTouchEnabled(hidden.before + hidden.after > 0);
     m_areQueuesOut |= rows.size() > std::exchange(m_queueCount, rows.size());
     m_areQueuesOut &= !rows.empty(); // when all are home, they can march again
     const auto& view = KingdomMapView::singleton();
