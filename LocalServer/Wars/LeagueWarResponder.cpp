@@ -1,5 +1,6 @@
 #include "Base/LookUp.h"
 #include "LocalServer/City/Barracks.h"
+#include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/FortSiege.h"
 #include "LocalServer/League/KnownLeagues.h"
@@ -355,7 +356,8 @@ static void awaitEnd(LocalServer& server, int64_t endSec, const County::Resident
 static Responder leagueWar([](LocalServer& server) {
     auto& wars = server.data<Wars>("LeagueWar");
     server.onEnter([&] {
-        if (!findJoined(server)) wars = {.beginSec = server.now()};
+        const bool isOver = server.now() >= wars.beginSec + kGatherSec + kMarchSec; // a lost line ends none
+        if (isOver && !findJoined(server)) wars = {.beginSec = server.now()};
         tellWars(server);
         awaitEnd(server, wars.beginSec + kMarchSec, County::kNettle);
         awaitEnd(server, wars.beginSec + kGatherSec + kMarchSec, County::kMarrow);
