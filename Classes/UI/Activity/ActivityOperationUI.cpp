@@ -106,6 +106,7 @@ void ActivityOperationUI::updateLeagueScore()
     const FilledText place =
         placeText({league.rank, league.score, league.rankMinScore, league.scoreGap, last});
     for (const int page : {1, 2}) {
+        ui.showNone(numbered("m_pGuildScoreLab%d", page), true, "m_pScoreSrcListView");
         ui.text(numbered("m_pGuildScoreLab%d", page), "activity_league_score", getFormatCount(league.score));
         ui.text(numbered("m_pGuildRankLab%d", page), place.get());
     }
@@ -117,6 +118,8 @@ void ActivityOperationUI::updateOwnScore()
     const auto boxes = operations().getMarkAwardInfo(m_type);
     const auto* next = boxes.next();
     for (const int page : {1, 2}) {
+        for (const char* label : {"m_pMyScoreLab%d", "m_pMyRankLab%d"})
+            ui.showNone(numbered(label, page), true, "m_pScoreSrcListView");
         ui.text(numbered("m_pMyScoreLab%d", page), "activity_my_score", getFormatCount(score));
         if (next)
             ui.text(

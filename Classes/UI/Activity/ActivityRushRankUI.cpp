@@ -82,6 +82,7 @@ void ActivityRushRankUI::updateUI()
     if (own.rank > 1) ui.text("m_pTextRankDesc", "rush_event_info3", gap, own.rank - 1);
     const bool isOver = round.phase == EventPhase::Over; // then all places are shown, not the way to the next
     showBarBelow(ui, "m_pPanelListPanel", "m_pPanelBottom", !isOver);
+    ui.showNone("m_pPanelBottom", !isOver, "m_pPanelRankPage"); // or his points
 
     m_rewards.clear();
     if (const auto* rewards = Rush_event_rewardXml::singleton().getHeadByKey(race->Reward))
