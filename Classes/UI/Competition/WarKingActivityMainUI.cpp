@@ -198,7 +198,7 @@ static std::string rankText(int rank)
 void WarKingActivityMainUI::updateUiInfo()
 {
     const auto& own = CActivityManager::singleton().getMyActivityInfo();
-    if (own.activityId != data) return; // it is on its way
+    if (own.activityId != data) return ui.await<CMSG_SYNC_WAR_KING_ACTION>("m_pListView_Info");
     ui.text("m_pTextStageScore", ::own, getFormatCount(m_stage ? own.score : kingWar().getTotalScore()));
     ui.text("m_pTextStageRank", ::own, rankText(m_stage ? own.rank : kingWar().getTotalRank()));
     ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));
