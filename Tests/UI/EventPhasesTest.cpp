@@ -8,6 +8,7 @@
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
@@ -19,6 +20,7 @@
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyLineMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
+#include "Protocol/Events/OperationActivityMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -261,6 +263,17 @@ TEST_F(EventPhases, TheCamelsPageGoesOnWithTheNextRound)
     move(kCamels, "after");
     run(1);
     EXPECT_FALSE(ActivityOperationUI::_getDialog());
+}
+
+TEST_F(EventPhases, TheCamelsPageTellsNoPointsBeforeTheServerDoes)
+{
+    Probe page(showUniqueDialog<ActivityOperationUI>(622u));
+    for (const bool isTold : {false, true}) {
+        if (isTold) CLoadingManager::singleton().onMsg(CMSG_SYNC_OPERATION_ACTION{}.id);
+        run(0.1);
+        for (const char* points : {"m_pMyScoreLab1", "m_pMyRankLab1"})
+            EXPECT_EQ(page.visible(points), isTold) << points;
+    }
 }
 
 TEST_F(EventPhases, TheBosssRewardsCanBeTakenForAWhile)
