@@ -37,6 +37,13 @@ void HeroCell::onCellClicked()
     if (hero->isReadiness()) heroes().reqRecruit(m_hero);
 }
 
+Widget* HeroCell::getTouchNode()
+{
+    // In the middle of the card the finger would point at the button beside his picture, which only tells of him.
+    auto* invitation = ui.find(Name<Widget>("m_pLayerPice"));
+    return invitation && invitation->isVisible() ? invitation : ui.find(Name<Widget>("m_pLayerOne"));
+}
+
 void HeroCell::setHeroID(int id)
 {
     m_hero = id;

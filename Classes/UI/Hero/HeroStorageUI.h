@@ -15,7 +15,7 @@ public:
     void bindController() override;
     void setHeroID(int hero);
     int getHeroID() const { return m_hero; }
-    Widget* getTouchNode() { return ui.find(Name<Widget>("m_pLayerOne")); }
+    Widget* getTouchNode(); // for a tutorial
 
 private:
     void onCellClicked();
