@@ -35,6 +35,13 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     return true;
 }
 
+bool PaidOnce::isAnyAwaited() const
+{
+    const int64_t nowMs = SSTimer::getAwakeMS();
+    return std::ranges::any_of(
+        m_sent, [=, this](const Sent& sent) { return nowMs - sent.sinceMs < SSTimer::kPatienceMs + tripMs; });
+}
+
 void PaidOnce::failed(const unsigned char* frame, int length)
 {
     const auto found = std::ranges::find(m_sent, CMsgCodec::unsealed(frame, length), &Sent::wish);

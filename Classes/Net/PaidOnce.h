@@ -16,6 +16,7 @@ class CMsg;
 class PaidOnce final : public Single<PaidOnce> {
 public:
     bool isAwaited(const unsigned char* frame, int length); // else it is from now on
+    bool isAnyAwaited() const;                              // a silent server isn't waited for
     void failed(const unsigned char* frame, int length);    // it did not go out
     void answered(const CMsg& message);
     void forget() { m_sent.clear(); }

@@ -50,6 +50,13 @@ protected:
         s_wasTapped[button] = true;
         run(0.3);
     }
+    void order(int closed) // the button's window closes, and the answer is late
+    {
+        server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+        MessageSubject::singleton().send(CMSG_BUILDING_OPERAT_REQUEST{});
+        s_isThere[closed] = false;
+        run(3);
+    }
     PlotTaskManager& plot = PlotTaskManager::singleton(); // tutorials wait for its news
     CTutorialManager& tutorials = CTutorialManager::singleton();
 };
@@ -94,6 +101,32 @@ TEST_F(Tutorial, WhoeverLosesTheWayIsLedBackToIt)
     run(0.3);
     tapButton(2);
     EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, WhoAwaitsAnAnswerIsNotLedBackToWhatHeHasDone)
+{
+    s_isThere[0] = s_isThere[1] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/><Step func='Tap' "
+          "button='1'/></Tutorial>");
+    tapButton(0);
+    order(1);
+    s_isThere[1] = true;
+    run(0.3);
+    tapButton(1);
+    EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, AGoalStaysWhereItIsWhileAnAnswerIsAwaited)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='GetCake'><InKitchen func='Tap' button='1'/><Outside "
+          "func='Stage'/></Step></Tutorial>");
+    s_stagedMs.clear();
+    order(0);
+    EXPECT_TRUE(s_stagedMs.empty());
+    server.push(CMSG_BUILDING_OPERAT_RETURN{});
+    run(0.3);
+    EXPECT_FALSE(s_stagedMs.empty());
 }
 
 TEST_F(Tutorial, NothingIsLockedWhenNoStepCanBeDone)

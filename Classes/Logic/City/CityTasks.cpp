@@ -82,6 +82,6 @@ static const ScriptAction s_actions[] = {
          const bool isAnyBusy = std::ranges::any_of(buildings().getAllBuildings(), [kind](const auto& each) {
              return each.second.isBusy() && (!kind || each.second.getBuildTpye() == kind);
          });
-         return isAnyBusy || s.passedMs <= kAnswerMs ? StepState::Waits : StepState::Done;
+         return isAnyBusy || s.mayBeAnswered() ? StepState::Waits : StepState::Done;
      }},
 };

@@ -1,6 +1,7 @@
 #include "Logic/Tutorial/ScriptWords.h"
 
 #include "Engine/Core/Log.h"
+#include "Net/PaidOnce.h"
 
 #include <map>
 
@@ -32,6 +33,12 @@ bool ScriptStep::lacks(const char* name) const
 {
     if (!has(name)) logLine("Tutorial %s: lost attribute '%s'", text("func").c_str(), name);
     return !has(name);
+}
+
+bool ScriptStep::mayBeAnswered() const
+{
+    constexpr int64_t kLeastMs = 3000; // it also tells some things later than it answers
+    return passedMs <= kLeastMs || PaidOnce::singleton().isAnyAwaited();
 }
 
 bool ScriptCondition::holdAll(const std::string& names, const ScriptStep& step)

@@ -12,6 +12,7 @@ struct ScriptStep {
     std::string text(const char* name) const { return table::text(element, name); }
     bool has(const char* name) const { return element->Attribute(name); }
     bool lacks(const char* name) const; // the same, and the script's author can read of it
+    bool mayBeAnswered() const;         // the server is still to begin what the player has just ordered
 };
 
 // What the scripts of tutorials and guides are written with. Each word is one static object, beside the feature that it
@@ -27,9 +28,6 @@ public:
     static bool holdAll(const std::string& names, const ScriptStep& step); // "AtMainCity,NoDialog"
     static bool holdAll(const std::vector<std::string>& names, const ScriptStep& step);
 };
-
-// So long the server may take to begin what the player has just ordered.
-inline constexpr int64_t kAnswerMs = 3000;
 
 enum class StepState {
     Done,

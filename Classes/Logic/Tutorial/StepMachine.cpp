@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Net/PaidOnce.h"
 
 static constexpr int64_t kPatienceMs = 1500; // screens need a moment to come
 
@@ -32,12 +33,14 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
     const size_t before = m_at;
     const bool isFirst = !m_hasBegun;
     if (isFirst) m_begunMs = nowMs;
-    const StepState state = lookAt({m_steps[m_at].element, nowMs - m_begunMs}, nowMs);
+    StepState state = lookAt({m_steps[m_at].element, nowMs - m_begunMs}, nowMs);
     if (m_at != before || !isRunning()) return false; // the step has stopped or restarted the script
     if (state == StepState::Done) {
         goTo(m_at + 1);
         return isFirst;
     }
+    // Who has just ordered something isn't lost: its screen has closed, and the answer is on its way.
+    if (state == StepState::Lost && PaidOnce::singleton().isAnyAwaited()) state = StepState::Waits;
     if (state == StepState::Waits) m_lostSinceMs = m_lostMs = 0;
     if (state != StepState::Lost) return false;
     if (!m_lostSinceMs) m_lostSinceMs = nowMs;
@@ -82,6 +85,8 @@ StepState StepMachine::lookAt(const ScriptGoal& goal, const ScriptStep& step, in
     if (!place) return StepState::Done;
     if (!m_inner) m_inner = std::make_shared<StepMachine>();
     if (m_place != place || !m_inner->isRunning()) {
+        // Else it would lead him back to what he has just done.
+        if (!m_place.empty() && PaidOnce::singleton().isAnyAwaited()) return StepState::Waits;
         m_place = place;
         auto used = std::move(m_inner->m_used);
         m_inner->start(*step.element, place);

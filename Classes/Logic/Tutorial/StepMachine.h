@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 
 // Goes through the steps of a tutorial or guide. It looks at the present step once a frame, so nothing that a step waits
 // for can be missed; steps that wait for nothing are done together. It leads a player who has lost the way back to it.

@@ -108,7 +108,7 @@ static const ScriptGoal s_speedUp("DoAccelerate", [](auto& s) -> const char* {
     const int kind = s.number("build"), position = buildings.getHighestLvlBuidingIndex(kind);
     const auto* building = buildings.getBuilding(position);
     if (!building || buildings.getHighestLvl(kind) > s.number("lv")) return nullptr;
-    if (!building->isBusy()) return s.passedMs < kAnswerMs ? "AtStart" : nullptr; // nothing to do there
+    if (!building->isBusy()) return s.mayBeAnswered() ? "AtStart" : nullptr; // nothing to do there
     const auto* items = CItemSpeedUpConfigManager::singleton().getInfo(1);
     if (items && !ItemManager::singleton().isHaveItem(items->ItemId)) return nullptr;
     const auto* screen = CItemSpeedUpUI::_getDialog();

@@ -128,8 +128,8 @@ void ChapterOpenningUI::initControls()
 }
 
 static const ScriptGoal s_heroSeen("ExitHeroShowUI", [](auto& s) {
-    constexpr int64_t kAnswerMs = 2000; // he comes when the server says so
-    return HeroShowUI::_getDialog() || s.passedMs < kAnswerMs ? "ToClick" : nullptr;
+    // He comes when the server says so.
+    return HeroShowUI::_getDialog() || s.mayBeAnswered() ? "ToClick" : nullptr;
 });
 
 static const ScriptAction s_guideActions[] = {
