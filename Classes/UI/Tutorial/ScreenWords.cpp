@@ -10,6 +10,7 @@
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -219,7 +220,7 @@ static const ScriptCondition s_conditions[] = {
      }},
     {"RuinsMineOpen", [](auto&) { return true; }}, // they always are
     {"RuinsBossOpen", [](auto&) { return true; }},
-    {"NoDialog", [](auto&) { return !isBusy() && !isNewsWaiting(); }},
+    {"NoDialog", [](auto&) { return !isBusy() && !isNewsWaiting() && !getForemost(); }}, // nor a ring
     {"AtMainCity",
      [](auto&) { return findOpenDialog("maincity") != nullptr; }}, // it closes for the map and for battles
 };
