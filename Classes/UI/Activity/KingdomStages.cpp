@@ -54,8 +54,9 @@ void CActivitySkirmishCell::updateKingdomScore()
     const auto left = int64_t(scores.serverScore), right = int64_t(scores.serverValue);
     const bool runs = expedition().getStage() > 0, isMatched = expedition().getMatchServerID() > 0,
                isOver = !runs && !isMatched;
-    ui.show("m_pTxtLeftKingdomScore", isOver || (runs && isMatched));
-    ui.show("m_pTxtRightKingdomScore", isOver || (runs && isMatched));
+    const bool isCounted = expedition().hasScores() && (isOver || (runs && isMatched));
+    ui.show("m_pTxtLeftKingdomScore", isCounted);
+    ui.show("m_pTxtRightKingdomScore", isCounted);
     ui.text("m_pTxtLeftKingdomScore", own, getFormatCount(left));
     ui.text("m_pTxtRightKingdomScore", own, getFormatCount(right));
     ui.show("m_pImgLeftWin", isOver && left > right);

@@ -222,6 +222,7 @@ void KingdomExpeditionManager::onRankRecord(const CMSG_KINGDOM_ACTION_RANK_RECOR
 void KingdomExpeditionManager::onScores(const Scores& m)
 {
     m_state.scores = m;
+    m_state.hasScores = true;
     scoresCame();
 }
 

@@ -39,8 +39,9 @@ public:
     }
     void requestScores() const { send(CMSG_KINGDOM_SERVER_ACTION_VALUE_REQUEST{}); }
     const Scores& getScores() const { return m_state.scores; } // of the two kingdoms
-    int64_t getTaskMark(unsigned task) const;                  // how far the player is with that kind of task
-    std::vector<int64_t> getMarks(unsigned task) const;        // what it earns, and what it has earned
+    bool hasScores() const { return m_state.hasScores; }
+    int64_t getTaskMark(unsigned task) const;           // how far the player is with that kind of task
+    std::vector<int64_t> getMarks(unsigned task) const; // what it earns, and what it has earned
     static std::vector<uint32_t> getTasks(int stage);
     void forgetStandings(); // its page closes: the next one asks anew
 
@@ -59,6 +60,7 @@ private:
         int shown = 0; // the stage asked for last: late answers for others only wait for their turn
         int matchedServer = 0;
         Scores scores;
+        bool hasScores = false;
         DelayCallerPtr clock; // to the next change of the match
     } m_state;
 };
