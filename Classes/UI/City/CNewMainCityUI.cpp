@@ -59,7 +59,14 @@ void CNewMainCityUI::bindController()
             updateBuilding(position);
         refreshSigns();
     });
-    listen(CGameLogic::singleton().userInfoComplete, [this] { closeOldMenu(m_selected); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] {
+        const CMainCityBuilding* building = buildings().getBuilding(getSelectedBuilding());
+        const auto now = building ? COpeatorBuilding::getNowOpearte(*building) : std::vector<int>();
+        // One that was opened while the game knew less may lack a button, which is no reason to take it away.
+        const bool stands =
+            std::ranges::all_of(m_offered, [&](int operation) { return std::ranges::count(now, operation); });
+        if (!stands) closeMenu();
+    });
     listen(buildings().buildingChanged, [this](int position) {
         constexpr int kTakenDown = 1036, kMoved = 1130;
         Widget* slot = getBuildingLay(position);
