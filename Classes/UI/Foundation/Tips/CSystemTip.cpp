@@ -2,10 +2,11 @@
 
 #include "Config/Image.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Text/Utf8.h"
 #include "UI/Foundation/Texts/BBRichText.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
-static constexpr float kUsualDelaySec = 2;
+static constexpr float kUsualDelaySec = 2, kLetterSec = 0.05f; // so long a letter is read
 static constexpr Name<Widget> kTipPanel{"Panel_1"};
 
 void CSystemTip::setDelayCloseTime(float seconds)
@@ -29,8 +30,10 @@ void CSystemTip::initData(const SysTipInfo& tip)
     if (m_priority && tip.priority < *m_priority) return;
     m_priority = tip.priority;
     updateUI(tip);
+    // One of two lines would be gone before it is read.
+    const float readingSec = kLetterSec * float(countLetters(tip.text.getIn("item_msg_05").text));
     stopAllActions();
-    runAction(act::sequence(act::delay(m_delaySec), act::call([this] { closeUI(); })));
+    runAction(act::sequence(act::delay(std::max(m_delaySec, readingSec)), act::call([this] { closeUI(); })));
 }
 
 // Wrapped at the label's width; how high it is then.
