@@ -129,7 +129,14 @@ void PlotTaskUI::refreshUI()
     ui.text("m_pTextLock", own, building ? tr(building->name_tid) : "", castle);
     showInSlots(ui, "m_pLayout_%d", kSlots, toRewards(chapter->RewardItem, chapter->RewardNature));
 
-    const auto tasks = plot().getTasks();
+    auto tasks = plot().getTasks();
+    // While he looks at them they keep their places: he would tap another row than he aims at.
+    std::ranges::stable_sort(tasks, {}, [this](const auto& task) {
+        return std::ranges::find(m_order, task.row->TasksID) - m_order.begin();
+    });
+    m_order.clear();
+    for (const auto& task : tasks)
+        m_order.push_back(task.row->TasksID);
     const auto done = std::ranges::count_if(tasks, [](auto& t) { return t.status != Status::InProgress; });
     ui.text(
         "m_pTextProgress", own, plot().getChapterID(), Plot_quest_newXml::singleton().getDataArr().size());

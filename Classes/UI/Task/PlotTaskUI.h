@@ -27,5 +27,6 @@ public:
 private:
     void refreshUI();
     void showHint();
+    std::vector<int> m_order; // of the tasks, as they are shown
     List m_tasks{ui, "m_pListViewTask"};
 };
