@@ -2,6 +2,7 @@
 
 #include "Config/Xml/Wife.h"
 #include "Engine/Core/Random.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Wife/WifeChatUI.h"
 
@@ -33,6 +34,6 @@ void WifeQuestUI::initData(const int& wife)
                 if (!wives().requestAnswer(data, m_question, number)) return;
                 for (Widget* answer : m_answers.view()->getItems())
                     static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
-                ui.await<CMSG_WIFE_ANSWER_RETURN>("m_pListView");
+                CLoadingManager::singleton().addListener(&chosen, CMSG_WIFE_ANSWER_RETURN{}.id);
             });
 }
