@@ -6,6 +6,7 @@
 #include "Net/PaidOnce.h"
 #include "Net/SentOnce.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
@@ -65,14 +66,17 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
     const auto follow = [&spinner = *holder, button = m_tapped](float) { // a list scrolls, a page is left
-        if (!button->isRunning()) return;                                // or its list was filled anew
+        if (!button->isRunning()) return spinner.setVisible(false);      // for good
         const Vec2 at = middleOf(*button);
         spinner.setPosition(spinner.getParent()->toNodeSpace(at));
         spinner.setVisible(button->isShown() && !button->isClippedAway(at));
     };
-    if (!hasClosed) holder->schedule("follow", follow), follow(0);
     CLoadingManager::singleton().addListener(
         place.get(), CMSG_KEEP_LIVE_TEST{}.id); // it comes behind the answer
+    if (!hasClosed) holder->schedule("follow", follow), follow(0);
+    for (const auto& part : holder->getChildren().back()->getChildren())
+        if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked on the map
+            spinner->ui.show("m_pImageShade", hasClosed);
     MessageSubject::singleton().send(
         CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
 }
