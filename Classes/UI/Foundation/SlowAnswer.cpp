@@ -23,6 +23,29 @@ static bool isTipOpen()
     return UIManager::singleton().findScreen("CSystemTip");
 }
 
+namespace {
+// Where the spinner lies: it goes along when a list scrolls, and for good when the button does.
+class TappedPlace final : public Node {
+public:
+    explicit TappedPlace(const Ref<Widget>& button) : m_button(button) {}
+    void follow()
+    {
+        if (!m_button || !m_button->isRunning()) return setVisible(false);
+        const Vec2 at = middleOf(*m_button);
+        setPosition(getParent()->toNodeSpace(at));
+        setVisible(m_button->isShown() && !m_button->isClippedAway(at));
+    }
+    void onExit() override
+    {
+        Node::onExit();
+        m_button = nullptr; // which may be the screen itself
+    }
+
+private:
+    Ref<Widget> m_button;
+};
+} // namespace
+
 SlowAnswer::SlowAnswer(Widget& tapped)
     : m_tapped(&tapped),
       m_at(middleOf(tapped)),
@@ -58,22 +81,20 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     const bool hasLeft = getForemost() != foremost;
     if (hasAnswered || hasLeft || screens.empty() || isShownOtherwise()) return;
     constexpr int kAboveAll = 999;
-    auto holder = make<Node>(), place = make<Node>();
+    auto holder = make<TappedPlace>(m_tapped);
+    auto place = make<Node>();
     const Size size = screens.back()->getContentSize();
     const bool hasClosed = foremost != m_foremost;
     holder->setPosition(hasClosed ? Vec2{size.w / 2, size.h / 2} : screens.back()->toNodeSpace(m_at));
     holder->addChild(place);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
-    const auto follow = [&spinner = *holder, button = m_tapped](float) { // a list scrolls, a page is left
-        if (!button->isRunning()) return spinner.setVisible(false);      // for good
-        const Vec2 at = middleOf(*button);
-        spinner.setPosition(spinner.getParent()->toNodeSpace(at));
-        spinner.setVisible(button->isShown() && !button->isClippedAway(at));
-    };
     CLoadingManager::singleton().addListener(
         place.get(), CMSG_KEEP_LIVE_TEST{}.id); // it comes behind the answer
-    if (!hasClosed) holder->schedule("follow", follow), follow(0);
+    if (!hasClosed) {
+        holder->follow();
+        holder->schedule("follow", [tapped = holder.get()](float) { tapped->follow(); });
+    }
     for (const auto& part : holder->getChildren().back()->getChildren())
         if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked on the map
             spinner->ui.show("m_pImageShade", hasClosed);
