@@ -60,7 +60,7 @@ LordEquipForgeBase::LordEquipForgeBase(Controls& ui, Answers answers)
             const int position = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kSmithy);
             ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{position, SpeedUpTarget::Forge});
         });
-        m_ui.click("m_pBtnTake", [this] {
+        m_ui.click("m_pBtnTake", [] {
             if (anvil().begin() && !equipment().tryGetEquip()) anvil().end();
         });
         m_ui.click("m_pBtnAddRes", [this] {
@@ -189,7 +189,7 @@ void LordEquipForgeBase::showWork()
 void LordEquipForgeBase::takeByItself() // unless the store is full
 {
     if (m_taking || !equipment().hasRoomToTake()) return;
-    m_taking = reportEnd(0, [this] {
+    m_taking = reportEnd(0, [] {
         if (equipment().hasRoomToTake() && anvil().begin()) equipment().tryGetEquip();
     });
 }
