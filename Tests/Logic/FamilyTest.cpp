@@ -29,6 +29,11 @@ protected:
         run();
         server.sent();
     }
+    void goOn(WifeTalk& talk, int lines)
+    {
+        for (int line = 0; line < lines; ++line)
+            talk.goOn(), run();
+    }
     WifeDataManager& wives = WifeDataManager::singleton();
     ChildDataManager& children = ChildDataManager::singleton();
 };
@@ -107,20 +112,16 @@ TEST_F(Family, AnEndingIsNewThoughItsAnswerGotLost)
     WifeTalk talk(1, 11);
     Heard heard(talk);
     talk.begin();
-    const auto goOn = [&](int lines) {
-        for (int line = 0; line < lines; ++line)
-            talk.goOn(), run();
-    };
-    goOn(3);
+    goOn(talk, 3);
     talk.answer(1);
     run();
-    goOn(3);
+    goOn(talk, 3);
     server.once(CMSG_WIFE_DATE_ANSWER_REQUEST{}.id, [&](const char* frame) {
         server.answerAsUsual(frame);
         MessageSubject::singleton().onConnectClose();
         server.accept();
     });
-    goOn(1);
+    goOn(talk, 1);
     enter();
     ASSERT_TRUE(wives.isGetDateEndByID(1, 111));
     talk.askAgain();
@@ -133,16 +134,12 @@ TEST_F(Family, ANewConnectionHearsToWhichDateAnEndingBelongs)
 {
     WifeTalk talk(1, 11);
     talk.begin();
-    const auto goOn = [&](int lines) {
-        for (int line = 0; line < lines; ++line)
-            talk.goOn(), run();
-    };
-    goOn(3);
+    goOn(talk, 3);
     talk.answer(1);
     run();
-    goOn(2);
+    goOn(talk, 2);
     talk.askAgain(); // more lines follow here
-    goOn(1);
+    goOn(talk, 1);
     server.sent();
     talk.askAgain();
     EXPECT_EQ(server.sent(), "");
