@@ -164,6 +164,20 @@ TEST_F(CityServices, PuttingTheFireOutShowsAtOnce)
     EXPECT_EQ(changes, 1);
 }
 
+TEST_F(CityServices, TheFireEndsAlthoughTheSecondsWereSetRight)
+{
+    auto& wall = CCityDurableManager::singleton();
+    SSTimer::singleton().initServerTime(1'800'000'000);
+    run(0.5);
+    server.push(CMSG_SYN_CITYDEFENSE_FIRE{.fireTime = 3});
+    run(0.4);
+    SSTimer::singleton().initServerTime(1'800'000'000); // a second begins here
+    int64_t left = -1;
+    listen(wall.changed, [&] { left = wall.getFireLeftTime(); });
+    run(5);
+    EXPECT_EQ(left, 0);
+}
+
 TEST_F(CityServices, ABonusItemThatMustWaitIsNotSent)
 {
     auto& bonuses = CCityPlusManager::singleton();

@@ -18,6 +18,7 @@
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/ToldAgain.h"
 #include "Protocol/Account/AttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/ScienceMsg.h"
@@ -334,6 +335,19 @@ TEST_F(CityScreens, NothingIsOrderedWhileTheOnlyBuilderWorks)
         EXPECT_EQ(server.sent().find("CMSG_BUILDING_OPERAT_REQUEST"), std::string::npos) << button;
         EXPECT_TRUE(CNewBuildingDetail::_getDialog()) << button;
     }
+}
+
+TEST_F(CityScreens, ALevelWithoutAnAnswerIsNotOfferedAgain)
+{
+    const auto comeBack = [] {
+        COpeatorBuilding::singleton().command(3, 71);
+        return CNewBuildingDetail::_getDialog() != nullptr;
+    };
+    buildings().request(BuildingOperation::Upgrade, 71);
+    EXPECT_FALSE(comeBack()) << "the answer would close the window";
+    server.push(CMSG_SYSTEM_MESSAGE{.messageId = 1});
+    run(1);
+    EXPECT_TRUE(comeBack()) << "it was refused";
 }
 
 TEST_F(

@@ -11,7 +11,9 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/ReportEnd.h"
 #include "Logic/Task/PlotTaskManager.h"
+#include "Logic/Tip.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/Map/MapMsg.h"
 
@@ -23,7 +25,7 @@ void CBuildingDataManager::init()
 {
     using Self = CBuildingDataManager;
     receive(&Self::onMsgSynBuildingBaseInfo, &Self::msgUpdateBuilding, &Self::onMsgSynSingleBuilding);
-    receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn);
+    receive(&Self::onMsgBuildingUpReward, &Self::onMsgLostReturn, &Self::onRefused);
     CLogicStateManager::singleton().addLogicState(this);
     listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
 }
@@ -134,18 +136,51 @@ bool CBuildingDataManager::getBuildingCanLevelUp(int position) const
     });
 }
 
-void CBuildingDataManager::request(BuildingOperation operation, int position, int kind) const
+void CBuildingDataManager::request(BuildingOperation operation, int position, int kind)
 {
     const bool forGold = operation == BuildingOperation::BuildForGold ||
         operation == BuildingOperation::UpgradeForGold || operation == BuildingOperation::SpeedUpForGold;
-    send(CMSG_BUILDING_OPERAT_REQUEST{
-        .operation = uint8_t(operation),
-        .position = int16_t(position),
-        .kindOrItem = kind,
-        .useGold = forGold});
+    order(
+        {.operation = uint8_t(operation),
+         .position = int16_t(position),
+         .kindOrItem = kind,
+         .useGold = forGold});
 }
 
-void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int position) const
+void CBuildingDataManager::requestPaid(
+    BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items)
+{
+    order(
+        {.operation = uint8_t(operation),
+         .position = int16_t(position),
+         .kindOrItem = kind,
+         .useGold = 1,
+         .items = items});
+}
+
+void CBuildingDataManager::order(const CMSG_BUILDING_OPERAT_REQUEST& request)
+{
+    using enum BuildingOperation;
+    const auto operation = BuildingOperation(request.operation);
+    const bool isLevel =
+        operation == Build || operation == BuildForGold || operation == Upgrade || operation == UpgradeForGold;
+    if (send(request) && isLevel) m_state.orders[request.position].begin();
+}
+
+bool CBuildingDataManager::isBeingOrdered(int position)
+{
+    const Pending* order = lookUp(m_state.orders, position);
+    const bool isAwaited = order && order->isRunning();
+    if (isAwaited) showTip({.textId = "build_ordered"});
+    return isAwaited;
+}
+
+void CBuildingDataManager::onRefused(const CMSG_SYSTEM_MESSAGE&)
+{
+    m_state.orders.clear();
+}
+
+void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int position)
 {
     const CMainCityBuilding* building = getBuilding(position);
     if (!building || building->getNowStatus() != status) return;
@@ -163,7 +198,7 @@ void CBuildingDataManager::cancelNowBuildingStatus(BuildingState status, int pos
         request(BuildingOperation::Remove, position);
 }
 
-void CBuildingDataManager::sendFinfishNow(int position) const
+void CBuildingDataManager::sendFinfishNow(int position)
 {
     const CMainCityBuilding* building = getBuilding(placeOf(position));
     if (!building || !building->isBusy()) return;
@@ -189,17 +224,6 @@ void CBuildingDataManager::keepHarvests()
         building.setStorage(building.getStorage());
 }
 
-void CBuildingDataManager::requestPaid(
-    BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const
-{
-    send(CMSG_BUILDING_OPERAT_REQUEST{
-        .operation = uint8_t(operation),
-        .position = int16_t(position),
-        .kindOrItem = kind,
-        .useGold = 1,
-        .items = items});
-}
-
 void CBuildingDataManager::sendItemBuildSpeedUp(int position, int item, int count) const
 {
     send(CMSG_BUILDING_OPERAT_REQUEST{
@@ -217,6 +241,7 @@ void CBuildingDataManager::apply(const MSG_BUILDING_INFO& info)
     const bool wasOver = building.isBusy() && !building.job().secondsLeft();
     building.setInfo(info);
     m_state.collectedSec.erase(info.position);
+    m_state.orders.erase(info.position);
     building.setIndex(position);
     auto& end = m_state.ends[info.position];
     if (end && wasOver && info.state && !info.secondsLeft)

@@ -3,6 +3,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
+#include "Logic/Pending.h"
 
 #include <deque>
 #include <optional>
@@ -10,6 +11,7 @@
 struct CMSG_BUILDING_INFO;
 struct CMSG_NOTIFY_CASTLE_REBUILD;
 struct CMSG_SYN_UPGRADE_REWARD;
+struct CMSG_SYSTEM_MESSAGE;
 struct CMSG_UPDATE_BUILDING;
 struct CMSG_BUILDING_OPERAT_RETURN;
 struct CMSG_BUILDING_OPERAT_REQUEST;
@@ -73,13 +75,14 @@ public:
 
     std::optional<SLevelReward> takeUpReward(); // the next one that the player has not seen
 
-    void request(BuildingOperation operation, int position, int kind = 0) const;
+    void request(BuildingOperation operation, int position, int kind = 0);
+    bool isBeingOrdered(int position); // a level, still without an answer; who comes back for it is told so
     // Ends the work that is still the given one; without work it removes the building, if a builder is free.
-    void cancelNowBuildingStatus(BuildingState status, int position) const;
+    void cancelNowBuildingStatus(BuildingState status, int position);
     void requestPaid( // with items or gold for the missing resources
-        BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items) const;
+        BuildingOperation operation, int position, int kind, const std::vector<NumberValue>& items);
     void sendItemBuildSpeedUp(int position, int item, int count) const;
-    void sendFinfishNow(int position) const; // its time is up, or what is left is free
+    void sendFinfishNow(int position); // its time is up, or what is left is free
 
     void collect(int position);        // nothing while the server has not answered the last time
     void collectSameTypeRes(int kind); // each full field of the kind, one after the other
@@ -104,11 +107,14 @@ private:
     void onMsgSynSingleBuilding(const CMSG_BUILDING_OPERAT_RETURN& m);
     void onMsgBuildingUpReward(const CMSG_SYN_UPGRADE_REWARD& m);
     void onMsgLostReturn(const CMSG_NOTIFY_CASTLE_REBUILD& m);
+    void onRefused(const CMSG_SYSTEM_MESSAGE& m);
+    void order(const CMSG_BUILDING_OPERAT_REQUEST& request);
     void apply(const MSG_BUILDING_INFO& info);
 
     struct State {
         std::map<int, CMainCityBuilding> buildings;
         std::map<int, DelayCallerPtr> ends; // of the work at a position
+        std::map<int, Pending> orders;      // of levels, by position
         std::deque<SLevelReward> rewards;
         std::deque<int> toCollect; // positions
         DelayCallerPtr collector;

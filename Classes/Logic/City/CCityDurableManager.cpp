@@ -53,7 +53,10 @@ void CCityDurableManager::setFireTime(int64_t seconds)
 
 void CCityDurableManager::runPutOutFireLogic(int64_t seconds)
 {
-    m_state.fireEnd = DelayCaller::create([this] { changed(); });
+    m_state.fireEnd = DelayCaller::create([this] { // the seconds may have been set right meanwhile
+        const int64_t left = getFireLeftTime();
+        left ? runPutOutFireLogic(left) : changed();
+    });
     m_state.fireEnd->start(std::clamp<int64_t>(seconds, 1, kLongestFireSec) * 1000);
 }
 

@@ -12,6 +12,7 @@
 
 void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
+    if (buildings().isBeingOrdered(plot.position)) return;
     bool lacksResources = false;
     for (const SNeed& need : needsOf(plot.kind, level)) {
         if (need.isMet() || (need.leftSec && need.canBuy)) continue; // the builders are asked below
@@ -46,6 +47,7 @@ Stands whileUnchanged(int position)
 
 void orderForGold(const BuildingPlot& plot, const LevelUpInfo& level, const std::function<void()>& sent)
 {
+    if (buildings().isBeingOrdered(plot.position)) return;
     for (const SNeed& need : needsOf(plot.kind, level))
         if (!need.isMet() && !need.canBuy && !need.isInPrice && need.go) return need.go();
     const auto operation =

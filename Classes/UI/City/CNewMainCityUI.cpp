@@ -345,7 +345,7 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
 
 void CNewMainCityUI::onClickFreePlot(int position)
 {
-    if (openSpecBuilding(position)) return;
+    if (openSpecBuilding(position) || buildings().isBeingOrdered(position)) return;
     const std::vector<int> kinds = buildings().getBuildable(position);
     if (kinds.empty()) return;
     if (CBuildingAreaConfig::singleton().getBuildVec(position)->size() == 1)

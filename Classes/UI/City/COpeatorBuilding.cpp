@@ -54,6 +54,7 @@ static BuildingAction::Run speedUp(SpeedUpTarget::Kind kind)
 
 static void upgrade(Building building)
 {
+    if (buildings().isBeingOrdered(building.getIndex())) return; // the answer would close the window again
     if (building.getLevel() < kHonourLevel)
         CNewBuildingDetail::open({building.getIndex()});
     else
