@@ -210,7 +210,7 @@ void CreateTrapPageSpeedUI::bindController()
 void CreateTrapPageSpeedUI::initData(const NoData&)
 {
     if (!isBusy()) return closeUI();
-    m_pages.fill(CTrapManager::getCreateMaxTrapId());
+    m_pages.fill(traps().getNowCreateId()); // another one would look like a wrong order
     refreshUI();
     updateTimeUI();
 }
