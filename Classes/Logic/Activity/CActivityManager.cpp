@@ -289,6 +289,12 @@ void CActivityManager::showStanding(const Standing& standing)
     detailCame(standing.activityId);
 }
 
+void CActivityManager::awaitStanding(unsigned id)
+{
+    m_state.standing = {};
+    detailCame(id);
+}
+
 void CActivityManager::showHistory(
     unsigned id, const std::vector<CycleActionRankRecord>& records, const std::vector<uint32_t>& servers)
 {

@@ -51,6 +51,7 @@ public:
     }
     void insertAction(const SActionInfo& info, Owner owner);
     void showStanding(const Standing& standing);
+    void awaitStanding(unsigned id); // one of the same event's, for another stage
     void showHistory(
         unsigned id, const std::vector<CycleActionRankRecord>& records, const std::vector<uint32_t>& servers);
     void deleteAction(unsigned id);

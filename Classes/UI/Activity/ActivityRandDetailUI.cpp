@@ -188,9 +188,6 @@ void ActivityRandDetailUI::initData(const unsigned& activity)
     CRechargeSoldierIcon::place(ui.find(Name<>("m_pPanelBuySoldier")), activity);
     askServer(*this, [this] { askForStanding(); });
     updateUiInfo();
-    if (events().getMyActivityInfo().activityId == activity) return; // it was known already
-    m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info")
-             : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
 }
 
 // What the event is about this time: an item, or the kind of invaders that walk the map.
@@ -268,7 +265,12 @@ void ActivityRandDetailUI::showTab(int tab)
 {
     ui.show("m_pTextDes", tab > 0);
     ui.text("m_pTextDes", tab == 1 ? "activity_reward_score_des" : "activity_reward_rank_des");
-    if (events().getMyActivityInfo().activityId != data) return; // it is on its way
+    if (events().getMyActivityInfo().activityId != data) { // it is on its way
+        for (List* list : {&m_info, &m_marks, &m_ranks})
+            list->clear();
+        return m_stages ? ui.await<CMSG_SYNC_KINGDOM_ACTION>("m_pListView_Info")
+                        : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
+    }
     if (tab == 0)
         fillEventDetails(m_info, data);
     else if (tab == 1)

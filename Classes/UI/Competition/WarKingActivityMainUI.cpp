@@ -198,7 +198,15 @@ static std::string rankText(int rank)
 void WarKingActivityMainUI::updateUiInfo()
 {
     const auto& own = CActivityManager::singleton().getMyActivityInfo();
-    if (own.activityId != data) return ui.await<CMSG_SYNC_WAR_KING_ACTION>("m_pListView_Info");
+    const bool isKnown = own.activityId == data; // else it is on its way
+    for (const char* number :
+         {"m_pTextStageScore", "m_pTextStageRank", "m_pTextTotalScore", "m_pTextTotalRank"})
+        ui.show(number, isKnown);
+    if (!isKnown) {
+        for (List* list : {&m_info, &m_marks, &m_ranks})
+            list->clear();
+        return ui.await<CMSG_SYNC_WAR_KING_ACTION>("m_pListView_Info");
+    }
     ui.text("m_pTextStageScore", ::own, getFormatCount(m_stage ? own.score : kingWar().getTotalScore()));
     ui.text("m_pTextStageRank", ::own, rankText(m_stage ? own.rank : kingWar().getTotalRank()));
     ui.text("m_pTextTotalScore", ::own, getFormatCount(kingWar().getTotalScore()));

@@ -184,6 +184,7 @@ void KingdomExpeditionManager::requestStanding(int stage)
 {
     m_state.shown = stage;
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
+    events().awaitStanding(getActivityId());
     if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (isOpen() && getMatch().isMatched)
         send(CMSG_QUERY_KINGDOM_ACTION{.stage = uint32_t(stage)});

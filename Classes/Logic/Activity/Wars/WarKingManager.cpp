@@ -73,6 +73,7 @@ void WarKingManager::requestStanding(int stage)
 {
     m_state.shown = stage;
     if (const auto* known = lookUp(m_state.standings, stage)) return show(*known);
+    events().awaitStanding(getActivityId());
     if (!m_state.asked[stage].begin()) return; // the answer is under way
     if (events().getRound(getActivityId()).isRunning())
         send(CMSG_QUERY_WAR_KING_ACTION{.activityId = getActivityId(), .stage = uint32_t(stage)});
