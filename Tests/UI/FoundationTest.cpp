@@ -369,6 +369,28 @@ TEST_F(Foundation, ASecondTapUsesNothingThatTheAnswerPutInItsPlace)
     EXPECT_EQ(tap(kOther), "CMSG_ITEM_USE 4 1") << "he has seen it";
 }
 
+TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pClose 100 200 300 100\n";
+    Kingdom* screen = showUniqueDialog<Kingdom>();
+    screen->ui.click("m_pClose", [screen] { screen->closeDirectly(); });
+    int below = 0;
+    auto button = make<Widget>();
+    button->setContentSize({768, 1366});
+    button->setAnchorPoint({});
+    button->setTouchEnabled(true);
+    button->setClickFunction([&](Widget&) { ++below; });
+    UIManager::singleton().addGameUI(button.get(), 0);
+    run(1);
+    touch({{250, 250}});
+    run(0.1);
+    touch({{250, 250}});
+    EXPECT_EQ(below, 0);
+    run(0.2);
+    touch({{250, 250}});
+    EXPECT_EQ(below, 1);
+}
+
 TEST_F(Foundation, WhatReplacesACountdownStays)
 {
     memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"

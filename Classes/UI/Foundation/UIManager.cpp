@@ -18,17 +18,23 @@ static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
 static constexpr float kTouchEffectSec = 0.8f;
 
 namespace {
-// Whoever has paid and taps the same spot again has not seen yet what became of the button there: it may use up another
-// item by now, or cost gold where the first try was free. That tap is lost, on whatever screen.
-class PaidSpot final : public Single<PaidSpot> {
+// Whoever taps the same spot again has not seen yet what became of the button there. When he has paid, it may use up
+// another item by now, or cost gold where the first try was free; when its screen has closed, what lay below it is there.
+// That tap is lost, on whatever screen.
+class TappedSpot final : public Single<TappedSpot> {
 public:
+    int64_t closedMs = -1; // when a screen did last
     bool isTappedUnseen(Vec2 at)
     {
         constexpr float kSameSpot = 40;
-        constexpr int64_t kUnseenMs = 300;
-        const int64_t nowMs = SSTimer::getAwakeMS(), changedMs = PaidOnce::singleton().changedMs;
-        const bool hasPaid = m_sinceMs <= changedMs && nowMs - changedMs < kUnseenMs;
-        if (hasPaid && at.distance(m_at) < kSameSpot) return true;
+        constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
+        const int64_t nowMs = SSTimer::getAwakeMS();
+        const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
+            return m_sinceMs <= whenMs && nowMs - whenMs < unseenMs;
+        };
+        const bool isOther =
+            hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) || hasChanged(closedMs, kTwiceMs);
+        if (isOther && at.distance(m_at) < kSameSpot) return true;
         m_at = at;
         m_sinceMs = nowMs;
         return false;
@@ -57,7 +63,7 @@ bool UIManager::initialize(Scene* scene)
     EventDispatcher::singleton().add(keys, *m_mainLayer); // below every screen: it hears last
     auto touches = make<TouchListener>();
     touches->began = [this, listener = touches.get()](Touch& touch) {
-        listener->swallow = PaidSpot::singleton().isTappedUnseen(touch.getLocation());
+        listener->swallow = TappedSpot::singleton().isTappedUnseen(touch.getLocation());
         showTouch(touch.getLocation());
         touched();
         return true;
@@ -111,6 +117,11 @@ void UIManager::closeAllAutoCloseDialog()
     for (const auto& screen : screens)
         if (screen->isAutoClosable()) screen->closeDirectly();
     raise("ALL_SCREENS_CLOSED");
+}
+
+void UIManager::screenClosed()
+{
+    TappedSpot::singleton().closedMs = SSTimer::getAwakeMS();
 }
 
 void UIManager::purge()

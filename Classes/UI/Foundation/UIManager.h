@@ -19,6 +19,7 @@ public:
     void setOnAddUIEvent(std::function<void(Node&)> function) { m_onAdd = std::move(function); }
     // The topmost full screen hides all below it, and the ground of the map.
     void refreshOrderVisible();
+    void screenClosed();                                           // what lay below it comes under the finger
     void closeAllAutoCloseDialog();                                // at once
     std::vector<IUniqueDialog*> getOpenScreens() const;            // the topmost last
     IUniqueDialog* findScreen(const std::string& className) const; // null: it is not open
