@@ -18,9 +18,10 @@ public:
     }
     void OnGameReloaded() override { m_asked.end(); }
     void onConnectClose() override { m_isLineLost = true; }
-    void begin()
+    void begin(bool isSent) // false: the line was gone by then
     {
         if (m_asked.begin()) m_isLineLost = false;
+        m_isLineLost |= !isSent;
     }
     bool isRunning() const { return m_asked.isRunning(); }
 

@@ -139,6 +139,18 @@ TEST_F(MapWar, TroopsThatWentWithALostLineAreTold)
     EXPECT_FALSE(isDepartureAwaited());
 }
 
+TEST_F(MapWar, TroopsThatWereSentWithoutALineAreTold)
+{
+    enter();
+    MessageSubject::singleton().disconnect(); // a moment ago: the next login is on its way
+    map.doMarch(kMarchCamp, {633, 634}, 7, {{1, 300}});
+    server.push(CMSG_SYNC_OWNER_BUILDUP{});
+    run();
+    SSTimer::singleton().stopWaiting();
+    run();
+    EXPECT_TRUE(std::ranges::count(tips, "march_no_answer"));
+}
+
 TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
 {
     constexpr int kTower = 9201;

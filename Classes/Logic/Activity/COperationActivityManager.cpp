@@ -240,7 +240,7 @@ void COperationActivityManager::request_DRIVE_CAMEL(
         .posY = camel.tileY,
         .direction = direction,
         .heroes = heroes};
-    if (send(drive)) awaitDeparture();
+    awaitDeparture(send(drive));
 }
 
 // Somebody has driven one into a city: his name, the city, the points. All hear of it, he himself sees it.

@@ -11,10 +11,10 @@ bool CTradeManager::onSendMsgToServerTrade(int64_t playerId, const std::vector<N
     if (isKnown) request.supportCount = uint16_t(known->supportCount + 1);
     for (const auto& resource : resources)
         request.resources.push_back(resource);
-    if (!send(request)) return false;
-    if (isKnown) known->supportCount = request.supportCount;
-    awaitDeparture(playerId);
-    return true;
+    const bool isSent = send(request);
+    if (isSent && isKnown) known->supportCount = request.supportCount;
+    awaitDeparture(isSent, playerId);
+    return isSent;
 }
 
 MADE_HERE(CTradeManager);

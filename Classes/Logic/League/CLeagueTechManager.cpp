@@ -234,8 +234,7 @@ using DonationWatch = AnswerWatch<
 
 static void donate(const auto& request)
 {
-    DonationWatch::singleton().begin();
-    MessageSubject::singleton().send(request);
+    DonationWatch::singleton().begin(MessageSubject::singleton().send(request));
 }
 
 void CLeagueTechManager::requestDonateNew(eDonateType type, int techId, int times)

@@ -98,7 +98,7 @@ void LeagueDataManager::joinRally(uint64_t id, const std::vector<QueueHeroInfo>&
         return showTip({.textId = "guild_war_gone"});
     CMSG_JOIN_BUILDUP join{.battleType = uint8_t(getBuildupMarchKind(rally->battleType)), .buildupId = id};
     join.heroes.assign(heroes.begin(), heroes.end());
-    if (send(join)) awaitDeparture();
+    awaitDeparture(send(join));
 }
 
 void LeagueDataManager::sendHome(uint64_t rally, uint64_t player) const

@@ -237,8 +237,8 @@ void LeagueDataManager::change(
         whenProven(
             [=, this] { return m_state.league.*field == text; },
             [=] { showTip({.textId = done, .values = {text}}); });
-    ChangeWatch::singleton().begin();
-    send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text});
+    ChangeWatch::singleton().begin(
+        send(CMSG_MODIFY_LEAGUE_STRING_VALUE{.attrType = type, .stringValue = text}));
 }
 
 template <class Field>
@@ -319,8 +319,9 @@ using OrderWatch = AnswerWatch<
 
 static bool order(const auto& request) // about a member
 {
-    OrderWatch::singleton().begin();
-    return MessageSubject::singleton().send(request);
+    const bool isSent = MessageSubject::singleton().send(request);
+    OrderWatch::singleton().begin(isSent);
+    return isSent;
 }
 
 bool LeagueDataManager::requestKick(uint64_t playerId)

@@ -3,6 +3,6 @@
 
 // For whoever sends troops away: the player hears of it when the server says nothing. Until it has told who has left,
 // the same heroes seem to be at home.
-void awaitDeparture(int64_t target = 0);
+void awaitDeparture(bool isSent, int64_t target = 0);
 bool isDepartureAwaited();
 bool isSettingOff(int64_t target); // for that place, and who taps there again is told so

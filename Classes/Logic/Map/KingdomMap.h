@@ -177,10 +177,7 @@ private:
     void onSearchAnswered(const CMSG_RESPONSE_MONSTER_POS& m) { searchAnswered(m); }
     void query(Vec2 centre);
     template <class M>
-    bool order(const M& message) const // what the player orders in a story, it tells itself
-    {
-        return !m_state.noviceScene && send(message);
-    }
+    void sendOff(const M& troops, int64_t target) const;
     void clearView();
     void leaveStory();
 

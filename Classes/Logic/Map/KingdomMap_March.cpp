@@ -146,10 +146,10 @@ using DepartureWatch = AnswerWatch<
 
 static int64_t s_departingTo = 0;
 
-void awaitDeparture(int64_t target)
+void awaitDeparture(bool isSent, int64_t target)
 {
     s_departingTo = target;
-    DepartureWatch::singleton().begin();
+    DepartureWatch::singleton().begin(isSent);
 }
 
 bool isDepartureAwaited()
@@ -164,6 +164,12 @@ bool isSettingOff(int64_t target)
     return isSettingOff;
 }
 
+template <class M>
+void KingdomMap::sendOff(const M& troops, int64_t target) const
+{
+    if (!m_state.noviceScene) awaitDeparture(send(troops), target); // a story tells itself where they go
+}
+
 void KingdomMap::doMarch(
     int kind, Vec2 tile, int64_t target, const std::vector<QueueHeroInfo>& heroes, int times) const
 {
@@ -175,7 +181,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (order(start)) awaitDeparture(target);
+    sendOff(start, target);
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 
@@ -183,7 +189,7 @@ void KingdomMap::startDefend(int kind, int64_t target, const std::vector<QueueHe
 {
     CMSG_START_DEFEND start{.battleType = uint8_t(kind), .targetId = uint64_t(target)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    if (order(start)) awaitDeparture(target);
+    sendOff(start, target);
 }
 
 void KingdomMap::startBuildup(
@@ -201,7 +207,7 @@ void KingdomMap::startBuildup(
         start.serverId = uint32_t(getCurrentServer());
         start.targetX = uint16_t(there->tiles.x), start.targetY = uint16_t(there->tiles.y);
     }
-    if (order(start)) awaitDeparture(target);
+    sendOff(start, target);
 }
 
 // Gatherings
@@ -347,7 +353,8 @@ void KingdomMap::useMarchItem(int64_t march, Payment payment, int item) const
 
 void KingdomMap::moveCastle(int x, int y, Payment payment, int item) const
 {
-    order(CMSG_MOVE_CASTLE{
+    if (m_state.noviceScene) return;
+    send(CMSG_MOVE_CASTLE{
         .buyFlag = uint8_t(payment == Payment::Gold),
         .itemId = uint32_t(item),
         .tileX = uint16_t(x),
