@@ -453,6 +453,17 @@ TEST_F(League, WhoJoinsARallyIsSeenInIt)
     EXPECT_TRUE(GetMainPlayer()->isSelf(uint64_t(league.battles().findRally(601)->attackers[2].playerId)));
 }
 
+TEST_F(League, ARallyIsKnownWhileTheLineIsMadeAnew)
+{
+    enter();
+    league.reqBattleInfo();
+    run(2);
+    league.onQuickLogin();
+    EXPECT_TRUE(league.battles().findRally(601));
+    CGameLogic::singleton().userInfoComplete(); // and nobody told of a war
+    EXPECT_FALSE(league.battles().findRally(601));
+}
+
 TEST_F(League, OnlyWhoMayGivesPosts)
 {
     memoryFiles()[LeagueConfigManager::file] = "<r><league/><power><quality id='19' power='16'/></power></r>";

@@ -78,6 +78,12 @@ bool LeagueBattles::Halves<Half>::hold(uint64_t id, uint32_t version) const
     return a && d && versionOf(*a) == version && versionOf(*d) == version;
 }
 
+void LeagueBattles::lineBroke()
+{
+    defences = {};
+    m_questions.clear();
+}
+
 void LeagueBattles::sync(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m)
 {
     m_index.clear();

@@ -69,6 +69,7 @@ public:
     CMSG_SYNC_DEFEND_INFO defences;               // who of the player's troops defends what
     std::map<uint64_t, uint64_t> dominionBattles; // on the battlefield: battle, target
 
+    void lineBroke();
     void sync(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m);
     Ids take(const CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW& m); // those that changed
     Ids take(const CMSG_SYNC_LEAGUE_HALF_BATTLE_INFO_NEW& m);

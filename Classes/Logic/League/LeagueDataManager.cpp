@@ -31,7 +31,8 @@ void LeagueDataManager::init()
 void LeagueDataManager::clear()
 {
     // What is not told again by every login, or with the next league, is kept.
-    auto dominionBattles = std::move(m_state.battles.dominionBattles);
+    auto battles = std::move(m_state.battles); // who is about to join a rally still finds it
+    battles.lineBroke();
     const auto money = m_state.league.leagueMoney;
     m_handlingAll.end();
     m_state = {
@@ -39,7 +40,7 @@ void LeagueDataManager::clear()
         .dominionBuilds = std::move(m_state.dominionBuilds),
         .castleX = m_state.castleX,
         .castleY = m_state.castleY};
-    m_state.battles.dominionBattles = std::move(dominionBattles);
+    m_state.battles = std::move(battles);
     m_state.league.leagueMoney = money;
     onForceChanged();
 }

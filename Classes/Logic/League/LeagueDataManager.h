@@ -277,6 +277,7 @@ private:
         Pending broadcast;
 
         LeagueBattles battles;
+        bool hasBattles = false; // since the last login
         DelayCallerPtr battleRequests;
 
         std::set<int> ownDominions;
