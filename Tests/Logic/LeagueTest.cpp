@@ -460,7 +460,9 @@ TEST_F(League, ARallyIsKnownWhileTheLineIsMadeAnew)
     run(2);
     league.onQuickLogin();
     EXPECT_TRUE(league.battles().findRally(601));
-    CGameLogic::singleton().userInfoComplete(); // and nobody told of a war
+    CGameLogic::singleton().userInfoComplete();
+    EXPECT_TRUE(league.battles().findRally(601));
+    run(10); // and nobody told of a war
     EXPECT_FALSE(league.battles().findRally(601));
 }
 

@@ -278,7 +278,7 @@ private:
 
         LeagueBattles battles;
         bool hasBattles = false; // since the last login
-        DelayCallerPtr battleRequests;
+        DelayCallerPtr battleRequests, noBattles;
 
         std::set<int> ownDominions;
         std::vector<CMSG_SYNC_ALL_DOMINION_BUILD::DOMINION_BUILD_INFO> dominionBuilds;

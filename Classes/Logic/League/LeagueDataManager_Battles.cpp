@@ -26,6 +26,7 @@ void LeagueDataManager::initBattles()
 void LeagueDataManager::onSyncBattleCount(const CMSG_SYNC_LEAGUE_BATTLE_COUNT& m)
 {
     m_state.hasBattles = true;
+    m_state.noBattles = nullptr;
     m_state.battles.sync(m);
     battlesChanged();
 }

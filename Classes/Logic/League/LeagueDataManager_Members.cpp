@@ -27,7 +27,10 @@ void LeagueDataManager::initMembers()
     });
     listen(CGameLogic::singleton().userInfoComplete, [this] { // the new connection knows of no open screen
         if (std::exchange(m_hadLeague, false) && !getLeagueId()) tellLeft(); // it sent him away meanwhile
-        if (!m_state.hasBattles) onSyncBattleCount({});                      // all are over
+        if (!m_state.hasBattles) { // it tells of them soon, unless all are over
+            m_state.noBattles = DelayCaller::create([this] { onSyncBattleCount({}); });
+            m_state.noBattles->await();
+        }
         if (m_openScreens > 0 && !isInBattleMap()) send(CMSG_QUERY_LEAGUE_MEMBER_INFO{});
     });
 }
