@@ -61,7 +61,9 @@ std::string keptTogether(const std::string& words)
     const std::string text = toUtf8(letters);
     const bool isRight = hasRightToLeft(letters), isArabic = textDirection().rightToLeft;
     if (isArabic ? !readsFromLeft(letters) : !isRight) return text;
-    return (isArabic && isRight ? "\u2067" : "\u2068") + text + "\u2069";
+    // A blank behind it parts it from the next words, at whichever side they stand.
+    const size_t end = text.find_last_not_of(' ') + 1;
+    return (isArabic && isRight ? "\u2067" : "\u2068") + text.substr(0, end) + "\u2069" + text.substr(end);
 }
 
 static FriBidiChar* data(std::u32string& text)

@@ -157,6 +157,7 @@ TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)
 {
     const std::string records =
         "<t Id='joins' t='{1} joins {2}.'/><t Id='rank' t='{1} #{2}'/><t Id='name' t='{1}'/>"
+        "<t Id='castle' t='{1}{2}'/>"
         "<t Id='with' t='{1} \u05E2\u05DD {2}'/><t Id='leads' t='\u05D4\u05D5\u05D0 ({1}) {2} #{3}'/>";
     write("text_en.xml", records);
     write("text_ar.xml", records);
@@ -176,6 +177,7 @@ TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)
         {kArabic, "with", {"(SRG) Hello World!", "%5"}, "%5 " + with + " (SRG) Hello World!"},
         {kArabic, "with", {"EUR 4.99", "\u20AC 4.99"}, "\u20AC 4.99 " + with + " EUR 4.99"},
         {kArabic, "with", {"(SRG) " + name, "1.2M"}, "1.2M " + with + ' ' + turned + " (SRG)"},
+        {kArabic, "castle", {"(SRG) ", name}, turned + " (SRG)"},
         {kArabic, "leads", {"SRG", "Hello World!", 1}, "#1 (SRG) Hello World! \u05D0\u05D5\u05D4"},
     };
     for (const auto& c : cases) {
