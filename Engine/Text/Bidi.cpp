@@ -66,6 +66,15 @@ std::string keptTogether(const std::string& words)
     return (isArabic && isRight ? "\u2067" : "\u2068") + text.substr(0, end) + "\u2069" + text.substr(end);
 }
 
+std::string asWritten(std::string text)
+{
+    if (!textDirection().rightToLeft || !hasRightToLeft(toLetters(text))) return text;
+    const std::string begin = "\u2068", end = "\u2069", between = end + '\n' + begin;
+    for (size_t at = 0; (at = text.find('\n', at)) != text.npos; at += between.size())
+        text.replace(at, 1, between);
+    return begin + text + end;
+}
+
 static FriBidiChar* data(std::u32string& text)
 {
     return reinterpret_cast<FriBidiChar*>(text.data());

@@ -10,6 +10,8 @@ bool beginsAtRight(std::u32string_view text); // its first letter decides
 // In UTF-8, to stand beside other words: an Arab's name turns neither them nor a number round, nor does an Arabic
 // sentence turn a Latin name. Nobody sees the marks for it.
 std::string keptTogether(const std::string& text);
+// In UTF-8, what a player wrote, to stand alone: an English sentence with an Arab's name in it stays one in Arabic, too.
+std::string asWritten(std::string text);
 
 class BidiParagraph {
 public:

@@ -81,7 +81,8 @@ private:
         m_text = text;
         std::optional<BidiParagraph> bidi;
         if (hasRightToLeft(text)) {
-            bidi.emplace(text, m_limits.rightToLeft || textDirection().rightToLeft);
+            const bool isTyped = m_limits.wantsPlaces; // who types sees it as the others will
+            bidi.emplace(text, m_limits.rightToLeft || (textDirection().rightToLeft && !isTyped));
             m_text = bidi->getJoined();
             if (start == 0) m_layout.isRightToLeft = bidi->isRightToLeft();
         }

@@ -189,6 +189,17 @@ TEST_F(Texts, WhatOthersWriteTurnsNothingRoundAndIsNoMarkup)
     EXPECT_EQ(tr("name", "[ul]"), escapeMarkup("[ul]"));
 }
 
+TEST(TextDirection, ASentenceOfAPlayerBeginsWhereItsFirstLetterSays)
+{
+    const std::string name = "\u05D0\u05D1\u05D2", turned = "\u05D2\u05D1\u05D0";
+    for (const bool isArabic : {false, true}) {
+        textDirection().rightToLeft = isArabic;
+        EXPECT_EQ(seen(asWritten("Is " + name + " in?")), "Is " + turned + " in?");
+        EXPECT_EQ(seen(asWritten(name + " is in.")), ".is in " + turned);
+    }
+    textDirection() = {};
+}
+
 TEST_F(Texts, MarksWithinTexts)
 {
     std::vector<std::string> found;

@@ -164,6 +164,11 @@ TEST_F(TextFieldTest, lettersGoInWhereTheCaretStands)
     tap({101, 200});
     type("|");
     EXPECT_EQ(field.getText(), "nnnn|");
+    field.setText("nnnn س"); // an English sentence stays one
+    for (const auto key : {View::EditKey::Home, View::EditKey::Right})
+        View::singleton().getTextInput()->press(key);
+    type("|");
+    EXPECT_EQ(field.getText(), "n|nnn س");
     textDirection() = {};
 }
 

@@ -197,11 +197,12 @@ void ChatCell_Global::showText(const std::string& markup)
         beginsAtRight(toLetters(words)) != textDirection().rightToLeft;
     label->setAlign(isForeign ? Align::Right : Align::Left, label->getVerticalAlign());
     label->setTextArea({});
-    label->setText(words);
+    label->setText(asWritten(words));
     if (label->getRenderedSize().w > m_widest) label->setTextArea({m_widest, 0});
     Size size = label->getRenderedSize();
     label->setContentSize(size);
-    BBRichText* rich = BBRichText::isRichText(markup) ? showRichText(*label, {.text = markup}) : nullptr;
+    BBRichText* rich =
+        BBRichText::isRichText(markup) ? showRichText(*label, {.text = asWritten(markup)}) : nullptr;
     if (rich) size.h = rich->getContentSize().h;
     fit(size);
     label->setContentSize(size);

@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Config/Lord.h"
+#include "Engine/Text/Bidi.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
@@ -38,7 +39,7 @@ void showLastWords(Controls& ui, const ChatHistory* line)
     const auto* emoji = EmojiManager::getEmojiConfig(EmojiManager::getEmojiID(words));
     ui.show("m_pImageEmoji", emoji);
     if (emoji) showEmoji(ui.find(Name<ImageView>("m_pImageEmoji")), *emoji);
-    ui.plain("m_pTextLastMsg", emoji || !line ? "" : getHeading(*line) + words);
+    ui.plain("m_pTextLastMsg", emoji || !line ? "" : getHeading(*line) + asWritten(words));
     ui.showLong("m_pTextLastMsg");
 }
 

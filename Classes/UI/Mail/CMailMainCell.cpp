@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Lord.h"
 #include "Config/Mail.h"
+#include "Engine/Text/Bidi.h"
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
@@ -119,7 +120,8 @@ void CMailMainCell::showTalk()
         group         ? group->name
             : contact ? getNameWithLeague(contact->strPlayerLeagueName, contact->strPlayerName)
                       : tr("tid_chat_somebody"),
-        face ? "" : getHeading(last) + said, !last.tSendTime && group ? group->timeStamp : last.tSendTime);
+        face ? "" : getHeading(last) + asWritten(said),
+        !last.tSendTime && group ? group->timeStamp : last.tSendTime);
     showBadge(
         ui, "m_pTextNum",
         group         ? groups.getUnreadCount(m_row.group)

@@ -1,5 +1,6 @@
 #include "UI/MainUI/HudChat.h"
 
+#include "Engine/Text/Bidi.h"
 #include "Logic/Chat/ChatManager.h"
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/League/LeagueDataManager.h"
@@ -42,7 +43,7 @@ void MainChatCell::show(const ChatHistory& line)
     if (const auto* row = EmojiManager::getEmojiConfig(face))
         showEmoji(ui.find(Name<ImageView>("Sprite_Emoji")), *row);
     if (face) return standSideBySide(ui.find(Name<Text>(name)), ui.find(Name<>("Sprite_Emoji")));
-    ui.text("m_pChatContent2", "main_chat_content", words.substr(0, words.find('\n')));
+    ui.text("m_pChatContent2", "main_chat_content", asWritten(words.substr(0, words.find('\n'))));
     Text* content = ui.find(Name<Text>("m_pChatContent2"));
     standSideBySide(ui.find(Name<Text>(name)), content);
     if (content) // its beginning in full size: all of it stands in the chat
