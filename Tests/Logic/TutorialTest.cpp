@@ -1,9 +1,11 @@
 #include "Config/Building.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Tests/World.h"
 
@@ -114,6 +116,16 @@ TEST_F(Tutorial, WhoAwaitsAnAnswerIsNotLedBackToWhatHeHasDone)
     run(0.3);
     tapButton(1);
     EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, WhoseLineIsAwayIsNotLost)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/></Tutorial>");
+    CLoadingManager::singleton().setGlobalLoading(CMSG_USERINFO_RETURN{}.id);
+    s_isThere[0] = false; // the spinner takes the taps
+    run(10);
+    EXPECT_TRUE(tutorials.isInTutorial());
 }
 
 TEST_F(Tutorial, AGoalStaysWhereItIsWhileAnAnswerIsAwaited)

@@ -1,6 +1,7 @@
 #include "Logic/Tutorial/StepMachine.h"
 
 #include "Engine/Core/Log.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Net/PaidOnce.h"
 
@@ -39,8 +40,10 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
         goTo(m_at + 1);
         return isFirst;
     }
-    // Who has just ordered something isn't lost: its screen has closed, and the answer is on its way.
-    if (state == StepState::Lost && PaidOnce::singleton().isAnyAwaited()) state = StepState::Waits;
+    // Who awaits an answer isn't lost: the screen of his order has closed, or the spinner of a broken line lies over all.
+    const bool isAwaiting =
+        PaidOnce::singleton().isAnyAwaited() || CLoadingManager::singleton().countWaiting();
+    if (state == StepState::Lost && isAwaiting) state = StepState::Waits;
     if (state == StepState::Waits) m_lostSinceMs = m_lostMs = 0;
     if (state != StepState::Lost) return false;
     if (!m_lostSinceMs) m_lostSinceMs = nowMs;
