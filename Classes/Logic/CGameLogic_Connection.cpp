@@ -354,7 +354,6 @@ void CGameLogic::quickLogin()
     m_isQuickLogin = true;
     m_quickAttempts = 0;
     each([](IGameLogicListener& listener) { listener.onQuickLogin(); });
-    waiting.clearLoading(); // the answers are lost
     waiting.setGlobalLoading(kUserInfo);
     // A line that breaks once more before the player's data have come, as in a tunnel, takes nothing from him: it is tried
     // again, more and more slowly, for as long as an answer is waited for.
@@ -403,8 +402,10 @@ void CGameLogic::onQuickLoginReturn(const CMSG_QUICK_LOGIN_RETURN& m)
 
 void CGameLogic::onUserInfoComplete()
 {
-    if (BusyServer::singleton().quickLogins)
-        SSTimer::singleton().stopWaiting(); // what was asked for went with the line
+    if (BusyServer::singleton().quickLogins) { // what was asked for went with the line, until just now
+        SSTimer::singleton().stopWaiting();
+        CLoadingManager::singleton().clearLoading();
+    }
     m_isQuickLogin = m_hasTimedOut = false;
     BusyServer::singleton().forget();
     stopTimeOut();

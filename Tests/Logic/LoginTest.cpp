@@ -346,14 +346,16 @@ TEST_F(InGame, WhoseWarEndsWhileTheConnectionIsAwayFollowsHisCastle)
 TEST_F(InGame, NothingWaitsForWhatALostConnectionOwed)
 {
     auto& waiting = CLoadingManager::singleton();
-    const auto button = make<Node>();
+    const auto before = make<Node>(), after = make<Node>();
     int ended = 0;
     listen(waiting.loadingEnded, [&](Node&) { ++ended; });
-    waiting.addListener(button.get(), 3457);
+    waiting.addListener(before.get(), 3457);
     server.cut();
+    run(0.1);
+    waiting.addListener(after.get(), 3457); // the finger was down already
     run(5);
     EXPECT_TRUE(game.isActiveState());
-    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(ended, 2);
 }
 
 TEST_F(InGame, AnAccountThatIsBoundDuringAPauseIsRewardedAfterIt)

@@ -14,7 +14,9 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/LockedFunction.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
@@ -149,6 +151,29 @@ TEST_F(ScreenTest, NewsOfAQuestLeaveAFingerOnItsRow)
     ASSERT_FALSE(rows.empty());
     tasks().questsChanged();
     EXPECT_EQ(ui.cells<TaskCell>("m_pListViewAll"), rows);
+}
+
+TEST_F(ScreenTest, ATasksRewardFliesToItsIconOnceItHasCome)
+{
+    enterSample();
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<TaskUI>();
+    run(0.5);
+    const auto isFlying = [&] {
+        return std::ranges::any_of(
+            screen->getChildren(), [](auto& part) { return dynamic_cast<IEffect*>(part.get()) != nullptr; });
+    };
+    const auto quests = tasks().getQuests();
+    ASSERT_FALSE(quests.empty());
+    ASSERT_EQ(quests.front()->state, ClientQuestInfo::kComplete);
+    server.once<CMSG_GAIN_REWARD_REQUEST>([](auto&) {}); // it went with the line
+    Probe(Probe(screen).cells<TaskCell>("m_pListViewAll").front()).click("m_pButtonAchieved");
+    run(0.2);
+    EXPECT_FALSE(isFlying());
+    server.push(CMSG_GAIN_REWARD_RSP{
+        .questId = quests.front()->questId, .level = quests.front()->level, .success = 1});
+    run(1);
+    EXPECT_TRUE(isFlying());
 }
 
 TEST_F(ScreenTest, WhatIsOverKeepsTheTasksOpenAndSaysSo)

@@ -82,14 +82,8 @@ void TaskCell::onClicked()
     if (quest->state == ClientQuestInfo::kComplete) {
         constexpr int kFlash = 8044, kSlots = 4;
         ui.await<CMSG_GAIN_REWARD_RSP>("m_pButtonAchieved");
-        const Rewards rewards = toRewards(quest->step->RewardItem, quest->step->RewardNature);
-        for (int i = 0; i < std::min(kSlots, int(rewards.size())); ++i) {
-            Node* slot = ui.find(Name<>(numbered("m_pItem%d", i)));
-            flash(slot, kFlash);
-            if (TaskUI* screen = TaskUI::_getDialog();
-                screen && rewards[size_t(i)].type == RewardInfo::Attribute)
-                screen->flyResource(slot, rewards[size_t(i)].id);
-        }
+        for (int i = 0; i < kSlots; ++i)
+            flash(ui.find(Name<>(numbered("m_pItem%d", i))), kFlash);
     }
     goOnWith(*quest);
 }
@@ -157,6 +151,9 @@ void TaskUI::bindController()
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     listen(packs().changed, [this] { refreshDaily(); });
     listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
+    listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {
+        if (reward.type == RewardInfo::Attribute) flyResource(&from, reward.id);
+    });
     ui.click("m_pPanelLock", [] { PlotTaskManager::singleton().tellHowToUnlock(LogicPowerTask::kFunction); });
     refreshQuests();
     refreshDaily();
