@@ -260,13 +260,18 @@ TEST_F(FamilyScreens, WhatALineHasSwallowedCanBeSaidAgain)
         Probe(question).cells<ChatChoiceCell>("m_pListView").at(0)->click();
         return server.sent().substr(0, 26);
     };
+    const auto isMarked = [&] {
+        return Probe(Probe(question).cells<ChatChoiceCell>("m_pListView").at(0)).visible("m_pPanelSelect");
+    };
     server.sent();
     server.once<CMSG_WIFE_ANSWER_REQUEST>([](auto&) {});
     EXPECT_EQ(answer(), "CMSG_WIFE_ANSWER_REQUEST 1");
     EXPECT_EQ(answer(), "") << "she thinks about it";
+    EXPECT_TRUE(isMarked());
     breakConnection();
     server.sent();
     ASSERT_TRUE(question->isOpen());
+    EXPECT_FALSE(isMarked());
     EXPECT_EQ(answer(), "CMSG_WIFE_ANSWER_REQUEST 1");
     run(1);
     EXPECT_FALSE(WifeQuestUI::_getDialog());

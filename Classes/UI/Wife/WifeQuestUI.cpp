@@ -12,6 +12,7 @@ void WifeQuestUI::bindController()
         const auto* known = wives().getWifeInfoByID(data);
         if (known && std::ranges::count(known->answeredDialogIds, m_question)) closeUI();
     });
+    listen(wives().reconnected, [this] { markAnswer(nullptr); }); // else it is to be given again
 }
 
 void WifeQuestUI::initData(const int& wife)
@@ -32,8 +33,14 @@ void WifeQuestUI::initData(const int& wife)
         if (auto* cell = m_answers.add<ChatChoiceCell>(text))
             cell->setClickFunction([this, number = number](Widget& chosen) {
                 if (!wives().requestAnswer(data, m_question, number)) return;
-                for (Widget* answer : m_answers.view()->getItems())
-                    static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
+                markAnswer(&chosen);
                 CLoadingManager::singleton().addListener(&chosen, CMSG_WIFE_ANSWER_RETURN{}.id);
             });
+}
+
+void WifeQuestUI::markAnswer(const Widget* chosen)
+{
+    if (!m_answers.view()) return;
+    for (Widget* answer : m_answers.view()->getItems())
+        static_cast<ChatChoiceCell*>(answer)->setChosen(answer == chosen);
 }

@@ -14,6 +14,7 @@ public:
     void initData(const int& wife) override;
 
 private:
+    void markAnswer(const Widget* chosen);
     int m_question = 0;
     List m_answers{ui, "m_pListView"};
 };
