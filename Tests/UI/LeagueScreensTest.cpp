@@ -400,6 +400,7 @@ TEST_F(LeagueScreens, NobodyIsLeftToInviteOnlyWhenTheServerSaysSo)
     Probe ui(showUniqueDialog<LeagueInviteUI>());
     run(1);
     EXPECT_FALSE(ui.visible("m_pTextTips"));
+    EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 1u) << "a spinner turns meanwhile";
     hear(CMSG_RESP_LEAGUE_INVITE_LIST{});
     EXPECT_TRUE(ui.visible("m_pTextTips"));
 }

@@ -97,7 +97,7 @@ void LeagueInviteUI::showCost()
 void LeagueInviteUI::search()
 {
     searches().searchPlayers(ui.typed("m_pTextField"));
-    ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pListView");
+    ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pPanelList");
 }
 
 void LeagueInviteUI::updateList()
