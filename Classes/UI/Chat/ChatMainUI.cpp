@@ -34,7 +34,8 @@ ChatMainUI::ChatMainUI()
 
 void ChatMainUI::bindController()
 {
-    ui.localise("m_pTextChatText", "m_pTextNoguild", "m_pButtonSelectAll", "m_pButtonDel", "Text_tip");
+    ui.localise(
+        "m_pTextChatText", "m_pTextNoguild", "m_pTextTips", "m_pButtonSelectAll", "m_pButtonDel", "Text_tip");
     bindChatTools(ui);
     ui.click("m_pButtonHorn", [this] { onClickHorn(); });
     ui.click("m_pButtonSelectAll", [this] { ClickSelectAll(); });
@@ -219,10 +220,7 @@ void ChatMainUI::showTalks()
 {
     if (m_channel != eCC_Personal) return;
     const auto talks = getChatTalks();
-    const auto& groups = GroupChatManager::singleton();
-    const bool areAtHome = !groups.isHeard() && !groups.getGroups().empty();
     ui.show("m_pTextTips", talks.empty());
-    ui.text("m_pTextTips", areAtHome ? "w_chat_groups_at_home" : "w_chat_private_none");
     ui.show("m_pButtonDel", std::ranges::any_of(talks, [](const SChatTalk& talk) { return talk.partner; }));
     centreButtons();
     m_talks.fill(talks);
