@@ -14,7 +14,9 @@
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/LeagueSamples.h"
 #include "UI/Bag/UsedItemInBatches.h"
+#include "UI/Foundation/Events/GoodsShelf.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Lord/CRoleHeadSelect.h"
 #include "UI/Lord/Equipment/LordEquipmentGemChangeUI.h"
 #include "UI/Store/CBuyResourceTypeCell.h"
@@ -200,6 +202,27 @@ TEST_P(PaidInVain, CostsNothingAfterwards)
 INSTANTIATE_TEST_SUITE_P(All, PaidInVain, testing::ValuesIn(kCases), [](const auto& info) {
     return std::string(info.param.name);
 });
+
+// The goods of a shelf while others are on their way: none is bought, and none that comes looks as if it had been.
+TEST_F(ScreenTest, ADrawnShelfSellsNothingWhileItChanges)
+{
+    enterSample();
+    const auto pages = Probe(showUniqueDialog<CDragonShopUIAll>()).cells<CDragonShopPage>("m_pPanelShop");
+    ASSERT_EQ(pages.size(), 1u);
+    const auto first = [&] { return Probe(Probe(pages[0]).cells<GoodsCell>("m_pListViewItem").at(0)); };
+    run(1);
+    server.delayMs = 3000;
+    Probe(pages[0]).click("m_pButtonRefresh");
+    run(1);
+    first().click("m_pButtonBuy");
+    run(0.5);
+    EXPECT_FALSE(question());
+    EXPECT_TRUE(UIManager::singleton().findScreen("CSystemTip")) << "he hears why";
+    run(3);
+    first().click("m_pButtonBuy");
+    run(1);
+    EXPECT_TRUE(question());
+}
 
 // What a list of help has against a lack.
 class Help : public ScreenTest {

@@ -61,12 +61,17 @@ void DragonShopManager::requestRefreshShop()
     if (m_asked.begin()) send(CMSG_CAMEL_SHOP_REFRESH_REQUEST{});
 }
 
+bool DragonShopManager::isSold(int shelf, int index, int good) const
+{
+    const auto* goods = lookUp(m_state.info.shops, uint16_t(shelf));
+    return !m_asked.isRunning() && goods && size_t(index) < goods->size() &&
+        (*goods)[size_t(index)].shopId == good;
+}
+
 void DragonShopManager::requestBuyItemByIndex(int shelf, int index, int good) const
 {
-    if (m_asked.isRunning()) return; // only the place is sent, and something else may stand there by then
-    const auto* goods = lookUp(m_state.info.shops, uint16_t(shelf));
-    if (!goods || size_t(index) >= goods->size() || (*goods)[size_t(index)].shopId != good) return;
-    send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});
+    if (isSold(shelf, index, good)) // only the place is sent, and something else may stand there by then
+        send(CMSG_CAMEL_SHOP_BUY_REQUEST{.shopType = uint16_t(shelf), .index = uint16_t(index)});
 }
 
 void DragonShopManager::onMsgSysCamelShopInfo(const CMSG_SYS_CAMEL_SHOP_INFO& m)

@@ -22,8 +22,9 @@ public:
 
     bool& isDrawAgreed() { return m_state.isAgreed; } // the last draw cost gold, and the player knew
 
-    void requestCamelShopInfo();                                      // once after each day's change
-    void requestBuyItemByIndex(int shelf, int index, int good) const; // if it is still there
+    void requestCamelShopInfo();                       // once after each day's change
+    bool isSold(int shelf, int index, int good) const; // it is still there, and no others are on their way
+    void requestBuyItemByIndex(int shelf, int index, int good) const;
     void requestRefreshShop();
 
 private:

@@ -60,10 +60,15 @@ void PveShopManager::requestRefreshShop()
     if (m_asked.begin()) send(CMSG_PVE_SHOP_REFRESH_REQUEST{});
 }
 
+bool PveShopManager::isSold(int place, int good) const
+{
+    return !m_asked.isRunning() && place >= 0 && size_t(place) < m_state.goods.size() &&
+        m_state.goods[size_t(place)].shopId == good;
+}
+
 void PveShopManager::requestBuyItemByIndex(int place, int good) const
 {
-    if (m_asked.isRunning()) return; // only the place is sent, and something else may stand there by then
-    if (place >= 0 && size_t(place) < m_state.goods.size() && m_state.goods[size_t(place)].shopId == good)
+    if (isSold(place, good)) // only the place is sent, and something else may stand there by then
         send(CMSG_PVE_SHOP_BUY_REQUEST{.index = int16_t(place)});
 }
 

@@ -24,8 +24,9 @@ public:
 
     bool& isDrawAgreed() { return m_state.isAgreed; } // the last draw cost medals, and the player knew
 
-    void requestInfo();                                    // once after each day's change
-    void requestBuyItemByIndex(int place, int good) const; // if it is still there
+    void requestInfo();                     // once after each day's change
+    bool isSold(int place, int good) const; // it is still there, and no others are on their way
+    void requestBuyItemByIndex(int place, int good) const;
     void requestRefreshShop();
 
 private:

@@ -160,7 +160,9 @@ static std::vector<SShelf> camelShelves()
         for (int i = 0; const CamelShop& entry : entries) {
             SOffer offer = entry.goodsKind == DragonShopManager::kPack ? packOffer(entry)
                                                                        : offerOf(entry.shopId, entry.bought);
-            offer.stands = whileSold();
+            offer.stands = [type = type, i, good = entry.shopId, sale = whileSold()] {
+                return sale() && camel().isSold(type, i, good);
+            };
             if (!offer.buy)
                 offer.buy = [type = type, i, good = entry.shopId](int) {
                     camel().requestBuyItemByIndex(type, i, good);
@@ -226,7 +228,9 @@ static std::vector<SShelf> stageShelves()
         else if (lock.chapter)
             offer.lock = "goods_closed";
         if (offer.lock || entry.bought) offer.discount = 0;
-        offer.stands = whileSold();
+        offer.stands = [place, good = entry.shopId, sale = whileSold()] {
+            return sale() && stageShop().isSold(place, good);
+        };
         offer.buy = [place, good = entry.shopId](int) { stageShop().requestBuyItemByIndex(place, good); };
         goods.push_back(std::move(offer));
         ++place;

@@ -14,6 +14,7 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Items/ItemText.h"
+#include "UI/Foundation/MessageBox/BoxMessage.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -104,6 +105,7 @@ static void confirm(const SOffer& offer, int count)
 void GoodsCell::buy()
 {
     if (!m_offer.money.empty() || m_offer.price.empty()) return m_offer.buy(1);
+    if (isOver(m_offer.stands, true)) return; // others are on their way
     if (!m_offer.goods.empty() && !isRoomFor(m_offer.goods[0])) return;
     if (m_offer.most() > 0) {
         SOffer asked = m_offer, agreed = m_offer;
