@@ -56,7 +56,7 @@ void PaidOnce::lineBroke()
         m_lost.push_back(sent.request);
 }
 
-void PaidOnce::sendAgain(int64_t echoMs)
+void PaidOnce::sendAgain()
 {
     std::vector<std::string> frames;
     std::erase_if(m_sent, [&](Sent& sent) {
@@ -72,8 +72,10 @@ void PaidOnce::sendAgain(int64_t echoMs)
 void PaidOnce::answered(const CMsg& answer)
 {
     const unsigned message = answer.id();
-    if (CMSG_KEEP_LIVE_TEST echo; message == echo.id && getData(echo, answer.GetBuf()))
-        return sendAgain(int64_t(echo.clientTimeMs));
+    if (CMSG_KEEP_LIVE_TEST echo; message == echo.id && getData(echo, answer.GetBuf())) {
+        echoMs = int64_t(echo.clientTimeMs);
+        return sendAgain();
+    }
     if (message == CMSG_QUICK_LOGIN_RETURN{}.id) return lineBroke();
     if (tellsWhyNot(message)) return forget();
     const size_t awaited = m_sent.size();

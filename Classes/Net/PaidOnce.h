@@ -23,6 +23,7 @@ public:
     void lineBroke();
     std::vector<unsigned> takeLost() { return std::exchange(m_lost, {}); } // requests without an answer
     int64_t tripMs = 0;     // of the last echo: who is slow isn't silent
+    int64_t echoMs = 0;     // the time that it bears: what was sent before it is answered
     int64_t changedMs = -1; // when the last one went out, or was answered
 
 private:
@@ -32,7 +33,7 @@ private:
         int64_t sinceMs = 0;
         std::optional<int64_t> echoMs = {}; // the time that the echo bears; it is asked for again
     };
-    void sendAgain(int64_t echoMs);
+    void sendAgain(); // what the last echo has not answered
     std::vector<Sent> m_sent;
     std::vector<unsigned> m_lost;
 };

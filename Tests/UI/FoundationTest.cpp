@@ -539,11 +539,15 @@ TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
     run(1);
     auto& waiting = CLoadingManager::singleton();
     for (const bool isSlow : {false, true}) {
+        const auto before = uint64_t(SSTimer::getTimeCountMS());
         server.delayMs = isSlow ? 3000 : 0;
         touch({{250, 250}});
         run(1);
+        server.delayMs = 0;
+        server.push(CMSG_KEEP_LIVE_TEST{.clientTimeMs = before}); // the echo of another tap
+        run(0.1);
         EXPECT_EQ(waiting.countWaiting(), size_t(isSlow));
-        waiting.onMsg(CMSG_KEEP_LIVE_TEST{}.id); // comes behind the answer
+        run(3); // its own comes behind the answer
         EXPECT_EQ(waiting.countWaiting(), 0u);
     }
 }
@@ -580,8 +584,7 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
     run(0.1);
     EXPECT_FALSE(spinner->isShown()) << "he reads another page";
     screen->ui.show("m_pPage");
-    run(4);
-    waiting.onMsg(CMSG_KEEP_LIVE_TEST{}.id);
+    run(4); // it has been answered
     closes = true;
     touch({{250, 250}});
     run(1);

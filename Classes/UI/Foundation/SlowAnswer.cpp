@@ -89,15 +89,16 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     holder->addChild(place);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
-    CLoadingManager::singleton().addListener(
-        place.get(), CMSG_KEEP_LIVE_TEST{}.id); // it comes behind the answer
-    if (!hasClosed) {
-        holder->follow();
-        holder->schedule("follow", [tapped = holder.get()](float) { tapped->follow(); });
-    }
+    const int64_t askedMs = SSTimer::getTimeCountMS();
+    CLoadingManager::singleton().addListener(place.get(), 0);
+    if (!hasClosed) holder->follow();
+    holder->schedule("follow", [=, tapped = holder.get(), spinner = place.get()](float) {
+        // The echo comes behind the answer. One that was asked for earlier tells nothing of it.
+        if (PaidOnce::singleton().echoMs >= askedMs) CLoadingManager::singleton().removeListener(*spinner);
+        if (!hasClosed) tapped->follow();
+    });
     for (const auto& part : holder->getChildren().back()->getChildren())
         if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked on the map
             spinner->ui.show("m_pImageShade", hasClosed);
-    MessageSubject::singleton().send(
-        CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(SSTimer::getTimeCountMS())});
+    MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(askedMs)});
 }
