@@ -509,6 +509,7 @@ TEST_F(Chat, AGroupTellsWhoCameAndWent)
     EXPECT_EQ(groups.getTotalUnreadCount(), 2);
     GetMainPlayer()->setValue(kAttrMap, 1);
     EXPECT_EQ(groups.getTotalUnreadCount(), 0); // on a battle map nobody hears them
+    EXPECT_TRUE(groups.areLeftAtHome());
     GetMainPlayer()->setValue(kAttrMap, 0);
     groups.setReadGroup(5);
     hear({line(3, "c", eCC_Group)});

@@ -37,7 +37,8 @@ public:
 
     const std::vector<ChatGroup>& getGroups() const { return m_state.groups; }
     const ChatGroup* getGroup(int64_t groupId) const;
-    bool isHeard() const;  // only at home: groups belong to the kingdom
+    bool isHeard() const; // only at home: groups belong to the kingdom
+    bool areLeftAtHome() const { return !isHeard() && !m_state.groups.empty(); }
     bool reachMax() const; // he is in as many groups as he may be
     const Lines* getGroupChatHistory(int64_t groupId) const { return lookUp(m_state.histories, groupId); }
     int getUnreadCount(int64_t groupId) const { return lookUp(m_state.unread, groupId, 0); }

@@ -221,6 +221,7 @@ void ChatMainUI::showTalks()
     if (m_channel != eCC_Personal) return;
     const auto talks = getChatTalks();
     ui.show("m_pTextTips", talks.empty());
+    ui.text("m_pTextTips", GroupChatManager::singleton().areLeftAtHome() ? Tid("chat_groups_at_home") : own);
     ui.show("m_pButtonDel", std::ranges::any_of(talks, [](const SChatTalk& talk) { return talk.partner; }));
     centreButtons();
     m_talks.fill(talks);

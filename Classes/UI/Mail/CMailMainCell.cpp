@@ -88,12 +88,12 @@ void CMailMainCell::showKind()
 void CMailMainCell::showTalks()
 {
     const auto talks = getChatTalks();
-    const int unread = ChatManager::singleton().getPersonalChatUnReadNum() +
-        GroupChatManager::singleton().getTotalUnreadCount();
+    const auto& groups = GroupChatManager::singleton();
+    const int unread = ChatManager::singleton().getPersonalChatUnReadNum() + groups.getTotalUnreadCount();
+    const char* none = groups.areLeftAtHome() ? "chat_groups_at_home" : "ui_mail_cell_no_mail";
     ui.image("m_pImageIcon", "icons/chat.png");
     showLine(
-        tr("tid_chat_main_channel_player"),
-        talks.empty() ? tr("ui_mail_cell_no_mail") : tr("mail_list_count", talks.size()),
+        tr("tid_chat_main_channel_player"), talks.empty() ? tr(none) : tr("mail_list_count", talks.size()),
         talks.empty() ? 0 : talks[0].time);
     showBadge(ui, "m_pTextNum", unread);
 }
