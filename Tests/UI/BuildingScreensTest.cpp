@@ -4,7 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/City/BuildingMsg.h"
-#include "Tests/UI/Probe.h"
+#include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingGains.h"
 #include "UI/Building/CHonorBuildingDetail.h"
@@ -52,6 +52,20 @@ TEST_F(ScreenTest, AHoldThatRoseForGoldOffersItsNextLevelToo)
     EXPECT_EQ(buildings().getBuilding(kFarmHold)->getLevel(), level + 1);
     ASSERT_TRUE(BuildingFortressLvUpUI::_getDialog());
     EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnBuildnow"))->isEnabled());
+}
+
+TEST_F(ScreenTest, ARingStaysWhenALateAnswerBeginsTheWork)
+{
+    constexpr int kFarm = 71, kUpgrade = 3;
+    enterSample();
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    server.delayMs = 3000;
+    buildings().request(BuildingOperation::Upgrade, kFarm);
+    run(1);
+    city->onClickBuildingCell(kFarm, true);
+    run(3);
+    ASSERT_TRUE(city->getMenu());
+    EXPECT_FALSE(city->getMenu()->getButton(kUpgrade));
 }
 
 TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)

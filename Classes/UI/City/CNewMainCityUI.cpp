@@ -193,7 +193,7 @@ void CNewMainCityUI::updateBuilding(int position)
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
             model->onLook = [this](int at) {
-                if (!isToldAgain()) closeOldMenu(at);
+                if (!isToldAgain()) renewMenu(at);
             };
             slot->addChild(model, kModelZ);
         }
@@ -435,11 +435,16 @@ void CNewMainCityUI::closeMenu()
     if (m_menu) std::exchange(m_menu, nullptr)->close();
 }
 
-void CNewMainCityUI::closeOldMenu(int position)
+void CNewMainCityUI::renewMenu(int position)
 {
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (getSelectedBuilding() != position || !building) return;
-    if (COpeatorBuilding::getNowOpearte(*building) != m_offered) closeMenu();
+    const auto now = COpeatorBuilding::getNowOpearte(*building);
+    if (now == m_offered) return;
+    closeMenu();
+    constexpr int kUpgrade = 3;
+    const bool hasBegun = building->isBusy() && std::ranges::count(m_offered, kUpgrade);
+    if (hasBegun) showPopMenu(*building, now); // he opened it while his order was without an answer
 }
 
 void CNewMainCityUI::onClickBuildingMenu(int position, int operation)

@@ -70,7 +70,7 @@ private:
     void flyReturned(int position); // what a building took that is given up
     void showSign(bool visible);    // of the building with the ring
     void placeMenu(const Widget& slot, int kind);
-    void closeOldMenu(int position); // which offers to end a work that has ended
+    void renewMenu(int position); // or end it, when it offers to end a work that has ended
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 
