@@ -98,7 +98,7 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
         if (!hasClosed) tapped->follow();
     });
     for (const auto& part : holder->getChildren().back()->getChildren())
-        if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked on the map
-            spinner->ui.show("m_pImageShade", hasClosed);
+        if (auto* spinner = dynamic_cast<CLoadingCtrl*>(part.get())) // it would be overlooked in the city
+            spinner->ui.show("m_pImageShade", hasClosed || !m_foremost);
     MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{.clientTimeMs = uint64_t(askedMs)});
 }
