@@ -125,8 +125,12 @@ TEST_F(MailTest, WhatWasDoneJustBeforeALostConnectionIsSaidAgain)
 {
     constexpr int kOld = kMailRead | kMailFavourite;
     server.push(CMSG_MAILBOX_MAIL{
-        .mails = {{.id = 1, .type = kMailNotice}, {.id = 2, .type = kMailNotice, .flag = kOld}}});
+        .mails = {
+            {.id = 1, .type = kMailNotice},
+            {.id = 2, .type = kMailNotice, .flag = kOld},
+            {.id = 3, .type = kMailMonster}}});
     run();
+    mails.deleteMails(mails.getMailGroup(kMailMonster));
     const auto letters = mails.getMailGroup(kMailNotice);
     for (const MailPtr& mail : letters) {
         mails.readMail(mail);
@@ -135,12 +139,12 @@ TEST_F(MailTest, WhatWasDoneJustBeforeALostConnectionIsSaidAgain)
     MessageSubject::singleton().disconnect();
     server.accept();
     server.sent();
-    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, 0}, {2, kOld}}});
+    server.push(CMSG_MAILBOX_MAIL_IDS{.mails = {{1, 0}, {2, kOld}, {3, 0}}});
     run();
     EXPECT_EQ(
         server.sent(),
         "CMSG_MAILBOX_MAIL_OPERATION [ 1 ] 1 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 1 ] 2 \"\"\n"
-        "CMSG_MAILBOX_MAIL_OPERATION [ 2 ] 3 \"\"");
+        "CMSG_MAILBOX_MAIL_OPERATION [ 2 ] 3 \"\"\nCMSG_MAILBOX_MAIL_OPERATION [ 3 ] 6 \"\"");
     EXPECT_EQ(mails.getFavoriteMailCount(), 1u);
     EXPECT_EQ(mails.getUnreadCount(kMailNotice), 0u);
 }

@@ -86,20 +86,20 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
 {
     auto& store = CMailDBUtil::singleton();
     m_state.toFetch.clear();
-    const auto shown = findKnown(); // after a lost connection
-    Mails read, kept, letGo;        // by him, just before: the server hasn't heard of it
+    const auto shown = findKnown();                 // after a lost connection
+    std::vector<int64_t> read, kept, letGo, thrown; // by him, just before: the server hasn't heard of it
     for (const auto& [id, flag] : message.mails) {
         if (!id) continue; // the list was cut off: it says that there are more than it names
         if (const auto* mail = lookUp(shown, id)) {
             const int own = (*mail)->info.flag & ~kMailTaken; // whether gifts came, only the server knows
-            if (own & ~flag & kMailRead) read.push_back(*mail);
-            if ((own ^ flag) & kMailFavourite) (own & kMailFavourite ? kept : letGo).push_back(*mail);
+            if (own & ~flag & kMailRead) read.push_back(id);
+            if ((own ^ flag) & kMailFavourite) (own & kMailFavourite ? kept : letGo).push_back(id);
             correctFlag(*mail, own | (flag & (kMailTaken | kMailRead)));
             continue;
         }
         auto stored = m_state.local.extract(id);
         if (stored.empty()) {
-            if (!m_state.known.contains(id)) m_state.toFetch.push_back(id);
+            (m_state.known.contains(id) ? thrown : m_state.toFetch).push_back(id);
             continue;
         }
         if (std::exchange(stored.mapped().flag, flag) != flag) store.updateFlag(id, flag);
@@ -108,6 +108,7 @@ void CMailManager::onMailList(const CMSG_MAILBOX_MAIL_IDS& message)
     operate(read, kRead);
     operate(kept, kFavourite);
     operate(letGo, kNoFavourite);
+    operate(thrown, kDelete);
     for (const auto& [id, mail] : std::exchange(m_state.local, {})) // the server has them no more
         store.deleteData(id);
     SSTimer::singleton().ReleaseDelayCallerByName(kFetching);
@@ -193,18 +194,26 @@ void CMailManager::addNotice(const std::string& title, const std::string& conten
 
 // By the player
 
-void CMailManager::operate(const Mails& mails, int operation)
+static std::vector<int64_t> idsOf(const CMailManager::Mails& mails)
+{
+    std::vector<int64_t> ids;
+    for (const MailPtr& mail : mails)
+        ids.push_back(mail->info.id);
+    return ids;
+}
+
+void CMailManager::operate(const std::vector<int64_t>& mails, int operation)
 {
     std::vector<int64_t> ids;
     auto& prison = LogicLordPrison::singleton(); // keeps some mails itself
-    for (const MailPtr& mail : mails) {
-        if (!mail->info.id) continue;
-        if (!prison.isBePusishMailRecord(mail->info.id))
-            ids.push_back(mail->info.id);
+    for (const int64_t id : mails) {
+        if (!id) continue;
+        if (!prison.isBePusishMailRecord(id))
+            ids.push_back(id);
         else if (operation == kRead)
-            prison.requestSetBePunishMailRecordFlag(mail->info.id);
+            prison.requestSetBePunishMailRecordFlag(id);
         else if (operation == kDelete)
-            prison.requestDeleteBePunishMailRecord(mail->info.id);
+            prison.requestDeleteBePunishMailRecord(id);
     }
     for (auto first = ids.begin(); first != ids.end();) {
         const auto next = first + std::ptrdiff_t(std::min(size_t(ids.end() - first), kMostInOperation));
@@ -217,7 +226,7 @@ void CMailManager::setFlag(const MailPtr& mail, int flag, int operation)
 {
     if (std::exchange(mail->info.flag, flag) == flag) return;
     CMailDBUtil::singleton().updateFlag(mail->info.id, flag);
-    operate({mail}, operation);
+    operate({mail->info.id}, operation);
     mailsRead();
 }
 
@@ -239,7 +248,7 @@ void CMailManager::readMails(const Mails& mails)
         mail->info.flag |= kMailRead;
         if (mail->info.id) CMailDBUtil::singleton().updateFlag(mail->info.id, mail->info.flag);
     }
-    operate(unread, kRead);
+    operate(idsOf(unread), kRead);
     mailsRead();
 }
 
@@ -340,7 +349,7 @@ void CMailManager::deleteMails(const Mails& mails)
         return !isClaimed && !mail->isMailFlag(kMailFavourite);
     });
     if (gone.empty()) return;
-    operate(gone, kDelete);
+    operate(idsOf(gone), kDelete);
     for (const MailPtr& mail : gone)
         forget(mail);
     mailsChanged();

@@ -66,7 +66,7 @@ private:
     std::map<int64_t, MailPtr> findKnown() const;
     void correctFlag(const MailPtr& mail, int flag);      // as the server has it
     int64_t countComing(const MailAccessory& gift) const; // from all mails whose gifts he has asked for
-    void operate(const Mails& mails, int operation);
+    void operate(const std::vector<int64_t>& mails, int operation);
     void setFlag(const MailPtr& mail, int flag, int operation);
     void forget(const MailPtr& mail);
 
