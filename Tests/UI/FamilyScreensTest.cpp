@@ -465,6 +465,19 @@ TEST_F(FamilyScreens, ARefusedTrainingCanBeAskedForAgainAtOnce)
     EXPECT_FALSE(ChildSpecialTrainResultUI::_getDialog());
 }
 
+TEST_F(FamilyScreens, WhatTrainingHasBroughtIsNotThrownAwayByMoreOfIt)
+{
+    Probe ui(showUniqueDialog<ChildSpecialTrainUI>(9002));
+    server.push(CMSG_WIFE_CHILD_EXERCISE_RETURN{.childId = 9002, .trainingCandidates = {{200101, 200102}}});
+    run(1);
+    ASSERT_TRUE(ChildSpecialTrainResultUI::_getDialog());
+    ChildSpecialTrainResultUI::_getDialog()->closeDirectly(); // a careless tap
+    server.sent();
+    ui.click("m_pBtnTrainTen");
+    EXPECT_EQ(server.sent(), "");
+    EXPECT_TRUE(ChildSpecialTrainResultUI::_getDialog());
+}
+
 TEST_F(FamilyScreens, AChildsNameIsMoreThanBlanks)
 {
     memoryFiles()["resource/xml/client_global.xml"] = "<r><ChangeName min='1' max='20'/></r>";

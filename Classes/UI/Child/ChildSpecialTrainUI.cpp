@@ -23,8 +23,8 @@ static int kindOf(int buff)
 void ChildSpecialTrainUI::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextTrainOne", "m_pTextTrainTen", "m_pTextNow");
-    ui.click("m_pBtnTrainOne", [this] { train(1); });
-    ui.click("m_pBtnTrainTen", [this] { train(10); });
+    ui.click("m_pBtnTrainOne", [this] { showFound() ? void() : train(1); });
+    ui.click("m_pBtnTrainTen", [this] { showFound() ? void() : train(10); });
     ui.click("m_pBtnHelp", [this] { showUniqueDialog<ChildSpecialTrainPreview>(data); });
     listen(children().trained, [this](uint64_t child) {
         if (child == data) showUniqueDialog<ChildSpecialTrainResultUI>(child);
@@ -38,11 +38,16 @@ void ChildSpecialTrainUI::initControls()
         child->setScale(std::clamp((getContentSize().h - kAround) / child->getContentSize().h, 0.5f, 1.5f));
 }
 
-void ChildSpecialTrainUI::initData(const uint64_t& id)
+void ChildSpecialTrainUI::initData(const uint64_t&)
 {
     follow(*this, [this] { updateUI(); });
-    const auto* child = children().getChild(id);
-    if (child && !child->trainingCandidates.empty()) showUniqueDialog<ChildSpecialTrainResultUI>(id);
+    showFound();
+}
+
+bool ChildSpecialTrainUI::showFound()
+{
+    const auto* child = children().getChild(data);
+    return child && !child->trainingCandidates.empty() && showUniqueDialog<ChildSpecialTrainResultUI>(data);
 }
 
 void ChildSpecialTrainUI::updateUI()

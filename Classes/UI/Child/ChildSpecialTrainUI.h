@@ -14,6 +14,7 @@ public:
 
 private:
     void updateUI();
+    bool showFound(); // more training would throw it away
 };
 
 // What training may bring.
