@@ -139,9 +139,6 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
     const auto powerAt = [&](int level) {
         return rows.getLvGrowPower(level, now.config.Strong, now.config.growType);
     };
-    const auto troopsAt = [&](int level) {
-        return rows.getLvGrowTroops(level, now.config.Strong, now.config.growType);
-    };
     ui.text("m_pTextLv_Next", own, next.level);
     ui.show("m_pTextLv_Next", next.level > now.level);
     ui.show("m_pImgArrow", next.level > now.level);
@@ -154,7 +151,7 @@ void HeroUpgreadItemUI::showPreview(ClientHeroInfo::Growth next)
         ui.text("m_pTextExperience", own, getFormatCount(next.exp), getFormatCount(expOf(now, next.level)));
     ui.text(
         "m_pTextExpNum", own, signedCount(powerAt(next.level) - powerAt(now.level)),
-        signedCount(troopsAt(next.level) - troopsAt(now.level)));
+        signedCount(now.moreTroopsAt(next.level)));
     runBar(m_shown, next);
     m_shown = next;
 }
