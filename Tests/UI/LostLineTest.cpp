@@ -1,9 +1,11 @@
 #include "Base/LeftOut.h"
 #include "Engine/Java/JavaBridge.h"
 #include "Engine/Widgets/ListView.h"
+#include "Engine/Widgets/Text.h"
 #include "Engine/Widgets/TextField.h"
 #include "Logic/Battle/LogicBattle.h"
 #include "Logic/CGameLogic.h"
+#include "Logic/ToldAgain.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Tests/UI/Probe.h"
 #include "Tests/UI/Samples/Samples.h"
@@ -222,6 +224,27 @@ TEST_P(LostLine, WhatIsTypedStays)
     breakLine();
     run(0.5);
     EXPECT_EQ(texts(), typed);
+}
+
+TEST_P(LostLine, WhatIsShownStaysWhileTheLineIsAway)
+{
+    const std::string_view name = GetParam().name;
+    const bool runsByItself = name == "login" || name == "skirmish";
+    const Ref<Node> screen = openAsKnown();
+    if (!screen || runsByItself) return;
+    const auto isClock = [](const std::string& text) { return text.find(':') != std::string::npos; };
+    const auto texts = [&] {
+        std::map<std::string, std::string> shown;
+        for (const auto& [way, widget] : sightsIn(*screen))
+            if (const auto* text = dynamic_cast<Text*>(widget); text && !isClock(text->getText()))
+                shown[way] = text->getText();
+        return shown;
+    };
+    const auto before = texts();
+    server.cut();
+    run(0.25);
+    ASSERT_TRUE(isToldAgain());
+    EXPECT_EQ(texts(), before);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {

@@ -12,7 +12,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CNewHelpUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -114,7 +114,7 @@ void UsedItemInBatches::initData(const UseParams& batch)
     updateMost();
     m_count.set(std::max(1, batch.count));
     update(m_count.amount());
-    followKnown(*this, [this] { updateMost(); });
+    follow(*this, [this] { updateMost(); });
 }
 
 void UsedItemInBatches::updateMost() // he may use some of them elsewhere meanwhile
@@ -240,7 +240,7 @@ void ChooseItemInBatches::initData(const int& box)
     ui.show("panel_item_one", row && row->SubType == 0);
     if (row) ui.text("m_pTextExplanation", own, tr(row->DepictID));
     m_options.open<ChooseItemInBatchesCell>(box, std::move(options));
-    followKnown(*this, [this] { m_options.updateMost(); });
+    follow(*this, [this] { m_options.updateMost(); });
 }
 
 void ChooseItemInBatches::use(bool andGet)
@@ -306,7 +306,7 @@ void ChooseSoldierInBatches::initData(const int& item)
                 {id, getRecruitNumByArmyId(id, item), tr("soldier_of_level", tr(row->Name), row->LV),
                  row->IconSmall});
     m_options.open<ChooseSoldierInBatchesCell>(item, std::move(options));
-    followKnown(*this, [this] { m_options.updateMost(); });
+    follow(*this, [this] { m_options.updateMost(); });
 }
 
 // Pieces
@@ -346,7 +346,7 @@ void NormalPieceComposeUI::bindController()
 void NormalPieceComposeUI::initData(const int& piece)
 {
     showPieces(ui, piece, recipeOf(piece).result);
-    followKnown(*this, [this] { update(); });
+    follow(*this, [this] { update(); });
 }
 
 void NormalPieceComposeUI::update()
@@ -375,7 +375,7 @@ void SoulPieceComposeUI::initData(const int& piece)
     showPieces(ui, piece, recipeOf(piece).result);
     updateMost();
     m_sets.set(m_sets.most());
-    followKnown(*this, [this] { updateMost(); });
+    follow(*this, [this] { updateMost(); });
 }
 
 void SoulPieceComposeUI::updateMost()

@@ -11,7 +11,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Net/Proven.h"
 #include "Protocol/Map/MarchKinds.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
@@ -44,7 +44,7 @@ void CTradeUI::initData(const uint64_t&)
 {
     for (auto& amount : m_amounts)
         amount.set(0);
-    followKnown(*this, [this] { update(); });
+    follow(*this, [this] { update(); });
 }
 
 void CTradeUI::update()

@@ -9,7 +9,7 @@
 #include "Logic/City/CWishPoolManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Task/PlotTaskManager.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -240,7 +240,7 @@ void FreeWishCountUI::initData(const WishOrder&)
 {
     updateMost();
     m_count.set(data.withItems ? 1 : m_count.most());
-    followKnown(*this, [this] { updateMost(); });
+    follow(*this, [this] { updateMost(); });
     showItem(ui, "img_wishing");
     ui.show("img_wishing", data.withItems);
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(data.attribute))

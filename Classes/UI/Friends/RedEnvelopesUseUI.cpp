@@ -6,7 +6,7 @@
 #include "UI/Bag/CBagItemShopAllUI.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Foundation/CBaseUIHelper.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -49,7 +49,7 @@ void RedEnvelopesUseUI::initControls()
     ui.text("m_pTextGiftMax", own, limits.mostCount);
     switchToChannel(LeagueDataManager::singleton().isSelfInLeague() ? kLeague : kKingdom);
     showLeft();
-    followKnown(*this, [this] { updateGold(); });
+    follow(*this, [this] { updateGold(); });
 }
 
 SRedEnvelope RedEnvelopesUseUI::makeEnvelope()

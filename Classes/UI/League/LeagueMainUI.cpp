@@ -6,7 +6,7 @@
 #include "Logic/League/LeagueHelpDataManager.h"
 #include "Logic/League/LeagueNewsManager.h"
 #include "UI/Foundation/AskServer.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/League/LeagueScrollMsgUI.h"
@@ -49,7 +49,7 @@ void LeagueMainUI::bindController()
     });
     ui.click("m_pBtnBlackKnightAct", [] { ScreenClasses::openOrTell("BlackKnightActivityMainUI"); });
     listen(leagues().left, [this] { closeUI(); });
-    followKnown(*this, [this] { // its numbers would go and come with each lost line
+    follow(*this, [this] {
         if (leagues().getLeagueId()) m_head.setLeagueInfo(leagues().getLeague());
         updateBadges();
         updateLeagueScroll();

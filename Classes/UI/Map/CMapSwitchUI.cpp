@@ -8,7 +8,7 @@
 #include "Logic/Map/MapRules.h"
 #include "UI/Competition/LeagueWar/OverlordMap.h"
 #include "UI/Competition/LeagueWar/OverlordRankList.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Map/CFindCoordinatesUI.h"
 #include "UI/Map/CMapTimeProgressInfo.h"
 #include "UI/Map/KingdomMapView.h"
@@ -70,7 +70,7 @@ void CMapSwitchUI::initControls()
         if (Node* armies = ui.find(Name<>("m_pLayerCollcettime")))
             armies->setPosition(armies->getPosition() - Vec2{0, kFirstRank});
     }
-    followKnown(*this, [this] {
+    follow(*this, [this] {
         ui.show("m_pMainLayer", !isStoryTold());
         showPlace(KingdomMapView::singleton().getCenterPos());
         refreshQueues();

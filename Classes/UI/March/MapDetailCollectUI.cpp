@@ -10,7 +10,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/TextActions.h"
 #include "UI/Foundation/WhileThere.h"
@@ -32,7 +32,7 @@ void MapDetailCollectUI::bindController()
 
 void MapDetailCollectUI::initData(const int64_t& field)
 {
-    followKnown(*this, [this] { refresh(); });
+    follow(*this, [this] { refresh(); });
     const auto* army = map().getMarchArmyInfoByObjectId(field);
     if (!army) return;
     m_army.clear();
@@ -114,7 +114,7 @@ static LeagueBattleArmy armyOf(int64_t player, const std::vector<SMarchArmyInfo>
 
 void MarchInfoUI::initData(const int64_t& id)
 {
-    followKnown(*this, [this] {
+    follow(*this, [this] {
         const bool isThere = map().getMarch(data) || map().getObjects().find(data);
         if (!isThere && !map().isQuerying()) closeUI();
     });

@@ -6,7 +6,7 @@
 #include "Logic/Store/CItemShopManager.h"
 #include "Logic/Tip.h"
 #include "Protocol/Map/MarchKinds.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
@@ -120,7 +120,7 @@ void CMarchBackUI::bindController()
 
 void CMarchBackUI::initData(const int64_t&)
 {
-    followKnown(*this, [this] {
+    follow(*this, [this] {
         const ModelMarchInfo* way = map().getMarch(data);
         if (!way || way->isGoingHome()) return closeUI();
         refill<CMarchSpeedUpItemUI>(m_items, getMarchItems(data, kRecallItems));
@@ -152,7 +152,7 @@ void CMarchSpeedUpUI::bindController()
 
 void CMarchSpeedUpUI::initData(const int64_t&)
 {
-    followKnown(*this, [this] { refresh(); });
+    follow(*this, [this] { refresh(); });
 }
 
 void CMarchSpeedUpUI::refresh()
@@ -230,7 +230,7 @@ void MarchSpeedupShutcutUI::initData(const SMarchToSpeedUp&)
         CSystemTip::showTid("msg_mass_cannot_speedup");
         return closeDirectly();
     }
-    followKnown(*this, [this] { refresh(); });
+    follow(*this, [this] { refresh(); });
     Node *panel = ui.find(Name<>("m_pBgPanel")), *arrow = ui.find(Name<>("m_pArrowImg"));
     ui.show("m_pArrowImg", data.height > 0);
     if (!panel || !arrow || data.height <= 0) return;

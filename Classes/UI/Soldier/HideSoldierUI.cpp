@@ -7,7 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/Hero/CHideSoldierManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
@@ -92,7 +92,7 @@ void HideSoldierSettingUI::bindController()
 
 void HideSoldierSettingUI::initControls()
 {
-    followKnown(*this, [this] { updateSoldiers(); });
+    follow(*this, [this] { updateSoldiers(); });
 }
 
 void HideSoldierSettingUI::updateSoldiers() // they march, fall and are trained while he chooses

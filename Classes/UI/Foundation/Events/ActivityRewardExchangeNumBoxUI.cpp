@@ -1,6 +1,6 @@
 #include "UI/Foundation/Events/ActivityRewardExchangeNumBoxUI.h"
 
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/BoxMessage.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 
@@ -21,7 +21,7 @@ void ActivityRewardExchangeNumBoxUI::initData(const SOffer& offer)
     updateMost();
     m_count.set(1);
     showTotal(m_count.amount());
-    followKnown(*this, [this] { updateMost(); });
+    follow(*this, [this] { updateMost(); });
     closeWhenOver(ui, offer.stands, [this] { closeUI(); });
 }
 

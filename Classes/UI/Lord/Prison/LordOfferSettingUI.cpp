@@ -7,7 +7,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
-#include "UI/Foundation/FollowKnown.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Lord/Prison/PrisonDialogs.h"
@@ -129,7 +129,7 @@ void LordRewardSettingUI::initData(const NoData&)
     ui.text("m_pTxtLevel", "capture_build_text11", captor.level);
     ui.text("m_pTxtName", own, nameInOffer(captor.leagueShortName, captor.name));
     m_amounts.open(mostToOffer(), prison().getReward());
-    followKnown(*this, [this] {
+    follow(*this, [this] {
         m_amounts.open(mostToOffer(), m_amounts.get());
         updateOffer();
     });
