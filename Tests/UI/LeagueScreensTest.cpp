@@ -999,6 +999,13 @@ TEST_F(LeagueScreens, ALateSecondAnswerOpensNothing)
     EXPECT_FALSE(LeagueInfoUI::_getDialog());
 }
 
+TEST_F(LeagueScreens, AnotherLeaguesLeaderHasHisOwnFaceAtOnce)
+{
+    constexpr uint32_t kWoman = 2;
+    auto* page = showUniqueDialog<LeagueInfoUI>({.leagueId = 502, .attrValue21 = kWoman});
+    EXPECT_EQ(page->ui.find(Name<ImageView>("m_pImgPlayers"))->getPicture(), "people/lord_woman.png");
+}
+
 TEST_F(LeagueScreens, ADaysGiftOpensBeforeOnesEyes)
 {
     Probe ui(showUniqueDialog<CLeagueTechUI>());

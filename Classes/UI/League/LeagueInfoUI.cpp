@@ -130,7 +130,8 @@ void LeagueInfoUI::showAdvisers()
         const auto found = std::ranges::find(members, id, &SLeagueMemberInfo::playerId);
         return found == members.end() ? nullptr : &*found;
     };
-    if (const auto* leader = find(data.leaderId)) showHead(ui, "m_pImgPlayers", leader->headId);
+    const auto* leader = find(data.leaderId);
+    showHead(ui, "m_pImgPlayers", leader ? leader->headId : int(data.attrValue21));
     for (int job = 0; job < LeagueDataManager::kAdvisers; ++job) {
         const auto* holder = lookUp(data.advisers, uint8_t(job));
         const auto* member = holder ? find(*holder) : nullptr;
