@@ -181,7 +181,7 @@ void KingdomMap::doMarch(
         .serverId = uint32_t(getCurrentServer()),
         .marchMode = uint8_t(times > 1)};
     start.heroes.assign(heroes.begin(), heroes.end());
-    sendOff(start, heroes.empty() ? 0 : target); // the army may follow the scouts at once
+    sendOff(start, heroes.empty() ? scoutsTo(target) : target);
     if (kind == kMarchAttack) AFAppEvent::singleton().AttackOtherturf();
 }
 

@@ -61,7 +61,7 @@ void CSpyUI::spy()
 
 static void open(const MapObject& object, SpyUIInfo info)
 {
-    if (isSettingOff(object.id) || !HeroQueueDataManager::singleton().canExpedition()) return;
+    if (isSettingOff(scoutsTo(object.id)) || !HeroQueueDataManager::singleton().canExpedition()) return;
     const float way = KingdomMap::singleton().distanceFromMyCastle(object.tiles.centre());
     const int speed = CGlobalConfig::singleton().getSpyInfoCfg()->speed; // tiles in 1000 seconds
     // A dominion's place is its middle.
