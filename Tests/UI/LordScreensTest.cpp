@@ -335,6 +335,29 @@ TEST_F(LordScreens, WhatASoulIsToEatStaysChosenUntilItIsEaten)
     screen->closeDirectly();
 }
 
+TEST_F(LordScreens, AQuestionAboutASoulKnowsWhichOneHasTakenThePlaceMeanwhile)
+{
+    constexpr int kEarlyBird = 10801, kHero = 1, kWanted = 1, kLate = 2;
+    enterSample();
+    CMSG_SYNC_HERO_SOUL all;
+    all.bag[kWanted] = {kWanted, kEarlyBird, 1}, all.bag[kLate] = {kLate, kEarlyBird, 1};
+    server.push(all);
+    run();
+    SSoulExchange exchange;
+    exchange.hero = kHero, exchange.chosen = kWanted;
+    auto* screen = showUniqueDialog<SetHeroSoulCheckUI>(exchange);
+    ASSERT_TRUE(screen);
+    Probe ui(screen);
+    for (const int slot : {1, 0}) { // the first answer is about another place
+        EXPECT_TRUE(ui.visible("m_pBtnSoul_mosaic"));
+        server.push(CMSG_HERO_SOUL_EMBED_RESULT{
+            .heroId = kHero, .slot = uint8_t(slot), .soulUid = kLate, .result = 1});
+        run();
+    }
+    EXPECT_TRUE(ui.visible("m_pBtnSoul_change"));
+    screen->closeDirectly();
+}
+
 TEST_F(LordScreens, ASoulEatsNoMoreThanItsHighestLevelTakes)
 {
     constexpr int kEarlyBird = 10801, kHungry = 1, kTasty = 2, kLast = 12;

@@ -94,7 +94,7 @@ void CSoulManager::onEmbedded(const CMSG_HERO_SOUL_EMBED_RESULT& m)
     if (auto set = m_state.bag.extract(m.soulUid)) m_state.used.insert(std::move(set));
     showTip({.textId = m.removedSoulUid ? "soul_change_sucess_tip" : "soul_use_sucess_tip"});
     told();
-    embedded();
+    embedded(m);
 }
 
 void CSoulManager::onStrengthened(const CMSG_HERO_SOUL_STRENGTHEN_RESULT& m)

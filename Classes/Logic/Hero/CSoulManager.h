@@ -14,8 +14,8 @@ public:
     static constexpr size_t kMost = 400;             // in the bag
     using Souls = std::map<int, ClientHeroSoulInfo>; // by uid
     Signal<> soulsChanged;
-    Signal<> embedded;         // a hero wears another one
-    Signal<bool> strengthened; // false: the server refused
+    Signal<const CMSG_HERO_SOUL_EMBED_RESULT&> embedded; // a hero wears another one
+    Signal<bool> strengthened;                           // false: the server refused
 
     void init();
     void OnGameReloaded() override { m_state = {}; }

@@ -71,7 +71,6 @@ SoulChoice::SoulChoice(Controls& ui) : m_ui(ui), m_souls(ui, "m_pLayerBaglist", 
 void SoulChoice::open(const SSoulPlace& place)
 {
     m_place = place;
-    m_wanted = 0;
     m_souls.choose(0);
     update();
 }
@@ -100,6 +99,14 @@ bool SoulChoice::hasSameKind(const ClientHeroSoulInfo& soul) const
     return false;
 }
 
+bool SoulChoice::isDone(const CMSG_HERO_SOUL_EMBED_RESULT& news)
+{
+    if (news.heroId != m_place.hero || news.slot != m_place.slot) return false; // late, about another place
+    m_place.worn = news.soulUid;
+    const int* uid = m_souls.chosenItem();
+    return !uid || *uid == m_place.worn; // else he thinks of yet another one
+}
+
 void SoulChoice::use()
 {
     const int* uid = m_souls.chosenItem();
@@ -108,7 +115,7 @@ void SoulChoice::use()
     if (hasSameKind(*soul)) return CSystemTip::showTid("soul_inlay_note_text_3");
     SSoulExchange exchange;
     static_cast<SSoulPlace&>(exchange) = m_place;
-    exchange.chosen = m_wanted = *uid;
+    exchange.chosen = *uid;
     SetHeroSoulCheckUI::open(exchange);
 }
 
@@ -116,8 +123,8 @@ void SoulUse::bindController()
 {
     ui.localise("m_pTextTitle", "m_pTextinfo", "Text_Tips");
     listen(souls().soulsChanged, [this] { m_choice.update(); });
-    listen(souls().embedded, [this] {
-        if (m_choice.isDone()) closeUI(); // else it is the late answer about another place
+    listen(souls().embedded, [this](const auto& news) {
+        m_choice.isDone(news) ? closeUI() : m_choice.update();
     });
 }
 
@@ -126,8 +133,10 @@ void SoulChange::bindController()
     ui.localise("m_pTextTitle", "m_pTextinfo", "Text_Tips", "m_pTextBtnUpgrade");
     ui.click("m_pBtnUpgrade", [this] { SoulUpgrade::open(data.worn); });
     listen(souls().soulsChanged, [this] { update(); });
-    listen(souls().embedded, [this] {
-        if (m_choice.isDone()) closeUI(); // else it is the late answer about another place
+    listen(souls().embedded, [this](const auto& news) {
+        if (m_choice.isDone(news)) return closeUI();
+        data = m_choice.place();
+        update();
     });
 }
 
@@ -164,8 +173,11 @@ void SetHeroSoulCheckUI::bindController()
             [] { _getDialog()->changeSoul(); });
     });
     ui.click("m_pBtnSoul_cancel", [this] { closeUI(); });
-    listen(souls().embedded, [this] {
-        if (souls().getHadUsedSoul(data.chosen)) closeUI(); // he has asked twice
+    listen(souls().embedded, [this](const auto& news) {
+        if (souls().getHadUsedSoul(data.chosen)) return closeUI(); // he has asked twice
+        if (news.heroId != data.hero || news.slot != data.slot) return;
+        data.worn = news.soulUid;
+        initData(data);
     });
 }
 

@@ -27,7 +27,8 @@ public:
     SoulChoice(const SoulChoice&) = delete;
     void open(const SSoulPlace& place);
     void update();
-    bool isDone() const { return CSoulManager::singleton().getHadUsedSoul(m_wanted); }
+    bool isDone(const CMSG_HERO_SOUL_EMBED_RESULT& news); // the place has what he wants there
+    const SSoulPlace& place() const { return m_place; }
 
 private:
     void use();
@@ -35,7 +36,6 @@ private:
     Controls& m_ui;
     DetailGrid<SoulCell, int> m_souls;
     SSoulPlace m_place;
-    int m_wanted = 0; // which he was asked about
 };
 
 class SoulUse final : public UniqueDialog<SoulUse, SSoulPlace> { // for a free place
