@@ -64,6 +64,7 @@ TEST_F(FriendsTest, AGiftThatWasRefusedCanBeSentAgain)
     listen(friends.giftsChanged, [&] { ++refreshed; });
     EXPECT_TRUE(friends.requestSendGift(id));
     EXPECT_FALSE(friends.requestSendGift(id)); // a double tap
+    refreshed = 0;
     run();
     EXPECT_EQ(refreshed, 1);
     EXPECT_EQ(friends.getSendGiftCount(), 0);
@@ -93,6 +94,7 @@ TEST_F(FriendsTest, AGiftOnItsWayKeepsNoOtherFriendWaiting)
     run();
     for (size_t i = 0; i < 2; ++i)
         EXPECT_TRUE(friends.requestSendGift(friends.getFriends().at(i).playerId)) << i;
+    EXPECT_EQ(friends.isAnyWithoutGift(), friends.getNumOfFriends() > 2) << "all would be refused";
     run();
     EXPECT_EQ(friends.getSendGiftCount(), 2);
 }

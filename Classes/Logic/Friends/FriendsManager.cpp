@@ -59,7 +59,8 @@ bool FriendsManager::isSendGifReachMax() const
 
 bool FriendsManager::isAnyWithoutGift() const
 {
-    return std::ranges::any_of(m_state.ids, [this](uint64_t id) { return !isGifted(id); });
+    return std::ranges::any_of(
+        m_state.ids, [this](uint64_t id) { return !isGifted(id) && !isGiftAsked(id); });
 }
 
 bool FriendsManager::isCanSendGiftToFriend() const
@@ -158,7 +159,9 @@ bool FriendsManager::requestSendGift(uint64_t id)
     }
     if (!isOpen()) return false;
     Pending& gift = m_state.gifts.try_emplace(id, [this] { giftsChanged(); }).first->second;
-    return gift.begin() && send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id});
+    if (!gift.begin() || !send(CMSG_FRIEND_SEND_GIFT_REQUEST{.playerId = id})) return false;
+    giftsChanged();
+    return true;
 }
 
 void FriendsManager::requestFriendGiftCount() const

@@ -51,9 +51,7 @@ static Choices& choices()
 void FriendPartnerCell::bindController()
 {
     ui.click("m_pImageLordBg", [this] { lookAtPlayer(m_friend.playerId, m_friend.serverId); });
-    ui.click("m_pBtnSendGift", [this] {
-        if (friends().requestSendGift(m_friend.playerId)) ui.allow("m_pBtnSendGift", false);
-    });
+    ui.click("m_pBtnSendGift", [this] { friends().requestSendGift(m_friend.playerId); });
 }
 
 void FriendPartnerCell::show(const SFriendRow& row)
