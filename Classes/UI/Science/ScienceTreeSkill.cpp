@@ -199,7 +199,8 @@ void ScienceTreeSkill_Second::study()
             });
     }
     case CScienceManager::Study::Impossible:
-        CSystemTip::showTid(sciences().isResearchScienceNow() ? "science_busy" : "science_not_yet");
+        const bool isBusy = sciences().isResearchScienceNow() || sciences().isStudyAsked();
+        CSystemTip::showTid(isBusy ? "science_busy" : "science_not_yet");
     }
 }
 
