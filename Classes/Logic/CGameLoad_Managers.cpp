@@ -115,6 +115,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/NotifyMessage.h"
+#include "Logic/SaidAgain.h"
 #include "Logic/Science/CScienceManager.h"
 #include "Logic/Science/ScienceGrowManager.h"
 #include "Logic/Soldier/CTrapManager.h"
@@ -238,7 +239,8 @@ static constexpr Row kManagers[] = {
     make<CDailySignManager, CBeginnerSignManager, CCastleRewardManager, FixTimeEnjoyManager>,
     make<LogicBeginnerSignkill>,
     make<LogicLuckyBox, LogicLuckyStore, LogicSevenDayGift, LogicSevenDayGiftNew, AnniversaryManager>,
-    make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager, LostPrizes>,
+    make<CFlipCardManager, LuckyLineManager, SolomonManager, SweetyActivityManager>,
+    make<LostPrizes, SaidAgain>,
     make<LuckyWheelManager, AccumulationManager, WeekCycleActivityManager, CommonExchangeManager>,
     make<C7DayskingRoadActivityManager, RushRankManager, CAskAnswerActivityManager>,
     make<HolyActivityManager, CConquestEraManager>,

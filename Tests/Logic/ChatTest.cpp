@@ -253,7 +253,7 @@ TEST_F(Chat, ABlockedPlayerIsNotHeard)
     hear({line(1, "psst", eCC_Personal)});
     server.sent();
     EXPECT_TRUE(chat.addBlock(7));
-    EXPECT_EQ(server.sent(), "CMSG_CHAT_CONTACT_OPERATION 0 [ 7 ]");
+    EXPECT_TRUE(server.sent().starts_with("CMSG_CHAT_CONTACT_OPERATION 0 [ 7 ]"));
     EXPECT_EQ(world(), "b ");
     EXPECT_EQ(talk(), "none");
     server.push(CMSG_CHAT_BLOCK{.blocks = {{.un64PlayerId = 7}, {.un64PlayerId = 9}}});

@@ -5,6 +5,7 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/SaidAgain.h"
 #include "Logic/Tip.h"
 
 static constexpr int kOne = 1, kRefuseOne = 2, kAll = 3, kRefuseAll = 4; // applications
@@ -124,7 +125,8 @@ bool FriendsManager::mayApply() const
 void FriendsManager::requestApplyForMakeFriend(uint64_t id, const std::string& message)
 {
     if (!mayApply() || isMyFriend(id)) return;
-    if (!send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message})) return;
+    SaidAgain::singleton().say(
+        [=, this] { send(CMSG_FRIEND_APPLY_ADD_REQUEST{.playerId = id, .message = message}); });
     showTip({.textId = "friend_text_addfriend_fasong"});
     setApplied(id, true);
     friendsChanged();

@@ -9,6 +9,7 @@
 #include "Logic/City/CCityPlusManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/SaidAgain.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 
@@ -193,7 +194,6 @@ void HeroQueueDataManager::onHeroPresetQueueInfoChanged(
     eQueueType type, int index, const CandidateQueue& queue)
 {
     m_state.presets[type][index] = queue;
-    queuesChanged();
     sendPresets(type, index);
     showTip({.textId = type == kMarchQueue ? "expedition_edit_preset_save_ok_tip" : defenceTip(queue)});
 }
@@ -211,23 +211,26 @@ void HeroQueueDataManager::removePresetQueueInfoByIndex(eQueueType type, int rem
     for (auto& [index, queue] : m_state.presets[type])
         if (index != removed) left[index > removed ? index - 1 : index] = std::move(queue);
     m_state.presets[type] = std::move(left);
-    queuesChanged();
     sendPresets(type, removed);
 }
 
-void HeroQueueDataManager::sendPresets(eQueueType type, int index) const
+void HeroQueueDataManager::sendPresets(eQueueType type, int index)
 {
-    if (type == kDefenceQueue) {
-        CMSG_HERO_DEFINE_QUEUE_INFO one;
-        const auto* queue = lookUp(m_state.presets[type], index);
-        one.queues[index] = queue ? queue->heroes : std::vector<int32_t>();
-        send(one);
-        return;
-    }
-    CMSG_HERO_CANDIDATE_QUEUE_INFO all;
-    for (const auto& [each, queue] : m_state.presets[type])
-        all.queues[each].assign(queue.heroes.begin(), queue.heroes.end());
-    send(all);
+    SaidAgain::singleton().say([=, this, presets = m_state.presets[type]] {
+        m_state.presets[type] = presets; // a new login has told the former ones
+        queuesChanged();
+        if (type == kDefenceQueue) {
+            CMSG_HERO_DEFINE_QUEUE_INFO one;
+            const auto* queue = lookUp(presets, index);
+            one.queues[index] = queue ? queue->heroes : std::vector<int32_t>();
+            send(one);
+            return;
+        }
+        CMSG_HERO_CANDIDATE_QUEUE_INFO all;
+        for (const auto& [each, queue] : presets)
+            all.queues[each].assign(queue.heroes.begin(), queue.heroes.end());
+        send(all);
+    });
 }
 
 std::vector<int> HeroQueueDataManager::getHeroInQueues(eQueueType type, int hero) const

@@ -65,7 +65,7 @@ private:
     void onCmsgHeroDefendQueueInfo(const CMSG_HERO_DEFINE_QUEUE_INFO& m);
     void onCmsgHeroQueueExpeditionInfo(const CMSG_HERO_QUEUE_EXPEDITION_INFO& m);
     void onCmsgHeroQueueArmyReturn(const CMSG_HERO_QUEUE_ARMY_RETURN& m);
-    void sendPresets(eQueueType type, int index) const;
+    void sendPresets(eQueueType type, int index);
     void marchesAreOthers();
 
     struct State {
