@@ -555,7 +555,7 @@ TEST_F(Foundation, ATapThatIsAnsweredLateShowsIt)
 TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
 {
     memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  panel m_pPage 0 0 768 1366\n"
-                                      "    button m_pBtn 100 200 300 100\n";
+                                      "    button m_pBtn 100 200 300 100\n    text m_pKind 0 0 300 40 \"\"\n";
     ScreenOpeners::singleton();
     showUniqueDialog<InputBoxUI>({.text = "below", .maxBytes = 9});
     auto* screen = showUniqueDialog<Kingdom>();
@@ -580,6 +580,12 @@ TEST_F(Foundation, ALateAnswersSpinnerTurnsOverNoOtherButton)
     run(0.1);
     EXPECT_NEAR(spinner->toWorldSpace({0, 0}).y, 650, 1);
     page.setPosition(home);
+    screen->ui.plain("m_pKind", "Archers");
+    run(0.1);
+    EXPECT_FALSE(spinner->isShown()) << "the button trains others now";
+    screen->ui.plain("m_pKind", "12");
+    run(0.1);
+    EXPECT_TRUE(spinner->isShown());
     screen->ui.hide("m_pPage");
     run(0.1);
     EXPECT_FALSE(spinner->isShown()) << "he reads another page";

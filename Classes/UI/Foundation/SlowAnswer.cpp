@@ -23,17 +23,44 @@ static bool isTipOpen()
     return UIManager::singleton().findScreen("CSystemTip");
 }
 
+static void addWords(std::string& words, const Node& node)
+{
+    if (!node.isVisible()) return;
+    if (const auto* text = dynamic_cast<const TextHolder*>(&node))
+        std::ranges::copy_if(text->getText(), std::back_inserter(words), [](unsigned char letter) {
+            return letter > 127 || std::isalpha(letter); // numbers go on by themselves
+        });
+    for (const auto& child : node.getChildren())
+        addWords(words, *child);
+}
+
+// What a window is about: under another tab, or for another hero, the same button does something else.
+static std::string subjectOf(const Widget& button)
+{
+    const Node* window = &button;
+    while (window && !dynamic_cast<const IUniqueDialog*>(window))
+        window = window->getParent();
+    std::string words;
+    if (window) addWords(words, *window);
+    return words;
+}
+
 namespace {
 // Where the spinner lies: it goes along when a list scrolls, and for good when the button does.
 class TappedPlace final : public Node {
 public:
-    explicit TappedPlace(const Ref<Widget>& button) : m_button(button) {}
+    TappedPlace(const Ref<Widget>& button, bool isInWindow)
+        : m_button(button),
+          m_subject(isInWindow ? std::optional(subjectOf(*button)) : std::nullopt)
+    {
+    }
     void follow()
     {
         if (!m_button || !m_button->isRunning()) return setVisible(false);
         const Vec2 at = middleOf(*m_button);
         setPosition(getParent()->toNodeSpace(at));
-        setVisible(m_button->isShown() && !m_button->isClippedAway(at));
+        const bool isSame = !m_subject || subjectOf(*m_button) == *m_subject;
+        setVisible(isSame && m_button->isShown() && !m_button->isClippedAway(at));
     }
     void onExit() override
     {
@@ -43,6 +70,7 @@ public:
 
 private:
     Ref<Widget> m_button;
+    const std::optional<std::string> m_subject; // in the city there is none
 };
 } // namespace
 
@@ -81,7 +109,7 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     const bool hasLeft = getForemost() != foremost;
     if (hasAnswered || hasLeft || screens.empty() || isShownOtherwise()) return;
     constexpr int kAboveAll = 999;
-    auto holder = make<TappedPlace>(m_tapped);
+    auto holder = make<TappedPlace>(m_tapped, m_foremost > 0);
     auto place = make<Node>();
     const Size size = screens.back()->getContentSize();
     const bool hasClosed = foremost != m_foremost;
