@@ -151,6 +151,7 @@ void TaskUI::bindController()
     listen(tasks().dailyChanged, [this] { refreshDaily(); });
     listen(packs().changed, [this] { refreshDaily(); });
     listen(LogicPowerTask::singleton().changed, [this] { refreshPower(); });
+    // Not at the tap: what went with a lost line would seem to have come.
     listen(RewardEffect::singleton().shown, [this](const RewardInfo& reward, Node& from) {
         if (reward.type == RewardInfo::Attribute) flyResource(&from, reward.id);
     });
