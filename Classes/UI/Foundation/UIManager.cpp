@@ -28,12 +28,14 @@ public:
     {
         constexpr float kSameSpot = 40;
         constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
+        constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
         const int64_t nowMs = SSTimer::getAwakeMS();
         const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
             return m_sinceMs <= whenMs && nowMs - whenMs < unseenMs;
         };
-        const bool isOther =
-            hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) || hasChanged(closedMs, kTwiceMs);
+        const bool isSecond = nowMs - m_sinceMs < kImpatientMs;
+        const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
+            (isSecond && hasChanged(closedMs, kTwiceMs));
         if (isOther && at.distance(m_at) < kSameSpot) return true;
         m_at = at;
         m_sinceMs = nowMs;
