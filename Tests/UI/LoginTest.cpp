@@ -380,7 +380,7 @@ TEST_F(PopWindows, WhoPlaysIsGreetedWhenHeRests)
     OpenPage::_getDialog()->closeDirectly();
     EXPECT_EQ(opened, "");
     for (int i = 0; i < 5; ++i) {
-        UIManager::singleton().touched();
+        EventDispatcher::singleton().keyReleased(kBackKey);
         run(2);
     }
     EXPECT_EQ(opened, "") << "he does something";

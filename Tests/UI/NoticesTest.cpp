@@ -106,15 +106,18 @@ TEST_F(Notices, NewsWaitForTheWindowsThatGreetThePlayer)
     EXPECT_TRUE(isTold);
 }
 
-TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpen)
+TEST_F(Notices, AnInvitationWaitsUntilNothingIsOpenAndHeRests)
 {
     showUniqueDialog<HelpedScreen>();
     bool isTold = false;
     tellNews(News::Invitation, [&]() -> IUniqueDialog* { return isTold = true, nullptr; });
+    run(4);
+    EXPECT_FALSE(isTold);
+    EventDispatcher::singleton().keyReleased(kBackKey);
+    EXPECT_FALSE(HelpedScreen::_getDialog());
     run(2);
     EXPECT_FALSE(isTold);
-    HelpedScreen::_getDialog()->closeDirectly();
-    run(1);
+    run(2);
     EXPECT_TRUE(isTold);
 }
 

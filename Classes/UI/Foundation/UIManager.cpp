@@ -67,7 +67,7 @@ bool UIManager::initialize(Scene* scene)
     touches->began = [this, listener = touches.get()](Touch& touch) {
         listener->swallow = TappedSpot::singleton().isTappedUnseen(touch.getLocation());
         showTouch(touch.getLocation());
-        touched();
+        onTouched();
         return true;
     };
     EventDispatcher::singleton().add(touches, kTouchPriority);
@@ -132,10 +132,22 @@ void UIManager::purge()
     TextureCache::singleton().purgeUnused();
 }
 
+bool UIManager::isAtRest() const
+{
+    constexpr int64_t kRestMs = 3000;
+    return SSTimer::getAwakeMS() - m_touchedMs >= kRestMs;
+}
+
+void UIManager::onTouched()
+{
+    m_touchedMs = SSTimer::getAwakeMS();
+    touched();
+}
+
 void UIManager::onKeyReleased(int key)
 {
     if (key != kBackKey) return;
-    touched();
+    onTouched();
     if (m_keyBack) quitAsked();
     m_keyBack = true; // for the next press
 }

@@ -30,10 +30,13 @@ public:
     void setKeyBack(bool keyBack) { m_keyBack = keyBack; }
     Signal<> quitAsked; // the back key, and no screen took it
     Signal<> touched;   // a finger came down, wherever it was
+    // The player has touched nothing for a while: a window may come up without taking a tap that is meant for another.
+    bool isAtRest() const;
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 
 private:
+    void onTouched();
     void onKeyReleased(int key);
     void showTouch(Vec2 at);
     Ref<Scene> m_scene;
@@ -41,4 +44,5 @@ private:
     Ref<Widget> m_effectLayer;
     std::function<void(Node&)> m_onAdd;
     bool m_keyBack = true;
+    int64_t m_touchedMs = 0; // when last
 };

@@ -1,6 +1,5 @@
 #include "UI/Login/CPopWindowManager.h"
 
-#include "Base/Listening.h"
 #include "Engine/Core/MadeHere.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -10,14 +9,9 @@
 #include <algorithm>
 
 namespace {
-// Who plays already is greeted when he has nothing open and has touched nothing for a while: a day begins at midnight,
-// whatever he does then, and a window that came up below his finger would take the tap.
-class Rest final : public Single<Rest>, Listening {
+// Who plays already is greeted when he has nothing open and rests: a day begins at midnight, whatever he does then.
+class Rest final : public Single<Rest> {
 public:
-    Rest()
-    {
-        listen(UIManager::singleton().touched, [this] { m_touchedMs = SSTimer::getAwakeMS(); });
-    }
     void await()
     {
         constexpr int kLookMs = 500;
@@ -30,17 +24,14 @@ public:
 private:
     bool isThere() const
     {
-        constexpr int kRestMs = 3000;
         return CGameLogic::singleton().isActiveState() && !CGameLogic::singleton().isInTutorial() &&
-            SSTimer::getAwakeMS() - m_touchedMs >= kRestMs && isNewsWelcome() && !isNewsWaiting() &&
-            !getForemost();
+            UIManager::singleton().isAtRest() && isNewsWelcome() && !isNewsWaiting() && !getForemost();
     }
     void look()
     {
         const DelayCallerPtr running = std::exchange(m_clock, {});
         isThere() ? CPopWindowManager::singleton().onCloseWindow() : await(); // nothing is open any more
     }
-    int64_t m_touchedMs = SSTimer::getAwakeMS();
     DelayCallerPtr m_clock; // while somebody waits
 };
 } // namespace

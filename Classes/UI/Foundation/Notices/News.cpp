@@ -58,7 +58,8 @@ private:
         const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
         const bool isInvitation = m_waiting.begin()->first == News::Invitation;
-        return !isWelcome() || (isInvitation && getForemost()) || (question && question->isOpen()) ||
+        const bool hasTime = UIManager::singleton().isAtRest() && !getForemost();
+        return !isWelcome() || (isInvitation && !hasTime) || (question && question->isOpen()) ||
             CGameLogic::singleton().isInTutorial() || areGainsFlying() ||
             std::ranges::any_of(
                 first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });

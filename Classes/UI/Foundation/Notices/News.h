@@ -17,7 +17,7 @@ enum class News {
     Barracks,
     Soldiers,
     Child,
-    Invitation // has time until he has closed what he looks at
+    Invitation // has time until he has closed what he looks at, and rests
 };
 
 // The function opens the window and returns it, or null if there is nothing to tell any more.
