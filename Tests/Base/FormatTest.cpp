@@ -36,14 +36,23 @@ TEST(Format, ArabicHasItsOwnForms)
 {
     const struct {
         const char *count, *days, *points;
-    } cases[] = {{"1", "يوم", "نقطة"},   {"2", "يوم", "نقطة"},      {"3", "أيام", "نقاط"},
-                 {"10", "أيام", "نقاط"}, {"11", "يوماً", "نقطة"},    {"99", "يوماً", "نقطة"},
-                 {"100", "يوم", "نقطة"}, {"1,103", "أيام", "نقاط"}, {"0", "يوم", "نقطة"},
-                 {"1.2K", "يوم", "نقطة"}};
+    } cases[] = {{"1", "1 يوم", "1 نقطة"},
+                 {"2", "يومان", "نقطتان"},
+                 {"3", "3 أيام", "3 نقاط"},
+                 {"10", "10 أيام", "10 نقاط"},
+                 {"11", "11 يوماً", "11 نقطة"},
+                 {"99", "99 يوماً", "99 نقطة"},
+                 {"100", "100 يوم", "100 نقطة"},
+                 {"102", "102 يوم", "102 نقطة"},
+                 {"1,103", "1,103 أيام", "1,103 نقاط"},
+                 {"0", "0 يوم", "0 نقطة"},
+                 {"1.2K", "1.2K يوم", "1.2K نقطة"}};
     for (const auto& c : cases) {
-        EXPECT_EQ(SSString::format("{1} {أيام|يوماً|يوم}", c.count), c.count + (' ' + std::string(c.days)));
-        EXPECT_EQ(SSString::format("{1} {نقاط|نقطة}", c.count), c.count + (' ' + std::string(c.points)));
+        EXPECT_EQ(SSString::format("{1} {يومان|أيام|يوماً|يوم}", c.count), c.days);
+        EXPECT_EQ(SSString::format("{1} {نقطتان|نقاط|نقطة}", c.count), c.points);
     }
+    EXPECT_EQ(SSString::format("{1}+ {دقيقة|دقائق|دقيقة}", 2), "2+ دقيقة");
+    EXPECT_EQ(SSString::format("{1} {point|points}", 2), "2 points"); // not translated yet
 }
 
 TEST(Format, AValueIsNoTemplate)
