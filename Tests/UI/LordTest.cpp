@@ -140,12 +140,27 @@ TEST_F(Lord, ATappedGemTellsWhatItIs)
 
 TEST_F(Lord, APieceWornFromItsDetailsClosesTheListToo)
 {
-    showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat});
-    Probe(showUniqueDialog<LordEquipmentInfoUI>({.piece = kTinHat, .slot = 0})).click("m_pPutOn");
+    Probe hats(showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat}));
+    hats.cells<LordPieceCell>("m_pLayerBaglist").at(1)->click();
+    hats.click("m_pBtnCheck");
+    Probe(LordEquipmentInfoUI::_getDialog()).click("m_pPutOn");
     run(1);
     EXPECT_TRUE(equipment.FindUseEquipment(kTinHat));
     EXPECT_FALSE(LordEquipmentInfoUI::_getDialog());
     EXPECT_FALSE(LordEquipmentChangeUI::_getDialog());
+}
+
+TEST_F(Lord, WhoLooksAtAnotherPieceByThenKeepsTheList)
+{
+    server.delayMs = 3000;
+    Probe hats(showUniqueDialog<LordEquipmentChangeUI>({.slot = 0, .worn = kBrassHat}));
+    const auto pieces = hats.cells<LordPieceCell>("m_pLayerBaglist");
+    pieces.at(1)->click();
+    hats.click("m_pPutOn");
+    pieces.at(0)->click();
+    run(4);
+    EXPECT_TRUE(equipment.FindUseEquipment(kTinHat));
+    EXPECT_TRUE(LordEquipmentChangeUI::_getDialog());
 }
 
 TEST_F(Lord, ALateAnswerAboutOnePlaceClosesNoOther)

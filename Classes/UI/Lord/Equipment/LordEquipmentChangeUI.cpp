@@ -30,11 +30,13 @@ void LordEquipmentChangeUI::bindController()
         updateSelectInfo();
     });
     listen(equipment().putOnOrOff, [this] {
-        if (m_isChanged) closeUI(); // else it is the late answer about another place
+        if (m_isDone) closeUI(); // else the answer is late: about another place, or he looks at another piece
     });
     listen(equipment().piecesChanged, [this] {
         const int worn = equipment().isEditingSuit() ? data.worn : equipment().GetSlotEquipID(data.slot);
-        m_isChanged = std::exchange(data.worn, worn) != worn;
+        const int before = std::exchange(data.worn, worn);
+        m_isDone = before != worn && chosen() == (worn ? worn : before);
+        if (before != worn) m_request.end();
         createCellList();
     });
     listen(equipment().editedSuitChanged, [this] { closeUI(); });

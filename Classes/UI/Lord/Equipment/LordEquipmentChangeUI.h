@@ -24,5 +24,5 @@ private:
     DetailGrid<LordPieceCell, SLordThing> m_pieces{ui, "m_pLayerBaglist", 4};
     List m_effects{ui, "m_pDescListView"}, m_sockets{ui, "m_pListView"};
     Pending m_request;
-    bool m_isChanged = false; // what he wears there, by the last news
+    bool m_isDone = false; // he looks at what he has put on or off, by the last news
 };
