@@ -182,11 +182,24 @@ TEST_F(GrowthParts, WhatHasOpenDetailsStaysUnderTheFinger)
     std::swap(ids[0], ids[48]); // he wears it now, so it comes first
     things.fill(ids, [](int id) { return id; });
     EXPECT_EQ(place(), before);
-    fill(-19, 100); // others have come before it
+    fill(2, 120); // the first one is used up, and others have come
     EXPECT_EQ(place(), before);
     things.choose(0);
     fill(1, 100);
     things.fill(ids, [](int id) { return id; });
     things.view()->setOffset(things.view()->getMinOffset());
     EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 52) << "closed: in order again";
+}
+
+TEST_F(GrowthParts, WhatIsUsedUpLeavesAGapWhileHeLooksAtAnother)
+{
+    auto& things = shelf->things;
+    things.showDetail([](int) { return make<Widget>(); });
+    fill(1, 12);
+    things.choose(6); // the first in its row: nothing could scroll up in its place
+    fill(2, 12);
+    EXPECT_EQ(things.column(), 0);
+    EXPECT_FALSE(things.cellOf(1));
+    things.choose(0);
+    EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 2);
 }

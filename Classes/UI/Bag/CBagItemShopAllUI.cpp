@@ -209,7 +209,7 @@ void CBagItemShopAllUI::updateBag()
 {
     const auto* ids = ItemManager::singleton().getItemIDListItemUseType(std::max(0, m_kinds.current()));
     m_items.fill(ids ? *ids : std::vector<int>(), [](int id) { return id; });
-    ui.show("m_pTextTip", !m_items.size());
+    ui.show("m_pTextTip", m_items.empty());
 }
 
 void CBagItemShopAllUI::showItemUseEffect(int item)

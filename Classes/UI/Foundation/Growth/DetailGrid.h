@@ -21,14 +21,15 @@ public:
     Signal<const Item*> chosen; // null: none. Cells are drawn afterwards, with what it has changed
 
     void showDetail(std::function<Ref<Widget>(const Item&)> detail) { m_detail = std::move(detail); }
-    // Keeps the choice and the place; what has open details stays under the finger, and the same things stay in their
-    // order around it. If the chosen one is gone, its details close: a second tap must not use another one. Where details
-    // stand elsewhere the next one is chosen, at the end the last. For other things than before, call `choose(0)` first.
+    // Keeps the choice and the place. What has open details stays under the finger, and so does what lies around it: gone
+    // things leave a gap until they close, new ones come last. If the chosen one is gone, its details close: a second tap
+    // must not use another one. Where details stand elsewhere the next one is chosen, at the end the last. For other things
+    // than before, call `choose(0)` first.
     void fill(std::vector<Item> items, std::function<int(const Item&)> idOf)
     {
         const int before = m_chosen;
         const float top = m_shown ? topOfChosen() : 0;
-        if (m_shown) keepOrder(items, idOf);
+        if (m_shown) keepPlaces(items, idOf);
         const size_t place = indexOf(before);
         std::vector<int> later; // those behind the chosen one
         for (size_t i = place + 1; before && i < m_items.size(); ++i)
@@ -41,6 +42,7 @@ public:
             const int neighbour = next != later.end() ? *next : m_items.empty() ? 0 : m_idOf(m_items.back());
             m_chosen = m_detail ? 0 : neighbour;
         }
+        if (!m_chosen) closeGaps();
         if (m_chosen != before) chosen(chosenItem());
         rebuild();
         if (m_shown && m_chosen == before) moveTo(fromTop() + topOfChosen() - top);
@@ -51,6 +53,7 @@ public:
         const int next = closes || indexOf(id) == m_items.size() ? 0 : id;
         if (next == m_chosen) return;
         m_chosen = next;
+        if (!m_chosen) closeGaps();
         chosen(chosenItem());
         rebuild();
         if (m_chosen) showChosen();
@@ -61,7 +64,7 @@ public:
         return index < m_items.size() ? &m_items[index] : nullptr;
     }
     int column() const { return int(indexOf(m_chosen) % m_columns); } // of the chosen one
-    size_t size() const { return m_items.size(); }
+    bool empty() const { return m_items.empty(); }
     Cell* cellOf(int id) const // null: out of view
     {
         const size_t index = indexOf(id), row = index / m_columns, column = index % m_columns;
@@ -82,15 +85,19 @@ private:
         const auto isIt = [&](const Item& item) { return m_idOf(item) == id; };
         return size_t(std::ranges::find_if(m_items, isIt) - m_items.begin());
     }
-    void keepOrder(std::vector<Item>& items, const std::function<int(const Item&)>& idOf) const
+    void keepPlaces(std::vector<Item>& items, const std::function<int(const Item&)>& idOf) const
     {
         std::vector<Item> kept;
         for (const Item& old : m_items) {
             const auto now = std::ranges::find(items, m_idOf(old), std::cref(idOf));
-            if (now == items.end()) return;
-            kept.push_back(*now);
+            kept.push_back(now == items.end() ? Item() : *now);
+            if (now != items.end()) items.erase(now);
         }
-        if (kept.size() == items.size()) items = std::move(kept);
+        items.insert(items.begin(), kept.begin(), kept.end());
+    }
+    void closeGaps()
+    {
+        std::erase_if(m_items, [this](const Item& item) { return !m_idOf(item); });
     }
     size_t detailRow() const { return m_shown ? indexOf(m_chosen) / m_columns + 1 : size_t(-1); }
     void rebuild()
@@ -167,8 +174,8 @@ private:
         const size_t first = (index > detailRow() ? index - 1 : index) * m_columns;
         const float pitch = width / float(m_columns);
         for (size_t i = 0; i < m_columns; ++i) {
-            const bool isUsed = !isDetail && first + i < m_items.size();
-            if (isUsed && row.cells.size() <= i) {
+            const bool isPlace = !isDetail && first + i < m_items.size();
+            if (isPlace && row.cells.size() <= i) {
                 auto cell = makeCell<Cell>();
                 if (!cell) return;
                 cell->setPosition({pitch * float(i) + (pitch - m_cellSize.w) / 2, kGap});
@@ -177,9 +184,9 @@ private:
             }
             if (i >= row.cells.size()) return;
             Cell& cell = *row.cells[i];
-            cell.setVisible(isUsed);
-            if (!isUsed) continue;
-            const int id = m_idOf(m_items[first + i]);
+            const int id = isPlace ? m_idOf(m_items[first + i]) : 0; // or it is a gap
+            cell.setVisible(id);
+            if (!id) continue;
             showItem(cell, m_items[first + i], int(first + i));
             if constexpr (requires { cell.setSelected(true); }) cell.setSelected(id == m_chosen);
             cell.setTouchEnabled(true);
