@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 // What the game is seen through and touched at: its size in pixels, the design size laid over it, the fingers on
@@ -37,6 +38,7 @@ public:
     void touchMoved(int finger, Vec2 inFrame);
     void touchEnded(int finger, Vec2 inFrame);
     void touchesCancelled();
+    std::optional<Vec2> takePress(); // where a finger is down that has not moved; it clicks nothing any more
 
     // Text input. One receiver at a time; the window shows the on-screen keyboard while there is one.
     enum class EditKey { Left, Right, Up, Down, Home, End, Delete };

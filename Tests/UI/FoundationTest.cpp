@@ -7,6 +7,7 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/AskAnswerMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
@@ -14,6 +15,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -670,4 +672,33 @@ TEST_F(Foundation, ABatchKeepsItsLook)
     EXPECT_EQ(batch->getTexture(), picture.get());
     batch->setOpacity(10);
     EXPECT_EQ(batch->getOpacity(), 255);
+}
+
+TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n  button m_pBtnHelp 100 100 100 100\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    int taps = 0;
+    screen->ui.click("m_pBtnHelp", [&] { ++taps; });
+    run(1);
+    auto& view = View::singleton();
+    const Vec2 at = view.toFrame({150, 150});
+    const auto loseLine = [&](auto meanwhile) {
+        constexpr uint16_t kUserInfo = CMSG_USERINFO_RETURN{}.id;
+        CLoadingManager::singleton().setGlobalLoading(kUserInfo);
+        run(0.5);
+        meanwhile();
+        CLoadingManager::singleton().onMsg(kUserInfo);
+        run(1);
+    };
+    const auto tap = [&] { view.touchBegan(0, at), view.touchEnded(0, at); };
+    loseLine(tap);
+    EXPECT_EQ(taps, 1);
+    view.touchBegan(0, at); // the finger is down as it breaks
+    loseLine([&] { view.touchEnded(0, at); });
+    EXPECT_EQ(taps, 2);
+    loseLine([&] { tap(), run(3); }); // he has given up
+    loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
+    EXPECT_EQ(taps, 2);
 }

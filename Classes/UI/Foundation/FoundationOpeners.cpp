@@ -2,11 +2,13 @@
 #include "Logic/CLoadingManager.h"
 #include "Logic/Question.h"
 #include "Logic/Tip.h"
+#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/TapWithoutLine.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 
@@ -76,10 +78,13 @@ static void askToQuit() // above a question that must be answered, not in its pl
 
 static void showLoading(bool on)
 {
-    if (on)
+    if (on && isToldAgain()) TapWithoutLine::singleton().begin();
+    if (on) {
         showUniqueDialog<CLoadingUI>();
-    else if (CLoadingUI* open = CLoadingUI::_getDialog())
+    } else if (CLoadingUI* open = CLoadingUI::_getDialog()) {
         open->closeUI();
+        TapWithoutLine::singleton().end();
+    }
 }
 
 static const Opener s_foundation([](ScreenOpeners& open) {
