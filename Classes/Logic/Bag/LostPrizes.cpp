@@ -3,6 +3,7 @@
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/Tip.h"
+#include "Logic/ToldAgain.h"
 #include "Net/PaidOnce.h"
 #include "Net/SentRequests.h"
 #include "Protocol/Account/SystemMsg.h"
@@ -37,6 +38,7 @@ void LostPrizes::init()
 
 void LostPrizes::expect()
 {
+    if (isToldAgain()) return; // the bag is empty until then, and all of it would be a prize
     auto& had = m_had->emplace(SSTimer::getAwakeMS());
     for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
         had.items[item->id] = item->count;
@@ -46,7 +48,7 @@ void LostPrizes::lineBroke()
 {
     if (SSTimer::getTimeCountMS() - m_askedMs >= SSTimer::kPatienceMs || *m_had) return;
     expect();
-    (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
+    if (*m_had) (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
 }
 
 // An order may have gone with the line: its window has closed, and nothing has changed.

@@ -35,8 +35,6 @@ void FriendRequestUI::initData(const SFriendRequest& player)
 void FriendRequestUI::showLeft()
 {
     const TextField* field = ui.find(kRequest);
-    const size_t used = field ? field->getText().size() : 0;
-    ui.text(
-        "m_pTxtContentCount", "friend_text_shenqing_zishu",
-        kMostRequestBytes - std::min(used, kMostRequestBytes));
+    const int left = lettersLeft(field ? field->getText() : "", kMostRequestBytes);
+    ui.text("m_pTxtContentCount", "friend_text_shenqing_zishu", left);
 }

@@ -88,8 +88,9 @@ void RedEnvelopesUseUI::switchToChannel(int channel)
 
 void RedEnvelopesUseUI::showLeft()
 {
-    const size_t used = std::min(makeEnvelope().message.size(), kMostBytes);
-    ui.text("m_pTextLimitation", own, kMostBytes - used, kMostBytes);
+    ui.text(
+        "m_pTextLimitation", own, lettersLeft(makeEnvelope().message, kMostBytes),
+        lettersLeft("", kMostBytes));
 }
 
 void RedEnvelopesUseUI::send()

@@ -93,8 +93,8 @@ void LeagueInfoChangeCellDeclaration::bindCellCtrl()
 void LeagueInfoChangeCellDeclaration::updateLimitText()
 {
     const TextField* field = ui.find(kField);
-    const size_t used = field ? field->getText().size() : 0, most = LeagueDataManager::kMaxDeclaration;
-    ui.text("m_pTextLimitation", own, most - std::min(used, most));
+    const std::string text = field ? field->getText() : "";
+    ui.text("m_pTextLimitation", own, lettersLeft(text, LeagueDataManager::kMaxDeclaration));
 }
 
 // Whom it takes

@@ -225,6 +225,5 @@ void LeagueApplyUI::initData(const uint64_t&)
 void LeagueApplyUI::showLeft()
 {
     const TextField* field = ui.find(Name<TextField>("m_pTextFieldEdit"));
-    const size_t used = field ? field->getText().size() : 0;
-    ui.text("m_pTextLimitation", own, kMaxText - std::min(used, kMaxText));
+    ui.text("m_pTextLimitation", own, lettersLeft(field ? field->getText() : "", kMaxText));
 }

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Inputs/NameInput.h"
 
+#include "UI/Foundation/Inputs/TextInputs.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 NameInput::NameInput(Controls& ui) : m_ui(ui)
@@ -63,5 +64,5 @@ void NameInput::clean()
 void NameInput::showLeft()
 {
     const TextField* typed = field();
-    m_ui.text("m_pTextTid2", own, std::max(0, m_most - (typed ? int(typed->getText().size()) : 0)));
+    m_ui.text("m_pTextTid2", own, lettersLeft(typed ? typed->getText() : "", size_t(m_most)));
 }

@@ -83,3 +83,9 @@ void limitBytes(TextField& field, size_t most, std::function<void()> onChange)
     field.setMaxBytes(most);
     if (onChange) field.setEventFunction([onChange](TextField&, TextField::Event) { onChange(); });
 }
+
+int lettersLeft(const std::string& text, size_t mostBytes)
+{
+    const int letter = textDirection().rightToLeft ? 2 : 1;
+    return int(mostBytes - std::min(text.size(), mostBytes)) / letter;
+}

@@ -24,3 +24,5 @@ void typeNumber(
 
 // More is refused.
 void limitBytes(TextField& field, size_t most, std::function<void()> onChange = {});
+// What a counter says of such a field: an Arabic letter takes two bytes, and nobody expects to lose two by one.
+int lettersLeft(const std::string& text, size_t mostBytes);
