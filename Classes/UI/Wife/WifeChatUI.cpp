@@ -35,14 +35,19 @@ void WifeChatCell::show(const WifeTalk::Line& line, int wife)
     label->setTextArea({0, 0}); // how long it would be in one line
     showText(*label, text);
     const float width = std::min(box.w, std::ceil(label->getRenderedSize().w));
-    // In Arabic her words end at the right of their box, so it is as narrow as the bubble.
-    const bool isHers = label->getAlign() == Align::Left;
-    if (isHers)
-        label->setPosition(label->getPosition() - Vec2{(box.w - width) * label->getAnchorPoint().x, 0});
-    label->setContentSize({isHers ? width : box.w, box.h});
+    // Each line begins where reading does, whichever side the bubble grows from: so the text is as narrow as that.
+    label->setPosition(
+        label->getPosition() + Vec2{(side() - label->getAnchorPoint().x) * (box.w - width), 0});
+    label->setContentSize({width, box.h});
     const float more = std::max(0.f, showWrapped(*label, text) - box.h);
     setContentSize({size.w, size.h + more}); // the bubble grows with it
     fitBubble(width);
+}
+
+float WifeChatCell::side()
+{
+    const Node* bubble = ui.find(Name<>("m_pImageBg"));
+    return bubble ? bubble->getAnchorPoint().x : 0.5f;
 }
 
 void WifeChatCell::fitBubble(float width)
@@ -55,13 +60,12 @@ void WifeChatCell::showFace(Text& label, const EmojiConfigInfo& emoji)
 {
     constexpr float kSide = 110;
     const Rect place = label.getBoundingBox();
-    const bool isRight = label.getAlign() == Align::Right;
     label.setText("");
     auto face = make<ImageView>(emoji.image);
     face->setContentSize({kSide, kSide});
     showEmoji(face.get(), emoji);
     face->setAnchorPoint({});
-    face->setPosition({isRight ? place.x + place.w - kSide : place.x, place.y});
+    face->setPosition({place.x + side() * (place.w - kSide), place.y});
     label.getParent()->addChild(face);
     setContentSize({getContentSize().w, getContentSize().h + kSide - place.h});
     fitBubble(kSide);

@@ -14,6 +14,7 @@ public:
 private:
     void showFace(Text& label, const struct EmojiConfigInfo& emoji);
     void fitBubble(float width);
+    float side(); // the edge that the bubble grows from: 0 the left one
 };
 struct WifeChatOtherCell final : WifeChatCell {
     WifeChatOtherCell() : WifeChatCell("ui/wife_chat_cell_2.csb") {}

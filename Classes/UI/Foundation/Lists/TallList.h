@@ -114,9 +114,11 @@ public:
     void changed(size_t row) // another text or state
     {
         if (row < m_first || row - m_first >= m_heights.size()) return;
+        const bool follows = m_fromEnd && isAtEnd();
         m_heights[row - m_first] = NAN;
         if (auto* slot = dynamic_cast<Slot*>(m_view->getCell(row - m_first))) fill(*slot, row);
         m_view->layOut();
+        if (follows) jumpToEnd();
     }
     void showRow(size_t row) // of a list that starts at its top: up there, as far as the end allows
     {
@@ -144,7 +146,10 @@ public:
         return !m_view || (m_isFollowing && !m_view->isDragging()) ||
             m_view->getOffset().y >= endOffset() - 40;
     }
-    void jumpToEnd() { m_view->setOffset({0, endOffset()}); }
+    void jumpToEnd()
+    {
+        if (m_view) m_view->setOffset({0, endOffset()});
+    }
     TableView* view() const { return m_view.get(); }
 
 private:
