@@ -128,8 +128,10 @@ TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
     EXPECT_FALSE(home.visible("m_pBtnPlay")) << "who still taps would begin the next game";
     NewRewardEffect::_getDialog()->closeDirectly();
     run(2);
-    EXPECT_TRUE(hasStorkCome);
     EXPECT_TRUE(home.visible("m_pBtnPlay"));
+    WifeMainViewUI::_getDialog()->closeDirectly();
+    run(1);
+    EXPECT_TRUE(hasStorkCome);
 }
 
 TEST_F(FamilyScreens, RosesAreThirstyAgainWhileTheGameAsksForMore)

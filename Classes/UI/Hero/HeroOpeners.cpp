@@ -10,6 +10,7 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -92,9 +93,8 @@ static void tellNoMarchLeft(bool canGetMore)
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
         const auto show = [hero] { return showUniqueDialog<HeroShowUI>(hero); };
-        if (!isNewsWelcome() ||
-            HeroShowUI::_getDialog()) // the answer may come during a fight, or beside another
-            return tellNews(News::Hero, show);
+        const bool isBesides = isElsewhere() || !isNewsWelcome() || HeroShowUI::_getDialog();
+        if (isBesides) return tellNews(News::Hero, show); // the answer came late, or with another
         if (const auto* window = show()) newsAfter(*window);
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {

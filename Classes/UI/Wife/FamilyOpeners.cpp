@@ -2,6 +2,7 @@
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/WhileThere.h"
@@ -32,6 +33,7 @@ static void showGifts(const std::vector<NumberValue>& items, const std::string& 
 {
     if (items.empty()) return;
     showAfterHearts([gifts = toRewards(items), title] {
+        if (isElsewhere()) return tellReward(gifts);
         RewardEffect::singleton().showRewardCustomise(gifts, title, RewardEffect::Rays::On);
     });
 }

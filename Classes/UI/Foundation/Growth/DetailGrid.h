@@ -29,7 +29,7 @@ public:
     {
         const int before = m_chosen;
         const float top = m_shown ? topOfChosen() : 0;
-        if (m_shown) keepPlaces(items, idOf);
+        if (m_shown && !items.empty()) keepPlaces(items, idOf);
         const size_t place = indexOf(before);
         std::vector<int> later; // those behind the chosen one
         for (size_t i = place + 1; before && i < m_items.size(); ++i)

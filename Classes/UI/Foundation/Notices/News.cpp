@@ -57,19 +57,24 @@ private:
     {
         const std::string first[] = {m_shown, "NewRewardEffect", "CGiftBuySuccess"};
         const auto* question = CUIDialogManager::getUIByName("messagebox_ok"); // one after the other
-        const bool isInvitation = m_waiting.begin()->first == News::Invitation;
-        const bool hasTime = UIManager::singleton().isAtRest() && !getForemost();
-        return !isWelcome() || (isInvitation && !hasTime) || (question && question->isOpen()) ||
-            CGameLogic::singleton().isInTutorial() || areGainsFlying() ||
-            std::ranges::any_of(
-                first, [](const auto& screen) { return UIManager::singleton().findScreen(screen); });
+        return !isWelcome() || (question && question->isOpen()) || CGameLogic::singleton().isInTutorial() ||
+            areGainsFlying() || std::ranges::any_of(first, [](const auto& screen) {
+                return UIManager::singleton().findScreen(screen);
+            });
+    }
+    static bool isTimeFor(News kind)
+    {
+        static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::LordLevel, News::VipLevel};
+        if (std::ranges::count(kAtOnce, kind)) return true;
+        return !getForemost() && (kind != News::Invitation || UIManager::singleton().isAtRest());
     }
     void look()
     {
         constexpr int kAgainMs = 300;
         const DelayCallerPtr running = std::exchange(m_clock, {});
-        while (isWaiting() && !isBusy())
-            if (const auto* screen = m_waiting.extract(m_waiting.begin()).mapped()()) waitFor(*screen);
+        for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
+            if (const auto one = next++; isTimeFor(one->first))
+                if (const auto* screen = m_waiting.extract(one).mapped()()) waitFor(*screen);
         if (isWaiting()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;

@@ -35,10 +35,15 @@ private:
 
 static const Opener s_lastTouch([](ScreenOpeners&) { LastTouch::singleton(); });
 
+bool isElsewhere()
+{
+    return LastTouch::singleton().ledElsewhere();
+}
+
 void tellReward(const Rewards& rewards)
 {
     constexpr size_t kMostAtAGlance = 6;
     auto& effect = RewardEffect::singleton();
-    const bool flies = rewards.size() <= kMostAtAGlance && LastTouch::singleton().ledElsewhere();
+    const bool flies = rewards.size() <= kMostAtAGlance && isElsewhere();
     flies ? effect.showReward(rewards) : effect.showNewReward(rewards);
 }
