@@ -222,7 +222,8 @@ void CItemSpeedUpUI::updateItemsTime()
 
 void CItemSpeedUpUI::allowUse(bool on)
 {
-    for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2"})
+    // Gold would pay for the time that the items are just taking away.
+    for (const char* button : {"m_pBtnItemcheck", "m_pBtnItemcheck2", "m_pBtnGoldcheck"})
         ui.allow(button, on);
     on ? m_answer.end() : void(m_answer.begin());
 }
