@@ -73,11 +73,11 @@ std::string FormateDateFromNow(int64_t time)
 {
     const int64_t age = SSTimer::getServerTime() - time;
     if (age >= kDaySec) return date(time, "%m-%d", gmtime_r);
+    if (age < kMinuteSec) return findLocalText("mail_list_time_now");
     if (age >= kHourSec) return SSString::format(findLocalText("mail_list_time_1h"), age / kHourSec);
-    if (age >= 30 * kMinuteSec) return findLocalText("mail_list_time_30m");
-    if (age >= 10 * kMinuteSec) return findLocalText("mail_list_time_10m");
-    if (age >= 5 * kMinuteSec) return findLocalText("mail_list_time_5m");
-    return findLocalText(age >= kMinuteSec ? "mail_list_time_1m" : "mail_list_time_now");
+    const int64_t minutes = age / kMinuteSec; // a text may name them, or round them to its step
+    const char* step = minutes >= 30 ? "30m" : minutes >= 10 ? "10m" : minutes >= 5 ? "5m" : "1m";
+    return SSString::format(findLocalText(std::string("mail_list_time_") + step), minutes);
 }
 
 static std::string twoDigits(int64_t number)

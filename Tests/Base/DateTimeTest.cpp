@@ -63,7 +63,9 @@ TEST(DateTime, DatesAndAges)
 
     const int64_t now = 1'700'000'000;
     SSTimer::singleton().initServerTime(now);
-    findLocalText = [](const std::string& id) { return id == "mail_list_time_1h" ? "{1} h" : id; };
+    findLocalText = [](const std::string& id) {
+        return id == "mail_list_time_1h" ? "{1} h" : id == "mail_list_time_10m" ? "{1} min" : id;
+    };
     const struct {
         int64_t ageSec;
         const char* text;
@@ -72,7 +74,8 @@ TEST(DateTime, DatesAndAges)
         {59, "mail_list_time_now"},
         {60, "mail_list_time_1m"},
         {300, "mail_list_time_5m"},
-        {600, "mail_list_time_10m"},
+        {600, "10 min"},
+        {1'679, "27 min"},
         {1'800, "mail_list_time_30m"},
         {7'300, "2 h"},
         {86'400, "11-13"},

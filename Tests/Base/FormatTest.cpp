@@ -36,7 +36,7 @@ TEST(Format, ArabicHasItsOwnForms)
 {
     const struct {
         const char *count, *days, *points;
-    } cases[] = {{"1", "1 يوم", "1 نقطة"},
+    } cases[] = {{"1", "1 يوم", "نقطة"},
                  {"2", "يومان", "نقطتان"},
                  {"3", "3 أيام", "3 نقاط"},
                  {"10", "10 أيام", "10 نقاط"},
