@@ -19,6 +19,16 @@ protected:
         useSample(kEnglish);
         WifeDataManager::singleton();
     }
+    static void touch(const Node* control, Vec2 way = {})
+    {
+        const Size size = control->getContentSize();
+        const Vec2 begin = control->toWorldSpace({size.w / 2, size.h / 2});
+        Touch finger(0, begin);
+        EventDispatcher::singleton().touchBegan(finger);
+        finger.moveTo(begin + way, begin + way);
+        EventDispatcher::singleton().touchMoved(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+    }
     void like(int level, int points)
     {
         server.push(CMSG_SYNC_WIFE_INFO{
@@ -87,18 +97,30 @@ TEST_F(WifeFavor, ADateGoesOnAfterItsLinesWereLookedThrough)
     like(3, 120);
     auto* date = showUniqueDialog<WifeChatUI>({1, 11});
     const auto* lines = date->ui.find(Name<ListView>("m_pListViewAll"));
-    const auto touch = [&](const char* name, Vec2 way) {
-        const Node* control = date->ui.find(Name<>(name));
-        const Size size = control->getContentSize();
-        const Vec2 begin = control->toWorldSpace({size.w / 2, size.h / 2});
-        Touch finger(0, begin);
-        EventDispatcher::singleton().touchBegan(finger);
-        finger.moveTo(begin + way, begin + way);
-        EventDispatcher::singleton().touchMoved(finger);
-        EventDispatcher::singleton().touchEnded(finger);
+    const auto linesAfter = [&](const char* name, Vec2 way) {
+        touch(date->ui.find(Name<>(name)), way);
         run(1);
         return lines->getItems().size();
     };
-    EXPECT_EQ(touch("m_pListViewAll", {0, 200}), 1u);
-    EXPECT_EQ(touch("m_pTextContin", {0, 1}), 2u);
+    EXPECT_EQ(linesAfter("m_pListViewAll", {0, 200}), 1u);
+    EXPECT_EQ(linesAfter("m_pTextContin", {0, 1}), 2u);
+}
+
+TEST_F(WifeFavor, WhoTapsFromLineToLineChoosesNoAnswerUnread)
+{
+    like(3, 120);
+    auto* date = showUniqueDialog<WifeChatUI>({1, 11});
+    Probe ui(date);
+    while (!ui.visible("m_pNodeChoice")) {
+        touch(date->ui.find(Name<>("m_pTextContin")));
+        run(0.3f);
+    }
+    const auto asksAfterTap = [&] {
+        touch(ui.cells<ChatChoiceCell>("m_pListView").at(1));
+        run(0.3f);
+        return ui.visible("m_pNodeChoice");
+    };
+    EXPECT_TRUE(asksAfterTap());
+    run(1);
+    EXPECT_FALSE(asksAfterTap());
 }

@@ -152,13 +152,19 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
     showAnswers(true);
     m_answers.clear();
     for (int choice = 1; const auto* text : {&line.Choice1, &line.Choice2}) {
-        if (auto* cell = m_answers.add<ChatChoiceCell>(*text))
+        if (auto* cell = m_answers.add<ChatChoiceCell>(*text)) {
             cell->setClickFunction([this, choice](Widget& chosen) {
                 if (!m_talk->answer(choice)) return;
                 for (Widget* answer : m_answers.view()->getItems())
                     static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
                 ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
             });
+            // It comes up where he has tapped from line to line: his next tap would choose it unread.
+            constexpr float kUnreadSec = 0.8f;
+            cell->setTouchEnabled(false);
+            cell->scheduleOnce(
+                "read", [cell](float) { cell->setTouchEnabled(true); }, kUnreadSec);
+        }
         ++choice;
     }
 }
