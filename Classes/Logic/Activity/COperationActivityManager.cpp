@@ -288,7 +288,9 @@ void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
     const auto* boss = Boss_baseXml::singleton().getCellByIndex(0);
     askPlayer(
         {.textId = "boss_detect_tips",
-         .values = {std::to_string(place.first), std::to_string(place.second), boss ? tr(boss->NameID) : ""},
+         .values =
+             {std::to_string(place.first), std::to_string(place.second), boss ? tr(boss->NameID) : "",
+              std::to_string(kBlur)},
          .stands = Stands::Leads,
          .buttonTextId = "best_facebook_btn",
          .answered = [place](int event) {
