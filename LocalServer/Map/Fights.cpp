@@ -242,6 +242,7 @@ void Fights::raid(const March& m)
     raid.sec = m_marches.nowMs() / 1000;
     sendToBed(m_server, *who, raid);
     const March home = leaveFallen(m, raid);
+    const bool wasBurning = isBurning(m_server, m.target);
     remember(m_own, raid.sec, m.target, raid.isWon());
     if (raid.isWon()) raid.food = rob(m_server, *who, loadOf(m_server, home, kAttrFood));
     m_server.earn(kAttrFood, raid.food);
@@ -253,10 +254,14 @@ void Fights::raid(const March& m)
     capture(m_server, m.target);
     constexpr int64_t kRebuiltSec = 30;
     const uint32_t kingdom = kingdomOf(m_server, who->id);
+    const auto tell = [&server = m_server, kingdom] {
+        kingdom == homeServer(server) ? tellCastles(server) : tellOtherKingdom(server, kingdom);
+    };
+    m_server.later(kBurnsSec, tell);
+    if (!wasBurning) return tell();
     m_server.push(CMSG_OBJECT_DELAY_LEAVE{
         .objectId = who->id, .serverId = kingdom, .tileX = who->x, .tileY = who->y}); // it burns down
-    if (kingdom == homeServer(m_server))
-        m_server.later(kRebuiltSec, [&server = m_server] { tellCastles(server); });
+    m_server.later(kRebuiltSec, tell);
 }
 
 void Fights::beatMonster(const March& m)

@@ -33,8 +33,19 @@ static constexpr int kStrongest = 12;                                 // level o
 static constexpr int kUnhurt = 10'000;                                // the last guard of the holy place
 static constexpr int kFirstField = 3, kLastField = 6, kBestField = 3; // their kinds, and the highest level
 
-void markOffice(LocalServer& server, SCastleSynInfoBase& castle)
+bool isBurning(LocalServer& server, int64_t castle)
 {
+    const auto& own = server.data<Travels>("Travels");
+    return std::ranges::any_of(own.raids, [&](const auto& raid) {
+        return raid.second == castle && raid.first + kBurnsSec > server.now() &&
+            !own.lostRaids.contains(raid.first);
+    });
+}
+
+void markCastle(LocalServer& server, SCastleSynInfoBase& castle)
+{
+    constexpr uint8_t kBurns = 2; // a flag
+    if (isBurning(server, castle.objectId)) castle.stateFlags |= kBurns;
     const auto [dominion, post] = postOf(server, castle.objectId);
     castle.dominionId = uint16_t(dominion), castle.dominionPlaceId = uint8_t(post);
     castle.officialPlaceId = uint32_t(slavePostOf(server, castle.objectId));
@@ -116,7 +127,7 @@ void tellCastles(LocalServer& server)
     }
     constexpr uint8_t kCaptured = 0x20; // a flag
     for (auto& castle : castles.castles) {
-        markOffice(server, castle);
+        markCastle(server, castle);
         const Signature signature = signatureOf(server, castle.objectId);
         castle.signatureKind = signature.kind, castle.signatureText = signature.text;
         if (!captorOf(server, castle.objectId).empty()) castle.stateFlags |= kCaptured;

@@ -58,8 +58,11 @@ const County::Resident* residentOf(int64_t castle); // null: nobody lives there
 uint32_t kingdomOf(LocalServer& server, int64_t player);
 SCastleSynInfoBase residentsCastle(const County::Resident& one);
 SCastleSynInfoBase ownCastle(LocalServer& server);
-void markOffice(LocalServer& server, SCastleSynInfoBase& castle); // all can see who holds one
-void tellCastles(LocalServer& server);                            // and who lives there
+constexpr int64_t kBurnsSec = 600;
+bool isBurning(LocalServer& server, int64_t castle); // the player has just beaten it
+// All can see whose castle burns, and who holds an office.
+void markCastle(LocalServer& server, SCastleSynInfoBase& castle);
+void tellCastles(LocalServer& server); // and who lives there
 void tellMonsters(LocalServer& server, const Travels& own);
 uint32_t gatheredASecond(LocalServer& server); // by each army of the player
 void tellFields(LocalServer& server, const Travels& own);

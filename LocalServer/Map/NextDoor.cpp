@@ -35,7 +35,7 @@ void tellOtherKingdom(LocalServer& server, uint32_t viewed)
     CMSG_CASTLE_SYNC castles{.serverId = viewed};
     for (const auto* one : County::kNextDoor) {
         castles.castles.push_back(residentsCastle(*one));
-        markOffice(server, castles.castles.back());
+        markCastle(server, castles.castles.back());
     }
     server.push(castles);
     tellDominionsNextDoor(server, viewed);

@@ -72,6 +72,7 @@ TEST_F(NewsAtHome, ComeInPlay)
     };
     EXPECT_TRUE(comesBy<CMSG_THIRDFORCE_SYNC>([this] { send(CMSG_QUERY_MAP{}); }));
     EXPECT_TRUE(comesBy<CMSG_SYNC_DOMINION_DEFEND_VERSION>(defendTown));
+    EXPECT_FALSE(comesBy<CMSG_OBJECT_DELAY_LEAVE>(attack)) << "it only burns";
     EXPECT_TRUE(comesBy<CMSG_OBJECT_DELAY_LEAVE>(attack));
     EXPECT_TRUE(comesBy<CMSG_PLACEMENT_LIMIT_COUNT>(putUp));
     EXPECT_TRUE(comesBy<CMSG_DOMINION_BUILD_INFO>([this] { takeDominion(server, kTown); }));
