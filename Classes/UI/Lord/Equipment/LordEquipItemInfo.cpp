@@ -56,8 +56,7 @@ void LordEquipItemInfo::showPieceInfo()
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
     const bool isWorn = equipment().FindUseEquipment(piece);
     const int worn = equipment().GetSlotEquipID(equipment().GetEquipSlot(row->parts));
-    const EffectSum own = equipment().effectsOf(piece);
-    showEffects(m_effects, isWorn ? own.values() : own.changes(equipment().effectsOf(worn)));
+    showPieceEffects(m_effects, piece, isWorn ? piece : worn);
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     ui.show("m_pBtnPutOn", !isWorn);
     ui.show("m_pBtnPutOff", isWorn);

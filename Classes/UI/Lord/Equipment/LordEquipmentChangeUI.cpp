@@ -86,8 +86,7 @@ void LordEquipmentChangeUI::updateSelectInfo()
     if (!row) return m_effects.clear();
     showKindTexts(ui, *row);
     ui.text("m_pTxtPower", "lord_equip_power_msg", getFormatCount(equipment().GetEquipPower(piece)));
-    const EffectSum now = equipment().effectsOf(piece);
-    showEffects(m_effects, piece == data.worn ? now.values() : now.changes(equipment().effectsOf(data.worn)));
+    showPieceEffects(m_effects, piece, data.worn);
     m_sockets.fill<GemSocketCell>(socketsOf(piece));
     constexpr float kBetween = 8;
     const bool isWorn = equipment().FindUseEquipment(piece);

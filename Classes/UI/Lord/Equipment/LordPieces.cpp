@@ -139,11 +139,9 @@ namespace {
 class EffectGroupCell final : public IBaseUIComponent {
 public:
     EffectGroupCell() : IBaseUIComponent("ui/lord_effect_group.csb") {}
-    void show(int group)
+    void show(int group, const char* title)
     {
-        ui.text(
-            "m_pNameLab0", "lord_equip_build_text_type",
-            tr("lord_equip_build_group_" + std::to_string(group)));
+        ui.text("m_pNameLab0", title, tr("lord_equip_build_group_" + std::to_string(group)));
     }
 };
 } // namespace
@@ -167,18 +165,26 @@ Lines inGroups(const Lines& lines)
     return sorted;
 }
 
-void showEffects(List& list, const Lines& lines)
+void showEffects(List& list, const Lines& lines, const char* title)
 {
     const auto groups = groupsOf(lines);
     {
         Refill rows(list);
         for (const auto& [group, own] : groups) {
-            rows.add<EffectGroupCell>(group);
+            rows.add<EffectGroupCell>(group, title);
             for (int row = 0; const auto& line : own)
                 rows.add<EffectLineCell>(line, row++);
         }
     }
     fitToWidth(list);
+}
+
+void showPieceEffects(List& list, int piece, int worn)
+{
+    const EffectSum own = equipment().effectsOf(piece);
+    if (piece == worn) return showEffects(list, own.values());
+    const char* title = worn ? "lord_equip_compared" : kGroupTitle;
+    showEffects(list, own.changes(equipment().effectsOf(worn)), title);
 }
 
 EffectSum effectsOfKind(int config)

@@ -22,7 +22,9 @@ bool isPlaceLocked(int slot); // and he knows what opens it
 
 // Effects, with the name of their group above each.
 std::vector<EffectSum::Line> inGroups(const std::vector<EffectSum::Line>& lines); // without unknown ones
-void showEffects(List& list, const std::vector<EffectSum::Line>& lines);
+inline constexpr char kGroupTitle[] = "lord_equip_build_text_type";
+void showEffects(List& list, const std::vector<EffectSum::Line>& lines, const char* title = kGroupTitle);
+void showPieceEffects(List& list, int piece, int worn); // what it would change in the place of the worn one
 EffectSum effectsOfKind(int config);
 EffectSum effectsOfGem(int gem);
 
