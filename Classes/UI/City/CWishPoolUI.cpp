@@ -127,7 +127,7 @@ void CWishPoolUI::showTile(int resource)
     ui.show(numbered("m_pTextFree_%d", number), pay == Pay::Nothing);
     ui.show(numbered("m_pImageItemMat%d", number), pay == Pay::Items);
     ui.show(numbered("m_pTextFreenum%d", number), pay == Pay::Items);
-    ui.text(numbered("m_pTextFreenum%d", number), "shop_resources_gold", countOfItems());
+    ui.text(numbered("m_pTextFreenum%d", number), "ui_wish_items", countOfItems());
     ui.show(numbered("m_pImageMat%d", number), pay == Pay::Gold);
     ui.show(numbered("m_pTextGoldnum%d", number), pay == Pay::Gold);
     showPrice(ui, numbered("m_pTextGoldnum%d", number), attribute);
@@ -141,7 +141,7 @@ void CWishPoolUI::updateBtnState()
     ui.show("m_pTextBtnFree", pay == Pay::Nothing);
     ui.show("m_pImageBtnItemMat", pay == Pay::Items);
     ui.show("m_pTextBtnFreenum", pay == Pay::Items);
-    ui.text("m_pTextBtnFreenum", "shop_resources_gold", countOfItems());
+    ui.text("m_pTextBtnFreenum", "ui_wish_items", countOfItems());
     ui.show("m_pImageBtnMat", pay == Pay::Gold);
     ui.show("m_pTextBtnGoldnum", pay == Pay::Gold);
     showPrice(ui, "m_pTextBtnGoldnum", attribute);
