@@ -300,7 +300,7 @@ void CFariyProduceUI::dismissSoldier(int id)
     if (!row || most() < 1) return CSystemTip::showTid("soldier_none_to_dismiss");
     const auto ask = [id](int, int count) {
         CMessageBoxMgr::singleton().showConfirm(
-            {.text = "soldier_dismiss_check_are_you_sure",
+            {.text = {"soldier_dismiss_so_many", getFormatCount(count)},
              .stands = [id, count] { return soldiers().getSoldierNumById(id) >= count; },
              .buttonText = "item_pop_btn_01"},
             [id, count] { soldiers().requestSoldierDismiss(id, count); });
