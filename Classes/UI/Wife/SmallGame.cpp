@@ -145,7 +145,7 @@ void SmallGame::addScore(int points, Vec2 place)
     if (!holder) return;
     auto text = make<Text>();
     text->setTextStyle({.size = 44, .color = {255, 243, 170, 255}, .outline = 4});
-    text->setText("+" + std::to_string(points));
+    text->setText(tr("build_ui_info_add", points));
     text->setPosition(place);
     text->runAction(act::sequence(
         act::together(act::moveBy(0.6f, {0, 90}), act::sequence(act::delay(0.3f), act::fadeOut(0.3f))),
