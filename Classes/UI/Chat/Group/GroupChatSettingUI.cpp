@@ -74,6 +74,9 @@ void GroupChatSettingUI::bindController()
 
 void GroupChatSettingUI::initData(const ChatGroup&)
 {
+    if (data.members.empty()) // their portraits are known already: the window opens as high as it stays
+        for (const GroupChatHead& head : data.heads)
+            data.addMember({head.playerId, {}, head.headId});
     m_isRemoving = false;
     updateGroup();
     updateMembers();
