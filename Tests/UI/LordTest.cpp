@@ -423,3 +423,18 @@ TEST_F(Lord, HisOwnSkillGlowsWhenHeWantsToUseIt) // it always works
     EXPECT_TRUE(Probe(skill).visible("m_pEffectNode"));
     EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pUseBtn"))->isEnabled());
 }
+
+TEST_F(Lord, AFinishedPieceLeavesHimAtTheOneThatHeLooksAtByThen)
+{
+    Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));
+    server.delayMs = 3000;
+    ui.click("m_pBtnForgeQuick0");
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    run(1);
+    server.delayMs = 0; // for what follows
+    ui.cells<ForgeStepCell>("m_pListEquip").at(0)->click();
+    const std::string name = ui.text("m_pTxtForgeName");
+    run(6);
+    EXPECT_EQ(equipment.FindEquipment(kTinHat)->configId, 102);
+    EXPECT_EQ(ui.text("m_pTxtForgeName"), name);
+}

@@ -21,6 +21,7 @@ void LordEquipForgeUI::bindController()
     listen(equipment().pieceTaken, [this](int piece) {
         constexpr float kLookSec = 2; // at what comes of it
         m_pieces.clear();
+        if (m_config != equipment().GetLordEquipForgeInfo().configId) return; // he looks at another by now
         if (const Node* anvil = ui.find(Name<>("m_pItem2"))) m_bench.playFinishForgeEffect(*this, *anvil);
         runAction(act::sequence(act::delay(kLookSec), act::call([this, piece, step = m_config] {
                                     if (m_config == step) goOn(piece); // else he knows better

@@ -52,8 +52,8 @@ void LordEquipForgeUI_WakeUp::bindController()
         if (std::exchange(m_isAwakened, false)) showAwakened();
     });
     listen(equipment().pieceTaken, [this](int piece) {
-        m_isAwakened = true;
-        equipment().SetEquipmentOld(piece); // before his eyes
+        m_isAwakened = piece == m_piece; // before his eyes
+        if (m_isAwakened) equipment().SetEquipmentOld(piece);
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const std::vector<int>&) { update(); });
 }
