@@ -5,11 +5,14 @@
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
+#include "Logic/League/LeagueDataManager.h"
 #include "Net/MessageSubject.h"
 #include "Net/SentOnce.h"
 #include "Protocol/Events/CycleActionMsg.h"
 #include "Tests/UI/Gallery.h"
+#include "Tests/UI/Probe.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Chat/ChatMainUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -18,9 +21,13 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/League/CLeagueGiftUI.h"
+#include "UI/League/LeagueMemberUI.h"
 #include "UI/Lord/CRoleOther.h"
 #include "UI/Map/KingdomMapView.h"
 #include "UI/Map/MapWays.h"
+#include "UI/Task/AchievementUI.h"
+#include "UI/Task/TaskUI.h"
 
 namespace {
 void touch()
@@ -203,6 +210,96 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
         if (window) window->closeDirectly();
         if (auto* help = CHelpUI::_getDialog()) help->closeDirectly();
         run(3);
+    }
+}
+
+namespace {
+template <class Screen>
+IUniqueDialog* openScreen()
+{
+    return showUniqueDialog<Screen>();
+}
+
+template <class Cell>
+std::map<std::string, float> placesOf(IUniqueDialog* screen, const char* list, const char* name)
+{
+    std::map<std::string, float> places;
+    for (Cell* cell : Probe(screen).cells<Cell>(list))
+        if (cell->isShown() && cell->ui.find(Name<>(name)))
+            places[Probe(cell).text(name)] = cell->toWorldSpace({}).y;
+    return places;
+}
+
+template <class Cell>
+void clickFirst(IUniqueDialog* screen, const char* list, const char* button)
+{
+    Probe(Probe(screen).cells<Cell>(list).at(0)).click(button);
+}
+
+void letIn()
+{
+    for (const auto& [id, member] : leagues().getMembers())
+        if (member.memberRank == LeagueDataManager::kApplicant) return leagues().handleApplication(id, true);
+}
+
+constexpr char kQuests[] = "m_pListViewAll", kDeeds[] = "m_pPanelAchieve", kGifts[] = "m_pPanelList",
+               kMembers[] = "m_pListView", kBubbles[] = "m_pListView";
+const struct {
+    const char* name;
+    IUniqueDialog* (*open)();
+    void (*act)(IUniqueDialog*);
+    std::map<std::string, float> (*places)(IUniqueDialog*);
+    bool closesUp; // when he has rested
+} kAnswered[] = {
+    {"a task", openScreen<TaskUI>,
+     [](auto* screen) { clickFirst<TaskCell>(screen, kQuests, "m_pButtonAchieved"); },
+     [](auto* screen) { return placesOf<TaskCell>(screen, kQuests, "m_pTextLvtext"); }, true},
+    {"a deed", openScreen<AchievementUI>,
+     [](auto* screen) { clickFirst<AchieveCell>(screen, kDeeds, "m_pBtnClaim"); },
+     [](auto* screen) { return placesOf<AchieveCell>(screen, kDeeds, "m_pIconName"); }, false},
+    {"a gift of the league", openScreen<CLeagueGiftUI>,
+     [](auto* screen) { clickFirst<CLeagueGiftUICell>(screen, kGifts, "Button_Receive"); },
+     [](auto* screen) { return placesOf<CLeagueGiftUICell>(screen, kGifts, "m_pTextTip"); }, true},
+    {"an applicant", openScreen<LeagueMemberUI>, [](auto*) { letIn(); },
+     [](auto* screen) { return placesOf<LeagueMemberListCell>(screen, kMembers, "m_pTextName"); }, true},
+    {"a bubble", openScreen<ChatBubbleSelectUI>,
+     [](auto* screen) {
+         dynamic_cast<ChatBubbleSelectUI&>(*screen).select(3);
+         Probe(screen).click("m_pBtnUse");
+     },
+     [](auto* screen) { return placesOf<ChatBubbleCell>(screen, kBubbles, "m_pTextTempBubbleName"); }, false},
+};
+} // namespace
+
+TEST_F(ScreenTest, AnAnswerMovesNoRowBelowHisFinger)
+{
+    enterSample();
+    run(1);
+    for (const auto& row : kAnswered) {
+        SCOPED_TRACE(row.name);
+        auto* screen = row.open();
+        run(1);
+        const auto before = row.places(screen);
+        ASSERT_GT(before.size(), 1u);
+        row.act(screen);
+        const auto countMoved = [&] {
+            const auto now = row.places(screen);
+            return std::ranges::count_if(before, [&](const auto& place) {
+                const float* y = lookUp(now, place.first);
+                return y && std::abs(*y - place.second) > 1;
+            });
+        };
+        for (int i = 0; i < 8; ++i) { // he is at work
+            Touch finger(0, {1, 1});
+            EventDispatcher::singleton().touchBegan(finger);
+            EventDispatcher::singleton().touchEnded(finger);
+            run(0.5);
+            EXPECT_EQ(countMoved(), 0);
+        }
+        run(7);
+        EXPECT_EQ(countMoved() > 0, row.closesUp);
+        screen->closeDirectly();
+        run(1);
     }
 }
 

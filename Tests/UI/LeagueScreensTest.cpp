@@ -895,7 +895,7 @@ TEST_F(ScreenTest, AGiftOfTheLeagueIsSeenToOpenBeforeItGoes)
     run(0.2f);
     ASSERT_EQ(gifts().size(), 3u);
     EXPECT_FALSE(gifts()[0]->ui.find(Name<>("m_pNodeEff"))->getChildren().empty());
-    run(4);
+    run(7); // its place closes when he has rested
     EXPECT_EQ(gifts().size(), 2u);
 }
 

@@ -61,6 +61,7 @@ void ChatBubbleSelectUI::initData(const SBubble& bubble)
     const auto* type =
         Bubbles::getTypeOfBubble(bubble.id < 0 ? bubbles().getPlayerCurUsingBubbleID() : bubble.id);
     m_type = type ? type->Type : 0;
+    m_types = bubbles().getSortedChatBubble();
     updateUI();
     scrollToSelected();
 }
@@ -70,8 +71,7 @@ void ChatBubbleSelectUI::scrollToSelected()
     auto* list = ui.find(Name<ListView>("m_pListView"));
     if (!list) return;
     list->forceLayout();
-    const auto types = bubbles().getSortedChatBubble();
-    const auto place = std::ranges::find(types, m_type) - types.begin();
+    const auto place = std::ranges::find(m_types, m_type) - m_types.begin();
     const Widget* row = list->getItem(size_t(place) / kInRow);
     const float hidden = list->getInner().getContentSize().h - list->getContentSize().h;
     if (row && hidden > 1)
@@ -90,9 +90,8 @@ void ChatBubbleSelectUI::updateUI()
     auto* list = ui.find(Name<ListView>("m_pListView"));
     auto* model = ui.find(Name<Widget>("m_pPanelBubbleContainer"));
     if (!list || !model) return;
-    const auto types = bubbles().getSortedChatBubble();
-    if (!Bubbles::getType(m_type) && !types.empty()) m_type = types[0];
-    fillRows<ChatBubbleCell>(*list, *model, kInRow, types, [this](ChatBubbleCell& cell, int type) {
+    if (!Bubbles::getType(m_type) && !m_types.empty()) m_type = m_types[0];
+    fillRows<ChatBubbleCell>(*list, *model, kInRow, m_types, [this](ChatBubbleCell& cell, int type) {
         cell.show(type, type == m_type);
     });
     updateSelectBubbleTop();

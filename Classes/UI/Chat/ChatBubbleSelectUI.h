@@ -29,6 +29,7 @@ private:
     void setMatchCondition(int bubble);
     void onShowCondition();
     void use();
+    std::vector<int> m_types;        // in the order in which he has found them, whatever he uses since
     int m_type = 0, m_subBubble = 0; // sub-bubble: which of the type an item unlocks
     Ref<ChatCell_Global> m_sample;
 };

@@ -66,3 +66,27 @@ void refill(List& list, const Items& items)
         ++row;
     }
 }
+
+// The same for rows with buttons, whose answers take some away or sort them anew: the finger that is on its way to one must
+// not meet another. Each cell stays where it is while `shows(item)` is true of any; then it leaves a gap until the player
+// rests. New ones come last, and the items' order counts when he comes back.
+template <class Cell, class Items>
+void refillInPlace(List& list, const Items& items)
+{
+    ListView* view = list.view();
+    if (!view) return;
+    std::vector others(items.begin(), items.end());
+    for (Widget* row : view->getItems())
+        if (auto* cell = dynamic_cast<Cell*>(row)) {
+            const auto item =
+                std::ranges::find_if(others, [&](const auto& each) { return cell->shows(each); });
+            const bool isThere = item != others.end();
+            if (!isThere && cell->isVisible()) list.closeGaps();
+            cell->setVisible(isThere);
+            if (!isThere) continue;
+            cell->show(*item);
+            others.erase(item);
+        }
+    for (const auto& item : others)
+        list.add<Cell>(item);
+}

@@ -16,6 +16,7 @@
 
 static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
 static constexpr float kTouchEffectSec = 0.8f;
+static constexpr int64_t kRestMs = 3000;
 
 namespace {
 // Whoever taps the same spot again has not seen yet what became of the button there. When he has paid, it may use up
@@ -24,12 +25,14 @@ namespace {
 class TappedSpot final : public Single<TappedSpot> {
 public:
     int64_t closedMs = -1; // when a screen did last
+    int64_t movedMs = -1;  // when things did that had waited for his rest
     bool isTappedUnseen(Vec2 at)
     {
         constexpr float kSameSpot = 40;
         constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
         constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
         const int64_t nowMs = SSTimer::getAwakeMS();
+        if (movedMs >= 0 && nowMs - movedMs < kUnseenMs) return true;
         const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
             return m_sinceMs <= whenMs && nowMs - whenMs < unseenMs;
         };
@@ -134,8 +137,20 @@ void UIManager::purge()
 
 bool UIManager::isAtRest() const
 {
-    constexpr int64_t kRestMs = 3000;
     return SSTimer::getAwakeMS() - m_touchedMs >= kRestMs;
+}
+
+void UIManager::whenAtRest(Node& node, std::function<void()> move) const
+{
+    node.schedule(
+        "rest",
+        [=, this, &node](float) {
+            if (!isAtRest()) return;
+            node.unschedule("rest");
+            TappedSpot::singleton().movedMs = SSTimer::getAwakeMS();
+            move();
+        },
+        kRestMs / 1000.f);
 }
 
 void UIManager::onTouched()

@@ -32,6 +32,8 @@ public:
     Signal<> touched;   // a finger came down, wherever it was
     // The player has touched nothing for a while: a window may come up without taking a tap that is meant for another.
     bool isAtRest() const;
+    // What moves things below his finger waits until he has rested, from now on. The last one of a node counts.
+    void whenAtRest(Node& node, std::function<void()> move) const;
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 

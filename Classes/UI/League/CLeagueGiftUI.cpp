@@ -18,7 +18,10 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Page.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Store/CIndependentShopListUI.h"
+
+#include <ranges>
 
 static constexpr int kMostGifts = 300;
 
@@ -39,6 +42,7 @@ void LeagueGiftRowUI::bindController()
 void LeagueGiftRowUI::show(const SLeagueGiftRow& row)
 {
     m_row = row;
+    setVisible(!row.isGone);
     m_isOpening = m_isOpened = false;
     ui.allow("Button_Receive", true);
 }
@@ -222,16 +226,35 @@ void CLeagueGiftUI::initControls()
 
 void CLeagueGiftUI::updatePanel()
 {
-    m_rows.clear();
+    std::vector<SLeagueGiftRow> rows;
     for (int i = 0; i < leagues().getEnergyBoxNum(); ++i)
-        m_rows.push_back({.box = leagues().getEnergyBoxIDByIndex(i)});
+        rows.push_back({.box = leagues().getEnergyBoxIDByIndex(i)});
     for (const LEAGUE_GIFT_DATA& gift : leagues().getGifts())
-        m_rows.push_back({.gift = gift});
-    ui.show("m_pTextNullTip", m_rows.empty());
+        rows.push_back({.gift = gift});
+    ui.show("m_pTextNullTip", rows.empty());
+    keepPlaces(std::move(rows));
     m_list.refresh();
     ui.allow("m_pButtonAllReceive", leagues().getGiftNum() > 0);
     showBadge(ui, "m_pTextNum2_1", leagues().getGiftTipNum());
     if (m_detail) m_detail->refresh();
+}
+
+// Who opens one after the other finds the next where it was.
+void CLeagueGiftUI::keepPlaces(std::vector<SLeagueGiftRow> rows)
+{
+    for (SLeagueGiftRow& row : std::views::reverse(m_rows)) { // of equal boxes he has opened the upper one
+        const auto now = std::ranges::find_if(rows, [&](const SLeagueGiftRow& each) {
+            return each.box == row.box && each.gift.giftId == row.gift.giftId;
+        });
+        row.isGone = now == rows.end();
+        if (!row.isGone) rows.erase(now);
+    }
+    m_rows.insert(m_rows.end(), rows.begin(), rows.end());
+    if (!std::ranges::count(m_rows, true, &SLeagueGiftRow::isGone)) return;
+    UIManager::singleton().whenAtRest(*this, [this] {
+        std::erase_if(m_rows, [](const SLeagueGiftRow& row) { return row.isGone; });
+        m_list.refresh();
+    });
 }
 
 void CLeagueGiftUI::onGiftsChanged()

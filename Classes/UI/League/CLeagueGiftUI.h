@@ -11,6 +11,7 @@
 struct SLeagueGiftRow {
     int box = 0; // 0: it is a gift
     LEAGUE_GIFT_DATA gift;
+    bool isGone = false; // a gap
 };
 
 class LeagueGiftRowUI : public IBaseUIComponent {
@@ -84,6 +85,7 @@ public:
     void flyKeyEff(Vec2 from); // to the box that the energy fills
 
 private:
+    void keepPlaces(std::vector<SLeagueGiftRow> rows);
     void onGiftsChanged();
     void onButtonAllReceive();
     void onBtnHelp() const;

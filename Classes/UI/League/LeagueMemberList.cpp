@@ -6,6 +6,7 @@
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
 
 // One member
@@ -105,6 +106,7 @@ void LeagueMemberListCell::showTitle(
 
 void LeagueMemberListCell::put(const char* place, const SShownMember* shown, const MemberClicked& clicked)
 {
+    if (shown && !shown->member.playerId && shown->adviser < 0) shown = nullptr; // a gap
     auto& cell = m_cells[place];
     if (!cell && shown) {
         Node* holder = ui.find(Name<>(place));
@@ -126,6 +128,11 @@ void LeagueMemberListCell::showMembers(
 }
 
 // The list
+
+static bool isThere(const SShownMember& shown) // neither a free post nor a gap
+{
+    return shown.member.playerId != 0;
+}
 
 bool mayAnswerApplicants()
 {
@@ -166,6 +173,8 @@ void LeagueMemberBaseUI::initDataFromInfo(
 {
     m_members = std::move(members);
     m_isOwn = options.isOwn;
+    const auto* applicants = lookUp(m_groups, kApplicants);
+    const size_t before = applicants ? applicants->size() : 0;
     m_groups.clear();
     auto& posts = m_groups[kAdvisers];
     for (int post = 0; post < LeagueDataManager::kAdvisers; ++post)
@@ -185,12 +194,27 @@ void LeagueMemberBaseUI::initDataFromInfo(
     if (options.hidesFree)
         std::erase_if(posts, [](const SShownMember& shown) { return !shown.member.playerId; });
     if (!options.withLeader) m_groups.erase(kLeader);
+    if (before) keepApplicants(before);
     if (!m_isOwn) m_groups.erase(kApplicants); // who asks there is their affair
     m_isOpen.try_emplace(kApplicants, false);
     const bool hasAdviser =
         std::ranges::any_of(advisers, [](const auto& adviser) { return adviser.second != 0; });
     m_isOpen.try_emplace(kAdvisers, hasAdviser);
     layOut();
+}
+
+// Whoever has been accepted leaves a gap until the player rests: he may be on his way to a member further down.
+void LeagueMemberBaseUI::keepApplicants(size_t before)
+{
+    auto& applicants = m_groups[kApplicants];
+    if (applicants.size() >= before) return;
+    applicants.resize(before);
+    UIManager::singleton().whenAtRest(*m_list.view(), [this] {
+        auto& waiting = m_groups[kApplicants];
+        std::erase_if(waiting, std::not_fn(isThere));
+        if (waiting.empty()) m_groups.erase(kApplicants);
+        layOut();
+    });
 }
 
 void LeagueMemberBaseUI::layOut()
@@ -225,7 +249,6 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
         return cell.showMembers(
             &members[size_t(row.first)], second < members.size() ? &members[second] : nullptr, m_clicked);
     }
-    const auto isThere = [](const SShownMember& shown) { return shown.member.playerId != 0; };
     const auto count = std::ranges::count_if(members, isThere),
                online = std::ranges::count_if(members, [&](const SShownMember&shown) {
                    return isThere(shown) && !shown.member.lastOfflineTime;

@@ -60,6 +60,7 @@ private:
         Group group;
         int first = -1; // of two members; -1: the title
     };
+    void keepApplicants(size_t before);
     void layOut();
     void show(LeagueMemberListCell& cell, const Row& row);
     std::vector<SLeagueMemberInfo> m_members;

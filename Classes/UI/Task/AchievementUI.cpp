@@ -141,7 +141,15 @@ void AchievementUI::bindController()
 
 void AchievementUI::refresh()
 {
-    m_achievements.fill(achievements().getAchievements());
+    auto all = achievements().getAchievements();
+    if (m_order.empty())
+        for (const auto& achievement : all)
+            m_order.push_back(achievement.achievementId);
+    // Sorted anew with each reward, another one would lie below the finger that goes for the next.
+    std::ranges::sort(all, {}, [this](const auto& achievement) {
+        return std::ranges::find(m_order, achievement.achievementId);
+    });
+    m_achievements.fill(std::move(all));
     const auto* title = achievements().getTitle();
     ui.text("m_pTextBar", own, achievements().getScore());
     ui.text("m_pTextCurTitle", own, title ? tr(title->Name) : "");

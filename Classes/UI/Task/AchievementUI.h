@@ -49,6 +49,7 @@ public:
 
 private:
     void refresh();
+    std::vector<int> m_order; // by id, as he has found them
     LongList<AchieveCell, LogicAchievement::AchieveData> m_achievements{ui, "m_pPanelAchieve"};
     List m_title{ui, "m_pListLordTitle"};
     Tabs m_tabs{

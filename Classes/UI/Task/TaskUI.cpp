@@ -190,24 +190,12 @@ void TaskUI::showPower()
     panel->addChild(m_power);
 }
 
-// A finger that is down stays on its row. When the rows are others, its tap is lost: it may mean another task now.
-template <class Cell, class Items>
-static void showRows(List& list, const Items& items)
-{
-    const auto shows = [](const Widget* row, const auto& item) {
-        const auto* cell = dynamic_cast<const Cell*>(row);
-        return cell && cell->shows(item);
-    };
-    const bool isSame = list.view() && std::ranges::equal(list.view()->getItems(), items, shows);
-    isSame ? refill<Cell>(list, items) : list.fill<Cell>(items);
-}
-
 void TaskUI::refreshQuests()
 {
     const auto* first = tasks().getNextShowRecommendQuest();
     auto others = tasks().getQuests();
     std::erase(others, first);
-    showRows<TaskCell>(m_quests, others);
+    refillInPlace<TaskCell>(m_quests, others);
     Node* panel = ui.find(Name<>("m_pPanelRecommend"));
     if (!m_recommended && panel && (m_recommended = makeCell<TaskCell>())) panel->addChild(m_recommended);
     ui.show("m_pPanelRecommend", first);
@@ -218,7 +206,7 @@ void TaskUI::refreshQuests()
 
 void TaskUI::refreshDaily()
 {
-    showRows<TaskDailyCell>(m_daily, tasks().getDailyTasks());
+    refillInPlace<TaskDailyCell>(m_daily, tasks().getDailyTasks());
     const auto boxes = tasks().getBoxes();
     std::vector<BoxLook> looks;
     for (const RewardStep& box : boxes.all()) {

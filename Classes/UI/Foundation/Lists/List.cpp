@@ -1,5 +1,7 @@
 #include "UI/Foundation/Lists/List.h"
 
+#include "UI/Foundation/UIManager.h"
+
 static bool isHorizontal(const ListView& list)
 {
     return list.getDirection() == ScrollDirection::Horizontal;
@@ -8,6 +10,15 @@ static bool isHorizontal(const ListView& list)
 void List::clear()
 {
     if (ListView* list = view()) list->removeAllItems();
+}
+
+void List::closeGaps()
+{
+    if (ListView* list = view())
+        UIManager::singleton().whenAtRest(*list, [list] {
+            for (Widget* row : std::vector(list->getItems()))
+                if (!row->isVisible()) row->removeFromParent();
+        });
 }
 
 List::Hidden List::hidden() const
