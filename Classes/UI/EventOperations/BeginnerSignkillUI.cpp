@@ -40,8 +40,9 @@ void BeginnerSignkillUI::showGifts()
 
 void BeginnerSignkillUI::onBtnClaim()
 {
-    if (!LogicBeginnerSignkill::singleton().requestReceiveSignActivity()) return closeUI();
-    offUntilAnswered(*this, "m_pButtonClaim");
+    auto& hunt = LogicBeginnerSignkill::singleton();
+    if (!hunt.isCanReward()) return closeUI();
+    if (hunt.requestReceiveSignActivity()) offUntilAnswered(*this, "m_pButtonClaim");
 }
 
 static const HudButton s_firstWeekButton(
