@@ -176,6 +176,15 @@ void answerForTheAccount()
     });
 }
 
+// A real store has a line of its own: one that the game has just lost may be back before it gives up.
+void sell(const std::string& product, int attempts = 5)
+{
+    const char *paid = "0", *offline = "6"; // without the player's server nothing is sold
+    const bool isHeard = MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
+    if (isHeard || !attempts) return callBack("retBuyProduct", {isHeard ? paid : offline, product});
+    DelayCaller::callOnce([=] { sell(product, attempts - 1); }, 1000);
+}
+
 // A store that sells all packs at the prices of the table and never takes money. The player's server hears of it from
 // here, as the real one does from the real store. With STORE=script in the environment it stays silent, and a script
 // says what it says: "java retBuyProduct 3 3011", "server /paid 3011".
@@ -193,10 +202,7 @@ void answerForTheStore()
     answer("requestBuyProduct", [](const Arguments& arguments) {
         const char* store = std::getenv("STORE");
         if (store && std::string(store) == "script") return JavaValue{};
-        const std::string product = std::to_string(std::get<int64_t>(arguments.at(0)));
-        const char *paid = "0", *offline = "6"; // without the player's server nothing is sold
-        const bool isHeard = MessageSubject::singleton().send(CMSG_PM_COMMAND{.command = "/paid " + product});
-        callBack("retBuyProduct", {isHeard ? paid : offline, product});
+        sell(std::to_string(std::get<int64_t>(arguments.at(0))));
         return JavaValue{};
     });
 }

@@ -73,6 +73,7 @@ TEST_F(JavaSide, SellsNothingThatNoServerCanDeliver)
     answerAsJavaSide({});
     for (const int expected : {kPaid, kOffline}) {
         PlatformImpl::singleton().subscribeProduct(3011, "1", 0);
+        run(6); // it tries again
         MainThread::run();
         EXPECT_EQ(s_sale, expected);
         server.disConnectAndClearData();
