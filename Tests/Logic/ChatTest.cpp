@@ -286,6 +286,23 @@ TEST_F(Chat, ALineThatTheServerNeverTookComesBack)
     EXPECT_EQ(back, "lost into the dark ");
 }
 
+TEST_F(Chat, WhatWentWithTheLineIsSaidAgainButNoHorn)
+{
+    std::string back;
+    listen(chat.refused, [&](const ChatHistory& line) { back += line.strContent + ' '; });
+    server.cut();
+    for (const char* words : {"lost", "told"})
+        chat.sendChatMessage(eCC_World, words);
+    chat.sendChatMessage(eCC_World, "horn", 0, 0, {}, ChatHorn::Local);
+    server.accept();
+    chat.onQuickLogin();
+    hear({line(5, "told", eCC_World, GetMainPlayer()->getQoxID())}); // the login knows this one
+    CGameLogic::singleton().userInfoComplete();
+    run(20);
+    EXPECT_EQ(back, "horn ");
+    EXPECT_TRUE(world().starts_with("told lost ")) << world();
+}
+
 TEST_F(Chat, AnAnswerIsStillReadAfterAPause)
 {
     std::string back;

@@ -192,6 +192,7 @@ void ChatManager::onEntered()
     m_state.isEntering = false;
     for (const auto& hear : std::exchange(m_state.heldBack, {}))
         hear();
+    sayAgain();
 }
 
 void ChatManager::onSyncHitory(const CMSG_CHAT_HISTORY& message)

@@ -143,7 +143,9 @@ private:
 
     void onSynChatReturn(const CMSG_CHAT_SEND_RETURN& message);
     void onSynMsgError(const CMSG_CHAT_ERROR& message);
-    ChatHistory& keepSent(ChatHistory line); // until the server has answered
+    void say(ChatHistory line, uint16_t serverId = 0); // it is kept until the server has answered
+    void transmit(uint32_t sendNumber);
+    void sayAgain(); // what went with a lost line
     void confirm(uint32_t sendNumber, uint64_t lineId, int64_t sendTime);
     void giveBack(uint32_t sendNumber);
     void forgetSent(const ChatHistory& told);
@@ -161,6 +163,7 @@ private:
 
     struct Sent {
         ChatHistory line;
+        uint16_t serverId = 0; // its receiver's
         DelayCallerPtr clock;
     };
     struct State {

@@ -51,13 +51,20 @@ ChatHistory ChatManager::makeOwnLine(ChatChannel channel, const std::string& con
         .ucWorldBattleReward = CEmperorWarActivityManager::singleton().getChatHonour()};
 }
 
-ChatHistory& ChatManager::keepSent(ChatHistory line)
+void ChatManager::say(ChatHistory line, uint16_t serverId)
+{
+    setCoolDownTime();
+    m_state.sent[++m_sendNumber] = {std::move(line), serverId};
+    sentChanged();
+    transmit(m_sendNumber);
+}
+
+void ChatManager::transmit(uint32_t number)
 {
     constexpr int64_t kPatienceMs = 15'000; // a broken connection is made anew meanwhile
-    auto& sent = m_state.sent[++m_sendNumber];
-    sent.line = std::move(line);
+    auto& [line, serverId, clock] = m_state.sent.at(number);
     const int64_t dueMs = SSTimer::getTimeCountMS() + kPatienceMs;
-    sent.clock = DelayCaller::create([this, number = m_sendNumber, dueMs] {
+    clock = DelayCaller::create([this, number, dueMs] {
         constexpr int64_t kSleptMs = 2000;
         const auto waiting = m_state.sent.find(number);
         if (waiting == m_state.sent.end() || SSTimer::getTimeCountMS() < dueMs + kSleptMs)
@@ -66,8 +73,35 @@ ChatHistory& ChatManager::keepSent(ChatHistory line)
         waiting->second.clock->changeFunc([this, number] { giveBack(number); });
         waiting->second.clock->start(kPatienceMs);
     });
-    sent.clock->start(kPatienceMs);
-    return sent.line;
+    clock->start(kPatienceMs);
+    // Without a connection, too, it is kept: if it stayed in his field, it would be there twice.
+    if (line.eChannel == eCC_LeagueBoard)
+        send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
+            .clientSeq = int32_t(number),
+            .leagueId = line.un64ReceiverId,
+            .strContent = line.strContent,
+            .unLanguage = int32_t(line.unLanguage)});
+    else
+        send(CMSG_CHAT_SEND{
+            .targetServerId = serverId,
+            .sendNumber = number,
+            .channel = line.eChannel,
+            .receiverId = line.un64ReceiverId,
+            .content = line.strContent,
+            .language = line.unLanguage,
+            .extension = line.strExtend,
+            .horn = line.bHorn,
+            .bigWorldHorn = line.bBigWorldHorn});
+}
+
+// The login has told the lines that the server knows, but for those of a talk: better twice than never. A horn is paid for:
+// whether it sounds once more, he says himself. Of the board nothing is known before he looks at it.
+void ChatManager::sayAgain()
+{
+    for (auto next = m_state.sent.begin(); next != m_state.sent.end();) {
+        const auto& [number, sent] = *next++;
+        if (sent.line.eChannel != eCC_LeagueBoard) sent.line.bHorn ? giveBack(number) : transmit(number);
+    }
 }
 
 // The answer was lost, but the next login tells the line.
@@ -99,24 +133,12 @@ bool ChatManager::sendChatMessage(
     const std::string& extension, ChatHorn horn)
 {
     if (!isCanSpeek()) return false;
-    setCoolDownTime();
-    ChatHistory& line = keepSent(makeOwnLine(channel, content));
+    ChatHistory line = makeOwnLine(channel, content);
     line.un64ReceiverId = receiverId;
     line.strExtend = extension;
     line.bHorn = horn != ChatHorn::None;
     line.bBigWorldHorn = horn == ChatHorn::Global;
-    sentChanged();
-    // Without a connection, too, he gets it back later: if it stayed in his field, it would be there twice.
-    send(CMSG_CHAT_SEND{
-        .targetServerId = serverId,
-        .sendNumber = m_sendNumber,
-        .channel = channel,
-        .receiverId = receiverId,
-        .content = content,
-        .language = line.unLanguage,
-        .extension = extension,
-        .horn = line.bHorn,
-        .bigWorldHorn = line.bBigWorldHorn});
+    say(std::move(line), serverId);
     return true;
 }
 
@@ -250,15 +272,9 @@ void ChatManager::takeBoardLine(ChatHistory line)
 bool ChatManager::sendLeagueBoard(const std::string& content)
 {
     if (isInSendMessageCoolDownTime()) return tellBusy();
-    setCoolDownTime();
-    ChatHistory& line = keepSent(makeOwnLine(eCC_LeagueBoard, content));
+    ChatHistory line = makeOwnLine(eCC_LeagueBoard, content);
     line.un64ReceiverId = m_state.board.league;
-    sentChanged();
-    send(CMSG_LEAGUE_BOARD_LEAVE_WORD{
-        .clientSeq = int32_t(m_sendNumber),
-        .leagueId = m_state.board.league,
-        .strContent = content,
-        .unLanguage = int32_t(line.unLanguage)});
+    say(std::move(line));
     return true;
 }
 
