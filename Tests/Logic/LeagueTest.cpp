@@ -605,6 +605,7 @@ TEST_F(League, WhoeverOrdersHearsWhenNobodyAnswers)
     league.handleApplication(2002, true);
     run(10);
     EXPECT_TRUE(hasAnswer());
+    EXPECT_EQ(std::ranges::count(tips, "guild_applicant_joined"), 1);
     server.once<CMSG_HANDLE_APPLY_ENTER_LEAGUE>([](auto&) {});
     league.handleApplication(2002, true);
     run(10);

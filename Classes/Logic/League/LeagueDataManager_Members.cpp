@@ -352,10 +352,27 @@ void LeagueDataManager::requestLeader(uint64_t playerId) const
     order(CMSG_CHANGE_LEAGUE_LEADER{.playerId = playerId});
 }
 
+static void tellJoined(const std::vector<uint64_t>& applicants) // he may look at something else by then
+{
+    const auto& members = leagues().getMembers();
+    const auto hasJoined = [&members](uint64_t player) {
+        const auto* member = lookUp(members, player);
+        return member && member->memberRank > LeagueDataManager::kApplicant;
+    };
+    whenProven(
+        [=] { return std::ranges::all_of(applicants, hasJoined); },
+        [&members, applicants] {
+            const size_t count = applicants.size();
+            const std::string who = count > 1 ? std::to_string(count) : members.at(applicants[0]).playerName;
+            showTip({.textId = "guild_applicant_joined", .values = {who}});
+        });
+}
+
 void LeagueDataManager::handleApplication(uint64_t playerId, bool accept) const
 {
     if (accept && m_state.league.memberCount >= m_state.league.maxMemberCount)
         return showTip({.textId = "box_reject_all_number_full"});
+    if (accept) tellJoined({playerId});
     order(CMSG_HANDLE_APPLY_ENTER_LEAGUE{.playerId = playerId, .accept = accept});
 }
 
@@ -368,6 +385,7 @@ void LeagueDataManager::handleAllApplications(bool accept)
         if (member.memberRank <= kApplicant) request.playerIds.push_back(id);
     if (request.playerIds.empty() || !m_handlingAll.begin()) return;
     request.requestSerial = ++m_lastHandling;
+    if (accept) tellJoined(request.playerIds);
     order(request);
     membersChanged(); // whoever offers it waits, too
 }
