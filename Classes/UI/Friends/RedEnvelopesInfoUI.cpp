@@ -1,8 +1,10 @@
 #include "UI/Friends/RedEnvelopesInfoUI.h"
 
+#include "Logic/Bag/Gains.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/PlayerUser.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
@@ -62,15 +64,28 @@ void RedEnvelopesInfoUI::initSenderUI()
     ui.text("Text_tip", own, CRedEnvelopesManager::getHours(isKings()));
 }
 
+static int64_t ownShare(const LuckyGiftDetailedInfo& detail)
+{
+    const auto mine = std::ranges::find_if(
+        detail.receivers, [](const LuckyGiftInfo& one) { return GetMainPlayer()->isSelf(one.playerId); });
+    return mine == detail.receivers.end() ? 0 : mine->gold;
+}
+
+void RedEnvelopesInfoUI::tellShare(uint64_t envelope) // unless its window shows it
+{
+    const auto& detail = envelopes().getDetailInfo();
+    const auto* window = _getDialog();
+    if (detail.base.giftId != envelope || (window && window->data.giftId == envelope)) return;
+    flyGains({}, std::map<int, int64_t>{{kAttrGold, ownShare(detail)}});
+}
+
 void RedEnvelopesInfoUI::refreshDetail()
 {
     const LuckyGiftDetailedInfo& detail = envelopes().getDetailInfo();
     if (detail.base.giftId != data.giftId) return;
     if (!isKings() && !detail.message.empty()) data.message = detail.message;
     initSenderUI();
-    const auto mine = std::ranges::find_if(
-        detail.receivers, [](const LuckyGiftInfo& one) { return GetMainPlayer()->isSelf(one.playerId); });
-    const int64_t gold = mine == detail.receivers.end() ? 0 : mine->gold;
+    const int64_t gold = ownShare(detail);
     const bool isLeft = detail.base.takenCount < detail.base.totalCount;
     const bool canReceive = (isKings() || !data.isOwn) && !gold && isLeft;
     if (canReceive) letOpen(true);
@@ -101,6 +116,7 @@ void RedEnvelopesInfoUI::receive()
     offUntilAnswered(*this, "m_pButtonReceive", [this] { letOpen(true); });
     const auto ask = [this, id = data.giftId, sender = data.senderId] {
         envelopes().requestReceiveLuckyGift(id, sender);
+        whenProven([id] { return envelopes().isGot(id); }, [id] { tellShare(id); });
         ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
     };
     ui.reader.IsAnimationInfoExists("onclick") ? ui.reader.PlayAnimation("onclick", ask) : ask();

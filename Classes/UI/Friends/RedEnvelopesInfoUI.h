@@ -31,5 +31,6 @@ private:
     void refreshDetail();
     void letOpen(bool on);
     void receive();
+    static void tellShare(uint64_t envelope);
     LongList<RedEnvelopesInfoUICell, LuckyGiftInfo> m_receivers{ui, "m_pListViewRecords"};
 };
