@@ -9,6 +9,7 @@
 #include "Logic/CSpineModel.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
+#include "Net/Proven.h"
 #include "UI/Building/PageArrows.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
@@ -16,6 +17,7 @@
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Texts/FilledText.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Hero/HeroSourceUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
@@ -283,8 +285,19 @@ void HeroDetailUI::onClickBtnUp()
     if (!shown->isCanUpGrade()) return HeroQualitySourceUI::open(m_hero);
     if (!m_starUp.begin()) return;
     if (!heroes().reqStarUp(m_hero)) m_starUp.end();
+    tellGrowth(m_hero, risen([id = m_hero] { return heroes().getHeroInfoByID(id)->star; }), "hero_star_won");
     constexpr int kStar = 88;
     AudioManager::singleton().PlayEffect(kStar);
+}
+
+void HeroDetailUI::tellGrowth(int id, std::function<bool()> hasGrown, const char* textId)
+{
+    whenProven(std::move(hasGrown), [id, textId] {
+        const auto* page = _getDialog();
+        const auto* books = HeroUpgreadItemUI::_getDialog();
+        const bool isSeen = (page && page->isVisible() && page->m_hero == id) || (books && books->isFor(id));
+        if (!isSeen) TextSysTips::singleton().show({textId, heroes().getHeroInfoByID(id)->getNameText()});
+    });
 }
 
 void HeroDetailUI::onClickBtnLvUp()

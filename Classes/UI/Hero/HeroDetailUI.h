@@ -33,6 +33,8 @@ public:
     void bindController() override;
     void initData(const int& hero) override;
     void onLabelChanged(LabelType tab) { m_tabs.choose(tab); }
+    // How a hero has grown is seen here; who looks at something else by then reads it.
+    static void tellGrowth(int hero, std::function<bool()> hasGrown, const char* textId);
 
 private:
     const ClientHeroInfo* hero() const; // null: not chosen yet

@@ -6,9 +6,11 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/ToldAgain.h"
+#include "Net/Proven.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
+#include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroStorageUI.h"
 #include "UI/Lord/RoleFacts.h"
 
@@ -207,6 +209,11 @@ void HeroUpgreadItemUI::onSureButtonClicked()
     if (!m_book || m_count.amount() < 1 || !m_request.begin()) return;
     m_hasChosen = false;
     heroes().reqUseExpBalls(data, {{m_book, int(m_count.amount())}});
+    const auto learned = [id = data] {
+        const auto* reader = heroes().getHeroInfoByID(id);
+        return std::pair(reader->level, reader->exp);
+    };
+    HeroDetailUI::tellGrowth(data, risen(learned), "hero_stories_heard");
     AudioManager::singleton().PlayEffect(kPages);
     ui.allow("m_pBtnOk", false);
 }

@@ -19,6 +19,7 @@ public:
     HeroUpgreadItemUI() : UniqueDialog({.layout = "ui/hero_arms_creeps_3.csb", .directClose = true}) {}
     void bindController() override;
     void initData(const int& hero) override;
+    bool isFor(int hero) const { return data == hero; }
 
 private:
     const ClientHeroInfo* hero() const;
