@@ -2,6 +2,7 @@
 #include "Base/LeftOut.h"
 #include "Engine/App/View.h"
 #include "Engine/Widgets/TextField.h"
+#include "LocalServer/Lord/Bag.h"
 #include "Logic/Bag/Gains.h"
 #include "Logic/CUserManager.h"
 #include "Logic/Dominion/CDominionMemberManager.h"
@@ -14,6 +15,7 @@
 #include "Tests/UI/Samples/Samples.h"
 #include "UI/Chat/ChatBubbleSelectUI.h"
 #include "UI/Chat/ChatMainUI.h"
+#include "UI/Child/ChildBringUpUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
@@ -21,6 +23,8 @@
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
+#include "UI/Hero/HeroDetailUI.h"
+#include "UI/Hero/HeroUpgreadItemUI.h"
 #include "UI/League/CLeagueGiftUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/Lord/CRoleOther.h"
@@ -28,6 +32,8 @@
 #include "UI/Map/MapWays.h"
 #include "UI/Task/AchievementUI.h"
 #include "UI/Task/TaskUI.h"
+#include "UI/Wife/WifeMainViewUI.h"
+#include "UI/Wife/WifeSendGiftUI.h"
 
 namespace {
 void touch()
@@ -301,6 +307,48 @@ TEST_F(ScreenTest, AnAnswerMovesNoRowBelowHisFinger)
         screen->closeDirectly();
         run(1);
     }
+}
+
+TEST_F(SlowServer, WhatHeHasDoneIsToldOnceWhereverHeIs)
+{
+    static constexpr int kHero = 3, kPieces = 10403, kBook = 10420, kCake = 10501;
+    for (const int item : {kPieces, kBook, kCake})
+        addItems(server, item, 99);
+    run(1);
+    const struct {
+        const char* name;
+        std::function<void()> act;
+    } cases[] = {
+        {"a gift",
+         [] {
+             showUniqueDialog<WifeMainViewUI>()->showWife(1);
+             Probe(showUniqueDialog<WifeSendGiftUI>(1)).click("m_pBtnItemcheck");
+         }},
+        {"a star",
+         [] {
+             auto* page = showUniqueDialog<HeroDetailUI>(kHero);
+             page->onLabelChanged(HeroDetailUI::kSkills);
+             Probe(page).click("m_pBtnUp");
+         }},
+        {"a book", [] { Probe(showUniqueDialog<HeroUpgreadItemUI>(kHero)).click("m_pBtnOk"); }},
+        {"a lesson",
+         [] {
+             const uint64_t child = children().getChildCatalogueTabData(ChildDataManager::kBabies).at(0);
+             Probe(showUniqueDialog<ChildBringUpUI>(child)).click("m_pButtonTurn1");
+         }},
+    };
+    server.delayMs = 3000;
+    const auto& told = UIManager::singleton().getEffectLayer()->getChildren();
+    for (const auto& done : cases)
+        for (const bool leaves : {true, false}) {
+            SCOPED_TRACE(std::string(done.name) + (leaves ? ", he leaves" : ", he stays"));
+            done.act();
+            if (leaves) UIManager::singleton().closeAllAutoCloseDialog();
+            run(3.3);
+            EXPECT_EQ(told.size(), leaves);
+            UIManager::singleton().closeAllAutoCloseDialog();
+            run(4);
+        }
 }
 
 // He taps a button and writes to his friends.

@@ -11,6 +11,7 @@
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/Tips/TextSysTips.h"
 
 static constexpr int kSubjects = 10, kLeastSteps = 22, kSlowSteps = 6;
 static constexpr int kMostSteps = 5 * kSubjects; // for what is not on the wheel
@@ -163,16 +164,26 @@ static IUniqueDialog* showNews(const ChildStudyResult& result)
     return grownUp;
 }
 
+static void tellUnseen(const ChildStudyResult& result)
+{
+    if (const auto* child = children().getChild(result.child))
+        TextSysTips::singleton().show({"family_child_wiser", child->calledName(), result.experience});
+}
+
 void ChildBringUpUI::tellLevel()
 {
     const auto result = std::exchange(m_result, {});
-    if (result && isNews(*result)) showNews(*result);
+    if (result && isNews(*result))
+        showNews(*result);
+    else if (result && m_isTurning)
+        tellUnseen(*result);
 }
 
 static const Opener s_studied([](ScreenOpeners& open) { // the player has left before the answer
     open.listen(children().studied, [](const ChildStudyResult& result) {
         const auto* wheel = ChildBringUpUI::_getDialog();
-        if (isNews(result) && !(wheel && wheel->child() == result.child))
-            tellNews(News::Child, [result] { return showNews(result); });
+        if (wheel && wheel->child() == result.child) return;
+        if (!isNews(result)) return tellUnseen(result);
+        tellNews(News::Child, [result] { return showNews(result); });
     });
 });

@@ -1,10 +1,12 @@
 // What the family gives arrives, wherever the player has gone since he asked for it.
+#include "Config/Xml/Wife.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Foundation/WhileThere.h"
 #include "UI/Wife/WifeHuntUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -46,7 +48,19 @@ static void showCatch(const SHuntResult& hunt)
     showAfterHearts([gifts = toRewards(hunt.items)] { RewardEffect::singleton().showNewReward(gifts); });
 }
 
+static bool isSeen(int wife) // hearts rise beside her, or the game shows what it has brought
+{
+    const auto* home = WifeMainViewUI::_getDialog();
+    const auto* hunt = WifeHuntUI::_getDialog();
+    return (home && home->isVisible() && home->getWifeId() == wife) ||
+        (hunt && hunt->getGame() && hunt->getWifeId() == wife);
+}
+
 static const Opener s_family([](ScreenOpeners& open) {
+    open.listen(wives().favourGained, [](int wife, int points) {
+        const auto* row = WifeXml::singleton().getHeadByKey(wife);
+        if (row && !isSeen(wife)) TextSysTips::singleton().show({"family_favour_won", tr(row->Name), points});
+    });
     open.listen(wives().itemsGot, [](const auto& items) { showGifts(items, tr("wife_get_reward")); });
     open.listen(
         wives().gameStarted,
