@@ -49,9 +49,9 @@ namespace {
 // Where the spinner lies: it goes along when a list scrolls, and for good when the button does.
 class TappedPlace final : public Node {
 public:
-    TappedPlace(const Ref<Widget>& button, bool isInWindow)
+    TappedPlace(const Ref<Widget>& button, std::optional<std::string> subject)
         : m_button(button),
-          m_subject(isInWindow ? std::optional(subjectOf(*button)) : std::nullopt)
+          m_subject(std::move(subject))
     {
     }
     void follow()
@@ -93,15 +93,16 @@ void SlowAnswer::await() const
 {
     Node* screens = UIManager::singleton().getMainLayer();
     if (!screens || isShownOtherwise()) return;
-    const auto look = [self = *this, spoken = SentOnce::timesSpoken(), foremost = getForemost()] {
-        self.show(spoken, foremost);
+    const auto subject = m_foremost > 0 ? std::optional(subjectOf(*m_tapped)) : std::nullopt;
+    const auto look = [=, self = *this, spoken = SentOnce::timesSpoken(), foremost = getForemost()] {
+        self.show(spoken, foremost, subject);
     };
     auto clock = make<Node>(); // the button that it keeps ends with the screens, at the latest
     clock->runAction(act::sequence(act::delay(kSlowMs / 1000.f), act::call(look), act::removeSelf()));
     screens->addChild(clock);
 }
 
-void SlowAnswer::show(unsigned spoken, int foremost) const
+void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::string>& subject) const
 {
     // Where echoes are slow, what has come meanwhile answers something else.
     const bool hasAnswered = SentOnce::timesSpoken() != spoken && PaidOnce::singleton().tripMs < kSlowMs;
@@ -109,7 +110,7 @@ void SlowAnswer::show(unsigned spoken, int foremost) const
     const bool hasLeft = getForemost() != foremost;
     if (hasAnswered || hasLeft || screens.empty() || isShownOtherwise()) return;
     constexpr int kAboveAll = 999;
-    auto holder = make<TappedPlace>(m_tapped, m_foremost > 0);
+    auto holder = make<TappedPlace>(m_tapped, subject);
     auto place = make<Node>();
     const Size size = screens.back()->getContentSize();
     const bool hasClosed = foremost != m_foremost;

@@ -1,6 +1,9 @@
 #pragma once
 #include "Engine/Widgets/Widget.h"
 
+#include <optional>
+#include <string>
+
 // A tap that sends something and shows nothing yet: if the answer is slow, a spinner turns where the button was until the
 // server has said all that it has to say of it. Where the tap has closed the window, something else lies in that place,
 // and the spinner turns in the middle; who leaves the button himself sees none. Made before the tap does its work.
@@ -11,7 +14,8 @@ public:
 
 private:
     bool isShownOtherwise() const; // by what has opened since, a tip, too, or by a wait of its own
-    void show(unsigned spoken, int foremost) const;
+    // With what its window was about: he may have turned to another one.
+    void show(unsigned spoken, int foremost, const std::optional<std::string>& subject) const;
 
     Ref<Widget> m_tapped;
     Vec2 m_at;
