@@ -267,9 +267,9 @@ void Fights::raid(const March& m)
 void Fights::beatMonster(const March& m)
 {
     constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
-    constexpr int kBeatenSec = 60;
     const int64_t level = m.target - kMonsters;
-    const int64_t backSec = m_marches.nowMs() / 1000 + kBeatenSec;
+    const int beatenSec = level > 1 ? 60 : 5; // a lesson points at the first one, whoever has beaten it before
+    const int64_t backSec = m_marches.nowMs() / 1000 + beatenSec;
     m_own.beaten[m.target] = backSec;
     m_marches.at(backSec * 1000, [&server = m_server, &own = m_own](Marches&) { tellMonsters(server, own); });
     m_server.push(CMSG_MONSTER_DIE{.objectId = m.target, .serverId = homeServer(m_server)});
@@ -303,10 +303,10 @@ void Fights::reportHunt(const March& m, const Raid& hunt)
     letter["loss"] = Json::Int64(hunt.ours.dead), letter["injured"] = Json::Int64(hunt.ours.wounded);
     letter["survival"] = Json::Int64(hunt.ours.soldiers - hunt.ours.wounded - hunt.ours.dead);
     letter["nLordExp"] = Json::Int64(exp);
-    const bool isFirst = hunt.isWon() && m.target - kMonsters > m_own.bestMonster; // of its level
-    letter["bFirstKill"] = isFirst;
     const auto* hero = HeroConfig::singleton().getHeroCfgInfoByID(row->drop_item_first);
-    if (isFirst && hero) {
+    const bool isFirst = hunt.isWon() && m.target - kMonsters > m_own.bestMonster && hero; // of its level
+    letter["bFirstKill"] = isFirst;
+    if (isFirst) {
         constexpr int kItem = 2, kHero = 3;
         const bool isThere = hasHero(m_server, row->drop_item_first); // then his pieces come
         Json::Value& award = letter["first_kill_drop"].append({});
