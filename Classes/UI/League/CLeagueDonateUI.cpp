@@ -3,6 +3,7 @@
 #include "Base/DateTime.h"
 #include "Config/Buff.h"
 #include "Config/Client.h"
+#include "Logic/Bag/Gains.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
@@ -44,9 +45,13 @@ static const Opener s_thanks([](ScreenOpeners& open) {
                 gains.push_back({iconOf(kind), {"item_ui_05", getFormatCount(value)}});
         CTipUIManager::singleton().showTip(gains);
     };
-    open.listen(
-        techs().donated,
-        whileThere<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>(thank));
+    const auto asked =
+        askedFrom<CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST>();
+    open.listen(techs().donated, [=](std::vector<NumberValue> rewards) {
+        if (asked->endThere()) return thank(rewards);
+        std::erase_if(rewards, [](const auto& gain) { return gain.id == CLeagueTechManager::kStudyTime; });
+        flyGains({}, rewards); // past who looks at something else by then
+    });
 });
 
 void showTech(Controls& ui, const TechInfo& tech)
