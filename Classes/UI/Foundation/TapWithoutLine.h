@@ -2,7 +2,7 @@
 #include "Engine/Core/Single.h"
 #include "Engine/Events/EventDispatcher.h"
 
-#include <optional>
+#include <deque>
 
 // While a lost line is made anew nothing can be touched, and mostly it is back before anybody sees a spinner. Who taps in
 // that moment would have to guess that he must tap again: his tap counts as soon as all is known, if he sees the same.
@@ -13,9 +13,13 @@ public:
 
 private:
     void keep(Vec2 tap);
+    void tapSoon();
     void tapAgain();
     Ref<TouchListener> m_fingers; // while there is no line
-    std::optional<Vec2> m_tap;
-    int64_t m_tapMs = 0;
+    struct Tap {
+        Vec2 at;
+        int64_t sinceMs;
+    };
+    std::deque<Tap> m_taps;
     int m_sight = 0;
 };
