@@ -77,7 +77,9 @@ void View::touchesCancelled()
 
 std::optional<Vec2> View::takePress()
 {
-    const auto rests = [](const auto& touch) { return touch.second.getLocation() == touch.second.getStart(); };
+    const auto rests = [](const auto& touch) {
+        return touch.second.getLocation() == touch.second.getStart();
+    };
     const auto press = std::ranges::find_if(m_touches, rests);
     if (press == m_touches.end()) return {};
     Touch touch = press->second;

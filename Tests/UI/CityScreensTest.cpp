@@ -372,6 +372,9 @@ TEST_F(
     const auto asOpened = rows();
     EXPECT_TRUE(Probe(Probe(screen).cells("m_pLayerBuildlist").at(0)).visible("m_pBtnBuildlist"))
         << "what is missing stands first";
+    screen->getWidgetAsync("m_pBtnBuildonce", [](const Widget* shown) {
+        EXPECT_EQ(shown->getName(), "m_pBtnBuildlist") << "a guide leads there, not to the grey button";
+    });
     put({{1, 1, 8}, {68, 68, 5}, {71, 52, 6}, {72, 52, 6}, {73, 52, 6}});
     run(1);
     EXPECT_EQ(rows(), asOpened) << "nothing moves while he looks";

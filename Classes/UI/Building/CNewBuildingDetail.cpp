@@ -119,9 +119,20 @@ void CNewBuildingDetail::refreshDetailUI()
         ui.show(part, level > 0);
     ui.plain("m_pTextBuildlevel", level ? std::to_string(level) : tr("build_create_ui_lv"));
     ui.plain("Text_8", std::to_string(level + 1));
-    refill<BuildingCellWiget>(m_needs, showOrder(ui, data.kind, *next));
+    const auto needs = showOrder(ui, data.kind, *next);
+    refill<BuildingCellWiget>(m_needs, needs);
+    const auto stopsHim = [](const SNeed& need) { return !need.isMet() && !need.canBuy && need.go; };
+    m_missing = size_t(std::ranges::find_if(needs, stopsHim) - needs.begin());
     m_paid.update(level);
     refill<CBuildingDescriptionCell>(m_gains, gainsOf(data.kind, level));
+}
+
+void CNewBuildingDetail::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
+{
+    if (name != "m_pBtnBuildonce" || m_missing >= m_needs.size())
+        return IUniqueDialog::getWidgetAsync(name, found);
+    const Widget* row = m_needs.view()->getItems()[m_missing];
+    found(dynamic_cast<const BuildingCellWiget&>(*row).ui.reader.FindWidget("m_pBtnBuildlist"));
 }
 
 void CNewBuildingDetail::onClickConfirm()

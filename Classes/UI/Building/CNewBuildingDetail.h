@@ -37,6 +37,8 @@ public:
     CNewBuildingDetail() : UniqueDialog({.layout = "ui/building.csb"}) {}
     void bindController() override;
     void initData(const BuildingPlot& plot) override;
+    // "m_pBtnBuildonce" is the way to what is missing while the button is grey: a hand would lead him nowhere.
+    void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 
 private:
     void refreshDetailUI();
@@ -45,6 +47,7 @@ private:
     int getLevel() const;                      // 0: it is new
     const LevelUpInfo* getLevelUpInfo() const; // null: it can't rise
 
+    size_t m_missing = 0; // the row of what must come first
     PaidLevel m_paid{ui};
     BuildingPicture m_picture{ui};
     List m_needs{ui, "m_pLayerBuildlist"}, m_gains{ui, "m_pListViewDescription"};

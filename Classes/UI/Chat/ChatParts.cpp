@@ -59,7 +59,7 @@ void ChatLines::moved(size_t added, size_t gone)
     m_list.moved(added + now - before, gone);
     if (before)
         for (size_t row = count() - std::min(count(), added + now); row < count(); ++row)
-            m_list.changed(row); // what was on its way stood there
+            m_list.changed(row);          // what was on its way stood there
     if (now > before) m_list.jumpToEnd(); // wherever he has read: what he says himself he sees
     showEmpty();
 }

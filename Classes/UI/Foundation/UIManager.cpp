@@ -30,7 +30,7 @@ public:
     {
         constexpr float kSameSpot = 40;
         constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
-        constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
+        constexpr int64_t kImpatientMs = 1500;             // else he has come back to a button that he knows
         const int64_t nowMs = SSTimer::getAwakeMS();
         if (movedMs >= 0 && nowMs - movedMs < kUnseenMs) return true;
         const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {

@@ -6,6 +6,7 @@
 #include "Logic/City/CMainCityBuilding.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/League/LeagueDataManager.h"
+#include "Logic/PerPlayer.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Task/TaskCount.h"
@@ -107,8 +108,16 @@ void PlotTaskUI::bindController()
     listen(plot().chapterRewarded, [this](int) { closeUI(); });
 }
 
+static PerPlayer<int> s_lastRead;
+
+int PlotTaskUI::lastRead()
+{
+    return *s_lastRead;
+}
+
 void PlotTaskUI::initControls()
 {
+    *s_lastRead = plot().getChapterID();
     follow(*this, [this] { refreshUI(); });
     showHint();
 }

@@ -21,6 +21,7 @@ public:
     PlotTaskUI() : UniqueDialog({.layout = "ui/plot_task.csb"}) {}
     void bindController() override;
     void initControls() override;
+    static int lastRead(); // chapter
     // "go_2" and "receive_2" are the buttons of the chapter's task 2.
     void getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found) override;
 

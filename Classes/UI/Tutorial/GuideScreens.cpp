@@ -19,6 +19,7 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 #include "UI/Lord/CRoleHeadSelect.h"
+#include "UI/Task/PlotTaskUI.h"
 #include "UI/Tutorial/StoryScreens.h"
 
 // What he decides
@@ -136,6 +137,7 @@ static const ScriptAction s_guideActions[] = {
     {"ShowGuideChoice", askToChoose, [](auto&) { return waitForEnd(CGuideChoiceUI::_getDialog()); }},
     {"ShowChapterOpenningUI",
      [](auto& s) {
+         if (PlotTaskUI::lastRead() >= s.number("id")) return; // he is in the middle of it
          if (const int sound = s.number("audioId")) {
              AudioManager::singleton().StopAllEffectAudio(); // one voice at a time
              AudioManager::singleton().PlayEffect(sound);

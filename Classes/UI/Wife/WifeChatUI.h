@@ -56,7 +56,7 @@ private:
     std::unique_ptr<WifeTalk> m_talk;
     HeldRewards m_rewards;
     int m_wife = 0;
-    float m_linesBottom = 0; // as the layout has it
+    float m_linesBottom = 0;                  // as the layout has it
     bool m_isHeld = false, m_wasOver = false; // when the finger came down
     const Undisturbed m_undisturbed;
 };

@@ -31,9 +31,9 @@ EffectSum effectsOfGem(int gem);
 const char* upgradeTitle(int piece); // forge, awaken, awaken again
 void showUpgrade(
     Controls& ui, Name<Button> button, int piece); // what comes next; off: it is the best there is
-void upgradePiece(int piece);        // on the right anvil
-void askToUpgradePiece(int piece);   // one that the lord may be wearing
-void openForge(const char* then = nullptr); // for the piece that lies there; a screen may follow
+void upgradePiece(int piece);                      // on the right anvil
+void askToUpgradePiece(int piece);                 // one that the lord may be wearing
+void openForge(const char* then = nullptr);        // for the piece that lies there; a screen may follow
 void askToDestroy(int piece);
 bool tellWhyNotWear(int piece); // true: he can't, and knows why
 bool needsSmithy();             // true: there is none, and he is led to where it can be built
