@@ -1,5 +1,6 @@
 // What the map promises, a player at home gets.
 #include "Base/DateTime.h"
+#include "Config/Global.h"
 #include "Config/Monster.h"
 #include "Config/Text.h"
 #include "LocalServer/City/Barracks.h"
@@ -68,11 +69,11 @@ TEST_F(AtHome, TheWayToTheNextKingdomLeadsOverTheSea)
 
 TEST_F(AtHome, ABeatenMonsterComesBackWhileThePlayerLooksOn)
 {
-    constexpr int64_t kMonster = kMonsters + 1;
+    constexpr int64_t kMonster = kMonsters + 2; // the first one is soon back
     KingdomMap& map = KingdomMap::singleton();
     map.enableSync();
-    map.viewMoved({608, 620});
-    map.doMarch(kMarchMonster, {608, 620}, kMonster, {{1, 300}, {3, 1000}});
+    map.viewMoved({612, 620});
+    map.doMarch(kMarchMonster, {612, 620}, kMonster, {{1, 300}, {3, 1000}});
     run(40);
     EXPECT_FALSE(map.getObjects().find(kMonster));
     run(60);
