@@ -3,6 +3,7 @@
 #include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/TapWithoutLine.h"
 
 #include <map>
 
@@ -54,7 +55,7 @@ void CLoadingUI::initControls() // the back key doesn't reach the screens below 
 {
     ui.show("m_pImageShade"); // between golden roofs the spinner alone would be overlooked
     closeByBackKey(
-        *this, [this] { return isOpen(); }, [] {});
+        *this, [this] { return isOpen(); }, [] { TapWithoutLine::singleton().keepBack(); });
 }
 
 void CLoadingCtrl::showOver(Node& panel)

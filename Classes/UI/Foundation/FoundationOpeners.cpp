@@ -78,13 +78,10 @@ static void askToQuit() // above a question that must be answered, not in its pl
 
 static void showLoading(bool on)
 {
-    if (on && isToldAgain()) TapWithoutLine::singleton().begin();
-    if (on) {
-        showUniqueDialog<CLoadingUI>();
-    } else if (CLoadingUI* open = CLoadingUI::_getDialog()) {
-        open->closeUI();
-        TapWithoutLine::singleton().end();
-    }
+    if (on && isToldAgain() && !CLoadingUI::_getDialog()) TapWithoutLine::singleton().begin();
+    if (on) return (void) showUniqueDialog<CLoadingUI>();
+    if (CLoadingUI* open = CLoadingUI::_getDialog()) open->closeUI();
+    TapWithoutLine::singleton().end();
 }
 
 static const Opener s_foundation([](ScreenOpeners& open) {

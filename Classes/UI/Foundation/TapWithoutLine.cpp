@@ -1,56 +1,80 @@
 #include "UI/Foundation/TapWithoutLine.h"
 
-#include "Base/SSTimer.h"
 #include "Engine/App/View.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 
 static constexpr float kSameSpot = 40;
+static constexpr Vec2 kBack{-1000, -1000}; // no finger reaches it
 
 void TapWithoutLine::begin()
 {
     constexpr int kFirst = -10002;
-    if (m_fingers) return;
-    m_taps.clear();
+    if (!std::exchange(m_hasLine, false)) m_taps.clear(); // another player's
     m_sight = getForemost();
+    m_next = {};
+    if (m_fingers) return;
     if (const auto press = View::singleton().takePress()) keep(*press);
     m_fingers = make<TouchListener>();
-    m_fingers->began = [](Touch&) { return true; };
+    m_fingers->swallow = true;
+    m_fingers->began = [this](Touch&) { return !m_isTapping && (m_isDown = true); };
     m_fingers->ended = [this](Touch& touch) {
+        m_isDown = false;
         if (touch.getLocation().distance(touch.getStart()) < kSameSpot) keep(touch.getLocation());
+        goOn();
+    };
+    m_fingers->cancelled = [this](Touch&) {
+        m_isDown = false;
+        goOn();
     };
     EventDispatcher::singleton().add(m_fingers, kFirst);
 }
 
 void TapWithoutLine::end()
 {
-    if (!m_fingers) return;
-    EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
-    tapSoon();
+    m_hasLine = true;
+    if (m_fingers) goOn();
+}
+
+void TapWithoutLine::keepBack()
+{
+    if (!m_hasLine) keep(kBack);
 }
 
 void TapWithoutLine::keep(Vec2 tap)
 {
     const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < kSameSpot;
     if (isImpatient) m_taps.pop_back();
-    m_taps.push_back({tap, SSTimer::getTimeCountMS()});
+    m_taps.push_back({tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight});
 }
 
-void TapWithoutLine::tapSoon()
+void TapWithoutLine::goOn()
 {
     constexpr int kPauseMs = 300; // else it is taken for the second one of two
-    if (!m_taps.empty()) DelayCaller::callOnce([this] { tapAgain(); }, kPauseMs);
+    if (!m_hasLine || m_isDown || m_next) return;
+    if (m_taps.empty()) return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
+    m_next = DelayCaller::create([this] { tapAgain(); });
+    m_next->start(kPauseMs);
 }
 
 void TapWithoutLine::tapAgain()
 {
     constexpr int kFinger = 100;
-    constexpr int64_t kPatienceMs = 2000; // then he has seen the spinner, and does something else
-    if (m_taps.empty() || m_fingers || getForemost() != m_sight) return;
-    const Tap tap = m_taps.front();
-    m_taps.pop_front();
-    if (SSTimer::getTimeCountMS() - tap.sinceMs > kPatienceMs) return tapSoon();
-    const Vec2 at = View::singleton().toFrame(tap.at);
-    View::singleton().touchBegan(kFinger, at);
-    View::singleton().touchEnded(kFinger, at);
-    tapSoon();
+    constexpr int64_t kPatienceMs = 5000; // a slow phone's login takes three; then he has given it up
+    m_next = {};
+    if (!m_taps.empty()) {
+        const Tap tap = m_taps.front();
+        m_taps.pop_front();
+        const bool counts =
+            SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs && getForemost() == tap.sight;
+        m_isTapping = true;
+        if (counts && tap.at == kBack) {
+            EventDispatcher::singleton().keyReleased(kBackKey);
+        } else if (counts) {
+            const Vec2 at = View::singleton().toFrame(tap.at);
+            View::singleton().touchBegan(kFinger, at);
+            View::singleton().touchEnded(kFinger, at);
+        }
+        m_isTapping = false;
+    }
+    goOn();
 }

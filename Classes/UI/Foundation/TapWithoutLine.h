@@ -1,4 +1,5 @@
 #pragma once
+#include "Base/SSTimer.h"
 #include "Engine/Core/Single.h"
 #include "Engine/Events/EventDispatcher.h"
 
@@ -6,20 +7,27 @@
 
 // While a lost line is made anew nothing can be touched, and mostly it is back before anybody sees a spinner. Who taps in
 // that moment would have to guess that he must tap again: his tap counts as soon as all is known, if he sees the same.
+// Those that follow meanwhile count after it: "Take" and then "Go" would else close the window with his reward.
 class TapWithoutLine final : public Single<TapWithoutLine> {
 public:
     void begin();
     void end();
+    void keepBack(); // the key
 
 private:
+    friend Single<TapWithoutLine>;
+    TapWithoutLine() { SSTimer::singleton(); } // made first, so it ends last
     void keep(Vec2 tap);
-    void tapSoon();
+    void goOn();
     void tapAgain();
-    Ref<TouchListener> m_fingers; // while there is no line
+    Ref<TouchListener> m_fingers; // until all his taps have counted
+    bool m_hasLine = true, m_isDown = false, m_isTapping = false;
     struct Tap {
         Vec2 at;
         int64_t sinceMs;
+        int sight;
     };
     std::deque<Tap> m_taps;
-    int m_sight = 0;
+    DelayCallerPtr m_next;
+    int m_sight = 0; // when the line was lost
 };
