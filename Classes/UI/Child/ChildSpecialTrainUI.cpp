@@ -129,7 +129,7 @@ void ChildSpecialTrainResultUI::bindController()
     listen(children().childChanged, [this](uint64_t id) {
         const auto* child = children().getChild(data);
         if ((id && id != data) || !child) return;
-        if (!child->trainingCandidates.empty()) return id ? void() : initData(data);
+        if (!child->trainingCandidates.empty()) return id ? void() : showAgain();
         if (m_selected && m_selected == int(child->secondTalent))
             showUniqueDialog<ChildSpecialTrainSucPop>(data);
         closeUI();
@@ -166,10 +166,23 @@ void ChildSpecialTrainResultUI::selecctBetterBuffStrategy(int present)
     for (const uint32_t buff : children().getChild(data)->trainingCandidates)
         if (valueOf(int(buff)) > valueOf(present) && (!best || worth(int(buff)) > worth(best)))
             best = int(buff);
+    choose(best);
+}
+
+// After a lost line his choice stands: who taps "Learn this" once more must not learn something else.
+void ChildSpecialTrainResultUI::showAgain()
+{
+    const int chosen = m_selected;
+    initData(data);
+    if (std::ranges::count(children().getChild(data)->trainingCandidates, uint32_t(chosen))) choose(chosen);
+}
+
+void ChildSpecialTrainResultUI::choose(int buff)
+{
     const auto& found = children().getChild(data)->trainingCandidates;
-    const auto place = std::ranges::find(found, uint32_t(best)) - found.begin();
+    const auto place = std::ranges::find(found, uint32_t(buff)) - found.begin();
     ListView* list = m_talents.view();
-    if (!best || !list) return select(nullptr);
+    if (!buff || !list) return select(nullptr);
     select(dynamic_cast<ChildSpecialTrainResultInfoCellUI*>(list->getItems()[size_t(place)]));
     if (found.size() < 2) return;
     list->forceLayout();

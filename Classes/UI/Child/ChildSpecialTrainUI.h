@@ -60,6 +60,8 @@ public:
 
 private:
     void selecctBetterBuffStrategy(int present);
+    void showAgain();
+    void choose(int buff);                                     // 0: none
     void select(const ChildSpecialTrainResultInfoCellUI* row); // null: none; several may bring the same
     void replace();
     List m_talents{ui, "m_pListViewTrainResult"};
