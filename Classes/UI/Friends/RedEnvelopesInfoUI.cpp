@@ -35,6 +35,7 @@ void RedEnvelopesInfoUI::bindController()
 
 void RedEnvelopesInfoUI::initData(const SShownEnvelope&)
 {
+    m_lid = Lid::Still;
     const auto& king = envelopes().getKingInfo();
     const auto* player = GetMainPlayer();
     if (isKings()) {
@@ -83,6 +84,7 @@ void RedEnvelopesInfoUI::refreshDetail()
 {
     const LuckyGiftDetailedInfo& detail = envelopes().getDetailInfo();
     if (detail.base.giftId != data.giftId) return;
+    if (m_lid != Lid::Still) return (void) (m_lid = Lid::Answered);
     if (!isKings() && !detail.message.empty()) data.message = detail.message;
     initSenderUI();
     const int64_t gold = ownShare(detail);
@@ -114,10 +116,13 @@ void RedEnvelopesInfoUI::receive()
 {
     letOpen(false);
     offUntilAnswered(*this, "m_pButtonReceive", [this] { letOpen(true); });
-    const auto ask = [this, id = data.giftId, sender = data.senderId] {
-        envelopes().requestReceiveLuckyGift(id, sender);
-        whenProven([id] { return envelopes().isGot(id); }, [id] { tellShare(id); });
-        ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
-    };
-    ui.reader.IsAnimationInfoExists("onclick") ? ui.reader.PlayAnimation("onclick", ask) : ask();
+    // Asked at once, though its lid is still moving: who closes it by then wanted his share all the same.
+    envelopes().requestReceiveLuckyGift(data.giftId, data.senderId);
+    whenProven([id = data.giftId] { return envelopes().isGot(id); }, [id = data.giftId] { tellShare(id); });
+    ui.await<CMSG_SYS_LUCKY_GIFT_DETAILED_INFO>("m_pPanelContent");
+    if (!ui.reader.IsAnimationInfoExists("onclick")) return;
+    m_lid = Lid::Moves;
+    ui.reader.PlayAnimation("onclick", [this] {
+        if (std::exchange(m_lid, Lid::Still) == Lid::Answered) refreshDetail();
+    });
 }

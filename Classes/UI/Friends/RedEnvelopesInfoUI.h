@@ -33,4 +33,5 @@ private:
     void receive();
     static void tellShare(uint64_t envelope);
     LongList<RedEnvelopesInfoUICell, LuckyGiftInfo> m_receivers{ui, "m_pListViewRecords"};
+    enum class Lid { Still, Moves, Answered } m_lid = Lid::Still; // what has come shows when it is up
 };
