@@ -2,6 +2,7 @@
 
 #include "Base/DateTime.h"
 #include "Base/Format.h"
+#include "Engine/App/View.h"
 #include "Logic/City/BuildingBuyResManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
@@ -25,7 +26,8 @@ void CFariyReliveUI::bindController()
     listen(soldiers().healingChanged, [this] {
         const bool hasAsked = std::exchange(m_hasAsked, false);
         m_request.end();
-        hasAsked&& soldiers().getRemainCureTime() > 0 ? closeUI() : refreshUI();
+        const bool isDone = hasAsked && soldiers().getRemainCureTime() > 0;
+        isDone && !View::singleton().getTextInput() ? closeUI() : refreshUI(); // nothing closes under a field
     });
     join(CUserManager::singleton(), this);
 }
