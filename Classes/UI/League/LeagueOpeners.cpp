@@ -22,7 +22,8 @@ static const ScreenClasses::Open s_league = ScreenClasses::add("League", [](cons
     if (!GetMainPlayer()->getExtraAttr(kExtraLeague)) showUniqueDialog<GuildRewardTipUI>();
 });
 
-// A tip about a league waits until he is in his city and no dialog is open: on the map it would hide a fight.
+// A tip about a league waits until he is in his city and no dialog is open: on the map it would hide a fight. It waits for
+// an open tip, too: who taps "Join" there would join another league than he has read of.
 static void showJoinTip()
 {
     auto& tips = LeagueJoinTipManager::singleton();
@@ -31,9 +32,7 @@ static void showJoinTip()
     const bool isLoaded = CGameLogic::singleton().isGameState(); // before that a tutorial may begin
     const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
     const bool isBusy = !isLoaded || !isInCity || !isNewsWelcome() ||
-        std::ranges::any_of(screens, [](const IUniqueDialog* screen) {
-            return screen->isAutoClosable() && screen != LeagueJoinTipUI::_getDialog();
-        });
+        std::ranges::any_of(screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
     showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
 }
