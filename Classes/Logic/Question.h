@@ -14,6 +14,7 @@ struct SQuestion {
     Stands stands = Stands::IsRead;       // who hears the answer says what it stands on
     std::string buttonTextId = "ui_msg_quit_btn";
     bool blocks = false;   // it waits for its answer, and the game for it
+    bool isNews = false;   // nobody waits for it: it comes when he has closed what he looks at
     bool isNotice = false; // takes the place of the last notice; others wait for their answers
     bool hasCloseButton = true;
     bool outsideTapCloses = true;

@@ -257,6 +257,7 @@ std::string COperationActivityManager::tellArrival(
             {.textId = row ? row->tid_retrieve_complete_tips : "retrieve_complete_tips",
              .values = {name, points},
              .buttonTextId = "item_pop_btn_01",
+             .isNews = true,
              .isNotice = true,
              .hasCloseButton = false});
     return tr(row ? row->tid_retrieve_complete_broadcast : textId, parts[0], name, points);
@@ -277,7 +278,7 @@ void COperationActivityManager::CheckProvinceMapNeedGuide() const
 void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
 {
     if (!m.tileX && !m.tileY) {
-        askPlayer({.textId = "boss_detect_tips_no", .buttonTextId = "item_pop_btn_01"});
+        askPlayer({.textId = "boss_detect_tips_no", .buttonTextId = "item_pop_btn_01", .isNews = true});
         return;
     }
     constexpr int kBlur = 50; // nobody has seen him from near by
@@ -293,6 +294,7 @@ void COperationActivityManager::onBossPlace(const CMSG_BOSS_POS_RETURN& m)
               std::to_string(kBlur)},
          .stands = Stands::Leads,
          .buttonTextId = "best_facebook_btn",
+         .isNews = true,
          .answered = [place](int event) {
              if (event == Questions::kConfirmed) raise("MAP_FOCUS", place);
          }});

@@ -61,11 +61,13 @@ private:
 static void ask(Questions::Id id)
 {
     const SQuestion* question = Questions::singleton().find(id);
-    if (!question || question->blocks || isNewsWelcome()) return QuestionBoxes::singleton().ask(id);
-    tellNews(News::Game, [id]() -> IUniqueDialog* { // when the fight is over
-        QuestionBoxes::singleton().ask(id);
-        return nullptr;
-    });
+    const bool isDue = question && !question->isNews && isNewsWelcome();
+    if (!question || question->blocks || isDue) return QuestionBoxes::singleton().ask(id);
+    tellNews(
+        question->isNews ? News::Message : News::Game, [id]() -> IUniqueDialog* { // when the fight is over
+            QuestionBoxes::singleton().ask(id);
+            return nullptr;
+        });
 }
 
 static void askToQuit() // above a question that must be answered, not in its place

@@ -18,6 +18,7 @@ enum class News {
     Barracks,
     Soldiers,
     Child,
+    Message,
     Invitation // has time until he rests, too
 };
 
