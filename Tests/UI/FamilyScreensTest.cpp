@@ -348,6 +348,36 @@ TEST_F(FamilyScreens, AHeldFingerDoesNotLeaveADateThatEndsMeanwhile)
     EXPECT_FALSE(date->isOpen());
 }
 
+TEST_F(FamilyScreens, WhoLeavesBeforeTheEndingComesIsToldOfIt)
+{
+    memoryFiles()[Wife_appointment_baseXml::file] = "<r><W ID='1'><D Appointment_ID='11'/></W></r>";
+    memoryFiles()[Wife_appointmentXml::file] =
+        "<r><L Dialogue_ID='11001' type='1'/><L Dialogue_ID='11002' type='1'/>"
+        "<L Dialogue_ID='11003' type='5'/></r>";
+    memoryFiles()[Wife_resultXml::file] = "<r><E Result='111' Endding='2' EffectID='100101'/></r>";
+    GameConfigManager::singleton().doReloaded();
+    auto* date = showUniqueDialog<WifeChatUI>({1});
+    Probe ui(date);
+    Widget* more = date->ui.find(Name<Widget>("m_pPanelBottomClick"));
+    const auto goOn = [&] {
+        for (const TouchKind kind : {TouchKind::Began, TouchKind::Ended})
+            more->getTouchFunction()(*more, kind);
+    };
+    server.once<CMSG_WIFE_DATE_ANSWER_REQUEST>(
+        [&](auto&) { server.push(CMSG_WIFE_DATE_ANSWER_RETURN{.wifeId = 1, .nextAppointmentId = 11002}); });
+    goOn();
+    run(1);
+    server.once<CMSG_WIFE_DATE_ANSWER_REQUEST>([](auto&) {}); // the ending is late
+    goOn();
+    ui.click("m_pBtnBack");
+    run(1);
+    ASSERT_FALSE(date->isOpen()) << "nothing is lost, so nothing is asked";
+    server.push(CMSG_WIFE_DATE_ANSWER_RETURN{
+        .wifeId = 1, .nextAppointmentId = 11003, .resultId = 111, .rewards = {{10001, 1}}});
+    run(1);
+    EXPECT_TRUE(WifeDateGoodEndNewUI::_getDialog());
+}
+
 TEST_F(FamilyScreens, AWheelWithoutAnAnswerStopsAndCanBeTurnedAgain)
 {
     Probe ui(showUniqueDialog<ChildBringUpUI>(9001));

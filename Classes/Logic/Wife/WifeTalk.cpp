@@ -72,11 +72,20 @@ bool WifeTalk::answer(int choice)
     return true;
 }
 
-void WifeTalk::askAgain()
+bool WifeTalk::isBeforeEnd() const
 {
     const Line *now = lineOf(m_line), *next = lineOf(m_line + 1);
-    const bool isBeforeEnd = now && now->type != kChoice && next && next->type == kEnding;
-    m_isLost = m_isWaiting || (isUnderWay() && isBeforeEnd); // what it asks next belongs to the date before
+    return now && now->type != kChoice && next && next->type == kEnding;
+}
+
+bool WifeTalk::isUnderWay() const
+{
+    return m_hasBegun && !m_isOver && !(m_isWaiting && isBeforeEnd()); // all is said: only the ending comes
+}
+
+void WifeTalk::askAgain()
+{
+    m_isLost = m_isWaiting || (isUnderWay() && isBeforeEnd()); // what it asks next belongs to the date before
     if (m_isWaiting) ask(m_choice);
 }
 

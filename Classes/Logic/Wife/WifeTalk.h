@@ -25,12 +25,13 @@ public:
     void askAgain(); // the connection is back
     void leave();    // for good
     bool isWaiting() const { return m_isWaiting; }
-    bool isUnderWay() const { return m_hasBegun && !m_isOver; } // leaving now loses the date
+    bool isUnderWay() const; // leaving now loses the date
     bool isOver() const { return m_isOver; }
 
 private:
     void show(int line, int ending);
     void ask(int choice);
+    bool isBeforeEnd() const;
     const int m_wife, m_date;
     int m_line = 0, m_choice = 0; // the one shown last, and what was answered to it
     int m_told = 0;               // the line that the server named last

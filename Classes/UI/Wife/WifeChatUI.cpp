@@ -8,8 +8,10 @@
 #include "UI/Foundation/Layouts/KeepShape.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeMainViewUI.h"
@@ -186,26 +188,43 @@ void WifeChatUI::showAnswers(bool visible) // the conversation ends above them
     lines->setOffset({0, 0});
 }
 
-static void showReward(const Rewards& rewards, int ending, bool isNew)
+static IUniqueDialog* tellEnding(const Rewards& rewards, int ending, bool isNew)
 {
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
-    if (row && !rewards.empty())
-        RewardEffect::singleton().showRewardCustomise(
-            rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
-            RewardEffect::Rays::On);
+    constexpr int kPerfect = 2;
+    const auto reward = [=] {
+        if (row && !rewards.empty())
+            RewardEffect::singleton().showRewardCustomise(
+                rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
+                RewardEffect::Rays::On);
+    };
+    if (isNew && row && row->Endding == kPerfect && !row->EffectID.empty())
+        return showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
+            {{row->EffectID.begin(), row->EffectID.end()}, reward});
+    reward();
+    return nullptr;
 }
+
+// He has left before the ending came.
+static const Opener s_endings([](ScreenOpeners& open) {
+    open.listen(
+        WifeDataManager::singleton().dateAnswered, [](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
+            if (WifeChatUI::_getDialog() || m.rewards.empty()) return;
+            const bool isNew = !WifeDataManager::singleton().isGetDateEndByID(m.wifeId, m.resultId);
+            tellNews(News::Child, [=, rewards = toRewards(m.rewards), ending = int(m.resultId)] {
+                return tellEnding(rewards, ending, isNew);
+            });
+            WifeDataManager::singleton().brokenOffDate.remember(false);
+            isShown = true;
+        });
+});
 
 void WifeChatUI::end(int ending, bool isNew)
 {
     m_isHeld = false;
     showAnswers(false);
     ui.text("m_pTextContin", "date_end_exit");
-    const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
-    constexpr int kPerfect = 2;
-    const auto reward = [=, rewards = m_rewards.take()] { showReward(rewards, ending, isNew); };
-    if (!isNew || !row || row->Endding != kPerfect || row->EffectID.empty()) return reward();
-    showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
-        {{row->EffectID.begin(), row->EffectID.end()}, reward});
+    tellEnding(m_rewards.take(), ending, isNew);
 }
 
 void WifeChatUI::follow(TouchKind touch, bool hasMoved)
