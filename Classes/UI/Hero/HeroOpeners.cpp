@@ -93,8 +93,8 @@ static void tellNoMarchLeft(bool canGetMore)
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
         const auto show = [hero] { return showUniqueDialog<HeroShowUI>(hero); };
-        const bool isBesides = isElsewhere() || !isNewsWelcome() || HeroShowUI::_getDialog();
-        if (isBesides) return tellNews(News::Hero, show); // the answer came late, or with another
+        if (HeroShowUI::_getDialog()) return tellNews(News::SecondHero, show);
+        if (isElsewhere() || !isNewsWelcome()) return tellNews(News::Hero, show); // the answer came late
         if (const auto* window = show()) newsAfter(*window);
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {

@@ -64,7 +64,7 @@ private:
     }
     static bool isTimeFor(News kind)
     {
-        static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::VipLevel};
+        static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::SecondHero, News::VipLevel};
         if (std::ranges::count(kAtOnce, kind)) return true;
         return !getForemost() && (kind != News::Invitation || UIManager::singleton().isAtRest());
     }

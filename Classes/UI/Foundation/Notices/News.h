@@ -10,6 +10,7 @@ class IUniqueDialog;
 enum class News {
     Game,
     Purchase,
+    SecondHero,
     Hero,
     LevelReward,
     CastleRebuilt,
