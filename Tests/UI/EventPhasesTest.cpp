@@ -222,6 +222,38 @@ TEST_F(EventPhases, AnExamsSpinnerLiesOnTheTappedAnswer)
     EXPECT_FALSE(CLoadingManager::singleton().isAwaiting(*exam->ui.find(Name<>("m_pListAnswers"))));
 }
 
+TEST_F(EventPhases, WhoComesBackToAnExamSeesWhatHeHasAnswered)
+{
+    move(603, "now");
+    run(1);
+    CAskAnswerActivityManager::singleton().request_CMSG_ASK_MODULE_START_REQUEST();
+    run();
+    std::vector<ActivityAskAnswerCell*> cells;
+    const auto open = [&] { // the answers in their order
+        cells = Probe(showUniqueDialog<ActivityAskAnswerQuestionUI>())
+                    .cells<ActivityAskAnswerCell>("m_pListAnswers");
+        std::vector<int> numbers;
+        for (const auto* cell : cells)
+            numbers.push_back(cell->getNumber());
+        return numbers;
+    };
+    const auto before = open();
+    ASSERT_EQ(before.size(), 4u);
+    run(1);
+    server.delayMs = 3000;
+    Probe(cells[2]).click("m_ImgNormal");
+    run(0.5);
+    ActivityAskAnswerQuestionUI::_getDialog()->closeDirectly();
+    run(0.5);
+    EXPECT_EQ(open(), before);
+    EXPECT_TRUE(CLoadingManager::singleton().isAwaiting(*cells[2]->ui.find(Name<>("m_ImgNormal"))));
+    server.sent();
+    cells[0]->ui.find(Name<Widget>("m_ImgNormal"))->click();
+    EXPECT_EQ(server.sent(), "") << "it is answered";
+    run(2.5);
+    EXPECT_TRUE(Probe(cells[2]).visible("m_pImgRight") || Probe(cells[2]).visible("m_pImgError"));
+}
+
 TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)
 {
     move(631, "soon");

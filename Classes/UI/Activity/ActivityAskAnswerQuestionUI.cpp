@@ -1,13 +1,13 @@
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 
 #include "App/AudioManager.h"
-#include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 #include <cmath>
+#include <random>
 
 static constexpr int kShownSec = 2; // the right answer
 
@@ -24,6 +24,7 @@ void ActivityAskAnswerCell::show(const SQuizAnswer& answer, int place)
     ui.text("m_pTextAnswerLetterIndex", "Sage_answer_letter_" + std::to_string(place + 1));
     ui.text("m_pTextAnswerDesc", answer.text);
     mark(Plain);
+    if (answer.isUnmarked) ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_ImgNormal");
 }
 
 void ActivityAskAnswerCell::mark(Mark mark)
@@ -56,7 +57,6 @@ void ActivityAskAnswerQuestionUI::bindController()
             const auto& exam = quiz().getExam();
             const auto now = quiz().getStatus();
             if (m_isAnswerShown || exam.rightCount + exam.wrongCount <= m_index) return;
-            m_request.end();
             m_state = now == CAskAnswerActivityManager::Status::Passed ? Passed
                 : now == CAskAnswerActivityManager::Status::Failed     ? Failed
                                                                        : Running;
@@ -86,12 +86,16 @@ void ActivityAskAnswerQuestionUI::showQuestion()
         AudioManager::singleton().PlayEffect(4);
         answer(number);
     };
+    const int unmarked = quiz().getUnmarkedAnswer(m_question); // he has left, and comes back
     for (const std::string* text :
-         {&question->choice1, &question->choice2, &question->choice3, &question->choice4})
-        answers.push_back({int(answers.size()) + 1, *text, choose});
-    std::ranges::shuffle(answers, randomEngine());
+         {&question->choice1, &question->choice2, &question->choice3, &question->choice4}) {
+        const int number = int(answers.size()) + 1;
+        answers.push_back({number, *text, choose, number == unmarked});
+    }
+    std::mt19937 order(unsigned(exam.examStartTime + m_question)); // the same whenever he comes back
+    std::ranges::shuffle(answers, order);
     m_answers.fill<ActivityAskAnswerCell>(answers);
-    m_chosen = 0;
+    if (unmarked == quiz().kOutOfTime) ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
     m_isAnswerShown = false;
 
     constexpr int kWithoutClock = 1;
@@ -121,9 +125,7 @@ void ActivityAskAnswerQuestionUI::burnCandle(int fullSec)
 
 void ActivityAskAnswerQuestionUI::answer(int number)
 {
-    if (m_chosen) return; // only once
-    m_chosen = number;
-    m_request.begin();
+    if (m_isAnswerShown || quiz().getUnmarkedAnswer(m_question)) return; // only once
     quiz().request_CMSG_ASK_MODULE_ANSWER_REQUEST(m_question, number);
     // Over the list it would lie on an answer that he hasn't chosen: the tapped one shows its own.
     if (number == quiz().kOutOfTime) ui.await<CMSG_ASK_MODULE_ANSWER_RETURN>("m_pListAnswers");
@@ -132,8 +134,8 @@ void ActivityAskAnswerQuestionUI::answer(int number)
 void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
 {
     if (m.questionId != m_question) return;
+    const int chosen = quiz().getUnmarkedAnswer(m_question);
     unschedule("candle");
-    m_request.end();
     m_isAnswerShown = true;
     m_answeredSec = SSTimer::getServerTime();
     m_state = m.examState;
@@ -141,9 +143,9 @@ void ActivityAskAnswerQuestionUI::onAnswered(const CMSG_ASK_MODULE_ANSWER_RETURN
         auto* cell = dynamic_cast<ActivityAskAnswerCell*>(item);
         if (!cell) continue;
         const bool isRight = cell->getNumber() == m.rightAnswer;
-        cell->mark(isRight ? cell->Right : cell->getNumber() == m_chosen ? cell->Wrong : cell->Plain);
+        cell->mark(isRight ? cell->Right : cell->getNumber() == chosen ? cell->Wrong : cell->Plain);
     }
-    AudioManager::singleton().PlayEffect(m_chosen == m.rightAnswer ? 514 : 520);
+    AudioManager::singleton().PlayEffect(chosen == m.rightAnswer ? 514 : 520);
     runAction(act::sequence(act::delay(kShownSec), act::call([this] { goOn(); })));
 }
 

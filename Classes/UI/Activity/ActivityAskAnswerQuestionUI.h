@@ -1,5 +1,4 @@
 #pragma once
-#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -7,6 +6,7 @@ struct SQuizAnswer {
     int number = 0; // as the server counts it
     std::string text;
     std::function<void(int number)> chosen;
+    bool isUnmarked = false; // he has chosen it, and the server hasn't answered yet
 };
 
 // An answer to choose, and later whether it was right.
@@ -40,9 +40,8 @@ private:
     void onAnswered(const struct CMSG_ASK_MODULE_ANSWER_RETURN& m);
     void goOn();
     List m_answers{ui, "m_pListAnswers"};
-    int m_index = -1, m_question = 0, m_chosen = 0;
-    Pending m_request{[this] { m_chosen = 0; }}; // lost: he may choose again
-    int64_t m_answeredSec = 0;                   // the last one
+    int m_index = -1, m_question = 0;
+    int64_t m_answeredSec = 0; // the last one
     enum { Passed = 0, Running = 1, Failed = 2 };
     int m_state = Running;
     bool m_isAnswerShown = false; // the right one

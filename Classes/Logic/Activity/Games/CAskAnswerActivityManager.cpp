@@ -161,10 +161,19 @@ void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_START_REQUEST()
     send(request);
 }
 
-void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer) const
+void CAskAnswerActivityManager::request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer)
 {
+    m_state.question = question;
+    m_state.answer = answer;
+    m_state.mark.end();
+    m_state.mark.begin();
     send(CMSG_ASK_MODULE_ANSWER_REQUEST{
         .questionId = int16_t(question), .answer = int16_t(answer), .answerTime = SSTimer::getServerTime()});
+}
+
+int CAskAnswerActivityManager::getUnmarkedAnswer(int question) const
+{
+    return question == m_state.question && m_state.mark.isRunning() ? m_state.answer : 0;
 }
 
 // What the server tells
@@ -201,6 +210,12 @@ void CAskAnswerActivityManager::onExam(const CMSG_ASK_MODULE_INFO& m)
     changed();
     // An earlier answer may come in between: then the exam hasn't begun yet.
     if (getStatus() == Status::Running && std::exchange(m_state.isBeginning, false)) begun();
+}
+
+void CAskAnswerActivityManager::onAnswer(const CMSG_ASK_MODULE_ANSWER_RETURN& m)
+{
+    answered(m);
+    if (m.questionId == m_state.question) m_state.mark.end();
 }
 
 MADE_HERE(CAskAnswerActivityManager);

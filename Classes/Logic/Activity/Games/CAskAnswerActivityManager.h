@@ -2,6 +2,7 @@
 #include "Config/Xml/Quiz.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Protocol/Events/AskAnswerMsg.h"
 
 #include <array>
@@ -41,12 +42,13 @@ public:
     void request_CMSG_ASK_MODULE_INFO_REQUEST() const { send(CMSG_ASK_MODULE_INFO_REQUEST{}); }
     void request_CMSG_ASK_MODULE_START_REQUEST();
     static constexpr int kOutOfTime = -1;
-    void request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer) const;
+    void request_CMSG_ASK_MODULE_ANSWER_REQUEST(int question, int answer);
+    int getUnmarkedAnswer(int question) const; // which the player has given; 0: none
 
 private:
     void onTimes(const CMSG_SYNC_ASK_ANSWER_ACTION& m);
     void onExam(const CMSG_ASK_MODULE_INFO& m);
-    void onAnswer(const CMSG_ASK_MODULE_ANSWER_RETURN& m) { answered(m); }
+    void onAnswer(const CMSG_ASK_MODULE_ANSWER_RETURN& m);
     bool isLocked(int day) const;
     int64_t getDayEnd() const;
     void awaitHour();
@@ -54,7 +56,9 @@ private:
         EventTimes times;
         CMSG_ASK_MODULE_INFO exam;
         bool isBeginning = false; // he has asked for it
-        DelayCallerPtr clock;     // the last hour of a day allows no new exam; then comes the next day
+        int question = 0, answer = 0;
+        Pending mark;         // lost: he may answer again
+        DelayCallerPtr clock; // the last hour of a day allows no new exam; then comes the next day
     } m_state;
 };
 
