@@ -24,6 +24,7 @@
 #include "Protocol/Events/SolomonMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Samples/Samples.h"
+#include "UI/Activity/ActivityAskAnswerApplyUI.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityOperationUI.h"
 #include "UI/Activity/ActivityRandDetailUI.h"
@@ -252,6 +253,28 @@ TEST_F(EventPhases, WhoComesBackToAnExamSeesWhatHeHasAnswered)
     EXPECT_EQ(server.sent(), "") << "it is answered";
     run(2.5);
     EXPECT_TRUE(Probe(cells[2]).visible("m_pImgRight") || Probe(cells[2]).visible("m_pImgError"));
+}
+
+TEST_F(EventPhases, NothingOpensWhereAnExamIsAboutTo)
+{
+    move(603, "now");
+    run(1);
+    server.delayMs = 3000;
+    Probe page(showUniqueDialog<ActivityAskAnswerApplyUI>());
+    run(1);
+    const auto mayOpen = [] {
+        auto& ui = ActivityAskAnswerApplyUI::_getDialog()->ui;
+        return std::pair(
+            ui.find(Name<Widget>("m_pHelpBtn"))->isEnabled(),
+            ui.find(Name<Widget>("m_pRewardBtn"))->isEnabled());
+    };
+    EXPECT_EQ(mayOpen(), std::pair(true, true));
+    page.click("m_pBtnStart");
+    EXPECT_EQ(mayOpen(), std::pair(false, false));
+    run(2.5); // what the page has asked for comes first
+    EXPECT_EQ(mayOpen(), std::pair(false, false));
+    run(1);
+    EXPECT_EQ(mayOpen(), std::pair(true, true)) << "it has begun";
 }
 
 TEST_F(EventPhases, TheExpeditionBeginsWhileItsPageIsOpen)

@@ -2,13 +2,13 @@
 
 #include "Base/DateTime.h"
 #include "Logic/Activity/Games/CAskAnswerActivityManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/Activity/ActivityAskAnswerQuestionUI.h"
 #include "UI/Activity/ActivityAskAnswerResultUI.h"
 #include "UI/Activity/EventScreens.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Events/EventClock.h"
-#include "UI/Foundation/Events/OffUntilAnswered.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
 #include "UI/Foundation/ScreenOpeners.h"
@@ -91,16 +91,25 @@ void ActivityAskAnswerApplyUI::refresh()
     else
         ui.text("m_pTextCurExamTip", "Sage_index_warning_text_" + std::to_string(std::max(2, tip)));
     ui.text("m_pBtnStart", status == Status::Running ? "Sage_index_btn_go_on" : "Sage_index_btn_start");
-    ui.allow(
-        "m_pBtnStart", isCastleHighEnough() && (status == Status::CanStart || status == Status::Running));
+
+    // What he opened now, the exam would cover. An earlier answer may come in between.
+    if (status != Status::CanStart) m_beginning.end();
+    const bool isBeginning = m_beginning.isRunning();
+    const bool mayGoOn = status == Status::CanStart || status == Status::Running;
+    ui.allow("m_pBtnStart", isCastleHighEnough() && mayGoOn && !isBeginning);
+    ui.allow("m_pRewardBtn", !isBeginning);
+    ui.allow("m_pHelpBtn", !isBeginning);
+    const Widget* button = ui.find(Name<Widget>("m_pBtnStart"));
+    if (button && !isBeginning) CLoadingManager::singleton().removeListener(*button);
 }
 
 void ActivityAskAnswerApplyUI::start()
 {
     if (quiz().getStatus() != Status::CanStart) return (void) showUniqueDialog<ActivityAskAnswerQuestionUI>();
-    offUntilAnswered(*this, "m_pBtnStart", [this] { refresh(); });
     quiz().request_CMSG_ASK_MODULE_START_REQUEST();
-    ui.await<CMSG_ASK_MODULE_INFO>("m_pBtnStart");
+    m_beginning.begin();
+    refresh();
+    ui.await("m_pBtnStart", 0); // until it has begun
 }
 
 // Its clock runs from now on, whether he still looks at the event's page or not.

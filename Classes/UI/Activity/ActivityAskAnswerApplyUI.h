@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Pending.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Lists/List.h"
 
@@ -19,5 +20,6 @@ public:
 private:
     void refresh();
     void start();
+    Pending m_beginning{[this] { refresh(); }}; // the exam that he has asked for
     List m_days{ui, "m_pListView"};
 };
