@@ -222,10 +222,7 @@ void TaskUI::refreshDaily()
 
 void TaskUI::onBoxClicked(const RewardStep& box)
 {
-    if (box.state == RewardStep::Ready) {
-        ui.await<CMSG_DAILY_TASKS_REWARD_RETURN>("m_pPanelBoxes");
-        return tasks().requestDailyTaskRewardByID(box.id);
-    }
+    if (box.state == RewardStep::Ready) return tasks().requestDailyTaskRewardByID(box.id);
     const auto* row = CDailyTaskRewardConfig::singleton().getConfigInfo(box.id);
     RewardEffect::singleton().showRewardCustomise(
         rewardsOf(*row), tr("task_box_title", tr(row->BoxName), row->Point), RewardEffect::Rays::Off,
