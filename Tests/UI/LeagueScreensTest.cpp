@@ -28,6 +28,7 @@
 #include "UI/Empire/EmpireRewardUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
+#include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/Foundation/Rewards/TaskTipAttributeCell.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Friends/GuildContributionRankUI.h"
@@ -403,6 +404,62 @@ TEST_F(LeagueScreens, NobodyIsLeftToInviteOnlyWhenTheServerSaysSo)
     EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 1u) << "a spinner turns meanwhile";
     hear(CMSG_RESP_LEAGUE_INVITE_LIST{});
     EXPECT_TRUE(ui.visible("m_pTextTips"));
+}
+
+TEST_F(LeagueScreens, AnEmptyPageSaysWhyNobodyCanBeInvited)
+{
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([](auto&) {});
+    server.on<CMSG_QUERY_LEAGUE_INVITE_PAGE>([](auto&) {});
+    constexpr uint64_t kNan = 41;
+    const struct {
+        const char* name;
+        bool isFound; // and has an invitation
+        const char* text;
+    } cases[] = {
+        {"", false, "guild_invite_none"},
+        {"Zeb", false, "msg_alliance_invite_search_null"},
+        {"Nan", true, "guild_invite_all_invited"},
+        {"", true, "guild_invite_all_invited"}};
+    leagues().requestInvite(kNan);
+    auto* screen = showUniqueDialog<LeagueInviteUI>();
+    Probe ui(screen);
+    for (const auto& [name, isFound, text] : cases) {
+        screen->ui.find(Name<TextField>("m_pTextField"))->setText(name);
+        ui.click("m_pBtnSearch");
+        run(1);
+        if (isFound) {
+            hear(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = kNan}}});
+            run(0.1);
+            EXPECT_FALSE(ui.visible("m_pTextTips"));
+            EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 1u) << "there may be more of them";
+        }
+        hear(CMSG_RESP_LEAGUE_INVITE_LIST{});
+        EXPECT_TRUE(ui.visible("m_pTextTips"));
+        EXPECT_EQ(ui.text("m_pTextTips"), tr(text)) << name;
+    }
+}
+
+TEST_F(LeagueScreens, WhoIsInvitedLeavesAGapUntilThePlayerRests)
+{
+    server.on<CMSG_QUERY_LEAGUE_INVITE>([this](auto&) {
+        server.push(CMSG_RESP_LEAGUE_INVITE_LIST{.players = {{.playerId = 41}, {.playerId = 42}}});
+    });
+    Probe ui(showUniqueDialog<LeagueInviteUI>());
+    run(1);
+    const auto rows = [&] {
+        std::vector<bool> seen;
+        for (const auto* cell : ui.cells<LeagueInviteUICell>("m_pPanelList"))
+            seen.push_back(cell->isVisible());
+        return seen;
+    };
+    Probe(ui.cells<LeagueInviteUICell>("m_pPanelList")[0]).click("Cell3");
+    auto* question = dynamic_cast<CMessageBoxConfirm*>(CUIDialogManager::getUIByName("messagebox_ok"));
+    ASSERT_TRUE(question);
+    Probe(question).click("m_pButtonConfirm");
+    run(0.5);
+    EXPECT_EQ(rows(), (std::vector{false, true}));
+    run(7);
+    EXPECT_EQ(rows(), std::vector{true});
 }
 
 TEST_F(LeagueScreens, ASecondTapOnSearchFindsTheSamePlayers)

@@ -68,6 +68,7 @@ void LeagueSearchManager::searchPlayers(const std::string& name)
         return playersCame(false); // it is on its way
     m_state.players.clear();
     m_state.playerText = name;
+    m_state.hasInvited = false;
     m_state.lastPlayer = 0;
     m_state.playerPages = {};
     askPlayers();
@@ -103,17 +104,28 @@ void LeagueSearchManager::onRespLeagueInviteList(const CMSG_RESP_LEAGUE_INVITE_L
     auto& all = m_state.players;
     const size_t before = all.size();
     for (const SLeagueInvitePlayerInfo& player : m.players)
-        if (!LeagueDataManager::singleton().isInvited(player.playerId) &&
-            std::ranges::find(all, player.playerId, &SLeagueInvitePlayerInfo::playerId) == all.end())
+        if (LeagueDataManager::singleton().isInvited(player.playerId))
+            m_state.hasInvited = true;
+        else if (std::ranges::find(all, player.playerId, &SLeagueInvitePlayerInfo::playerId) == all.end())
             all.push_back(player);
     if (all.size() == before) askMorePlayers(); // all of that page are invited, but not those of the next
     playersCame(m.players.empty());
 }
 
-void LeagueSearchManager::removePlayer(uint64_t playerId)
+void LeagueSearchManager::removeInvited()
 {
-    std::erase_if(m_state.players, [playerId](const auto& player) { return player.playerId == playerId; });
+    const auto isInvited = [](const SLeagueInvitePlayerInfo& player) {
+        return LeagueDataManager::singleton().isInvited(player.playerId);
+    };
+    if (std::erase_if(m_state.players, isInvited)) m_state.hasInvited = true;
     playersCame(false);
+}
+
+LeagueSearchManager::Nobody LeagueSearchManager::whyNobody() const
+{
+    return m_state.hasInvited        ? Nobody::Uninvited
+        : m_state.playerText.empty() ? Nobody::AtAll
+                                     : Nobody::OfThatName;
 }
 
 MADE_HERE(LeagueSearchManager);

@@ -48,7 +48,10 @@ public:
     void searchPlayers(const std::string& name); // empty: whom the server proposes
     bool isSearchingPlayers() const { return m_state.playerPages.isWaiting(); }
     void askMorePlayers();
-    void removePlayer(uint64_t playerId); // he is invited
+    void removeInvited();
+    // Why there is nobody: the server knows none of that name, or none at all, or all have an invitation.
+    enum class Nobody { OfThatName, AtAll, Uninvited };
+    Nobody whyNobody() const;
 
 private:
     void onSyncLeagueInfo(const CMSG_RESP_LEAGUE_INFO_LIST& m);
@@ -63,6 +66,7 @@ private:
         std::vector<SLeagueInvitePlayerInfo> players;
         Pages playerPages;
         std::string playerText;
+        bool hasInvited = false;             // some of those that were found
         uint64_t lastPlayer = 0;             // where the next page begins
         std::deque<Pending> playerQuestions; // in the order of their answers
     } m_state;

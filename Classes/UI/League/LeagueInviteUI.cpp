@@ -8,7 +8,10 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
+
+using Nobody = LeagueSearchManager::Nobody;
 
 void LeagueInviteUICell::bindController()
 {
@@ -19,6 +22,7 @@ void LeagueInviteUICell::bindController()
 void LeagueInviteUICell::show(const SLeagueInvitePlayerInfo& player, int row)
 {
     m_player = player;
+    setVisible(!leagues().isInvited(player.playerId));
     showHead(ui, "m_pImgPlayers", player.headId);
     ui.text("m_pTextName", own, player.playerName);
     ui.showLong("m_pTextName");
@@ -35,8 +39,8 @@ void LeagueInviteUICell::onCellClicked()
          .stands = whileInLeague(),
          .buttonText = "guild_msg_invite_btn"},
         [player = m_player] {
-            if (leagues().requestInvite(player.playerId, player.playerName))
-                searches().removePlayer(player.playerId);
+            auto* screen = LeagueInviteUI::_getDialog();
+            if (leagues().requestInvite(player.playerId, player.playerName) && screen) screen->leaveGap();
         });
 }
 
@@ -56,11 +60,9 @@ static void callAll()
 void LeagueInviteUI::bindController()
 {
     ui.localise(
-        "m_pTextInfo", "m_pTextAnnouncement", "m_pTextAnnouncement_All", "m_pTextBulletin", "m_pBtnSearch",
-        "m_pTextTips");
+        "m_pTextInfo", "m_pTextAnnouncement", "m_pTextAnnouncement_All", "m_pTextBulletin", "m_pBtnSearch");
     ui.input("m_pTextField");
     ui.click("m_pBtnSearch", [this] {
-        m_hasSearched = true;
         scheduleOnce( // beyond the tap, whose second one would ask nothing again
             "search", [this](float) { search(); }, 0);
     });
@@ -71,10 +73,14 @@ void LeagueInviteUI::bindController()
             "guild_msg_invite", LeagueConfigManager::singleton().invite_announce_cost, whileInLeague(),
             callAll);
     });
-    follow(*this, [this] { showCost(); });
+    follow(*this, [this] {
+        showCost();
+        if (searches().isSearchingPlayers() && searches().getPlayers().empty()) // one page after the other
+            ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pPanelList");
+    });
     listen(searches().playersCame, [this](bool isEnd) {
         updateList();
-        if (isEnd && m_hasSearched && searches().getPlayers().empty())
+        if (isEnd && searches().getPlayers().empty() && searches().whyNobody() == Nobody::OfThatName)
             CSystemTip::showTid("msg_alliance_invite_search_null");
     });
     listen(leagues().left, [this] { closeUI(); });
@@ -97,14 +103,26 @@ void LeagueInviteUI::showCost()
 void LeagueInviteUI::search()
 {
     searches().searchPlayers(ui.typed("m_pTextField"));
-    ui.await<CMSG_RESP_LEAGUE_INVITE_LIST>("m_pPanelList");
+}
+
+// The finger on its way to the next one must not meet the one after him.
+void LeagueInviteUI::leaveGap()
+{
+    updateList();
+    UIManager::singleton().whenAtRest(*this, [] { searches().removeInvited(); });
 }
 
 void LeagueInviteUI::updateList()
 {
     m_players.fill(searches().getPlayers());
     const bool isEmpty = searches().getPlayers().empty();
+    const Nobody why = searches().whyNobody();
     ui.show("m_pTextTips", isEmpty && !searches().isSearchingPlayers());
+    ui.text(
+        "m_pTextTips",
+        why == Nobody::Uninvited        ? "guild_invite_all_invited"
+            : why == Nobody::OfThatName ? "msg_alliance_invite_search_null"
+                                        : "guild_invite_none");
     ui.gray("m_pBtnAnnouncement_All", isEmpty);
 }
 
@@ -117,10 +135,11 @@ void LeagueInviteUI::inviteAll()
          .buttonText = "button_text_determine1"},
         [] {
             if (tellFull()) return;
-            for (const auto& player : std::vector(searches().getPlayers())) {
-                if (!leagues().requestInvite(player.playerId)) return; // full, and he was told
-                searches().removePlayer(player.playerId);
-            }
+            const bool hasRoom = std::ranges::all_of(searches().getPlayers(), [](const auto& player) {
+                return leagues().isInvited(player.playerId) || leagues().requestInvite(player.playerId);
+            });
+            searches().removeInvited();
+            if (!hasRoom) return; // and he was told
             if (auto* screen = _getDialog()) screen->search();
             CSystemTip::showTid("prompt_box_success_invite");
         });

@@ -20,6 +20,7 @@ public:
     LeagueInviteUI() : UniqueDialog({.layout = "ui/alliance_invite.csb", .bottomMargin = 0}) {}
     void bindController() override;
     void initControls() override;
+    void leaveGap(); // where somebody was who is invited now
 
 private:
     void showCost();
@@ -27,5 +28,4 @@ private:
     void updateList();
     void inviteAll();
     LongList<LeagueInviteUICell, SLeagueInvitePlayerInfo> m_players{ui, "m_pPanelList"};
-    bool m_hasSearched = false;
 };
