@@ -59,7 +59,6 @@ void BuildingFortressEventUI::onAnswerBtnClick(int answer)
     m_isRight = answer == row->village_event_2_tof;
     m_hasAnswered = true;
     holds().answerEvent(data.position, m_isRight);
-    ui.await<CMSG_CPART_BUILD_EVENT_RETURN>("panel_btn");
 }
 
 void BuildingFortressEventUI::showAnswerResult(const CMSG_CPART_BUILD_EVENT_RETURN& result)
