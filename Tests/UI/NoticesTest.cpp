@@ -67,6 +67,25 @@ TEST_F(Notices, NewsComeInTheirOrderAndLeaveAFightAlone)
     EXPECT_FALSE(isNewsWaiting());
 }
 
+TEST_F(Notices, NewsAreNotClosedByATapThatWasMeantForSomethingElse)
+{
+    memoryFiles()["helped.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n";
+    const auto isOpenAfterTap = [this] {
+        Touch finger(0, {100, 100});
+        EventDispatcher::singleton().touchBegan(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+        run(0.1);
+        return HelpedScreen::_getDialog() != nullptr;
+    };
+    tellNews(News::Game, [] { return showUniqueDialog<HelpedScreen>(); });
+    while (!HelpedScreen::_getDialog())
+        run(0.1);
+    run(0.4);
+    EXPECT_TRUE(isOpenAfterTap());
+    run(0.5);
+    EXPECT_FALSE(isOpenAfterTap());
+}
+
 TEST_F(Notices, QuestionsLeaveAFightAloneAndComeOneAfterTheOther)
 {
     const auto isAsked = [] {

@@ -211,6 +211,24 @@ TEST_F(TutorialFocus, AStoryThatStaysLetsTheWantedTapThrough)
     EXPECT_EQ(screen->taps, "l");
 }
 
+TEST_F(TutorialFocus, NoTalkIsReadByATapThatWasMeantForSomethingElse)
+{
+    memoryFiles()["xml/steps.xml"] = "<all><Page/><Page/></all>";
+    const table::XmlFile steps("xml/steps.xml");
+    auto* story = showUniqueDialog<CTutorialOverlay>();
+    run(1);
+    float unreadSec = 0.5f; // it comes by itself; the next page, after his tap
+    for (const auto* page : table::children(steps.root(), "Page")) {
+        story->playFile({page});
+        run(std::exchange(unreadSec, 0.1f));
+        tap(left);
+        EXPECT_FALSE(story->wasTouched({page}));
+        run(0.4f);
+        tap(left);
+        EXPECT_TRUE(story->wasTouched({page}));
+    }
+}
+
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)
 {
     EXPECT_FALSE(findTutorialControl("messagebox_ok", "m_pButtonConfirm"));

@@ -1,6 +1,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/KingdomMap.h"
 #include "UI/Foundation/Items/ItemAnswers.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -34,7 +35,7 @@ static void showJoinTip()
     const bool isBusy = !isLoaded || !isInCity || !isNewsWelcome() ||
         std::ranges::any_of(screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     if (isBusy) return DelayCaller::callOnce(showJoinTip, 1000, "league join tip");
-    showUniqueDialog<LeagueJoinTipUI>(tips.takeTip());
+    if (auto* tip = showUniqueDialog<LeagueJoinTipUI>(tips.takeTip())) ignoreUnreadTap(*tip);
 }
 
 static const Opener s_openers([](ScreenOpeners& open) {

@@ -62,8 +62,9 @@ void CPopWindowManager::openNextWindow()
     m_state.isOneOpen = true;
     const auto before = UIManager::singleton().getOpenScreens();
     next.mapped()();
-    for (const IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
-        if (screen->isAutoClosable() && !std::ranges::count(before, screen)) newsAfter(*screen);
+    for (IUniqueDialog* screen : UIManager::singleton().getOpenScreens())
+        if (screen->isAutoClosable() && !std::ranges::count(before, screen))
+            ignoreUnreadTap(*screen), newsAfter(*screen);
 }
 
 void CPopWindowManager::openWhenFree()

@@ -4,6 +4,7 @@
 #include "Logic/CGameLogic.h"
 #include "Logic/Store/CGiftPackManager.h"
 #include "Logic/Store/CProductManager.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -47,11 +48,16 @@ private:
                    screens, [](const IUniqueDialog* screen) { return screen->isAutoClosable(); });
     }
     bool canGreet() const { return m_greets && CProductManager::singleton().isPriceInfoSuc(); }
+    static void offer(int pack)
+    {
+        CGiftPackPopUI::open({pack});
+        if (auto* window = CGiftPackPopUI::_getDialog()) ignoreUnreadTap(*window);
+    }
     bool showGreeting() // false: there is none
     {
         m_greets = false;
         const int pack = CGiftPackManager::singleton().getFirstPopPackage();
-        if (pack) CGiftPackPopUI::open({pack});
+        if (pack) offer(pack);
         return pack > 0;
     }
     void showNext()
@@ -59,16 +65,16 @@ private:
         if (canGreet() && showGreeting()) return;
         auto& packs = CGiftPackManager::singleton();
         const bool isInCity = UIManager::singleton().findScreen("NewCityMapUI");
-        if (const int offer = isInCity ? std::exchange(m_offer, 0) : 0) {
-            const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(offer));
-            if (row && row->Android && packs.isTriggerPackageValid(offer) && packs.getFirstGiftPack(offer))
+        if (const int pack = isInCity ? std::exchange(m_offer, 0) : 0) {
+            const auto* row = CGiftPackConfig::singleton().getInfo(unsigned(pack));
+            if (row && row->Android && packs.isTriggerPackageValid(pack) && packs.getFirstGiftPack(pack))
                 CPackageTriggerTip::open({row->Icon, tr(row->Tid)});
             return;
         }
         const int castle = std::exchange(m_asksForCastle, false) ? packs.getNewCastlePackage() : 0;
         if (!castle) return;
         packs.addCastleGiftPackBoughtInfo(castle);
-        CGiftPackPopUI::open({castle}); // it says which level it needs
+        offer(castle); // it says which level it needs
     }
     int m_offer = 0;
     bool m_asksForCastle = false;

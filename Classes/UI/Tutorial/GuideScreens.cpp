@@ -43,6 +43,7 @@ void CGuideChoiceUI::bindController()
 
 void CGuideChoiceUI::initControls()
 {
+    ignoreUnreadTap(*this);
     closeByBackKey(
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }
@@ -124,6 +125,7 @@ void ChapterOpenningUI::onClose()
 void ChapterOpenningUI::initControls()
 {
     constexpr float kSeconds = 3.5f;
+    ignoreUnreadTap(*this);
     ui.reader.PlayAnimation("autoplay");
     runAction(act::sequence({act::delay(kSeconds), act::call([this] { closeUI(); })}));
 }

@@ -6,6 +6,7 @@
 #include "Logic/Chat/EmojiManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
@@ -162,10 +163,7 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
                 ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
             });
             // It comes up where he has tapped from line to line: his next tap would choose it unread.
-            constexpr float kUnreadSec = 0.8f;
-            cell->setTouchEnabled(false);
-            cell->scheduleOnce(
-                "read", [cell](float) { cell->setTouchEnabled(true); }, kUnreadSec);
+            ignoreUnreadTap(*cell);
         }
         ++choice;
     }

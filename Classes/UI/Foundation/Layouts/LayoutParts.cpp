@@ -48,17 +48,28 @@ int getForemost()
     return s_foremost;
 }
 
-void ignoreSecondTap(Node& screen)
+static void ignoreTaps(Node& screen, float seconds)
 {
-    constexpr float kLatestSec = 0.3f;
     constexpr int kAboveAll = 999;
     auto shield = make<Widget>();
     shield->setAnchorPoint({0, 0});
     shield->setContentSize(screen.getContentSize());
     shield->setTouchEnabled(true);
     shield->setName("opens");
-    shield->runAction(act::sequence(act::delay(kLatestSec), act::removeSelf()));
+    shield->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
     screen.addChild(shield, kAboveAll);
+}
+
+void ignoreSecondTap(Node& screen)
+{
+    constexpr float kLatestSec = 0.3f;
+    ignoreTaps(screen, kLatestSec);
+}
+
+void ignoreUnreadTap(Node& screen)
+{
+    constexpr float kUnreadSec = 0.8f;
+    ignoreTaps(screen, kUnreadSec);
 }
 
 std::string nameOfLayout(const std::string& file)

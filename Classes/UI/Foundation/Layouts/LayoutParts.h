@@ -25,6 +25,10 @@ int getForemost();
 // that lost one: the second tap is lost.
 void ignoreSecondTap(Node& screen);
 
+// What comes up by itself may meet a tap that was on its way to something else, and would close or choose unread: it
+// takes none until he has seen it.
+void ignoreUnreadTap(Node& screen);
+
 std::string nameOfLayout(const std::string& file); // "ui/march.csb": march
 
 // Where a screen or box lies: what a window opens lies above that window, whatever their levels are.

@@ -74,7 +74,8 @@ private:
         const DelayCallerPtr running = std::exchange(m_clock, {});
         for (auto next = m_waiting.begin(); next != m_waiting.end() && !isBusy();)
             if (const auto one = next++; isTimeFor(one->first))
-                if (const auto* screen = m_waiting.extract(one).mapped()()) waitFor(*screen);
+                if (auto* screen = m_waiting.extract(one).mapped()())
+                    ignoreUnreadTap(*screen), waitFor(*screen);
         if (isWaiting()) lookIn(kAgainMs);
     }
     std::multimap<News, std::function<IUniqueDialog*()>> m_waiting;
