@@ -1,7 +1,6 @@
 #include "Base/DateTime.h"
 #include "Base/StringTool.h"
 #include "Config/Global.h"
-#include "Engine/Core/Json.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/County.h"
 #include "LocalServer/League/KnownLeagues.h"
@@ -173,12 +172,6 @@ bool isOfBattleMap(int channel)
     return channel == eCC_World_Map2 || channel == eCC_League_Map2;
 }
 
-// Translations of the sample's lines; of any other it says what it is.
-constexpr std::pair<const char*, const char*> kTranslations[] = {
-    {"صباح", "Good morning, everybody! Is there any soup left?"},
-    {"هل بقي", "Is there any soup left?"},
-};
-
 void payHorn(LocalServer& server, const CMSG_CHAT_SEND& request)
 {
     if (!request.horn) return;
@@ -264,24 +257,6 @@ void greetNewMember(LocalServer& server)
             server, County::kMarrow, eCC_League, ++server.data<Chat>("Chat").lastId, server.now(),
             "Welcome! Buy yourself a spoon. We eat at six, and we help each other build until then.")}});
 }
-
-static Responder translation([](LocalServer& server) {
-    server.onWeb("/api/translate.php", [](const std::string& body) {
-        const Json::Value texts = parseJson(body.substr(body.find("texts=") + 6));
-        Json::Value answer;
-        for (const auto& line : texts)
-            for (const auto& id : line.getMemberNames()) {
-                std::string text = "(It is in your language already.)";
-                for (const auto& [begin, translated] : kTranslations)
-                    if (line[id].asString().find(begin) != std::string::npos) {
-                        text = translated;
-                        break;
-                    }
-                answer["data"][id]["t"] = text;
-            }
-        return writeJson(answer);
-    });
-});
 
 static Responder chat([](LocalServer& server) {
     auto& own = server.data<Chat>("Chat");

@@ -2,6 +2,7 @@
 #include "LocalServer/County.h"
 
 #include "Base/DateTime.h"
+#include "Engine/Core/Json.h"
 #include "LocalServer/League/KnownLeagues.h"
 #include "LocalServer/League/Leagues.h"
 #include "LocalServer/Map/MapLand.h"
@@ -209,6 +210,37 @@ TEST_F(LeagueAtHome, WhatIsWrittenOnTheBoardHasNoNumberOfTheChat)
     for (const uint64_t line : written)
         EXPECT_FALSE(said.contains(line)) << line;
     messages.unregisterListener(this);
+}
+
+TEST_F(LeagueAtHome, WhatTheCountySaysCanBeReadInBothLanguages)
+{
+    std::vector<std::string> said;
+    auto& messages = MessageSubject::singleton();
+    const auto hear = [&](const auto& m) {
+        for (const ChatHistory& line : m.messages)
+            if (!line.strContent.empty() && !line.strContent.starts_with('['))
+                said.push_back(line.strContent);
+    };
+    messages.registerListener<CMSG_CHAT_HISTORY>(this, hear);
+    messages.registerListener<CMSG_LEAGUE_BOARD_RETURN>(this, hear);
+    enter();
+    send(CMSG_LEAGUE_BOARD_REQUEST{.leagueId = uint64_t(County::kSpoons.id), .requestType = 1});
+    for (int i = 0; i < 5; ++i)
+        send(CMSG_CHAT_SEND{.channel = eCC_World}, 3);
+    messages.unregisterListener(this);
+    EXPECT_GT(said.size(), 15u);
+    const auto translate = [this](const std::string& text, const char* language) {
+        const std::string answer = server.answerWeb(
+            std::string("POST /api/translate.php HTTP/1.1\r\n\r\ngameId=1&target=") + language +
+            "&texts=[{\"7\":\"" + text + "\"}]");
+        return parseJson(answer.substr(answer.find("\r\n\r\n") + 4))["data"]["7"]["t"].asString();
+    };
+    const auto expectKnown = [&](const char* language, const char* unknownWord) {
+        for (const std::string& line : said)
+            EXPECT_NE(translate(line, language), translate(unknownWord, language)) << line;
+    };
+    expectKnown("ar", "Brr");
+    expectKnown("en", "بررر");
 }
 
 TEST_F(LeagueAtHome, WhoWasAskedForFriendshipHimselfAsksNoLonger)
