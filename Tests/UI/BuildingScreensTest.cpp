@@ -4,6 +4,7 @@
 #include "Logic/PlayerUser.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/Map/BuildupMsg.h"
 #include "Tests/UI/Gallery.h"
 #include "UI/Building/BuildingFacts.h"
 #include "UI/Building/BuildingGains.h"
@@ -81,6 +82,24 @@ TEST_F(ScreenTest, ARingGoesWithTheWorkThatItOffersToEnd)
     EXPECT_TRUE(city->getMenu()->getButton(kEndForGold));
     run(soldiers().getSpecTrainRemainTime(kFootSoldiers) + 2);
     EXPECT_FALSE(city->getMenu());
+}
+
+TEST_F(ScreenTest, ALineOverABuildingGoesWhileTheNameOfTheNextWouldHideHalfOfIt)
+{
+    constexpr int kEmbassysPlace = 25, kNext = 27;
+    enterSample();
+    server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = 4});
+    auto* city = showUniqueDialog<NewCityMapUI>()->getMainCityUI();
+    run(1);
+    const auto isShown = [&] { return city->getSign(kEmbassysPlace)->isVisible(); };
+    EXPECT_TRUE(isShown());
+    city->onClickBuildingCell(kNext);
+    EXPECT_FALSE(isShown());
+    server.push(CMSG_SYNC_DEFEND_HERO_NUM{.defendHeroCount = 5});
+    run(1);
+    EXPECT_FALSE(isShown()) << "drawn anew";
+    city->onClickBuildingCell(kNext);
+    EXPECT_TRUE(isShown());
 }
 
 TEST_F(ScreenTest, TheButtonsOfARingStayLargeWhenTheCityGetsSmaller)

@@ -159,6 +159,7 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
 void CBuildingModel::showTip(const BuildingLook& look)
 {
     m_isSign = look.tip == BuildingLook::Idle;
+    m_isLine = look.tip == BuildingLook::Count;
     if (look.tip == BuildingLook::None || !(m_tip = makeTip(look))) return;
     m_tip->setInterceptScrollView(getView());
     const bool hasBar = bool(m_timeBar); // which stands in its place
@@ -168,6 +169,11 @@ void CBuildingModel::showTip(const BuildingLook& look)
 void CBuildingModel::showSign(bool visible)
 {
     if (m_tip && m_isSign) m_tip->setVisible(visible);
+}
+
+void CBuildingModel::showLine(bool visible)
+{
+    if (m_tip && m_isLine) m_tip->setVisible(visible);
 }
 
 Widget* CBuildingModel::getSign() const

@@ -21,7 +21,8 @@ public:
     void play(int effect);                        // once
     void choose();                                // marked until it is shown anew
     void showSign(bool visible);                  // hidden while the ring is open
-    Widget* getSign() const;                      // what can be tapped over its roof; null: nothing
+    void showLine(bool visible); // hidden while the name above another's ring would cover half of it
+    Widget* getSign() const;     // what can be tapped over its roof; null: nothing
     bool hasBar() const { return bool(m_timeBar); }
     std::function<void(int position)> onClick;
     std::function<void(int position)> onLook; // it may offer something else from now on
@@ -46,6 +47,7 @@ private:
     DelayCallerPtr m_lookAgain;
     Ref<IBaseUIComponent> m_fences, m_timeBar, m_tip;
     bool m_isSign = false; // the tip only tells; it asks for no tap
+    bool m_isLine = false; // it is a line of text
     bool m_isBoosted = false, m_isFull = false;
     int m_aroundId = 0;
     Ref<Node> m_around;

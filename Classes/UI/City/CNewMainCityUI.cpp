@@ -200,7 +200,7 @@ void CNewMainCityUI::updateBuilding(int position)
             slot->addChild(model, kModelZ);
         }
         model->show(*building);
-        if (getSelectedBuilding() == position) showSign(false); // the ring stands there
+        if (m_menu) showSign(false); // the ring stands there, or close by
     }
     showBuildingLvl(position);
 }
@@ -433,8 +433,8 @@ void CNewMainCityUI::onZoomed()
 
 void CNewMainCityUI::showSign(bool visible)
 {
-    if (const auto model = m_models.find(m_selected); model != m_models.end())
-        model->second->showSign(visible);
+    for (const auto& [position, model] : m_models)
+        position == m_selected ? model->showSign(visible) : model->showLine(visible);
 }
 
 void CNewMainCityUI::closeMenu()

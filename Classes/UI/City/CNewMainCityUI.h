@@ -68,7 +68,7 @@ private:
     void flyResource(Widget& from, int attribute, int icons);
     void flyCollected(int position);
     void flyReturned(int position); // what a building took that is given up
-    void showSign(bool visible);    // of the building with the ring
+    void showSign(bool visible);    // of the building with the ring, and lines beside it
     void placeMenu(const Widget& slot, int kind);
     void renewMenu(int position); // or end it, when it offers to end a work that has ended
     void onClickFreePlot(int position);
