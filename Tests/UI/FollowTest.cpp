@@ -19,6 +19,7 @@
 #include "UI/City/CWishPoolUI.h"
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
+#include "UI/Foundation/ScreenOpeners.h"
 #include "UI/League/LeagueFlagChangeUI.h"
 #include "UI/Map/Servers/CServerMapBanner.h"
 #include "UI/March/HeroExpeditionUI.h"
@@ -172,6 +173,39 @@ TEST_F(ScreenTest, AnOpenScreenUnlocksWhatTheGrownCastleBrings)
     expectUnlocking(showUniqueDialog<CScienceInfoUI>(), "m_pPanelBtnFormationLock");
     expectUnlocking(showUniqueDialog<CBuyResourceUI>(), "m_pPanelLock_4");
     expectUnlocking(showUniqueDialog<CWishPoolUI>(), "Panel_Material_lock_4");
+}
+
+TEST_F(ScreenTest, NothingIsUsedUpForWhatHasComeMeanwhile)
+{
+    enterSample();
+    ScreenOpeners::singleton();
+    std::vector<NumberValue> used;
+    const auto askFor = [&](int64_t more) {
+        BuildingBuyResManager::singleton().pay(
+            BuildingBuyResManager::Upgrade,
+            {{kAttrWood, int(GetMainPlayer()->getResValue(kAttrWood) + more)}},
+            [&](auto items) { used = items.value(); });
+        return CBuildingUseRes::_getDialog();
+    };
+    const auto bundles = [] {
+        int all = 0;
+        for (const auto& [id, count] : BuildingBuyResManager::singleton().getItems())
+            all += count;
+        return all;
+    };
+    CBuildingUseRes* screen = askFor(15'000);
+    ASSERT_TRUE(screen);
+    const int before = bundles();
+    server.earn(kAttrWood, 10'000);
+    run(0.2);
+    EXPECT_LT(bundles(), before);
+    EXPECT_GT(bundles(), 0);
+    server.earn(kAttrWood, 10'000);
+    run(0.2);
+    EXPECT_EQ(Probe(screen).text("m_pTextUse"), "Go on");
+    used = {{1, 1}};
+    Probe(screen).click("m_pBtnUse");
+    EXPECT_TRUE(used.empty());
 }
 
 TEST_F(ScreenTest, APriceIsRedUntilThePlayerHasTheGold)

@@ -21,22 +21,36 @@ void BuildingBuyResManager::pay(
 void BuildingBuyResManager::showBuyDialog(
     int purpose, const std::vector<NumberValue>& costs, const Action& paid)
 {
-    m_state = {};
+    m_state = {.costs = costs};
+    lookAgain();
+    m_state.usesItems = !m_state.items.empty();
+    (m_state.usesItems ? itemsOffered : goldAsked)(purpose, paid);
+}
+
+void BuildingBuyResManager::lookAgain()
+{
+    m_state.resources = {};
+    m_state.items.clear();
     for (int i = 0; i < 4; ++i) {
         Resource& resource = m_state.resources[size_t(i)];
         resource.attribute = kAttrFood + i;
         int64_t needed = 0;
-        for (const auto& [id, amount] : costs)
+        for (const auto& [id, amount] : m_state.costs)
             if (id == resource.attribute) needed += amount;
         resource.missing = std::max<int64_t>(0, needed - GetMainPlayer()->getResValue(resource.attribute));
-        choose(resource);
+        if (m_state.usesItems) choose(resource);
     }
     for (Resource& resource : m_state.resources) {
         if (!resource.missing) continue;
         resource.covered = amountInItems(resource.attribute);
         resource.missing = std::max<int64_t>(0, resource.missing - resource.covered);
     }
-    (m_state.items.empty() ? goldAsked : itemsOffered)(purpose, paid);
+}
+
+bool BuildingBuyResManager::isAllThere() const
+{
+    return m_state.items.empty() &&
+        std::ranges::all_of(m_state.resources, [](const Resource& resource) { return !resource.missing; });
 }
 
 static int64_t amountIn(int box, int attribute) // a box may hold several resources

@@ -21,12 +21,14 @@ public:
         Purpose purpose, const std::vector<NumberValue>& costs,
         std::function<void(std::optional<std::vector<NumberValue>> boxes)> paid);
     void showBuyDialog(int purpose, const std::vector<NumberValue>& costs, const Action& paid);
+    void lookAgain(); // what he has may be more by now, or less
 
     struct Resource {
         int attribute = 0;
         int64_t missing = 0, covered = 0; // the missing part is not covered by items
     };
     const std::array<Resource, 4>& getResources() const { return m_state.resources; }
+    bool isAllThere() const; // he lacks nothing any more, and no item either is needed
     const std::vector<NumberValue>& getItems() const { return m_state.items; } // that are used up
     int64_t getPay() const;                                                    // gold for what is missing
     std::vector<NumberValue> trySetMsgToUseItemData() const;                   // for the request
@@ -36,6 +38,7 @@ private:
     int64_t amountInItems(int attribute) const;
     struct State {
         std::array<Resource, 4> resources;
-        std::vector<NumberValue> items;
+        std::vector<NumberValue> items, costs;
+        bool usesItems = true; // false: he was asked for gold alone
     } m_state;
 };

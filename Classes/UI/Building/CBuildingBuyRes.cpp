@@ -51,6 +51,12 @@ void CBuildingBuyRes::bindController()
 
 void CBuildingBuyRes::initData(const SMissingWork&)
 {
+    follow(*this, [this] { update(); }); // the player may get gold or resources meanwhile
+}
+
+void CBuildingBuyRes::update()
+{
+    plan().lookAgain();
     int slot = 0;
     for (const auto& resource : plan().getResources()) {
         if (resource.missing <= 0) continue;
@@ -62,20 +68,31 @@ void CBuildingBuyRes::initData(const SMissingWork&)
     }
     for (; slot < 4; ++slot)
         ui.hide(numbered("m_pPane%d", slot));
-    follow(*this, [this] { // the player may buy gold meanwhile
-        const int64_t pay = plan().getPay();
-        const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= pay;
-        ui.text(
-            "m_pTextBuildgoldnum", isEnough ? "building_buy_res_goldnum" : "building_buy_res_goldnum_red",
-            getFormatPrice(pay));
-    });
+    const int64_t pay = plan().getPay();
+    const bool isEnough = GetMainPlayer()->getValue(kAttrGold) >= pay;
+    ui.text(
+        "m_pTextBuildgoldnum", isEnough ? "building_buy_res_goldnum" : "building_buy_res_goldnum_red",
+        getFormatPrice(pay));
     const bool hasWords = data.purpose >= 0 && data.purpose < int(std::size(kWords));
-    ui.text("m_pTextInfo", hasWords ? kWords[data.purpose].tip : "");
+    const bool isAllThere = plan().isAllThere();
+    ui.show("m_pTextResTip", !isAllThere);
+    ui.text(
+        "m_pTextInfo",
+        isAllThere     ? "building_buy_res_all_there"
+            : hasWords ? kWords[data.purpose].tip
+                       : "");
     ui.text("m_pTextBuildnow", hasWords ? kWords[data.purpose].title : "");
 }
 
 void CBuildingBuyRes::onClickBtnBuy()
 {
+    const auto begin = [] {
+        const auto paid = _getDialog()->data.paid;
+        _getDialog()->closeUI();
+        if (paid) paid();
+        if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
+    };
+    if (plan().isAllThere()) return begin();
     auto& boxes = CMessageBoxMgr::singleton();
     if (GetMainPlayer()->getValue(kAttrGold) < plan().getPay()) {
         boxes.showConfirm(
@@ -87,12 +104,7 @@ void CBuildingBuyRes::onClickBtnBuy()
         {.text = "msg_make_sure_buy_txt",
          .stands = whileOpen<CBuildingBuyRes>(),
          .buttonText = "mesbox_use_gold_check_btn"},
-        [] {
-            const auto paid = _getDialog()->data.paid;
-            _getDialog()->closeUI();
-            if (paid) paid();
-            if (auto* items = CBuildingUseRes::_getDialog()) items->closeUI();
-        });
+        begin);
 }
 
 // CBuildingUseRes
@@ -122,33 +134,57 @@ void BuildingUseResCell2::show(int resource, int64_t amount, bool isMissing)
 void CBuildingUseRes::bindController()
 {
     if (const Node* panel = ui.find(kMissing)) m_missingHeight = panel->getContentSize().h;
-    ui.localise("m_pTextItemUseTip", "m_pTextItemUseNum", "m_pTextNeedNum", "m_pTextCancel", "m_pTextUse");
+    ui.localise("m_pTextItemUseTip", "m_pTextItemUseNum", "m_pTextNeedNum", "m_pTextCancel");
     ui.click("m_pBtnUse", [this] { onClickBtnUse(); });
     ui.click("m_pBtnCancel", [this] { closeUI(); });
 }
 
 void CBuildingUseRes::initData(const SMissingWork&)
 {
-    m_isEnough = true;
-    m_items.clear();
-    m_covered.clear();
-    m_missing.clear();
-    const auto& items = plan().getItems();
-    for (size_t first = 0; first < items.size(); first += 6)
-        m_items.add<BuildingUseResCell1>(std::vector(
-            items.begin() + std::ptrdiff_t(first),
-            items.begin() + std::ptrdiff_t(std::min(first + 6, items.size()))));
-    for (const auto& resource : plan().getResources()) {
-        if (resource.covered > 0)
-            m_covered.add<BuildingUseResCell2>(resource.attribute, resource.covered, false);
-        if (resource.missing <= 0) continue;
-        m_missing.add<BuildingUseResCell2>(resource.attribute, resource.missing, true);
-        m_isEnough = false;
-    }
-    ui.text("m_pTextTitle", m_isEnough ? "qiock_use_text_enough" : "qiock_use_text_enough_red");
+    follow(*this, [this] { update(); }); // an item that he has just used may be answered late
+}
+
+void CBuildingUseRes::update()
+{
+    plan().lookAgain();
+    m_isEnough = std::ranges::all_of(
+        plan().getResources(), [](const auto& resource) { return resource.missing <= 0; });
+    const bool isAllThere = plan().isAllThere();
+    if (!isAllThere) showItems(), showAmounts();
+    for (const char* list : {"m_pListItem", "m_pTextItemUseNum", "m_pListViewUseNum"})
+        ui.show(list, !isAllThere);
+    ui.text(
+        "m_pTextTitle",
+        isAllThere       ? "building_buy_res_all_there"
+            : m_isEnough ? "qiock_use_text_enough"
+                         : "qiock_use_text_enough_red");
+    ui.text("m_pTextUse", isAllThere ? Tid("qiock_use_go_on") : own);
     ui.show(kMissing, !m_isEnough);
     if (Node* panel = ui.find(kMissing))
         growInWindow(*panel, (m_isEnough ? 0 : m_missingHeight) - panel->getContentSize().h);
+}
+
+void CBuildingUseRes::showItems()
+{
+    constexpr std::ptrdiff_t kInRow = 6;
+    Refill rows(m_items);
+    const auto& items = plan().getItems();
+    for (auto first = items.begin(); first != items.end();) {
+        const auto last = first + std::min(kInRow, items.end() - first);
+        rows.add<BuildingUseResCell1>(std::vector(first, last));
+        first = last;
+    }
+}
+
+void CBuildingUseRes::showAmounts()
+{
+    Refill covered(m_covered), missing(m_missing);
+    for (const auto& resource : plan().getResources()) {
+        if (resource.covered > 0)
+            covered.add<BuildingUseResCell2>(resource.attribute, resource.covered, false);
+        if (resource.missing > 0)
+            missing.add<BuildingUseResCell2>(resource.attribute, resource.missing, true);
+    }
 }
 
 void CBuildingUseRes::onClickBtnUse()

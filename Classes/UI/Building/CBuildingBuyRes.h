@@ -18,6 +18,7 @@ public:
     void initData(const SMissingWork& work) override;
 
 private:
+    void update();
     void onClickBtnBuy();
 };
 
@@ -44,6 +45,9 @@ public:
     void initData(const SMissingWork& work) override;
 
 private:
+    void update();
+    void showItems();
+    void showAmounts();
     void onClickBtnUse();
     List m_items{ui, "m_pListItem"}, m_covered{ui, "m_pListViewUseNum"}, m_missing{ui, "m_pListViewBuy"};
     bool m_isEnough = false;

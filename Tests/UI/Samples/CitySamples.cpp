@@ -96,6 +96,13 @@ static const Samples s_city({
      {},
      true},
     {"missing resources", [] { return missing(12'000); }, {}, true},
+    {"resources that came meanwhile",
+     [] {
+         missing(12'000);
+         GetMainPlayer()->setValue(kAttrWood, 99'000);
+         GetMainPlayer()->setValue(kAttrFood, 99'000);
+         return showUniqueDialog<CBuildingUseRes>();
+     }},
     {"missing resources for gold",
      [] {
          missing(12'000, 2'500'000); // more than the bag holds
