@@ -698,7 +698,7 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     view.touchBegan(0, at); // the finger is down as it breaks
     loseLine([&] { view.touchEnded(0, at); });
     EXPECT_EQ(taps, 2);
-    loseLine([&] { tap(), run(3); });                        // he has given up
+    loseLine([&] { tap(), run(6); });                        // he has given up
     loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
     EXPECT_EQ(taps, 2);
 }

@@ -58,7 +58,7 @@ bool CUIDialogManager::showUI()
     });
     initControls();
     ui.reader.PlayAnimation("open_ui");
-    if (!info.touchTransparent) ignoreSecondTap(*root);
+    if (!info.touchTransparent) ignoreSecondTap(*root, ui.reader.FindWidget("touchclose"));
     return true;
 }
 

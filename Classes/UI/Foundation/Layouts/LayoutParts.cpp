@@ -48,22 +48,23 @@ int getForemost()
     return s_foremost;
 }
 
-static void ignoreTaps(Node& screen, float seconds)
+static void ignoreTaps(Node& screen, float seconds, const char* name = "opens")
 {
     constexpr int kAboveAll = 999;
     auto shield = make<Widget>();
     shield->setAnchorPoint({0, 0});
     shield->setContentSize(screen.getContentSize());
     shield->setTouchEnabled(true);
-    shield->setName("opens");
+    shield->setName(name);
     shield->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
     screen.addChild(shield, kAboveAll);
 }
 
-void ignoreSecondTap(Node& screen)
+void ignoreSecondTap(Node& screen, Node* outside)
 {
-    constexpr float kLatestSec = 0.3f;
+    constexpr float kLatestSec = 0.3f, kLatestOutsideSec = 0.7f;
     ignoreTaps(screen, kLatestSec);
+    if (outside) ignoreTaps(*outside, kLatestOutsideSec, "beside");
 }
 
 void ignoreUnreadTap(Node& screen)

@@ -22,8 +22,8 @@ void closeByBackKey(Node& root, std::function<bool()> takesIt, std::function<voi
 int getForemost();
 
 // Whoever taps twice has not seen yet what the first tap brought under his finger, a window or the next row of a list
-// that lost one: the second tap is lost.
-void ignoreSecondTap(Node& screen);
+// that lost one: the second tap is lost. What closes a window beside it waits longer: nothing would seem to have opened.
+void ignoreSecondTap(Node& screen, Node* outside = nullptr);
 
 // What comes up by itself may meet a tap that was on its way to something else, and would close or choose unread: it
 // takes none until he has seen it.
