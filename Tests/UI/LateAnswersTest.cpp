@@ -199,8 +199,15 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
              showUniqueDialog<CHelpUI>();
          },
          false},
+        {"he turns to a page that asks, too",
+         [] {
+             tapThatAsks();
+             Probe(TaskUI::_getDialog()).click("m_pButton_2");
+         },
+         false},
         {"he has put the phone down", [this] { touch(), run(9); }, true},
     };
+    const Ref<TaskUI> tasks(showUniqueDialog<TaskUI>(TaskUI::kQuests));
     for (const auto& meanwhile : cases) {
         SCOPED_TRACE(meanwhile.name);
         int flown = 0;

@@ -143,6 +143,7 @@ void EventPageLuckyLine::showOpened(const LuckyLineManager::Opened& opened)
         std::erase_if(rewards, [&](const RewardInfo& reward) { return opened.isAll && reward.id == grand; });
         if (!rewards.empty()) tellReward(rewards);
         if (!opened.isAll) return;
+        if (isElsewhere()) return tellReward(grandPrize), processCardRecover();
         RewardEffect::singleton().showRewardCustomise(
             grandPrize, tr("lucky_line_biggest_reward_title"), RewardEffect::Rays::On);
         RewardEffect::singleton().setCloseCallback([self = Ref<EventPageLuckyLine>(this)] {

@@ -1,5 +1,7 @@
 #include "UI/EventOperations/EventPages.h"
 
+#include "UI/Foundation/Lists/TurnedPages.h"
+
 std::map<int, EventPages::Make>& EventPages::all()
 {
     static std::map<int, Make> s_all;
@@ -19,7 +21,8 @@ bool ChosenPage::choose(int number)
     }
     for (const auto& [other, page] : m_pages)
         if (page) page->setVisible(other == number);
-    m_number = number;
+    if (const int before = std::exchange(m_number, number); before && before != number)
+        ++TurnedPages::singleton().count;
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Logic/CGameLogic.h"
 #include "Net/SentRequests.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/UIManager.h"
 
 // What has opened later has a higher number.
@@ -29,7 +30,8 @@ void AskedFrom::begin()
     ++m_underWay;
     m_isTouched = false;
     MainThread::post([asked = weak_from_this()] { // a menu has closed by then
-        if (const auto self = asked.lock()) self->m_sight = whatHeSees();
+        const auto self = asked.lock();
+        if (self) self->m_sight = whatHeSees(), self->m_turned = TurnedPages::singleton().count;
     });
 }
 
@@ -42,6 +44,7 @@ bool AskedFrom::endUntouched()
 bool AskedFrom::endThere()
 {
     const int seen = whatHeSees(), before = m_underWay ? m_sight : seen;
-    const bool hasComeUp = endUntouched() && seen > before;
-    return (seen == before || hasComeUp) && !View::singleton().getTextInput();
+    const bool isSamePage = !m_underWay || TurnedPages::singleton().count == m_turned;
+    const bool isUntouched = endUntouched();
+    return (isUntouched ? seen >= before : seen == before && isSamePage) && !View::singleton().getTextInput();
 }

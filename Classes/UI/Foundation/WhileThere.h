@@ -17,6 +17,7 @@ public:
 private:
     void begin();
     int m_underWay = 0, m_sight = 0;
+    unsigned m_turned = 0;
     bool m_isTouched = false;
 };
 

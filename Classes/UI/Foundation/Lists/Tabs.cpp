@@ -1,6 +1,8 @@
 #include "UI/Foundation/Lists/Tabs.h"
 
 #include "Engine/Widgets/ListView.h"
+#include "UI/Foundation/CLoadingUI.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 
 Tabs::Tabs(Controls& ui, std::vector<Tab> tabs, std::function<void(int)> onChoose)
@@ -27,7 +29,9 @@ static void beginAtTop(Node& node)
 
 void Tabs::choose(int chosen)
 {
-    if (chosen == std::exchange(m_current, chosen)) return;
+    const int before = std::exchange(m_current, chosen);
+    if (chosen == before) return;
+    if (before >= 0) ++TurnedPages::singleton().count;
     for (int i = 0; const auto& tab : m_tabs) {
         m_ui.show(tab.mark, i == chosen);
         if (*tab.panel.value)

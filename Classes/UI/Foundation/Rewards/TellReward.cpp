@@ -3,6 +3,7 @@
 #include "Base/SSTimer.h"
 #include "Net/SentRequests.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -13,14 +14,17 @@ public:
     LastTouch()
     {
         listen(UIManager::singleton().touched, [this] {
-            m_before = {SSTimer::getAwakeMS(), SentRequests::singleton().byTaps, getForemost()};
+            m_before = {
+                SSTimer::getAwakeMS(), SentRequests::singleton().byTaps, getForemost(),
+                TurnedPages::singleton().count};
         });
     }
-    // It asked for nothing, or has opened a screen. Who has rested since does nothing that could be disturbed.
+    // It asked for nothing, or has opened a screen or a page. Who has rested since does nothing that could be disturbed.
     bool ledElsewhere() const
     {
         if (!m_before || SSTimer::getAwakeMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
-        return SentRequests::singleton().byTaps == m_before->asked || getForemost() > m_before->foremost;
+        return SentRequests::singleton().byTaps == m_before->asked || getForemost() > m_before->foremost ||
+            TurnedPages::singleton().count != m_before->turned;
     }
 
 private:
@@ -28,6 +32,7 @@ private:
         int64_t atMs;
         unsigned asked;
         int foremost;
+        unsigned turned;
     };
     std::optional<Before> m_before;
 };
