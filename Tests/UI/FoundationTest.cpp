@@ -19,6 +19,7 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Inputs/InputBoxUI.h"
 #include "UI/Foundation/Inputs/TextInputs.h"
+#include "UI/Foundation/Lists/Tabs.h"
 #include "UI/Foundation/Menus/CFlyMenu.h"
 #include "UI/Foundation/Menus/FilterUI.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
@@ -503,6 +504,24 @@ TEST_F(Foundation, WhateverWaitsHasItsSpinner)
         EXPECT_EQ(list->getItems().size(), 1u) << "it is no item";
         waiting.onMsg(7);
         EXPECT_TRUE(spinners().empty());
+    }
+}
+
+TEST_F(Foundation, OnlyThePageThatHeLooksAtShowsThatItWaits)
+{
+    memoryFiles()["ui/kingdom.csb"] = "panel - 0 0 768 1366\n"
+                                      "  panel m_pAll 0 0 768 1366\n"
+                                      "    panel m_pList 0 0 768 600\n"
+                                      "    panel m_pRow 0 0 768 600\n";
+    ScreenOpeners::singleton();
+    auto* screen = showUniqueDialog<Kingdom>();
+    Tabs tabs(screen->ui, {{"", "", "", "m_pList"}, {"", "", "", "m_pRow"}});
+    for (const int page : {0, 1, 0}) {
+        tabs.choose(page);
+        CLoadingManager::singleton().addListener(
+            screen->ui.reader.FindController(page ? "m_pRow" : "m_pList"), 7);
+        const auto spinners = Probe(screen).cells<CLoadingCtrl>("m_pAll");
+        EXPECT_EQ(std::ranges::count_if(spinners, [](auto* spinner) { return spinner->isShown(); }), 1);
     }
 }
 

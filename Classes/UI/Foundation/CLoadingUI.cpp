@@ -75,6 +75,12 @@ void CLoadingCtrl::showOver(Node& panel)
     (around ? *around : panel).addChild(place);
 }
 
+void CLoadingCtrl::turnWith(const Node& panel)
+{
+    const auto* place = lookUp(Spinners::singleton().all, &panel);
+    if (place && *place) (*place)->setVisible(panel.isVisible());
+}
+
 void CLoadingCtrl::hideOver(Node& panel)
 {
     const auto ended = Spinners::singleton().all.extract(&panel);

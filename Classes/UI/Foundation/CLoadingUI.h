@@ -24,4 +24,5 @@ public:
     CLoadingCtrl() : IBaseUIComponent("effect/e_ui_load.csb") {}
     static void showOver(Node& panel);
     static void hideOver(Node& panel);
+    static void turnWith(const Node& panel); // the page of a tab: its spinner shows while it does
 };

@@ -27,6 +27,13 @@ static void beginAtTop(Node& node)
         beginAtTop(*child);
 }
 
+static void showPanel(Node* panel, bool isChosen)
+{
+    if (!panel) return;
+    panel->setVisible(isChosen);
+    CLoadingCtrl::turnWith(*panel); // another page may wait in the same place
+}
+
 void Tabs::choose(int chosen)
 {
     const int before = std::exchange(m_current, chosen);
@@ -35,7 +42,7 @@ void Tabs::choose(int chosen)
     for (int i = 0; const auto& tab : m_tabs) {
         m_ui.show(tab.mark, i == chosen);
         if (*tab.panel.value)
-            m_ui.show(tab.panel, i == chosen);
+            showPanel(m_ui.find(tab.panel), i == chosen);
         else if (Node* root = i == chosen ? m_ui.reader.FindRoot() : nullptr)
             beginAtTop(*root); // the same lists get other things
         if (Text* label = *tab.label.value ? m_ui.find(tab.label) : nullptr)
