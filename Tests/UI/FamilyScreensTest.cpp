@@ -21,6 +21,7 @@
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeDateEndUI.h"
 #include "UI/Wife/WifeFlipCardUI.h"
@@ -398,11 +399,13 @@ TEST_F(FamilyScreens, WhoLeavesTheWheelStillHearsWhatItHasBrought)
     ui.click("m_pButtonTurn1");
     ChildBringUpUI::_getDialog()->closeDirectly();
     run(1);
-    EXPECT_FALSE(ChildLevelUpUI::_getDialog());
+    const auto& told = UIManager::singleton().getEffectLayer()->getChildren();
+    EXPECT_EQ(told.size(), 0u);
     server.push(
         CMSG_WIFE_CHILD_STUDY_FREE_RETURN{.childId = kChild, .level = uint8_t(level + 1), .studyResult = 1});
     run(1);
-    EXPECT_TRUE(ChildLevelUpUI::_getDialog());
+    EXPECT_EQ(told.size(), 1u) << "where he is by now, by no window";
+    EXPECT_FALSE(ChildLevelUpUI::_getDialog());
 }
 
 TEST_F(FamilyScreens, InATutorialTheSecondCardOfThePlayerIsTheGoose)

@@ -318,8 +318,8 @@ TEST_F(ScreenTest, AnAnswerMovesNoRowBelowHisFinger)
 
 TEST_F(SlowServer, WhatHeHasDoneIsToldOnceWhereverHeIs)
 {
-    static constexpr int kHero = 3, kPieces = 10403, kBook = 10420, kCake = 10501;
-    for (const int item : {kPieces, kBook, kCake})
+    static constexpr int kHero = 3, kPieces = 10403, kBook = 10420, kCake = 10501, kNotes = 10008;
+    for (const int item : {kPieces, kBook, kCake, kNotes})
         addItems(server, item, 99);
     run(1);
     const struct {
@@ -342,6 +342,11 @@ TEST_F(SlowServer, WhatHeHasDoneIsToldOnceWhereverHeIs)
          [] {
              const uint64_t child = children().getChildCatalogueTabData(ChildDataManager::kBabies).at(0);
              Probe(showUniqueDialog<ChildBringUpUI>(child)).click("m_pButtonTurn1");
+         }},
+        {"lessons that bring a level",
+         [] {
+             const uint64_t child = children().getChildCatalogueTabData(ChildDataManager::kBabies).at(0);
+             Probe(showUniqueDialog<ChildBringUpUI>(child)).click("m_pButtonTurn10");
          }},
     };
     server.delayMs = 3000;

@@ -386,6 +386,7 @@ TEST_F(LordScreens, EachNewHeroIsSeenThoughTwoComeAtOnce)
     for (const int hero : {kGarrit, kImara})
         HeroDataManager::singleton().heroJoined(hero);
     for (const int hero : {kGarrit, kImara}) {
+    showUniqueDialog<CLordSkillUI>(); // neither waits until he has left the page
         run(1);
         ASSERT_TRUE(HeroShowUI::_getDialog());
         Probe window(HeroShowUI::_getDialog());

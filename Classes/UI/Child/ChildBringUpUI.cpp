@@ -153,21 +153,30 @@ static bool isNews(const ChildStudyResult& result)
     return child && (!child->isGrowing() || result.newLevel > result.oldLevel);
 }
 
-static IUniqueDialog* showNews(const ChildStudyResult& result)
+static void guideFirstAdult()
+{
+    children().raiseForFirst("GUIDE_CHILD_ADULT", ChildDataManager::kSingle);
+}
+
+static void showNews(const ChildStudyResult& result)
 {
     const auto* child = children().getChild(result.child);
-    if (!child) return nullptr;
+    if (!child) return;
     if (child->isGrowing())
-        return showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(result));
-    auto* grownUp = showUniqueDialog<ChildShowYouthUI>(result.child);
-    children().raiseForFirst("GUIDE_CHILD_ADULT", ChildDataManager::kSingle);
-    return grownUp;
+        return void(showUniqueDialog<ChildLevelUpUI>(std::make_shared<ChildStudyResult>(result)));
+    showUniqueDialog<ChildShowYouthUI>(result.child);
+    guideFirstAdult();
 }
 
 static void tellUnseen(const ChildStudyResult& result)
 {
-    if (const auto* child = children().getChild(result.child))
-        TextSysTips::singleton().show({"family_child_wiser", child->calledName(), result.experience});
+    const auto* child = children().getChild(result.child);
+    if (!child) return;
+    auto& tips = TextSysTips::singleton();
+    if (!isNews(result)) return tips.show({"family_child_wiser", child->calledName(), result.experience});
+    if (child->isGrowing()) return tips.show({"family_child_level", child->calledName(), result.newLevel});
+    tips.show({"posterity_youth_raise_adult", child->calledName()});
+    tellNews(News::Child, []() -> IUniqueDialog* { return guideFirstAdult(), nullptr; });
 }
 
 void ChildBringUpUI::tellLevel()
@@ -182,8 +191,6 @@ void ChildBringUpUI::tellLevel()
 static const Opener s_studied([](ScreenOpeners& open) { // the player has left before the answer
     open.listen(children().studied, [](const ChildStudyResult& result) {
         const auto* wheel = ChildBringUpUI::_getDialog();
-        if (wheel && wheel->child() == result.child) return;
-        if (!isNews(result)) return tellUnseen(result);
-        tellNews(News::Child, [result] { return showNews(result); });
+        if (!wheel || wheel->child() != result.child) tellUnseen(result);
     });
 });

@@ -156,9 +156,19 @@ void ChildMarriageSucCheckUI::updateWorldTime()
     ui.text("m_pTextMarryTime", own, FormateGmDate(SSTimer::getServerTime()));
 }
 
+static FilledText whoMarried(uint64_t id)
+{
+    const auto* child = children().getChild(id);
+    if (!child) return {};
+    return {
+        "posterity_married_title", GetMainPlayer()->getName(), child->partnerPlayerName,
+        partnerOf(*child).name};
+}
+
 static const Opener s_married([](ScreenOpeners& open) {
     open.listen(children().married, [](uint64_t child) {
-        tellNews(News::Child, [child] { return showUniqueDialog<ChildMarriageCongratulationUI>(child); });
+        tellAnswer(
+            [child] { return showUniqueDialog<ChildMarriageCongratulationUI>(child); }, whoMarried(child));
     });
 });
 

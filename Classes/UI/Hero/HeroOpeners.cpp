@@ -10,7 +10,6 @@
 #include "UI/Foundation/Items/ItemAnswers.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Notices/News.h"
-#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -92,10 +91,10 @@ static void tellNoMarchLeft(bool canGetMore)
 // His window says that he has joined: a tip beside it would only tell it twice.
 static const Opener s_heroes([](ScreenOpeners& openers) {
     openers.listen(HeroDataManager::singleton().heroJoined, [](int hero) {
-        const auto show = [hero] { return showUniqueDialog<HeroShowUI>(hero); };
-        if (HeroShowUI::_getDialog()) return tellNews(News::SecondHero, show);
-        if (isElsewhere() || !isNewsWelcome()) return tellNews(News::Hero, show); // the answer came late
-        if (const auto* window = show()) newsAfter(*window);
+        const auto* who = HeroDataManager::singleton().getHeroInfoByID(hero);
+        tellAnswer(
+            [hero] { return showUniqueDialog<HeroShowUI>(hero); },
+            {"msg_item_heroitem_ok", who ? who->getNameText() : ""});
     });
     openers.listen(HeroDataManager::singleton().heroAwarded, [](int id, int number) {
         tellNews(News::Hero, [id, number]() -> IUniqueDialog* {

@@ -6,6 +6,8 @@
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Rewards/RewardCell.h"
+#include "UI/Foundation/Rewards/TellReward.h"
+#include "UI/Foundation/Tips/TextSysTips.h"
 #include "UI/Foundation/UIManager.h"
 
 #include <map>
@@ -38,6 +40,7 @@ public:
     }
     void waitFor(const IUniqueDialog& screen) { m_shown = screen.getScreenName(); }
     bool isWaiting() const { return !m_waiting.empty(); }
+    bool isShowing() const { return UIManager::singleton().findScreen(m_shown); }
     bool isWelcome() const
     {
         constexpr int kRestMs = 1500; // what a fight has brought comes first
@@ -64,7 +67,7 @@ private:
     }
     static bool isTimeFor(News kind)
     {
-        static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::SecondHero, News::VipLevel};
+        static constexpr News kAtOnce[] = {News::Game, News::Purchase, News::Answer, News::VipLevel};
         if (std::ranges::count(kAtOnce, kind)) return true;
         return !getForemost() && (kind != News::Invitation || UIManager::singleton().isAtRest());
     }
@@ -87,6 +90,14 @@ private:
 void tellNews(News kind, std::function<IUniqueDialog*()> open)
 {
     NewsQueue::singleton().add(kind, std::move(open));
+}
+
+void tellAnswer(std::function<IUniqueDialog*()> open, const FilledText& text)
+{
+    const bool isNext = NewsQueue::singleton().isShowing(); // he reads the answer to something like it
+    if (!isNext && isElsewhere()) return TextSysTips::singleton().show(text);
+    if (isNext || !isNewsWelcome()) return tellNews(News::Answer, std::move(open));
+    if (const auto* window = open()) newsAfter(*window);
 }
 
 void newsAfter(const IUniqueDialog& screen)

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+class FilledText;
 class IUniqueDialog;
 
 // Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
@@ -10,7 +11,7 @@ class IUniqueDialog;
 enum class News {
     Game,
     Purchase,
-    SecondHero,
+    Answer, // see tellAnswer
     Hero,
     LevelReward,
     CastleRebuilt,
@@ -25,6 +26,9 @@ enum class News {
 
 // The function opens the window and returns it, or null if there is nothing to tell any more.
 void tellNews(News kind, std::function<IUniqueDialog*()> open);
+// What he has just asked for himself: its window opens for who still waits, at once or when the last one is closed. Past
+// who looks at something else by now the text floats, as a window would come too late to be understood.
+void tellAnswer(std::function<IUniqueDialog*()> open, const FilledText& text);
 void newsAfter(const IUniqueDialog& screen); // which came in another way: they wait until it is closed
 bool isNewsWaiting();
 bool isNewsWelcome(); // false: it would wait, whatever it is
