@@ -7,6 +7,7 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/Tip.h"
 
 void CommonExchangeManager::init()
 {
@@ -110,11 +111,13 @@ void CommonExchangeManager::change(int event)
 
 void CommonExchangeManager::requestSwap(int event, int offer, int count)
 {
-    const auto* row = Imperial_shopXml::singleton().getCellByKey(event, offer);
-    const bool isPossible = row && count > 0 && count <= getMost(event, *row);
-    if (isPossible && m_asked.begin())
-        send(
-            CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = event, .exchangeId = offer, .count = count});
+    m_asked.add([=, this] {
+        const auto* row = Imperial_shopXml::singleton().getCellByKey(event, offer);
+        if (row && count > 0 && count <= getMost(event, *row))
+            return send(CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{
+                .activityId = event, .exchangeId = offer, .count = count});
+        return showTip({.textId = "nothing_paid"}), false;
+    });
 }
 
 void CommonExchangeManager::onEvents(const CMSG_SYNC_COMMON_EXCHAGE_ACTIVITY_INFO& m)
@@ -150,8 +153,8 @@ void CommonExchangeManager::onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m)
 
 void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m)
 {
-    m_asked.end();
-    if (m.count < 1) return changed(m.activityId); // nothing was given: the rows show that again
+    if (m.count < 1)
+        return changed(m.activityId), m_asked.answered(); // nothing was given: the rows show that again
     Counts& counts = m_state.counts[m.activityId];
     counts.total[m.exchangeId] += m.count;
     counts.today[m.exchangeId] += m.count;
@@ -161,6 +164,7 @@ void CommonExchangeManager::onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETUR
         for (const auto& [id, count] : offer->ExchangeBack)
             goods.push_back({id, count * m.count});
     tellGains(goods);
+    m_asked.answered();
 }
 
 MADE_HERE(CommonExchangeManager);

@@ -1,8 +1,8 @@
 #pragma once
 #include "Config/Xml/KingRoad.h"
 #include "Logic/Activity/EventTimes.h"
+#include "Logic/InTurn.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Events/CommonExchangeMsg.h"
 
 // Events that swap items for others, each offer so many times a day or in all.
@@ -17,7 +17,7 @@ public:
     void OnGameReloaded() override
     {
         m_state = {};
-        m_asked.end();
+        m_asked.clear();
     }
     void onNewDay() override;
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
@@ -46,5 +46,5 @@ private:
         std::map<int, CommonExchangeInfo> events;
         std::map<int, Counts> counts;
     } m_state;
-    Pending m_asked; // a swap
+    InTurn m_asked; // swaps
 };

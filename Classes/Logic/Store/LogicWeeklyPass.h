@@ -1,8 +1,8 @@
 #pragma once
 #include "Config/Xml/WeeklyPass.h"
 #include "Logic/Activity/EventTimes.h"
+#include "Logic/InTurn.h"
 #include "Logic/Manager.h"
-#include "Logic/Pending.h"
 #include "Protocol/Store/WeeklyPassMsg.h"
 
 // The weekly passes. Items given to one raise its level; each level has a free gear of rewards and up to two that are
@@ -22,7 +22,11 @@ public:
     Signal<const Donated&> donated;
 
     void init();
-    void OnGameReloaded() override { m_state = {}; }
+    void OnGameReloaded() override
+    {
+        m_state = {};
+        m_asked.clear();
+    }
 
     int getActivityID(int page) const; // of the event hub; 0: none is shown there
     EventTimes::Round getRound(int pass) const;
@@ -33,8 +37,8 @@ public:
     static constexpr int kGold = -1, kNothing = -2;
     int getUnlock(int pass, size_t gear) const;
     bool isOffered(int pass, int way) const; // the gear that it opens is locked yet
-    bool isAllOpen(int pass) const;    // no gear is locked
-    int getNextUnlock(int pass) const; // kNothing: all are open
+    bool isAllOpen(int pass) const;          // no gear is locked
+    int getNextUnlock(int pass) const;       // kNothing: all are open
     static bool isWeeklyPassPackage(int packType);
     using Levels = std::vector<const Weekly_pass_rewardXml::Cell*>;
     static Levels getLevels(int pass);
@@ -65,5 +69,5 @@ private:
         std::map<int, Pass> passes;
     } m_state;
     int m_askedFor = 0; // the pass
-    Pending m_asked{[this] { changed(m_askedFor); }};
+    InTurn m_asked{[this] { changed(m_askedFor); }};
 };

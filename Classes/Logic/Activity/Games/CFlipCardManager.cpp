@@ -98,8 +98,8 @@ int CFlipCardManager::getNextTimes() const
 
 void CFlipCardManager::requestNewBoard()
 {
-    if (!isNewBoardUseful()) return showTip({.textId = "nothing_paid"}); // after the last card one comes free
-    if (!m_newBoard.begin()) return;
+    if (!isNewBoardUseful() || !m_newBoard.begin()) // after the last card one comes free
+        return showTip({.textId = "nothing_paid"});
     m_state.isBoardDue = true;
     send(CMSG_TREASURE_CARD_REFRESH_REQUEST{});
 }

@@ -218,9 +218,9 @@ void CMobilizationManager::requestBuyMobilizationTaskTimes()
 {
     if (!mayWork()) return;
     // While he thought about it a new day may have begun, or his league may have sent him away.
-    if (!hasJoined() || getMobilizationTaskLeftTimes() || !getBuyTaskTimesCost())
-        return showTip({.textId = "nothing_paid"});
-    if (m_state.buying.begin()) send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
+    const bool isUseful = hasJoined() && !getMobilizationTaskLeftTimes() && getBuyTaskTimesCost();
+    if (!isUseful || !m_state.buying.begin()) return showTip({.textId = "nothing_paid"});
+    send(CMSG_BUY_MOBILIZATION_TASK_TIMES_REQUEST{});
 }
 
 void CMobilizationManager::onMsgBuyMobilizationTaskTimes(const CMSG_BUY_MOBILIZATION_TASK_TIMES_RETURN&)
