@@ -3,6 +3,7 @@
 #include "Config/Item.h"
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
@@ -201,6 +202,8 @@ TEST_F(LordScreens, ALateAnswerClosesTheWindowUnlessHeHasWrittenOn)
         field->setText(writesOn ? "Moss" : "Merry");
         server.delayMs = 9000;
         Probe(screen).click("Button_1");
+        const Node* button = screen->ui.find(Name<>("Button_1"));
+        EXPECT_TRUE(CLoadingManager::singleton().isAwaiting(*button)) << "it takes no second order";
         if (writesOn) field->setText("Mossy");
         run(10);
         server.delayMs = 0;
@@ -383,10 +386,10 @@ TEST_F(LordScreens, EachNewHeroIsSeenThoughTwoComeAtOnce)
     constexpr int kGarrit = 8, kImara = 4;
     enterSample();
     ScreenOpeners::singleton();
+    showUniqueDialog<CLordSkillUI>(); // neither waits until he has left the page
     for (const int hero : {kGarrit, kImara})
         HeroDataManager::singleton().heroJoined(hero);
     for (const int hero : {kGarrit, kImara}) {
-    showUniqueDialog<CLordSkillUI>(); // neither waits until he has left the page
         run(1);
         ASSERT_TRUE(HeroShowUI::_getDialog());
         Probe window(HeroShowUI::_getDialog());

@@ -58,5 +58,7 @@ void ChangeCitySignature::confirm()
 
 void ChangeCitySignature::request()
 {
-    if (m_request.begin() && !skins().requestChangeSignature(m_whose, m_words.text())) m_request.end();
+    if (!m_request.begin()) return;
+    if (!skins().requestChangeSignature(m_whose, m_words.text())) return m_request.end();
+    ui.await<CMSG_CHANGE_SIGNATURE_RETURN>("Button_1"); // he may write on, but orders one after the other
 }

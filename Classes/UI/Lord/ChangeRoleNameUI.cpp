@@ -67,6 +67,7 @@ void ChangeRoleNameUI::confirm()
 void ChangeRoleNameUI::request(int item)
 {
     if (!m_request.begin()) return;
+    ui.await<CMSG_CHANGE_NAME_RETURN>("Button_1");
     CUserManager::singleton().requestChangeName(
         m_name.name(), item ? CUserManager::WithItem : CUserManager::WithGold, item);
 }
