@@ -586,6 +586,23 @@ TEST_F(FamilyScreens, WhoAsksForAnotherChildStaysInTheList)
     EXPECT_EQ(list.cells<ChildMarriageProposeItemUI>("m_pListView").size(), 1u);
 }
 
+TEST_F(FamilyScreens, WhenAnotherPlayerSaysYesHeReadsOn)
+{
+    showUniqueDialog<ChildMarriageProposeUI>();
+    run(1);
+    const auto partner = children.getMarryRequestList().at(0);
+    server.push(CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN{
+        .firstPlayerId = partner.playerId,
+        .firstChildId = partner.childId,
+        .secondPlayerId = uint64_t(server.playerId),
+        .secondChildId = 9002,
+        .partner = partner});
+    run(1);
+    EXPECT_EQ(children.getChild(9002)->partnerChildId, partner.childId);
+    EXPECT_TRUE(children.getMarryRequestList().empty());
+    EXPECT_TRUE(ChildMarriageProposeUI::_getDialog());
+}
+
 TEST_F(FamilyScreens, AProposalLeadsToAWedding)
 {
     Probe list(showUniqueDialog<ChildMarriageProposeUI>());

@@ -96,6 +96,8 @@ public:
     void requestRefuseAllMarry() const;
     // Of the player's own; the proposal stays in the list until the answer.
     void requestAcceptMarry(uint64_t ownChild, uint64_t player, uint64_t child, bool isFromChat);
+    // For this one of his own; else another player has.
+    bool hasSaidYes(uint64_t child) const { return m_state.saidYes.contains(child); }
     bool checkAppliedChatMarriage(uint64_t child) const { return m_state.answeredInChat.contains(child); }
     std::vector<uint64_t> findMatchMarryChildren(int officeLevel, int head) const;
 
@@ -205,6 +207,7 @@ private:
         ProposalResult results;
         std::map<uint64_t, std::set<uint64_t>> proposed; // by player: the children
         std::set<uint64_t> answeredInChat, blessed;
+        std::set<uint64_t> saidYes;                                    // for these of his own
         std::map<uint64_t, ChildMarriageProposeGlobalData> candidates; // by child
         std::map<uint64_t, int64_t> nextCandidates;
         std::vector<uint64_t> partnerAsked;         // the children whose partner's name is awaited

@@ -132,6 +132,7 @@ void ChildDataManager::removeUnmatched()
 void ChildDataManager::requestAcceptMarry(uint64_t ownChild, uint64_t player, uint64_t child, bool isFromChat)
 {
     if (isFromChat) m_state.answeredInChat.insert(child);
+    m_state.saidYes.insert(ownChild);
     send(CMSG_WIFE_CHILD_MARRY_ACCEPT_REQUEST{
         .ownPlayerId = GetMainPlayer()->getQoxID(),
         .ownChildId = ownChild,
@@ -168,6 +169,7 @@ void ChildDataManager::onAccepted(const CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN& m)
 void ChildDataManager::onAcceptFailed(const CMSG_WIFE_CHILD_MARRY_ERROR_RETURN& m)
 {
     if (!m.flag) return;
+    m_state.saidYes.clear();
     acceptFailed();
     requestMarryList(); // it may be gone
 }

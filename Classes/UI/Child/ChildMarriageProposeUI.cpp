@@ -66,8 +66,9 @@ void ChildMarriageProposeUI::bindController()
         ui.await<CMSG_WIFE_CHILD_MARRY_CANCEL_RETURN>("m_pBtnIgnore");
     });
     listen(children().proposalsChanged, [this] { updateUI(); });
-    listen(children().engaged, [this](uint64_t) {
-        if (children().getMarryRequestList().empty()) closeUI(); // the nursery shows the couple
+    listen(children().engaged, [this](uint64_t child) {
+        const bool isLast = children().getMarryRequestList().empty();
+        if (isLast && children().hasSaidYes(child)) closeUI(); // the nursery shows the couple
     });
 }
 

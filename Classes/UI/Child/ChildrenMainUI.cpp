@@ -141,7 +141,9 @@ void ChildrenMainUI::bindController()
     ui.click("m_pBtnDivorce", [this] { onDivorceClick(); });
     ui.click("m_pPanelTouchDialog", [this] { speak(); });
     listen(children().childChanged, [this](uint64_t) { switchToChildByChildID(m_child); });
-    listen(children().engaged, [this](uint64_t child) { switchToChildByChildID(child); });
+    listen(children().engaged, [this](uint64_t child) {
+        if (children().hasSaidYes(child)) switchToChildByChildID(child);
+    });
 }
 
 bool ChildrenMainUI::isLow() // on a tablet they stand where the title would be
