@@ -12,6 +12,7 @@
 #include "UI/Foundation/Notices/News.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Texts/WrappedText.h"
 #include "UI/Wife/WifeDateEndUI.h"
@@ -209,11 +210,15 @@ static const Opener s_endings([](ScreenOpeners& open) {
         WifeDataManager::singleton().dateAnswered, [](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
             if (WifeChatUI::_getDialog() || m.rewards.empty()) return;
             const bool isNew = !WifeDataManager::singleton().isGetDateEndByID(m.wifeId, m.resultId);
-            tellNews(News::Child, [=, rewards = toRewards(m.rewards), ending = int(m.resultId)] {
-                return tellEnding(rewards, ending, isNew);
-            });
+            const auto* row = Wife_resultXml::singleton().getCellByKey(int(m.resultId));
+            isShown = !isElsewhere(); // else the gifts fly
+            tellAnswer(
+                [=, rewards = toRewards(m.rewards), ending = int(m.resultId)] {
+                    return tellEnding(rewards, ending, isNew);
+                },
+                {isNew ? "wife_date_end_reward_title" : "family_date_again",
+                 row ? tr(row->Result_name) : ""});
             WifeDataManager::singleton().brokenOffDate.remember(false);
-            isShown = true;
         });
 });
 
