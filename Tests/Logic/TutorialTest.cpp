@@ -25,6 +25,7 @@ static const ScriptCondition s_never("Never", [](auto&) { return false; });
 static const ScriptCondition s_away("AtMainCity", [](auto&) { return false; });
 static const ScriptEvent s_event("CakeBurnt");
 static bool s_hasCake = false;
+static const ScriptCondition s_baked("HasCake", [](auto&) { return s_hasCake; });
 static const ScriptGoal s_cake("GetCake", [](auto&) -> const char* {
     return s_hasCake ? nullptr : s_isThere[0] ? "InKitchen" : "Outside";
 });
@@ -103,6 +104,36 @@ TEST_F(Tutorial, WhoeverLosesTheWayIsLedBackToIt)
     run(0.3);
     tapButton(2);
     EXPECT_FALSE(tutorials.isInTutorial());
+}
+
+TEST_F(Tutorial, WhatHeDoesInHisOwnWayIsPassedOver)
+{
+    s_isThere[0] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0' cond='!HasCake'/><Step "
+          "func='Stage'/></Tutorial>");
+    s_isThere[0] = false;
+    run(0.3);
+    s_stagedMs.clear();
+    s_hasCake = true;
+    run(0.3);
+    EXPECT_FALSE(s_stagedMs.empty());
+}
+
+TEST_F(Tutorial, AGuideBeginsWhenATutorialSoonEnds)
+{
+    memoryFiles()["xml/task_guide.xml"] = "<all><Guide id='6'><Step func='Tap' button='1'/></Guide></all>";
+    auto& guides = CTaskGuideManager::singleton();
+    s_isThere[0] = s_isThere[1] = true;
+    begin("<Tutorial id='1' cond='start'><Step func='Tap' button='0'/></Tutorial>"
+          "<ManualTutorial id='2'><Step func='Tap' button='0'/></ManualTutorial>");
+    for (const bool isSoon : {false, true}) {
+        guides.RunGuide(6);
+        run(isSoon ? 1 : 5);
+        EXPECT_FALSE(guides.isInGuide());
+        tapButton(0);
+        EXPECT_EQ(guides.isInGuide(), isSoon);
+        if (!isSoon) tutorials.RunManualStep(2);
+    }
 }
 
 TEST_F(Tutorial, WhoAwaitsAnAnswerIsNotLedBackToWhatHeHasDone)

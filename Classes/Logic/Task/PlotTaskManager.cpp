@@ -240,6 +240,11 @@ static const ScriptCondition s_chapters[] = {
          const auto& plot = PlotTaskManager::singleton();
          return plot.getChapterID() == s.number("chapterID") && plot.isChapterCanComplete();
      }},
+    {"TaskRewarded",
+     [](auto& s) {
+         const auto task = PlotTaskManager::singleton().getTask(s.number("chapterID"), s.number("task"));
+         return task.status == PlotTaskManager::Status::Received;
+     }},
 };
 
 MADE_HERE(PlotTaskManager);

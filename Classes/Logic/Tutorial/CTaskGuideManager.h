@@ -10,7 +10,7 @@ public:
     Signal<> ended;
     void init();
     void OnGameReloaded() override { closeTaskGuide(); }
-    void RunGuide(int id); // in place of the running one; 0: only that one ends
+    void RunGuide(int id); // in place of the running one; 0: only that one ends. A tutorial ends first
     void closeTaskGuide();
     bool isInGuide() const { return m_steps.isRunning(); }
 
@@ -18,4 +18,6 @@ private:
     int onTimeUp(uint64_t lateMs) override;
     std::unique_ptr<table::XmlFile> m_script;
     StepMachine m_steps;
+    int m_next = 0; // when the tutorial has ended
+    int64_t m_nextSinceMs = 0;
 };

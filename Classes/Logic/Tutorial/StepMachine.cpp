@@ -29,6 +29,23 @@ void StepMachine::look(int64_t nowMs)
     } // nobody sees a stage before its people speak
 }
 
+static bool mayRun(const ScriptStep& step) // a word that nobody knows holds nothing up
+{
+    const std::string condition = step.text("cond");
+    if (!step.has("cond") || ScriptCondition::holdAll(condition, step)) return true;
+    const bool isOne = condition.find(',') == condition.npos;
+    return isOne && !ScriptCondition::find(condition.substr(condition.starts_with('!')));
+}
+
+static bool isStillWanted(const ScriptStep& step, std::set<std::string>& used)
+{
+    auto& tutorials = CTutorialManager::singleton();
+    tutorials.remember(used); // it is done again
+    if (!mayRun(step)) return false;
+    used = tutorials.forget(step.text("cond"));
+    return true;
+}
+
 bool StepMachine::isDoneAtOnce(int64_t nowMs)
 {
     const size_t before = m_at;
@@ -36,6 +53,9 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
     if (isFirst) m_begunMs = nowMs;
     StepState state = lookAt({m_steps[m_at].element, nowMs - m_begunMs}, nowMs);
     if (m_at != before || !isRunning()) return false; // the step has stopped or restarted the script
+    const auto* element = m_steps[m_at].element;
+    if (state == StepState::Lost && !isStillWanted({element}, m_used[element]))
+        state = StepState::Done; // he has done it in his own way
     if (state == StepState::Done) {
         goTo(m_at + 1);
         return isFirst;
@@ -55,22 +75,9 @@ bool StepMachine::isDoneAtOnce(int64_t nowMs)
     return false;
 }
 
-static bool mayRun(const ScriptStep& step) // a word that nobody knows holds nothing up
-{
-    const std::string condition = step.text("cond");
-    if (!step.has("cond") || ScriptCondition::holdAll(condition, step)) return true;
-    const bool isOne = condition.find(',') == condition.npos;
-    return isOne && !ScriptCondition::find(condition.substr(condition.starts_with('!')));
-}
-
 StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 {
-    if (!m_hasBegun) {
-        auto& tutorials = CTutorialManager::singleton();
-        tutorials.remember(m_used[step.element]); // it is done again
-        if (!mayRun(step)) return StepState::Done;
-        m_used[step.element] = tutorials.forget(step.text("cond"));
-    }
+    if (!m_hasBegun && !isStillWanted(step, m_used[step.element])) return StepState::Done;
     const std::string name = step.text("func");
     if (const auto* goal = ScriptGoal::find(name)) return lookAt(*goal, step, nowMs);
     const auto* action = ScriptAction::find(name);

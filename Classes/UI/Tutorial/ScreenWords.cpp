@@ -278,6 +278,10 @@ static const ScriptAction s_actions[] = {
      }},
     {"Delay", nullptr,
      [](auto& s) { return waitFor(s.lacks("time") || float(s.passedMs) >= s.real("time") * 1000); }},
+    {"WaitWhile", nullptr, // for an answer, unless it seems to be lost
+     [](auto& s) {
+         return waitForEnd(s.passedMs < SSTimer::kPatienceMs && ScriptCondition::holdAll(s.text("while"), s));
+     }},
     // Scripts say when taps are taken and the map stands still. The ring knows that by itself.
     {"SetTouchSwallow", nullptr},
     {"SetTutorialScrollEnabled", nullptr},
