@@ -69,7 +69,7 @@ protected:
     static CGiftPackManager& packs()
     {
         return CGiftPackManager::singleton();
-    } // not before the sample is there
+    }                                   // not before the sample is there
     Ref<EventPageWeeklyPass> openPass() // one that has just begun
     {
         constexpr int kPage = 36;
@@ -309,6 +309,27 @@ TEST_F(GiftShop, InAListNoOtherPackComesUnderTheFinger)
     packs().buySmallGiftPack(kFoodCard, packs().getFirstGiftPack(kFoodCard)->smallGiftId);
     card->show(kFoodCard);
     EXPECT_EQ(Probe(card.get()).text("m_pTextNoprice"), "On its way");
+}
+
+TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)
+{
+    constexpr int kBefore = 301, kNow = 304;
+    const auto cell = makeCell<CGiftShopPackageCell>();
+    UIManager::singleton().getMainLayer()->addChild(cell);
+    cell->show(kBefore);
+    run(1);
+    cell->show(kNow);
+    const auto isBoughtByTap = [&] {
+        const Widget& button = *cell->ui.find(Name<Widget>("m_pButtonCost"));
+        const Size size = button.getContentSize();
+        Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
+        EventDispatcher::singleton().touchBegan(touch);
+        EventDispatcher::singleton().touchEnded(touch);
+        return packs().isInBuying(kNow);
+    };
+    EXPECT_FALSE(isBoughtByTap());
+    run(1);
+    EXPECT_TRUE(isBoughtByTap());
 }
 
 TEST_F(GiftShop, SellsTheSevenGiftsThatTheEventHubPaysOut)

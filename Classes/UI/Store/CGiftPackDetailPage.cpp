@@ -13,6 +13,7 @@
 #include "UI/Foundation/CBaseUIHelper.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Layouts/NewMark.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Store/CRechargeFullUI.h"
@@ -263,6 +264,11 @@ void showPackPrice(Controls& ui, int packType, int smallGift)
     ui.text("m_pTextNoprice", isInBuying ? Tid("package_in_buying") : own);
     ui.show("m_pTextNoprice", price.empty());
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
+    Node* button = ui.find(Name<>("m_pButtonCost"));
+    if (const int sold = gift ? gift->smallGiftId : 0; button && button->getTag() != sold) {
+        button->setTag(sold);
+        letReadFirst(*button); // his tap was for what was there before
+    }
     if (gift)
         ui.click("m_pButtonCost", [packType, smallGift = gift->smallGiftId] {
             packs().buySmallGiftPack(packType, smallGift);

@@ -2,6 +2,7 @@
 
 #include "Engine/Text/TextStyle.h"
 #include "Logic/Store/CGiftPackManager.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/PagePoints.h"
 
 #include <cmath>
@@ -46,7 +47,7 @@ void PackCarousel::show(std::vector<int> packs, int first)
     PageView* pages = view();
     if (!pages) return;
     const bool isEmpty = m_packs.empty();
-    const int before = pages->getCurrentPage(), wanted = first ? first : current();
+    const int before = pages->getCurrentPage(), shown = current(), wanted = first ? first : shown;
     for (const int pack : m_packs) // no other one comes under the finger that buys
         if (!std::ranges::count(packs, pack) && CGiftPackManager::singleton().isInBuying(pack))
             packs.push_back(pack);
@@ -67,6 +68,7 @@ void PackCarousel::show(std::vector<int> packs, int first)
     if (count) pages->jumpToPage(at == m_packs.end() ? stays : int(at - m_packs.begin()));
     updatePageView();
     updatePoints();
+    if (shown && current() && current() != shown) letReadFirst(*m_pages[size_t(pages->getCurrentPage())]);
     pages->scheduleOnce("read", [this](float) { // another one may be wanted first
         if (current()) CGiftPackManager::singleton().readPackage(current());
     });

@@ -42,26 +42,12 @@ static bool isUIOpen(const std::string& name)
     return findOpenDialog(name) || findOpenBox(name);
 }
 
-static bool isCovered(const Node& screen) // something above it takes the taps
-{
-    const auto& screens = UIManager::singleton().getMainLayer()->getChildren();
-    auto above = std::ranges::find_if(screens, [&](auto& node) { return node.get() == &screen; });
-    return above != screens.end() && std::any_of(above + 1, screens.end(), [](const auto& node) {
-               const auto* widget = dynamic_cast<const Widget*>(node.get());
-               return widget && widget->isTouchEnabled() && widget->isVisible() &&
-                   !dynamic_cast<const CTutorialOverlay*>(widget);
-           });
-}
-
 static bool isUsable(const Widget& control)
 {
-    const Node* screen = &control;
-    for (const Node* node = &control; node; node = node->getParent()) {
+    for (const Node* node = &control; node; node = node->getParent())
         if (const auto* widget = dynamic_cast<const Widget*>(node); widget && !widget->isEnabled())
             return false;
-        if (node->getParent() == UIManager::singleton().getMainLayer()) screen = node;
-    }
-    return control.isRunning() && control.isShown() && !isCovered(*screen);
+    return control.isRunning() && control.isShown() && !isCovered(control, CTutorialOverlay::_getDialog());
 }
 
 // Whoever finds it later is asked again.

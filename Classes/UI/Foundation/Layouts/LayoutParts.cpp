@@ -48,16 +48,36 @@ int getForemost()
     return s_foremost;
 }
 
-static void ignoreTaps(Node& screen, float seconds, const char* name = "opens")
+bool isCovered(const Node& control, const Node* exceptBy)
+{
+    const Node* layer = UIManager::singleton().getMainLayer();
+    const Node* screen = &control;
+    while (screen->getParent() && screen->getParent() != layer)
+        screen = screen->getParent();
+    const auto& screens = layer->getChildren();
+    auto above = std::ranges::find_if(screens, [&](auto& node) { return node.get() == screen; });
+    return above != screens.end() && std::any_of(above + 1, screens.end(), [=](const auto& node) {
+               const auto* widget = dynamic_cast<const Widget*>(node.get());
+               return widget && widget->isTouchEnabled() && widget->isVisible() && widget != exceptBy;
+           });
+}
+
+static Widget& takeTapsFrom(Node& place)
 {
     constexpr int kAboveAll = 999;
     auto shield = make<Widget>();
     shield->setAnchorPoint({0, 0});
-    shield->setContentSize(screen.getContentSize());
+    shield->setContentSize(place.getContentSize());
     shield->setTouchEnabled(true);
-    shield->setName(name);
-    shield->runAction(act::sequence(act::delay(seconds), act::removeSelf()));
-    screen.addChild(shield, kAboveAll);
+    place.addChild(shield, kAboveAll);
+    return *shield;
+}
+
+static void ignoreTaps(Node& screen, float seconds, const char* name = "opens")
+{
+    Widget& shield = takeTapsFrom(screen);
+    shield.setName(name);
+    shield.runAction(act::sequence(act::delay(seconds), act::removeSelf()));
 }
 
 void ignoreSecondTap(Node& screen, Node* outside)
@@ -71,6 +91,20 @@ void ignoreUnreadTap(Node& screen)
 {
     constexpr float kUnreadSec = 0.8f;
     ignoreTaps(screen, kUnreadSec);
+}
+
+void letReadFirst(Node& button)
+{
+    static constexpr float kReadSec = 0.8f, kImpatientSec = 0.5f; // who taps again and again doesn't read
+    Widget& shield = takeTapsFrom(button);
+    const auto left = std::make_shared<float>(kReadSec);
+    shield.setTouchFunction([left](Widget&, TouchKind) { *left = std::max(*left, kImpatientSec); });
+    shield.schedule("read", [&shield, left](float seconds) {
+        *left = isCovered(shield) ? kReadSec : *left - seconds;
+        if (*left > 0) return;
+        shield.unschedule("read");
+        shield.runAction(act::removeSelf());
+    });
 }
 
 std::string nameOfLayout(const std::string& file)
