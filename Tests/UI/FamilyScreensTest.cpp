@@ -254,6 +254,23 @@ TEST_F(FamilyScreens, AGameNeverBeginsBelowAnotherScreen)
     EXPECT_TRUE(home->getGame());
 }
 
+TEST_F(FamilyScreens, AGameStandsStillWhileHeIsAskedWhetherHeLeaves)
+{
+    auto* home = showUniqueDialog<WifeMainViewUI>();
+    wives.requestPlay(1);
+    run(4);
+    SmallGame* game = home->getGame();
+    ASSERT_TRUE(game);
+    const auto left = [&] { return Probe(game).text("m_pBmfTextTime"); };
+    const std::string before = left();
+    game->leave();
+    run(5);
+    EXPECT_EQ(left(), before);
+    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pBtnClose");
+    run(3);
+    EXPECT_NE(left(), before);
+}
+
 TEST_F(FamilyScreens, WhatALineHasSwallowedCanBeSaidAgain)
 {
     memoryFiles()[Wife_dialogueXml::file] = "<r><W ID='1'><Q Dialogue_ID='1'/></W></r>";

@@ -7,6 +7,7 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Render/Sheet.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Scene/PauseAll.h"
 #include "Logic/Battle/BattleBossAgent.h"
 #include "Logic/Battle/BattleTroopAgent.h"
 #include "Logic/Battle/BuildingAttackAgent.h"
@@ -170,13 +171,6 @@ void BattleView::show(const BattleTroopAgent& troop)
     panel.setRestraintVisible(troop.isRestraining());
     if (!troop.isAlive()) panel.playDieEffect();
     if (data.objectId == m_chosen) showWay(troop), showAim(troop);
-}
-
-static void pauseAll(Node& node, bool paused)
-{
-    paused ? node.pause() : node.resume();
-    for (const auto& child : node.getChildren())
-        pauseAll(*child, paused);
 }
 
 bool BattleView::standsStill(const IBattleAttackableAgent& unit, const IBattleHitAgent& figure) const

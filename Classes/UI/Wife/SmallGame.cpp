@@ -3,6 +3,7 @@
 #include "App/AudioManager.h"
 #include "Config/Xml/Wife.h"
 #include "Engine/Scene/Actions.h"
+#include "Engine/Scene/PauseAll.h"
 #include "Engine/Widgets/Text.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
@@ -166,15 +167,20 @@ void SmallGame::leave()
         {.text = m_leaveText, .stands = Stands::Lasts, .buttonText = "ui_msg_btn_confirm"},
         [game = Ref<SmallGame>(this)](eMessageBoxEvent event) {
             game->m_question = nullptr;
+            pauseAll(*game, false);
             if (event != kBoxConfirmed) return;
             if (game->isPlaying()) game->end();
             game->closeGame();
         });
+    pauseAll(*this, m_question); // until he has answered
 }
 
 void SmallGame::withdrawQuestion()
 {
-    if (auto* question = std::exchange(m_question, nullptr)) question->withdraw();
+    if (auto* question = std::exchange(m_question, nullptr)) {
+        pauseAll(*this, false);
+        question->withdraw();
+    }
 }
 
 void SmallGame::closeGame()

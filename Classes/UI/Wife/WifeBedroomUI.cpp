@@ -40,7 +40,7 @@ void WifeBedroomUI::addShakeCount()
     constexpr int64_t kRestMs = 100;
     const int64_t now = SSTimer::getTimeCountMS();
     auto* air = ui.find(Name<Layout>("m_pPanelLove"));
-    if (!isPlaying() || !air || now - m_hitMs < kRestMs) return;
+    if (!isPlaying() || isPaused() || !air || now - m_hitMs < kRestMs) return;
     m_hitMs = now;
     const Size room = air->getContentSize();
     const Vec2 place{randomFloat(80, room.w - 80), randomFloat(80, room.h - 80)};
