@@ -245,10 +245,17 @@ TEST_F(BagScreen, ASecondTapReadsNoMoreBooks)
         addItems(server, kBook, books - ItemManager::singleton().getItemCount(kBook));
         run(1);
         auto* screen = showUniqueDialog<HeroUpgreadItemUI>(12);
-        Probe(screen).click("m_pBtnOk");
-        run(1);
+        run(0.5);
+        const Widget& read = *screen->ui.find(Name<Widget>("m_pBtnOk"));
+        const Size size = read.getContentSize();
+        for (int time = 0; time < 2; ++time) {
+            Touch touch(0, read.toWorldSpace({size.w / 2, size.h / 2}));
+            EventDispatcher::singleton().touchBegan(touch);
+            EventDispatcher::singleton().touchEnded(touch);
+            run(0.5);
+        }
         EXPECT_EQ(ItemManager::singleton().getItemCount(kBook), books - 1);
-        EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pBtnOk"))->isEnabled());
+        EXPECT_EQ(read.isEnabled(), books > 1) << "for the next one";
         screen->closeDirectly();
     }
 }

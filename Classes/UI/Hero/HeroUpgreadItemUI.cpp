@@ -7,6 +7,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/ToldAgain.h"
 #include "Net/Proven.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/ProgressActions.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/Tips/TextSysTips.h"
@@ -76,8 +77,14 @@ void HeroUpgreadItemUI::updateBooks()
     const int first = books.empty() ? 0 : books[0]; // it gives most
     const int before = m_book;
     m_books.fill(std::move(books), [](int id) { return id; });
-    chooseBook(m_book, m_book == before ? m_count.amount() : 0); // of the next kind he has not asked for any
+    m_book == before ? chooseBook(m_book, m_count.amount()) : proposeOne();
     if (!m_books.chosenItem()) m_books.choose(first);
+}
+
+void HeroUpgreadItemUI::proposeOne()
+{
+    chooseBook(m_book, 1);
+    if (Node* button = ui.find(Name<>("m_pBtnOk"))) letReadFirst(*button); // a second tap must not read it
 }
 
 void HeroUpgreadItemUI::chooseBook(int book, int64_t count)
@@ -196,8 +203,7 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     m_request.end();
     m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
-    const bool isRead = wasAsked && !m_hasChosen; // a second tap must not read as many again
-    chooseBook(m_book, isRead ? 0 : m_count.amount());
+    wasAsked && !m_hasChosen ? proposeOne() : chooseBook(m_book, m_count.amount());
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()

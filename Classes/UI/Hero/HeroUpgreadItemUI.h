@@ -24,6 +24,7 @@ public:
 private:
     const ClientHeroInfo* hero() const;
     void updateBooks();
+    void proposeOne();
     void chooseBook(int item, int64_t count);
     void onCount(int64_t count);
     void chooseCount(int64_t count);
