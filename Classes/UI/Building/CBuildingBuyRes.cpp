@@ -103,7 +103,8 @@ void CBuildingBuyRes::onClickBtnBuy()
     boxes.showConfirm(
         {.text = "msg_make_sure_buy_txt",
          .stands = whileOpen<CBuildingBuyRes>(),
-         .buttonText = "mesbox_use_gold_check_btn"},
+         .buttonText = "mesbox_use_gold_check_btn",
+         .cost = plan().getPay()},
         begin);
 }
 
