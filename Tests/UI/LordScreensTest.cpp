@@ -223,6 +223,19 @@ TEST_F(LordScreens, ARandomNameIsShortEnough)
     }
 }
 
+TEST_F(LordScreens, ARandomNameIsInHisLetters)
+{
+    enterSample(kArabic);
+    auto* screen = showUniqueDialog<CRoleHeadSelect>(LordImage::Create);
+    const auto* name = screen->ui.find(Name<TextField>("m_pTextFieldName"));
+    for (int time = 0; time < 50; ++time) {
+        Probe(screen).click("m_pButtonRandom");
+        EXPECT_TRUE(std::ranges::none_of(name->getText(), [](char c) { return c > 0 && std::isalpha(c); }))
+            << name->getText();
+        EXPECT_LE(int(name->getText().size()), name->getMaxLength()) << name->getText();
+    }
+}
+
 TEST_F(LordScreens, ANewNameCountsHoweverLateItIsConfirmed)
 {
     enterSample();
