@@ -27,10 +27,10 @@ void BuildingBuyResManager::showBuyDialog(
     (m_state.usesItems ? itemsOffered : goldAsked)(purpose, paid);
 }
 
-void BuildingBuyResManager::lookAgain()
+bool BuildingBuyResManager::lookAgain()
 {
-    m_state.resources = {};
-    m_state.items.clear();
+    const auto resources = std::exchange(m_state.resources, {});
+    const auto items = std::exchange(m_state.items, {});
     for (int i = 0; i < 4; ++i) {
         Resource& resource = m_state.resources[size_t(i)];
         resource.attribute = kAttrFood + i;
@@ -45,6 +45,7 @@ void BuildingBuyResManager::lookAgain()
         resource.covered = amountInItems(resource.attribute);
         resource.missing = std::max<int64_t>(0, resource.missing - resource.covered);
     }
+    return resources != m_state.resources || items != m_state.items;
 }
 
 bool BuildingBuyResManager::isAllThere() const

@@ -21,11 +21,12 @@ public:
         Purpose purpose, const std::vector<NumberValue>& costs,
         std::function<void(std::optional<std::vector<NumberValue>> boxes)> paid);
     void showBuyDialog(int purpose, const std::vector<NumberValue>& costs, const Action& paid);
-    void lookAgain(); // what he has may be more by now, or less
+    bool lookAgain(); // what he has may be more by now, or less; false: it is the same
 
     struct Resource {
         int attribute = 0;
         int64_t missing = 0, covered = 0; // the missing part is not covered by items
+        bool operator==(const Resource&) const = default;
     };
     const std::array<Resource, 4>& getResources() const { return m_state.resources; }
     bool isAllThere() const; // he lacks nothing any more, and no item either is needed

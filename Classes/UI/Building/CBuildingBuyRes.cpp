@@ -142,12 +142,14 @@ void CBuildingUseRes::bindController()
 
 void CBuildingUseRes::initData(const SMissingWork&)
 {
-    follow(*this, [this] { update(); }); // an item that he has just used may be answered late
+    update();
+    follow(*this, [this] { // an item that he has just used may be answered late
+        if (plan().lookAgain()) update();
+    });
 }
 
 void CBuildingUseRes::update()
 {
-    plan().lookAgain();
     m_isEnough = std::ranges::all_of(
         plan().getResources(), [](const auto& resource) { return resource.missing <= 0; });
     const bool isAllThere = plan().isAllThere();
