@@ -28,7 +28,9 @@ void ActivityWishMasterUI::bindController()
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
         const int wish = m_wish;
-        m_rubsLeft = 3;
+        // After a lost line it is told anew, too: his rubs still count, and if their answer was lost, one more does.
+        const bool isSameLamp = m_stage == WishStage::Lamp && wishes().getStage() == WishStage::Lamp;
+        m_rubsLeft = isSameLamp ? std::max(1, m_rubsLeft) : 3;
         refresh();
         if (m_stage == WishStage::Waiting && m_wish != wish) ui.effect("m_pNodeItemEffect1", kHisWish);
     });
