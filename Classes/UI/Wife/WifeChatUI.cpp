@@ -164,7 +164,7 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
                 ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
             });
             // It comes up where he has tapped from line to line: his next tap would choose it unread.
-            ignoreUnreadTap(*cell);
+            letReadFirst(*cell);
         }
         ++choice;
     }

@@ -95,10 +95,10 @@ void ignoreUnreadTap(Node& screen)
 
 void letReadFirst(Node& button)
 {
-    static constexpr float kReadSec = 0.8f, kImpatientSec = 0.5f; // who taps again and again doesn't read
+    static constexpr float kReadSec = 0.8f; // who taps again and again doesn't read
     Widget& shield = takeTapsFrom(button);
     const auto left = std::make_shared<float>(kReadSec);
-    shield.setTouchFunction([left](Widget&, TouchKind) { *left = std::max(*left, kImpatientSec); });
+    shield.setTouchFunction([left](Widget&, TouchKind) { *left = kReadSec; });
     shield.schedule("read", [&shield, left](float seconds) {
         *left = isCovered(shield) ? kReadSec : *left - seconds;
         if (*left > 0) return;
