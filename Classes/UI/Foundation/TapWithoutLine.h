@@ -12,7 +12,8 @@ class TapWithoutLine final : public Single<TapWithoutLine> {
 public:
     void begin();
     void end();
-    void keepBack(); // the key
+    void keepBack();                                   // the key
+    bool isWaiting() const { return bool(m_fingers); } // he has begun something that doesn't show yet
 
 private:
     friend Single<TapWithoutLine>;

@@ -177,7 +177,7 @@ void CTutorialUI::place(const Rect& hole)
 
     // Right of the middle, where it leaves the control's name free, but within the screen.
     constexpr float kHandPx = 122, kHandBelowPx = 138;
-    const float most = std::max(0.5f, (view.w - kHandPx - hole.x) / hole.w);
+    const float most = std::max(0.1f, (view.w - kHandPx - hole.x) / hole.w);
     const Vec2 tip{hole.x + hole.w * std::min(0.7f, most), hole.y + hole.h / 2};
     if (Node* finger = ui.find(Name<>(kFinger))) {
         finger->stopAllActions();
