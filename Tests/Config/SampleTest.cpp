@@ -633,6 +633,20 @@ TEST_F(Sample, WhatTheCodePlaysHasARow)
     EXPECT_GT(checked, 150);
 }
 
+// The later of two would be read in both places.
+TEST_F(Sample, EveryTextHasAnIdOfItsOwn)
+{
+    for (const char* file : {"text_en", "text_ar_diff"}) {
+        const table::XmlFile xml("resource/local/text/" + std::string(file) + ".xml");
+        std::set<std::string> ids;
+        for (const auto* group : table::children(xml.root()))
+            for (const auto* text : table::children(group))
+                EXPECT_TRUE(ids.insert(std::string(table::text(text, "Id"))).second)
+                    << table::text(text, "Id");
+        EXPECT_GT(ids.size(), 1000u);
+    }
+}
+
 // As getValueString writes those of bonuses, which stand beside them.
 TEST_F(Sample, ArabicSignsStandAsThoseOfBonuses)
 {

@@ -174,7 +174,7 @@ static void tellUnseen(const ChildStudyResult& result)
     if (!child) return;
     auto& tips = TextSysTips::singleton();
     if (!isNews(result)) return tips.show({"family_child_wiser", child->calledName(), result.experience});
-    if (child->isGrowing()) return tips.show({"family_child_level", child->calledName(), result.newLevel});
+    if (child->isGrowing()) return tips.show({"family_child_at_level", child->calledName(), result.newLevel});
     tips.show({"posterity_youth_raise_adult", child->calledName()});
     tellNews(News::Child, []() -> IUniqueDialog* { return guideFirstAdult(), nullptr; });
 }
