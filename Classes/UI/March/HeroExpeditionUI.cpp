@@ -51,9 +51,13 @@ HeroesByArmy::HeroesByArmy(Controls& ui)
 bool HeroesByArmy::fill(Who who, const std::function<void(int)>& clicked)
 {
     bool isAny = false;
+    std::vector<int> all = heroes().getHeroIDSortByLevel(), shown;
+    each([&](const HeroHeadIcon& head) { shown.push_back(head.getHeroID()); });
+    // Who comes home while he chooses stands behind the others: above them he would be taken in another's place.
+    std::ranges::stable_sort(all, {}, [&](int id) { return std::ranges::find(shown, id) - shown.begin(); });
     for (size_t i = 0; i < std::size(kTypes); ++i) {
         m_lists[i].clear();
-        for (const int id : heroes().getHeroIDSortByLevel()) {
+        for (const int id : all) {
             const auto* hero = heroes().getHeroInfoByID(id);
             if (!hero || (who == AtHome && hero->state) || hero->getArmyType() != kTypes[i]) continue;
             isAny = true;
