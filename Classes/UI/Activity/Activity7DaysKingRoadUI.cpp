@@ -7,6 +7,7 @@
 #include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
 #include "UI/Foundation/Events/OffUntilAnswered.h"
+#include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
@@ -68,7 +69,8 @@ void Activity7DaysKingRoadUI::chooseDay(int day)
 void Activity7DaysKingRoadUI::chooseTheme(int theme)
 {
     m_theme = theme;
-    if (ListView* tasks = m_tasks.view()) tasks->jumpTo(ScrollEdge::Top); // not where he read the others
+    m_tasks.clear(); // of the others none stays in its place
+    if (ListView* tasks = m_tasks.view()) tasks->jumpTo(ScrollEdge::Top);
     refresh();
 }
 
@@ -101,7 +103,7 @@ void Activity7DaysKingRoadUI::refresh()
             road().request_KING_ROAD_REWARD(id);
         }));
     sortTasks(tasks);
-    m_tasks.fill<EventTaskCell>(tasks);
+    refillInPlace<EventTaskCell>(m_tasks, tasks);
     updateLastReward();
 }
 

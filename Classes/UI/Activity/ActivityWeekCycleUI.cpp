@@ -5,6 +5,7 @@
 #include "UI/Activity/EventScreens.h"
 #include "UI/Activity/EventTasks.h"
 #include "UI/Foundation/Events/EventClock.h"
+#include "UI/Foundation/Follow.h"
 
 static WeekCycleActivityManager& week()
 {
@@ -31,7 +32,7 @@ void ActivityWeekCycleUI::refresh()
             week().requestWeekCycleAward(id);
         }));
     sortTasks(tasks);
-    m_tasks.fill<EventTaskCell>(tasks);
+    refillInPlace<EventTaskCell>(m_tasks, tasks);
 }
 
 static const EventScreen s_week(

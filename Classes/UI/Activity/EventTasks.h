@@ -13,6 +13,7 @@ template <class Row>
 SEventTask eventTask(const Row& row, int64_t progress, bool isTaken, std::function<void()> take)
 {
     SEventTask task{
+        .id = int(row.Id),
         .title = eventTaskTitle(row.Name, row.Type, row.SubType, row.Progress),
         .progress = progress,
         .target = row.Progress,

@@ -5,7 +5,8 @@
 
 // A task of an event: what to do, how far it is, what it brings.
 struct SEventTask {
-    FilledText title;
+    int id = 0; // in its list
+    FilledText title = {};
     int64_t progress = 0, target = 0;
     Rewards rewards = {};
     bool isTaken = false;
@@ -22,6 +23,7 @@ public:
     }
     void bindController() override;
     void show(const SEventTask& task);
+    bool shows(const SEventTask& task) const { return task.id == m_task.id; }
 
 private:
     SEventTask m_task;
