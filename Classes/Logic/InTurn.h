@@ -11,8 +11,8 @@ public:
     {
     }
     InTurn(const InTurn&) = delete;
-    void add(
-        std::function<bool()> send) // which says whether it has sent anything: he may lack something by then
+    // `send` says whether it has sent anything: he may lack something by then.
+    void add(std::function<bool()> send)
     {
         m_waiting.push_back(std::move(send));
         sendNext();

@@ -164,6 +164,7 @@ void ChildDataManager::onAccepted(const CMSG_WIFE_CHILD_MARRY_ACCEPT_RETURN& m)
     proposalsChanged();
     childChanged(id);
     engaged(id);
+    m_state.saidYes.erase(id); // after a divorce another player may say it
 }
 
 void ChildDataManager::onAcceptFailed(const CMSG_WIFE_CHILD_MARRY_ERROR_RETURN& m)
