@@ -405,9 +405,18 @@ void CNewMainCityUI::showPopMenu(const CMainCityBuilding& building, const std::v
         if (const auto name = makeCell<IBaseUIComponent>("ui/building_text_3.csb")) {
             name->ui.text("m_pTextName", "build_operate_text_name", tr(building.getClientInfo()->name_tid));
             name->setAnchorPoint({0.5f, 0.5f});
-            name->setPosition({0, 56}); // clear of the buttons
+            name->setPosition({0, findNamePlace(*above, name->getContentSize().h)});
             above->addChild(name);
         }
+}
+
+float CNewMainCityUI::findNamePlace(const Node& above, float height) const
+{
+    constexpr float kClear = 56; // of the buttons
+    const Widget* sign = getSign(m_selected);
+    if (!sign || !sign->isVisible()) return kClear;
+    const Vec2 top = m_menu->toNodeSpace(sign->toWorldSpace({0, sign->getContentSize().h}));
+    return std::max(kClear, top.y - above.getPosition().y + height / 2); // "Free" can still be tapped
 }
 
 void CNewMainCityUI::placeMenu(const Widget& slot, int kind)

@@ -69,6 +69,7 @@ private:
     void flyCollected(int position);
     void flyReturned(int position); // what a building took that is given up
     void showSign(bool visible);    // of the building with the ring, and lines beside it
+    float findNamePlace(const Node& above, float height) const; // of the ring's building
     void placeMenu(const Widget& slot, int kind);
     void renewMenu(int position); // or end it, when it offers to end a work that has ended
     void onClickFreePlot(int position);

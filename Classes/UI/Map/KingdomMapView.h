@@ -101,8 +101,8 @@ private:
     const MapObject* findTarget(int x, int y) const;
     void dropMarch(int64_t march);
     void onPlacementEffect(Vec2 tile, int state, int attempt = 0);
-    void playMarchSound(int64_t march, bool plays); // or ends it
-    void showLordName(Node& march, int64_t id);     // in a story
+    void playMarchSound(int64_t march, bool plays);  // or ends it
+    Ref<Node> showLordName(Node& march, int64_t id); // in a story
     void follow();
 
     // In KingdomMapView_Taps.cpp
@@ -121,6 +121,7 @@ private:
     struct March {
         Ref<CMarchModel> model;
         Ref<KingdomMapLine> line;
+        Ref<Node> lordName; // of one in a story, until it fights
         bool hasArrived = false;
         int64_t fightsUntilMs = 0; // 0: it does not
     };

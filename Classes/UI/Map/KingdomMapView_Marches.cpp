@@ -49,7 +49,7 @@ void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
         shown.line = make<KingdomMapLine>();
         m_ground->addChild(shown.line, 0);
         m_ground->addChild(shown.model);
-        showLordName(*shown.model, march.marchId);
+        shown.lordName = showLordName(*shown.model, march.marchId);
     }
     const bool goesOn = !isNew && shown.model->getMarch().destination() == march.destination();
     if (!goesOn) shown.hasArrived = false, endFight(shown.model->getMarch(), shown.fightsUntilMs);
@@ -61,18 +61,19 @@ void KingdomMapView::onMarchChanged(const ModelMarchInfo& march)
     if (isNew || isHalted) playMarchSound(march.marchId, isNew ? isHeard(march) : NoviceMap::isHeard(march));
 }
 
-void KingdomMapView::showLordName(Node& march, int64_t id)
+Ref<Node> KingdomMapView::showLordName(Node& march, int64_t id)
 {
     const std::string name = NoviceMap::getLordName(id);
     const auto plate =
         name.empty() ? Ref<IBaseUIComponent>() : makeCell<IBaseUIComponent>("scene/resource_player_name.csb");
-    if (!plate) return;
+    if (!plate) return nullptr;
     plate->ui.text("m_pTextName", "build_operate_text_name", name);
     const auto anchor = make<Node>();
     anchor->setPosition({0, 80});
     anchor->addChild(plate);
     march.addChild(anchor);
     m_plates->hook(march, anchor);
+    return anchor;
 }
 
 void KingdomMapView::playMarchSound(int64_t id, bool plays)
@@ -175,6 +176,8 @@ void KingdomMapView::fight(int64_t id, const MapObject& target)
     const int64_t end = SSTimer::getTimeCountMS() + int64_t(fight.seconds * 1000);
     march.fightsUntilMs = m_fights[target.id] = end;
     if (hasMenu() && m_menuOf.object == id) removeMenu();
+    if (march.lordName)
+        m_plates->drop(*std::exchange(march.lordName, {})); // it would cover that of the target
     const auto falling = m_falling.find(target.id);
     MapBaseModel* model = falling == m_falling.end() ? findMapObj(target.id) : falling->second.model.get();
     if (model && fight.effect) model->playHitEffect(fight.effect, fight.seconds);
