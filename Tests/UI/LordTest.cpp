@@ -201,6 +201,16 @@ TEST_F(Lord, TheSmithyHasOneAnvilHoweverOftenItIsOpened)
     EXPECT_TRUE(equipment.IsForging(kTinHat));
 }
 
+TEST_F(Lord, WhatIsOrderedStaysInView)
+{
+    server.delayMs = 3000;
+    Probe ui(showUniqueDialog<LordEquipForgeUI>({.config = 102}));
+    const std::string name = ui.text("m_pTxtForgeName");
+    ui.click("m_pBtnForge");
+    ui.cells<ForgeStepCell>("m_pListEquip").at(0)->click();
+    EXPECT_EQ(ui.text("m_pTxtForgeName"), name);
+}
+
 TEST_F(Lord, AFinishedPieceComesBeforeTheScreenThatHeChose)
 {
     openForge("LordEquipSuitUI");

@@ -30,9 +30,13 @@ class Anvil final : public Single<Anvil>, Listening {
 public:
     void init()
     {
-        listen(equipment().forgeChanged, [this] { request.end(); });
+        listen(equipment().forgeChanged, [this] {
+            request.end();
+            isOrdered = false;
+        });
     }
     Pending request{[] { equipment().forgeChanged(); }};
+    bool isOrdered = false; // a piece that will lie on it
 };
 } // namespace
 
@@ -137,7 +141,7 @@ void LordEquipForgeBase::showMaterials()
 void LordEquipForgeBase::onClickMaterial(size_t slot)
 {
     const auto all = m_recipe.row ? needs() : std::vector<Need>();
-    if (slot >= all.size() || equipment().IsForging()) return;
+    if (slot >= all.size() || tellAtWork()) return;
     const Need& need = all[slot];
     if (need.piece) {
         const auto& answer = need.has < need.needed ? m_answers.makePiece : m_answers.choosePiece;
@@ -216,6 +220,14 @@ void LordEquipForgeBase::playFinishForgeEffect(Node& screen, const Node& anvil) 
     }
 }
 
+bool LordEquipForgeBase::tellAtWork()
+{
+    const Anvil& anvil = Anvil::singleton();
+    if (!equipment().IsForging() && !(anvil.isOrdered && anvil.request.isRunning())) return false;
+    CSystemTip::showTid("lord_forge_at_work");
+    return true;
+}
+
 bool LordEquipForgeBase::tellObstacle() const
 {
     using enum LogicLordEquipment::Obstacle;
@@ -232,6 +244,7 @@ void LordEquipForgeBase::onNormalForge()
 {
     constexpr int kHammer = 92;
     if (tellObstacle() || !anvil().begin()) return;
+    Anvil::singleton().isOrdered = true;
     AudioManager::singleton().PlayEffect(kHammer);
     equipment().requestForge(m_recipe);
     showWork();

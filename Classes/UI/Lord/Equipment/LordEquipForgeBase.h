@@ -18,6 +18,8 @@ public:
     void show(const LogicLordEquipment::Recipe& recipe);
     // The materials fly there and become a piece.
     void playFinishForgeEffect(Node& screen, const Node& anvil) const;
+    // What is made stays in view, and so does what has just been asked for: the answer would bring it back.
+    static bool tellAtWork();
 
 private:
     struct Need {

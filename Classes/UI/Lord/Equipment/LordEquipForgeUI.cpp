@@ -73,7 +73,7 @@ void LordEquipForgeUI::choose(int config)
             if (auto* cell = m_steps.add<ForgeStepCell>(SLordThing{SLordThing::Piece, step})) {
                 cell->ui.text("m_pTextClassLev", own, LogicLordEquipment::GetEquipClassLev(step));
                 cell->setClickFunction([this, step](Widget&) {
-                    if (!equipment().IsForging()) choose(step);
+                    if (!LordEquipForgeBase::tellAtWork()) choose(step);
                 });
             }
     }

@@ -79,7 +79,7 @@ void LordEquipForgeUI_WakeUp::initData(const int& asked)
 
 void LordEquipForgeUI_WakeUp::onClickPart(int part)
 {
-    if (equipment().IsForging()) return m_parts.mark(m_part - 1); // the piece on the anvil stays in view
+    if (LordEquipForgeBase::tellAtWork()) return m_parts.mark(m_part - 1);
     m_part = part;
     refreshEquipsList();
     const auto pieces = equipment().getHonourEquipsByPart(part);
@@ -96,7 +96,7 @@ void LordEquipForgeUI_WakeUp::refreshEquipsList()
             constexpr float kMargin = 8; // round the piece in its cell
             adornChosen(*cell, piece.equipId == m_piece, kMargin);
             cell->setClickFunction([this, id = piece.equipId](Widget&) {
-                if (!equipment().IsForging()) onClickEquip(id);
+                if (!LordEquipForgeBase::tellAtWork()) onClickEquip(id);
             });
         }
 }
