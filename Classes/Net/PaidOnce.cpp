@@ -46,14 +46,15 @@ void PaidOnce::failed(const unsigned char* frame, int length)
 {
     const auto found = std::ranges::find(m_sent, CMsgCodec::unsealed(frame, length), &Sent::wish);
     if (found == m_sent.end()) return;
-    m_lost.push_back(found->request);
+    m_lost.push_back(std::move(found->frame));
     m_sent.erase(found);
 }
 
 void PaidOnce::lineBroke()
 {
-    for (const Sent& sent : std::exchange(m_sent, {}))
-        m_lost.push_back(sent.request);
+    for (Sent& sent : m_sent)
+        m_lost.push_back(std::move(sent.frame));
+    m_sent.clear();
 }
 
 void PaidOnce::sendAgain()

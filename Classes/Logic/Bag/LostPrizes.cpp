@@ -7,6 +7,8 @@
 #include "Net/PaidOnce.h"
 #include "Net/SentRequests.h"
 #include "Protocol/Account/SystemMsg.h"
+#include "Protocol/City/BuildingMsg.h"
+#include "Protocol/City/BuildingOperation.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
@@ -52,12 +54,17 @@ void LostPrizes::lineBroke()
 }
 
 // An order may have gone with the line: its window has closed, and nothing has changed.
-static bool isOrder(unsigned request)
+static bool isOrder(const std::string& frame)
 {
     static const unsigned kToldOtherwise[] = {
         CMSG_START_MARCH{}.id, CMSG_START_BUILDUP{}.id, CMSG_LEAGUE_SCIENCE_DONATE_NEW_REQUEST{}.id,
         CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id, CMSG_CHAT_SEND{}.id};
-    return !std::ranges::count(kToldOtherwise, request);
+    CMsg request;
+    if (!request.Create(frame.data(), uint16_t(frame.size()))) return false;
+    CMSG_BUILDING_OPERAT_REQUEST work;
+    const bool isHarvest = request.id() == work.id && getData(work, request.GetBuf()) &&
+        BuildingOperation(work.operation) == BuildingOperation::Collect; // it is brought in by itself
+    return !isHarvest && !std::ranges::count(kToldOtherwise, request.id());
 }
 
 void LostPrizes::tell()

@@ -4,9 +4,11 @@
 #include "Logic/Manager.h"
 #include "Logic/NotifyMessage.h"
 #include "Logic/Pending.h"
+#include "Protocol/City/BuildingOperation.h"
 
 #include <deque>
 #include <optional>
+#include <set>
 
 struct CMSG_BUILDING_INFO;
 struct CMSG_NOTIFY_CASTLE_REBUILD;
@@ -15,24 +17,6 @@ struct CMSG_SYSTEM_MESSAGE;
 struct CMSG_UPDATE_BUILDING;
 struct CMSG_BUILDING_OPERAT_RETURN;
 struct CMSG_BUILDING_OPERAT_REQUEST;
-
-// Operations of the building requests; the answer names the same one.
-enum class BuildingOperation : uint8_t {
-    Build = 1,
-    BuildForGold,
-    CancelBuilding,
-    FinishBuilding,
-    Remove,
-    CancelRemoval,
-    FinishRemoval,
-    Upgrade,
-    UpgradeForGold,
-    CancelUpgrade,
-    FinishUpgrade,
-    Collect, // our choice: no other message tells the server
-    SpeedUpForGold = 16,
-    SpeedUpWithItems,
-};
 
 struct SLevelReward {
     int level = 0, kind = 2;
@@ -119,6 +103,7 @@ private:
         std::deque<int> toCollect; // positions
         DelayCallerPtr collector;
         std::map<int, int64_t> collectedSec; // when the server was asked; gone with its answer
+        std::set<int> lostHarvests; // asked for when the line broke: brought in with the next one
         int lastCollected = 0;
         struct {
             bool isOn = false;
