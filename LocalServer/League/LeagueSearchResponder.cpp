@@ -117,6 +117,7 @@ static Responder joining([](LocalServer& server) {
             .shortName = "NEW",
             .declaration = request.declaration,
             .notice = {},
+            .language = uint32_t(server.language),
             .flag = 0x11,
             .joinLevel = 1,
             .joinPower = 0,

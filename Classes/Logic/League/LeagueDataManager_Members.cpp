@@ -281,6 +281,7 @@ void LeagueDataManager::setLeagueAutoEnter(bool on)
 void LeagueDataManager::setLanguage(int language)
 {
     setLeagueNumberValue(ELeagueAttrType::Language, uint64_t(int64_t(language)));
+    attributeChanged(int(ELeagueAttrType::Language)); // a refusal takes it back
 }
 
 void LeagueDataManager::setBanner(int flag)

@@ -216,7 +216,7 @@ void LeagueInfoChangeCellAbbreviation::bindCellCtrl()
     ui.localise("m_pTextDesc1", "m_pTextDesc2", "m_pTextBtn");
     showCost("m_pTextAbbrevianum", cost);
     clearWhenChanged(ELeagueAttrType::ShortName);
-    if (TextField* field = ui.input(kField)) limitBytes(*field, 3);
+    if (TextField* field = ui.input(kField)) field->setMaxLength(3); // others are told what it takes
     ui.click("m_pButtonAbbr", [this, cost] {
         const std::string name = ui.typed(kField);
         if (const char* wrong = leagues().checkShortName(name)) return CSystemTip::showTid(wrong);
