@@ -200,6 +200,16 @@ TEST_F(Tutorial, AReloadEndsItAndItBeginsAnew)
     EXPECT_TRUE(tutorials.isInTutorial()); // the first button comes first again
 }
 
+TEST_F(Tutorial, WhatTheServerHasNotHeardOfIsToldAgain)
+{
+    begin("<Tutorial id='1' cond='start'/>");
+    run(1);
+    server.sent();
+    server.push(CMSG_SYN_ALL_COMPLETE_GUIDE{.guideIds = {7}}); // the line broke as it ended
+    run();
+    EXPECT_EQ(server.sent(), "CMSG_COMPLETE_GUIDE_REQUEST 1 0");
+}
+
 TEST_F(Tutorial, OnlyOneOfThoseAtTheStartRuns)
 {
     s_isThere[0] = true;

@@ -87,6 +87,8 @@ void CTutorialManager::checkAndRecordTime()
 
 void CTutorialManager::onAllDone(const CMSG_SYN_ALL_COMPLETE_GUIDE& m)
 {
+    for (const int id : m_state.done) // else he would be led once more after the next start
+        if (!std::ranges::count(m.guideIds, id)) send(CMSG_COMPLETE_GUIDE_REQUEST{.guideId = uint32_t(id)});
     m_state.done.insert(m.guideIds.begin(), m.guideIds.end());
 }
 

@@ -47,7 +47,8 @@ void CFacebookShareReward::onShareClicked()
 static bool showPraise(Controls& ui, int questId, int kind) // false: there is no such quest
 {
     constexpr int kGold = 1;
-    const auto* quest = QuestConfig::singleton().getQuestConfigInfo(questId); // one that pays nothing isn't kept
+    const auto* quest =
+        QuestConfig::singleton().getQuestConfigInfo(questId); // one that pays nothing isn't kept
     if (!quest || quest->Type != kind || quest->levels.empty()) return false;
     const auto& rewards = quest->levels.front().RewardNature;
     const auto gold = std::ranges::find(rewards, kGold, &NumberValue::id);
@@ -115,7 +116,11 @@ static const Opener s_praise([](ScreenOpeners& openers) {
     });
     openers.listen(TaskDataManager::singleton().praiseAsked, [](const ClientQuestInfo& quest) {
         const bool isLike = quest.config->Type == TaskDataManager::kLikeQuest;
-        tellNews(News::Invitation, [isLike, id = quest.questId]() -> IUniqueDialog* {
+        const bool isListed = !quest.step->RewardNature.empty();
+        tellNews(News::Invitation, [isLike, isListed, id = quest.questId]() -> IUniqueDialog* {
+            const auto* now = TaskDataManager::singleton().getClientQuestInfo(id);
+            const bool isDone = !now || now->state != ClientQuestInfo::kInProgress;
+            if (isListed && isDone) return nullptr; // among his tasks, before this could open
             if (isLike) return showUniqueDialog<FacebookZanUI>(id);
             return showUniqueDialog<Google5StarUI>(id);
         });

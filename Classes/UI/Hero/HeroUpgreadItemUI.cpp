@@ -77,14 +77,22 @@ void HeroUpgreadItemUI::updateBooks()
     const int first = books.empty() ? 0 : books[0]; // it gives most
     const int before = m_book;
     m_books.fill(std::move(books), [](int id) { return id; });
-    m_book == before ? chooseBook(m_book, m_count.amount()) : proposeOne();
+    m_book == before ? chooseBook(m_book, m_count.amount()) : proposeOne(true);
     if (!m_books.chosenItem()) m_books.choose(first);
 }
 
-void HeroUpgreadItemUI::proposeOne()
+void HeroUpgreadItemUI::proposeOne(bool isOther)
 {
+    constexpr float kSecondTapSec = 0.6f;
+    m_rests = !isOther; // who reads one after the other sees when he can go on
     chooseBook(m_book, 1);
-    if (Node* button = ui.find(Name<>("m_pBtnOk"))) letReadFirst(*button); // a second tap must not read it
+    Node* button = isOther ? ui.find(Name<>("m_pBtnOk")) : nullptr;
+    if (button) letReadFirst(*button);
+    const auto next = [this](float) {
+        m_rests = false;
+        chooseCount(m_count.amount());
+    };
+    if (m_rests) scheduleOnce("next", next, kSecondTapSec);
 }
 
 void HeroUpgreadItemUI::chooseBook(int book, int64_t count)
@@ -119,7 +127,7 @@ void HeroUpgreadItemUI::chooseCount(int64_t count)
 {
     if (!hero()) return;
     showPreview(hero()->withExp(count * valueOf(m_book)));
-    ui.allow("m_pBtnOk", count > 0 && !m_request.isRunning());
+    ui.allow("m_pBtnOk", count > 0 && !m_request.isRunning() && !m_rests);
 }
 
 // The hero
@@ -203,7 +211,7 @@ void HeroUpgreadItemUI::onHeroChanged(const ClientHeroInfo& now)
     m_request.end();
     m_power = now.power, m_soldiers = now.getSoldierNumEx();
     updateHero();
-    wasAsked && !m_hasChosen ? proposeOne() : chooseBook(m_book, m_count.amount());
+    wasAsked && !m_hasChosen ? proposeOne(m_count.amount() != 1) : chooseBook(m_book, m_count.amount());
 }
 
 void HeroUpgreadItemUI::onSureButtonClicked()

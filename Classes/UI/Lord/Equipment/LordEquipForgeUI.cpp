@@ -6,6 +6,7 @@
 #include "Logic/CGameLogic.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Texts/TextStyles.h"
+#include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Lord/Equipment/LordEquipForgeUI_WakeUp.h"
 #include "UI/Lord/Equipment/LordEquipmentChangeUI.h"
 
@@ -43,7 +44,11 @@ void LordEquipForgeUI::initData(const SForge& forge)
         closeDirectly();
         return LordEquipForgeUI_WakeUp::open(piece);
     }
-    if (isAwakened) config = row->consume_equip; // he has none to awaken yet
+    if (isAwakened) { // he has none to awaken yet
+        config = row->consume_equip;
+        const auto* before = LogicLordEquipment::rowOf(config);
+        if (before && !isForging) CSystemTip::showTid("lord_forge_first", tr(before->Tid), tr(row->Tid));
+    }
     if (piece) m_pieces[config] = piece;
     choose(LogicLordEquipment::rowOf(config) ? config : LogicLordEquipment::GetFirstEquipByPart(1));
 }
