@@ -115,12 +115,14 @@ TEST_F(WifeFavor, WhoTapsFromLineToLineChoosesNoAnswerUnread)
         touch(date->ui.find(Name<>("m_pTextContin")));
         run(0.3f);
     }
-    const auto asksAfterTap = [&] {
-        touch(ui.cells<ChatChoiceCell>("m_pListView").at(1));
+    const auto asksAfterTap = [&](const Node* where) {
+        touch(where);
         run(0.3f);
         return ui.visible("m_pNodeChoice");
     };
-    EXPECT_TRUE(asksAfterTap());
+    const Node* answer = ui.cells<ChatChoiceCell>("m_pListView").at(1);
+    EXPECT_TRUE(asksAfterTap(answer));
     run(1);
-    EXPECT_FALSE(asksAfterTap());
+    EXPECT_TRUE(asksAfterTap(date->ui.find(Name<>("m_pTextContin")))) << "the line before may have been late";
+    EXPECT_FALSE(asksAfterTap(answer));
 }
