@@ -544,6 +544,27 @@ TEST_F(FamilyScreens, AChildsNameIsMoreThanBlanks)
     }
 }
 
+TEST_F(FamilyScreens, TheDiceOfferNoNameThatAnotherChildHas)
+{
+    memoryFiles()["resource/xml/client_global.xml"] = "<r><ChangeName min='1' max='20'/></r>";
+    memoryFiles()[Posterity_nameXml::file] =
+        "<r><G Gender='1'><N ID='1' Name='Nib'/><N ID='2' Name='Toby'/><N ID='3' Name='Wick'/></G></r>";
+    GameConfigManager::singleton().doReloaded();
+    CMSG_WIFE_SYNC_CHILD_INFO all;
+    all.children[1] = {
+        .childId = 1, .headId = 1, .name = "Nib", .identityStatus = ChildDataManager::kMarried};
+    all.children[2] = {.childId = 2, .headId = 1};
+    server.push(all);
+    run();
+    auto* screen = showUniqueDialog<ChangeChildNameUI>(2);
+    std::string offered;
+    for (int i = 0; i < 4; ++i) {
+        Probe(screen).click("m_pButtonRandom");
+        offered += screen->ui.find(Name<TextField>("m_pTextFieldName"))->getText() + ' ';
+    }
+    EXPECT_TRUE(offered == "Toby Wick Toby Wick " || offered == "Wick Toby Wick Toby ") << offered;
+}
+
 TEST_F(FamilyScreens, ASecondNameIsPaidForKnowingly)
 {
     memoryFiles()["resource/xml/client_global.xml"] = "<r><ChangeName min='1' max='20'/></r>";

@@ -1,4 +1,5 @@
 #include "Engine/App/View.h"
+#include "Engine/Events/EventDispatcher.h"
 #include "Engine/Widgets/Button.h"
 #include "Logic/CSpineModel.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
@@ -10,6 +11,7 @@
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Tutorial/CTutorialOverlay.h"
 #include "UI/Tutorial/CTutorialUI.h"
+#include "UI/Tutorial/GuideScreens.h"
 #include "UI/Tutorial/NpcQuestionAndAnswerUI.h"
 #include "UI/Tutorial/ScreenWords.h"
 #include "UI/Tutorial/StoryScreens.h"
@@ -227,6 +229,31 @@ TEST_F(TutorialFocus, NoTalkIsReadByATapThatWasMeantForSomethingElse)
         tap(left);
         EXPECT_TRUE(story->wasTouched({page}));
     }
+}
+
+TEST_F(ScreenTest, WhoTapsThroughAStoryDecidesNothingUnread)
+{
+    useSample(kEnglish);
+    std::string chosen;
+    auto* screen = showUniqueDialog<CGuideChoiceUI>(
+        {.npc = "tut_hobb",
+         .info = "tut_cake",
+         .left = "ui_msg_quit_btn",
+         .right = "ui_msg_btn_confirm",
+         .chosen = [&](bool isRight) { chosen += isRight ? 'r' : 'l'; }});
+    const Node* button = screen->ui.find(Name<>("m_pButtonYes"));
+    const auto tapAfter = [&](float seconds) {
+        run(seconds);
+        const Size size = button->getContentSize();
+        Touch finger(0, button->toWorldSpace({size.w / 2, size.h / 2}));
+        EventDispatcher::singleton().touchBegan(finger);
+        EventDispatcher::singleton().touchEnded(finger);
+    };
+    for (int i = 0; i < 3; ++i)
+        tapAfter(0.6f);
+    EXPECT_EQ(chosen, "");
+    tapAfter(1);
+    EXPECT_EQ(chosen, "r");
 }
 
 TEST_F(TutorialFocus, TheButtonOfAQuestionCanBePointedAt)

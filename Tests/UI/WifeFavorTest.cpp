@@ -1,13 +1,18 @@
 #include "Config/Xml/Wife.h"
 #include "Engine/Events/EventDispatcher.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Tutorial/CTutorialManager.h"
 #include "Logic/Wife/WifeDataManager.h"
 #include "Tests/UI/Gallery.h"
 #include "Tests/UI/Probe.h"
 #include "UI/Foundation/Growth/EffectLineCell.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Tutorial/CTutorialUI.h"
 #include "UI/Wife/WifeChatUI.h"
 #include "UI/Wife/WifeClothUI.h"
 #include "UI/Wife/WifeFavorRewardUI.h"
+#include "UI/Wife/WifeFlipCardUI.h"
+#include "UI/Wife/WifeMainViewUI.h"
 #include "UI/Wife/WifeSendGiftUI.h"
 
 namespace {
@@ -115,12 +120,52 @@ TEST_F(WifeFavor, WhoTapsFromLineToLineChoosesNoAnswerUnread)
         touch(date->ui.find(Name<>("m_pTextContin")));
         run(0.3f);
     }
-    const auto asksAfterTap = [&] {
-        touch(ui.cells<ChatChoiceCell>("m_pListView").at(1));
+    const auto asksAfterTap = [&](const Node* where) {
+        touch(where);
         run(0.3f);
         return ui.visible("m_pNodeChoice");
     };
-    EXPECT_TRUE(asksAfterTap());
+    const Node* answer = ui.cells<ChatChoiceCell>("m_pListView").at(1);
+    EXPECT_TRUE(asksAfterTap(answer));
     run(1);
-    EXPECT_FALSE(asksAfterTap());
+    EXPECT_TRUE(asksAfterTap(date->ui.find(Name<>("m_pTextContin")))) << "the line before may have been late";
+    EXPECT_FALSE(asksAfterTap(answer));
+}
+
+TEST_F(WifeFavor, TheLessonInCardsPointsAtNoneThatHeHasTurnedAlready)
+{
+    like(1, 0);
+    ScreenOpeners::singleton();
+    auto& tutorials = CTutorialManager::singleton();
+    tutorials.onComplete();
+    auto* home = showUniqueDialog<WifeMainViewUI>();
+    Probe ui(home);
+    tutorials.RunStep(1201);
+    const auto points = [] {
+        const auto* ring = CTutorialUI::_getDialog();
+        return ring && ring->getFocus().control;
+    };
+    for (int i = 0; i < 50 && !points(); ++i)
+        run(0.1);
+    ASSERT_TRUE(points());
+    touch(home->ui.find(Name<>("m_pBtnPlay")));
+    run(0.5);
+    const auto turned = [&] {
+        const auto* cards = dynamic_cast<WifeFlipCardByGuideUI*>(home->getGame());
+        return cards && cards->isHersNext();
+    };
+    int ownCards = 0;
+    for (int i = 0; i < 200 && tutorials.isInTutorial(); ++i, run(0.1)) {
+        EXPECT_FALSE(points()) << "after " << ownCards;
+        const bool wasTurned = turned();
+        if (!wasTurned && home->getGame())
+            dynamic_cast<WifeFlipCardByGuideUI*>(home->getGame())->getEmptyCard()->click();
+        ownCards += !wasTurned && turned();
+    }
+    EXPECT_EQ(ownCards, 2);
+    EXPECT_FALSE(tutorials.isInTutorial());
+    EXPECT_FALSE(home->getGame());
+    EXPECT_TRUE(ui.visible("m_pPanelFirst"));
+    ui.click("m_pBtnGift");
+    EXPECT_FALSE(ui.visible("m_pPanelFirst")) << "her thanks would lie under it";
 }

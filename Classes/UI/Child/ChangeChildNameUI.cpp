@@ -8,6 +8,8 @@
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
+#include <set>
+
 static const auto& limits()
 {
     return CClientGlobalConfig::singleton().ChangeName;
@@ -47,15 +49,31 @@ void ChangeChildNameUI::showPrice()
     ui.allow("Button_1", !children().isFirstNameAwaited(data));
 }
 
+static std::set<std::string> namesOfChildren()
+{
+    std::set<std::string> names;
+    for (const auto tab : {ChildDataManager::kBabies, ChildDataManager::kYouths, ChildDataManager::kCouples})
+        for (const uint64_t id : children().getChildCatalogueTabData(tab))
+            names.insert(children().getChild(id)->name);
+    return names;
+}
+
 void ChangeChildNameUI::onButtonRandom()
 {
     const auto* child = children().getChild(data);
     const auto* names = child ? Posterity_nameXml::singleton().getHeadByKey(child->gender()) : nullptr;
-    const size_t count = names ? names->getDataArr().size() : 0;
-    if (!count) return;
-    size_t next = size_t(randomInt(0, int(count) - 1));
-    if (m_name.name() == names->getDataArr()[next]->Name) next = (next + 1) % count;
-    m_name.set(names->getDataArr()[next]->Name);
+    if (!names) return;
+    const auto offer = [&](const std::set<std::string>& except) {
+        std::vector<std::string> left;
+        for (const auto* row : names->getDataArr())
+            if (!except.contains(row->Name)) left.push_back(row->Name);
+        if (!left.empty()) m_name.set(left[size_t(randomInt(0, int(left.size()) - 1))]);
+        return !left.empty();
+    };
+    const std::string shown = m_name.name();
+    std::set<std::string> taken = namesOfChildren();
+    taken.insert(shown);
+    if (!offer(taken)) offer({shown}); // he has more children than there are names
 }
 
 void ChangeChildNameUI::confirm()

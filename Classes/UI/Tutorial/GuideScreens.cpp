@@ -43,7 +43,8 @@ void CGuideChoiceUI::bindController()
 
 void CGuideChoiceUI::initControls()
 {
-    ignoreUnreadTap(*this);
+    for (const char* name : {"m_pButtonNo", "m_pButtonYes"}) // he has tapped there to hear the story
+        if (Node* button = ui.find(Name<>(name))) letReadFirst(*button);
     closeByBackKey(
         *this, [this] { return isOpen(); }, [this] { onKeyBackImplement(); });
 }

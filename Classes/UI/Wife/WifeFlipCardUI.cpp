@@ -145,5 +145,8 @@ void WifeFlipCardByGuideUI::choose(int card, WifeDataManager::Turn turn)
 void WifeFlipCardByGuideUI::updateUI(int what)
 {
     constexpr int kOver = 1;
-    what == kOver ? closeGame() : turnHers();
+    if (what == kOver) return closeGame();
+    turnHers();
+    if (Node* tip = ui.find(Name<>("panel_dialog"))) // what she has said to it; now he is to turn one
+        tip->runAction(act::sequence(act::delay(0.8f), act::fadeOut(0.3f)));
 }

@@ -46,6 +46,7 @@ public:
     void bindController() override;
     Widget* getEmptyCard(); // to point at
     void setTextTip(const std::string& textId);
+    bool isHersNext() const { return countTurned() % 2; } // or the player's card was the goose
 
 private:
     bool hasClock() const override { return false; }

@@ -69,8 +69,8 @@ void WifeMainViewUI::bindController()
     ui.click("m_pBtnLike", [this] { showUniqueDialog<WifeFavorRewardUI>(m_wife); });
     ui.click("m_pBtnSchedule", [this] { showUniqueDialog<WifeScheduleUI>(m_wife); });
     ui.click("m_pBtnCloth", [this] { showUniqueDialog<WifeClothUI>(m_wife); });
-    ui.click("m_pBtnGift", [this] { showUniqueDialog<WifeSendGiftUI>(m_wife); });
-    ui.click("m_pBtnDate", [this] { showUniqueDialog<WifeDateMainUI>(m_wife); });
+    ui.click("m_pBtnGift", [this] { showGuide(false), showUniqueDialog<WifeSendGiftUI>(m_wife); });
+    ui.click("m_pBtnDate", [this] { showGuide(false), showUniqueDialog<WifeDateMainUI>(m_wife); });
     ui.click("m_pBtnDialog", [this] { showUniqueDialog<WifeQuestUI>(m_wife); });
     ui.click("m_pBtnChild", [] { ScreenClasses::openOrTell("ChildrenMainUI"); });
     ui.click("m_pBtnPlay", [this] { onClickPlay(); });
@@ -134,6 +134,13 @@ static const ScriptAction s_bubble("WifeBubble", [](auto& s) {
     if (auto* screen = WifeMainViewUI::_getDialog()) screen->resetTextTouchDialog(s.text("text"));
 });
 
+// The player may turn his card before a step tells him to: then it has nothing to point at.
+static const ScriptCondition s_turned("CardTurned", [](auto&) {
+    const auto* screen = WifeMainViewUI::_getDialog();
+    const auto* cards = screen ? dynamic_cast<const WifeFlipCardByGuideUI*>(screen->getGame()) : nullptr;
+    return cards && cards->isHersNext();
+});
+
 void WifeMainViewUI::resetTextTouchDialog(const std::string& textId)
 {
     if (auto* cards = dynamic_cast<WifeFlipCardByGuideUI*>(m_game.get())) return cards->setTextTip(textId);
@@ -193,6 +200,8 @@ void WifeMainViewUI::playWifeAudio() // once she has looked up
 void WifeMainViewUI::showGuide(bool visible)
 {
     ui.show("m_pPanelFirst", visible);
+    m_isGuided = visible;
+    showDots();
     for (const char* other : {"m_pBtnMemory", "m_pBtnLike", "m_pBtnSchedule", "m_pBtnCloth", "m_pBtnChild"})
         ui.gray(other, visible);
 }
@@ -226,14 +235,19 @@ void WifeMainViewUI::refresh()
     ui.show("m_pBtnChild", children > 0);
     const int mostChildren = ChildDataManager::singleton().getChildNumLimitedByMontherId(m_wife);
     ui.text("m_pTextChildNum", own, std::to_string(children) + '/' + std::to_string(mostChildren));
-    ui.show("m_pImgChildTip", ChildDataManager::singleton().getChildrenAllTipCount() > 0);
     ui.show("m_pImgDateRed", wives().isShowDateTip(m_wife));
-    ui.show("m_pImgFavorRed", wives().hasDailyAward(m_wife));
-    ui.show("m_pImgAchieveTip", wives().getWifeAchieveState());
+    showDots();
     ui.show("m_pBtnDialog", known && !m_game && wives().getDailyDialogID(m_wife));
     ui.show("m_pImgGameRed", wives().isGameFree(m_wife));
     updateFigure(known);
     if (!m_game) updateRoom(); // they play where they have begun
+}
+
+void WifeMainViewUI::showDots() // of the buttons that a guide makes grey
+{
+    ui.show("m_pImgChildTip", !m_isGuided && ChildDataManager::singleton().getChildrenAllTipCount() > 0);
+    ui.show("m_pImgFavorRed", !m_isGuided && wives().hasDailyAward(m_wife));
+    ui.show("m_pImgAchieveTip", !m_isGuided && wives().getWifeAchieveState());
 }
 
 void WifeMainViewUI::updateRoom()

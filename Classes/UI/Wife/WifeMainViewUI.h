@@ -32,6 +32,7 @@ private:
     void fitToHeight();
     void refresh();
     void updateFigure(bool isHere);
+    void showDots();
     void updateRoom();
     void updateTouchPart(bool isHere);
     void showTouchDialog(WifeDataManager::Touch place);
@@ -53,5 +54,6 @@ private:
     Ref<SmallGame> m_game;
     std::pair<int, int> m_figure; // the wife and her dress; 0: she is not here
     int m_wife = 0;
+    bool m_isGuided = false;
     int64_t m_restsUntilMs = 0; // after a touch
 };
