@@ -33,12 +33,14 @@ void CSetingManager::switchLanguage(const LanguageData& language)
     });
 }
 
+static constexpr const char* kCodeTaken = "redeem_code_success_tip_1";
+
 static const char* codeResult(const std::string& reply)
 {
     const Json::Value root = parseJson(reply);
     const Json::Value verdict = root.isObject() ? root["succ"] : Json::Value();
     const int result = verdict.isInt() ? verdict.asInt() : 0;
-    if (result > 0) return "redeem_code_success_tip_1";
+    if (result > 0) return kCodeTaken;
     switch (result) {
     case -61: return "redeem_code_fail_tip_2";
     case -57:
@@ -52,14 +54,17 @@ static const char* codeResult(const std::string& reply)
 
 void CSetingManager::requestCDKey(const std::string& code)
 {
+    m_lastCode = code;
     const auto& addresses = CUrlConfig::singleton();
     HttpClient::singleton().send({
         .address = fillText(
             addresses.getCDKeyUrl(),
             {addresses.getLocalGameInfo()->gameIdText, GetMainPlayer()->getQoxID(), code}),
         .done =
-            [](const HttpResponse& response) {
-                showTip({.textId = response.ok ? codeResult(response.body) : "redeem_code_fail_tip_1"});
+            [this](const HttpResponse& response) {
+                const std::string result = response.ok ? codeResult(response.body) : "redeem_code_fail_tip_1";
+                if (result == kCodeTaken) m_lastCode.clear();
+                showTip({.textId = result});
             },
     });
 }

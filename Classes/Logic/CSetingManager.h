@@ -10,4 +10,8 @@ class CSetingManager final : public Single<CSetingManager> {
 public:
     void switchLanguage(const LanguageData& language); // asks first: the game logs in again
     void requestCDKey(const std::string& code);        // letters and digits; a tip tells the result
+    const std::string& getLastCode() const { return m_lastCode; } // as long as it has brought nothing
+
+private:
+    std::string m_lastCode;
 };

@@ -280,6 +280,36 @@ TEST_F(MapMarch, WhereTheViewRestsIsAskedForInTheEnd)
     EXPECT_EQ(asked, (std::vector{620, 700, 700}));
 }
 
+TEST_F(MapMarch, WhatWasSeenBeforeStandsUntilTheServerTellsHowItIs)
+{
+    const struct {
+        const char* name;
+        std::function<void()> interrupt;
+    } cases[] = {
+        {"a break", [] { CGameLogic::singleton().userInfoComplete(); }},
+        {"a visit to the city",
+         [this] {
+             map.disableSync();
+             EXPECT_FALSE(map.getObject(645, 624)) << "nobody tells how it goes on";
+             map.enableSync();
+             map.viewMoved({620, 624});
+         }},
+    };
+    map.enableSync();
+    map.viewMoved({620, 624});
+    run();
+    for (const auto& c : cases) {
+        server.push(CMSG_MONSTER_SYNC{
+            .monsters = {{.objectId = 1, .monsterId = 1, .tileX = 645, .tileY = 624}}, // far from the middle
+            .serverId = uint32_t(map.getCurrentServer())});
+        run();
+        c.interrupt();
+        EXPECT_TRUE(map.getObject(645, 624)) << c.name;
+        run();
+        EXPECT_FALSE(map.getObject(645, 624)) << c.name << ": it was beaten meanwhile";
+    }
+}
+
 TEST_F(MapMarch, NearTheThroneTwoAnswersTellWhatStandsThere)
 {
     const auto answer = [this](bool namesIt) {

@@ -293,6 +293,8 @@ TEST_F(Road, TheGiftCodeServiceDecides)
         }
         EXPECT_EQ(tips, Texts{c.textId}) << c.reply;
         EXPECT_EQ(path, "77-1001-SOUP");
+        const bool isTaken = tips[0] == "redeem_code_success_tip_1"; // else he may correct it
+        EXPECT_EQ(CSetingManager::singleton().getLastCode(), isTaken ? "" : "SOUP") << c.reply;
     }
 }
 

@@ -1,6 +1,8 @@
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/WishMasterManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Protocol/Events/ChampionshipMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Events/WishMasterMsg.h"
 #include "Protocol/Wars/BlackKnightMsg.h"
 #include "Protocol/Wars/WorldBossMsg.h"
@@ -196,6 +198,35 @@ TEST_F(ChampionScreens, OnlyTheFirstPaidThrowAsks)
     ui.click("m_pAttack");
     ui.click("m_pAttack");
     EXPECT_EQ(thrown(), 2);
+}
+
+TEST_F(ChampionScreens, WhatIsKnownOfTheRuinsStaysUntilALateAnswer)
+{
+    server.delayMs = 3000;
+    auto* screen = showUniqueDialog<CSecretBossUI>();
+    Probe ui(screen);
+    const auto isAwaited = [&](const char* part) {
+        return CLoadingManager::singleton().isAwaiting(*screen->ui.find(Name<>(part)));
+    };
+    run(1);
+    EXPECT_TRUE(ui.visible("m_pPanelBoss")) << "the login has told of him";
+    EXPECT_FALSE(ui.visible("m_pTextName_1")) << "nobody knows yet who has won";
+    EXPECT_TRUE(isAwaited("m_pPanelRanks"));
+    run(3);
+    EXPECT_TRUE(ui.visible("m_pTextName_1"));
+    const std::string jackpot = ui.text("m_pTotalGoldTxt");
+    for (const char* tab : {"m_pFullAttack", "m_pNormalAttack"}) {
+        ui.click(tab);
+        run(1);
+        EXPECT_TRUE(ui.visible("m_pPanelBoss")) << tab;
+        run(2.5f);
+        EXPECT_FALSE(ui.visible("m_pEffectLayout")) << tab << ": he has long been there";
+    }
+    EXPECT_EQ(ui.text("m_pTotalGoldTxt").size(), jackpot.size());
+    server.delayMs = 0;
+    server.push(CMSG_SECRET_BOSS_RETURN{.bossId = 3, .bossHp = 1000, .leaveTime = server.now() + 600});
+    run(2);
+    EXPECT_TRUE(ui.visible("m_pEffectLayout")) << "another one";
 }
 
 TEST_F(ChampionScreens, TheThirdRubWakesTheLamp)

@@ -16,12 +16,14 @@
 #include "Logic/Mail/CMailManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
+#include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/ToldAgain.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/CityBuffMsg.h"
 #include "Protocol/City/ScienceMsg.h"
+#include "Protocol/City/SoldierMsg.h"
 #include "Protocol/League/LeagueStatusMsg.h"
 #include "Protocol/Social/ChatMsg.h"
 #include "Render/EasySprite3D.h"
@@ -596,6 +598,30 @@ TEST_F(CityScreens, ARingOffersWhatCanBeDoneNow)
             COpeatorBuilding::getNowOpearte(*CBuildingDataManager::singleton().getBuilding(c.position));
         EXPECT_EQ(std::ranges::count(offered, c.operation), c.isOffered) << c.name;
     }
+}
+
+TEST_F(ScreenTest, ASlowAnswerToARoofsSignShowsASpinner)
+{
+    enterSample();
+    showUniqueDialog<NewCityMapUI>();
+    const CNewMainCityUI& city = *NewCityMapUI::_getDialog()->getMainCityUI();
+    const int barracks = CBuildingDataManager::singleton().getHighestLvlBuidingIndex(kBarracks);
+    server.push(CMSG_SOLDIER_NORMAL_PRODUCE_RETURN{
+        .soldierType = LogicNewSoldier::getSoldierTypeByBuildingType(kBarracks),
+        .count = 5,
+        .endTime = server.now() - 1});
+    run(1);
+    const Widget* sign = city.getSign(barracks);
+    ASSERT_TRUE(sign);
+    const Size size = sign->getContentSize();
+    Touch finger(0, sign->toWorldSpace({size.w / 2, size.h / 2}));
+    server.delayMs = 3000;
+    EventDispatcher::singleton().touchBegan(finger);
+    EventDispatcher::singleton().touchEnded(finger);
+    run(1);
+    EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 1u);
+    run(3);
+    EXPECT_EQ(CLoadingManager::singleton().countWaiting(), 0u);
 }
 
 TEST_F(CityScreens, ARingCountsWhatWaitsBehindAButton)

@@ -96,6 +96,10 @@ TEST_F(Setting, AGiftCodeHasLettersAndDigitsOnly)
     Probe(screen).click("m_pButtonConfirm");
     EXPECT_EQ(tips, std::vector<std::string>{"setting_exchange_msg_null"});
     EXPECT_TRUE(ExchangeUI::_getDialog());
+    screen->ui.plain("m_pTextFieldName", "soop");
+    Probe(screen).click("m_pButtonConfirm");
+    EXPECT_FALSE(ExchangeUI::_getDialog());
+    EXPECT_EQ(showUniqueDialog<ExchangeUI>()->ui.typed("m_pTextFieldName"), "soop") << "to correct it";
 }
 
 TEST_F(Setting, TheNewScheduleBeginsAtTheSecondNextEight)

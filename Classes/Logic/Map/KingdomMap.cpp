@@ -30,6 +30,7 @@ void KingdomMap::init()
     listen(CGameLogic::singleton().userInfoComplete, [this] {
         if (!m_isWatched || m_state.noviceScene) return;
         m_query.end(); // its answer is lost
+        m_state.objects.each([](MapObject& object) { object.isConfirmed = false; });
         // Meanwhile a war may have begun or ended for him.
         const int there = m_state.viewedServer;
         const bool isSameMap = there / kServersPerMap == getSelfMapType() ||
@@ -105,6 +106,7 @@ void KingdomMap::enableSync(int server, Vec2 centre)
     } else {
         m_state.viewedServer = 0;
         send(CMSG_ENABLE_VIEW{.enable = 1});
+        showLastSeen();
     }
     serverChanged();
 }
@@ -112,6 +114,10 @@ void KingdomMap::enableSync(int server, Vec2 centre)
 void KingdomMap::disableSync()
 {
     const bool wasStory = m_state.noviceScene;
+    if (m_isWatched && !wasStory && isSelfServer()) {
+        m_state.lastSeen = std::exchange(m_state.objects, {});
+        m_state.lastSeenServer = getCurrentServer();
+    }
     leaveStory();
     if (std::exchange(m_isWatched, false) && !wasStory) send(CMSG_ENABLE_VIEW{.enable = 0});
     m_state.viewedServer = 0; // in his city he is at home
@@ -124,6 +130,19 @@ void KingdomMap::clearView()
     m_state.objects.clear();
     m_state.marches.clear();
     cleared();
+}
+
+void KingdomMap::showLastSeen() // until the server has told how it is now
+{
+    MapObjects seen = std::exchange(m_state.lastSeen, {});
+    if (std::exchange(m_state.lastSeenServer, 0) != getCurrentServer()) return;
+    seen.each([this](MapObject& object) {
+        const bool isOwnCastle = object.id == int64_t(GetMainPlayer()->getQoxID());
+        const bool hasMoved =
+            isOwnCastle && Vec2{float(object.tiles.x), float(object.tiles.y)} != m_state.ownCastle;
+        object.isConfirmed = false;
+        if (!object.burnsDown && !hasMoved) objectChanged(m_state.objects.put(std::move(object)));
+    });
 }
 
 // What stands where
@@ -210,8 +229,7 @@ void KingdomMap::onQueryFinished(const CMSG_QUERY_MAP_RESULT&)
     if (--m_state.answersDue > 0) return; // what it doesn't name the next one may
     m_query.end();
     std::vector<int64_t> gone;
-    const int x = int(m_state.lastQuery.x), y = int(m_state.lastQuery.y), reach = int(kQueryReach);
-    m_state.objects.eachIn(x - reach, y - reach, x + reach, y + reach, [&](MapObject& object) {
+    m_state.objects.each([&](MapObject& object) {
         if (!object.isConfirmed && !object.burnsDown) gone.push_back(object.id);
     });
     for (const int64_t id : gone)

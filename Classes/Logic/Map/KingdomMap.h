@@ -179,10 +179,13 @@ private:
     template <class M>
     void sendOff(const M& troops, int64_t target) const;
     void clearView();
+    void showLastSeen();
     void leaveStory();
 
     struct State {
         MapObjects objects;
+        MapObjects lastSeen; // in this kingdom, when he went back to his city
+        int lastSeenServer = 0;
         std::map<int64_t, ModelMarchInfo> marches, ownMarches;
         std::map<int, Gathering> gatherings;
         std::vector<Rally> buildups;

@@ -151,6 +151,12 @@ const MapObject* MapObjects::findAt(int x, int y) const
     return id ? find(*id) : nullptr;
 }
 
+void MapObjects::each(const std::function<void(MapObject&)>& visit)
+{
+    for (auto& [id, object] : m_byId)
+        visit(object);
+}
+
 void MapObjects::eachIn(
     int left, int top, int right, int bottom, const std::function<void(MapObject&)>& visit)
 {

@@ -49,7 +49,7 @@ struct MapObject {
     MapSquare tiles;
     MapRecord record;        // as the server told it last
     int64_t receivedMs = 0;  // local time
-    bool isConfirmed = true; // false: the running query has not named it yet
+    bool isConfirmed = true; // false: it was there once; what the running query doesn't name again goes
     bool burnsDown = false;  // and goes by itself
     template <class Record>
     const Record* as() const // null: it is of another kind
@@ -71,6 +71,7 @@ public:
     MapObject* find(int64_t id);
     const MapObject* find(int64_t id) const { return const_cast<MapObjects*>(this)->find(id); }
     const MapObject* findAt(int x, int y) const; // whatever covers the tile; the one told last
+    void each(const std::function<void(MapObject&)>& visit);
     // All whose square may touch these tiles, the last ones included.
     void eachIn(int left, int top, int right, int bottom, const std::function<void(MapObject&)>& visit);
 

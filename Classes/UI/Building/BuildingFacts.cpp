@@ -188,8 +188,9 @@ static std::string freeWishes(int, int level)
 
 static std::string textOfLevel(const char* id, int level) // some levels have a text of their own
 {
-    const TextInfo* text = TextConfigManager::singleton().tryGetConfig(numbered(id, level));
-    return text ? text->text : "";
+    const auto& texts = TextConfigManager::singleton();
+    const std::string named = numbered(id, level);
+    return texts.hasConfig(named) ? texts.getText(named) : "";
 }
 
 static std::string newTrap(int, int level)

@@ -5,10 +5,12 @@
 #include "Engine/Core/Random.h"
 #include "Engine/Scene/Actions.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Net/SentOnce.h"
 #include "UI/City/BuildingLook.h"
 #include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 
 bool CBuildingModel::show(const CMainCityBuilding& building)
@@ -150,10 +152,20 @@ Ref<IBaseUIComponent> CBuildingModel::makeTip(const BuildingLook& look)
     Node* bubble = look.tip == BuildingLook::Collect ? tip->ui.find(Name<>("m_pBtnCollect_2")) : nullptr;
     const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
     if (bubble && building)
-        CUIWipeNode::create(look.swipe ? look.swipe : look.tap, *bubble, building->getBuildTpye());
+        CUIWipeNode::create(
+            [this, wiped = look.swipe ? look.swipe : look.tap] { act(wiped); }, *bubble,
+            building->getBuildTpye());
     if (Node* holder = look.effect ? tip->ui.find(Name<>("m_pLayerCollect_2")) : nullptr)
         IEffect::adorn(look.effect, holder);
     return tip;
+}
+
+void CBuildingModel::act(const std::function<void()>& tap)
+{
+    const auto* building = CBuildingDataManager::singleton().getBuilding(m_position);
+    const bool isHarvest = building && building->getResourceFunction(); // which flies at once
+    const SlowAnswer answer(*this);
+    if (SentOnce().during(tap) && !isHarvest) answer.await();
 }
 
 void CBuildingModel::showTip(const BuildingLook& look)

@@ -23,6 +23,7 @@ public:
     void showSign(bool visible);                  // hidden while the ring is open
     void showLine(bool visible); // hidden while the name above another's ring would cover half of it
     Widget* getSign() const;     // what can be tapped over its roof; null: nothing
+    void act(const std::function<void()>& tap); // of its sign: a slow answer shows a spinner
     bool hasBar() const { return bool(m_timeBar); }
     std::function<void(int position)> onClick;
     std::function<void(int position)> onLook; // it may offer something else from now on

@@ -10,7 +10,6 @@
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
-#include "Net/SentOnce.h"
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/Flight.h"
@@ -18,7 +17,6 @@
 #include "UI/Foundation/Layouts/GrowWith.h"
 #include "UI/Foundation/Menus/ModelPopMenu.h"
 #include "UI/Foundation/Nodes/CUIWipeNode.h"
-#include "UI/Foundation/SlowAnswer.h"
 #include "UI/MainUI/HudCalls.h"
 
 static constexpr int kLastPosition = CBuildingDataManager::kLastPosition;
@@ -339,12 +337,7 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     const bool isWanted = look.tip == BuildingLook::Collect || look.tip == BuildingLook::Help ||
         (look.tip == BuildingLook::Free && building->getNowStatus() == kUpgrading);
     if (building->isToBeWon()) return ScreenClasses::openOrTell("BuildingFortressInfoUI", position);
-    if (isWanted && look.tap && !wantsRing) {
-        const bool isHarvest = building->getResourceFunction(); // which flies at once
-        const SlowAnswer answer(*getBuildingLay(position));
-        if (SentOnce().during(look.tap) && !isHarvest) answer.await();
-        return;
-    }
+    if (isWanted && look.tap && !wantsRing) return m_models.at(position)->act(look.tap);
     AudioManager::singleton().PlayEffect(
         CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
     showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));

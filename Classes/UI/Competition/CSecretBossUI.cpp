@@ -71,7 +71,6 @@ void CSecretBossUI::initControls()
     ruins().enter();
     m_tabs.choose(ruins().getMode());
     m_scene.load(shotOf(ruins().getMode()));
-    m_openedSec = SSTimer::getServerTime();
     follow(*this, [this] { refresh(); });
 }
 
@@ -100,6 +99,7 @@ void CSecretBossUI::refresh()
     ui.show("m_pImageTip_1", ruins().isFree(RuinsManager::kOrdinary));
     ui.show("m_pImageTip_2", ruins().isFree(RuinsManager::kFullEffort) && RuinsManager::isEliteOpen());
     ui.show("m_pBtnGift", CGiftPackManager::singleton().isOnSale(kPacks));
+    ui.enable("m_pAttack", ruins().getThrow() != Throw::None);
     const auto* boss = ruins().getBoss();
     ui.show("m_pPanelBoss", boss);
     if (const auto* shown = m_inScene ? m_inScene : boss; shown && !m_isFleeing) {
@@ -111,6 +111,15 @@ void CSecretBossUI::refresh()
     }
     showJackpot();
     showWinners();
+    awaitUnknown();
+}
+
+void CSecretBossUI::awaitUnknown()
+{
+    if (!ruins().getBoss() && !m_isFleeing) ui.await<CMSG_SECRET_BOSS_RETURN>("m_pTouchAttack");
+    if (ruins().isJackpotKnown()) return;
+    for (const char* place : {"m_pTotalGoldTxt", "m_pPanelRanks"})
+        ui.await<CMSG_SECRET_REWARD_INFO_RETURN>(place);
 }
 
 void CSecretBossUI::changeMode(int mode)
@@ -118,15 +127,15 @@ void CSecretBossUI::changeMode(int mode)
     if (mode == ruins().getMode()) return;
     if (mode == RuinsManager::kFullEffort && !RuinsManager::isEliteOpen())
         CSystemTip::showTid("relic_tips_11", RuinsManager::getEliteLevel());
-    if (!ruins().changeMode(RuinsManager::Mode(mode))) return m_tabs.choose(ruins().getMode());
+    if (!ruins().canChangeTo(RuinsManager::Mode(mode))) return m_tabs.choose(ruins().getMode());
     constexpr int kFlash = 14117;
     ui.effect("m_pTopEffectNode", kFlash);
     m_scene.removeBoss();
     m_inScene = nullptr;
-    m_isFleeing = false;
+    m_isFleeing = m_hasMet = false;
     m_scene.load(shotOf(mode));
-    m_openedSec = SSTimer::getServerTime();
     m_jackpot = 0;
+    ruins().changeMode(RuinsManager::Mode(mode));
 }
 
 // The boss
@@ -139,14 +148,12 @@ void CSecretBossUI::showBoss()
         m_inScene = boss;
         ui.countdown("m_pMonsterLeftTime", own, ruins().getFleeTime(), {});
         refresh();
-        tellArrival();
+        if (std::exchange(m_hasMet, true)) tellArrival(); // the first one has long been there
     });
 }
 
 void CSecretBossUI::tellArrival()
 {
-    constexpr int kBecomesKnownSec = 2;
-    if (SSTimer::getServerTime() - m_openedSec <= kBecomesKnownSec) return; // he has long been there
     // What the player has won would hide him.
     if (NewRewardEffect::_getDialog())
         return RewardEffect::singleton().setCloseCallback([self = Ref<CSecretBossUI>(this)] {
@@ -179,7 +186,7 @@ IEffect* CSecretBossUI::playOverAll(int effects, const Secret_bossXml::Cell& bos
     layer->removeAllChildren();
     IEffect* effect = IEffect::createFromID(effects + boss.id % 10, layer, nullptr, [this] {
         ui.hide("m_pEffectLayout");
-        if (std::exchange(m_isFleeing, false)) showBoss();
+        if (std::exchange(m_isFleeing, false)) showBoss(), refresh();
     });
     layer->setVisible(effect);
     if (!effect) return nullptr;
@@ -253,6 +260,7 @@ void CSecretBossUI::showGains(const std::vector<NumberValue>& gains)
 
 void CSecretBossUI::showJackpot()
 {
+    if (!ruins().isJackpotKnown()) return ui.plain("m_pTotalGoldTxt", "");
     const int64_t now = ruins().getJackpot();
     if (m_jackpot && now >= m_jackpot) return; // it grows by and by
     m_jackpot = now;                           // known for the first time, or somebody won it
@@ -279,6 +287,7 @@ void CSecretBossUI::showWinners()
     for (int place = 1; place <= 3; ++place) {
         const auto winner = size_t(place) <= winners.size() ? winners[size_t(place) - 1] : StakeRankInfo{};
         const bool isKnown = !winner.playerName.empty();
+        ui.show(numbered("m_pTextName_%d", place), ruins().isJackpotKnown());
         ui.show(numbered("m_pTextGold_%d", place), isKnown);
         ui.text(numbered("m_pTextGold_%d", place), "event_cost", getFormatCount(winner.gold));
         if (isKnown)

@@ -19,6 +19,7 @@ public:
 
 private:
     void refresh();
+    void awaitUnknown();
     void changeMode(int mode);
     void showBoss();
     void tellArrival();
@@ -35,7 +36,7 @@ private:
     std::vector<NumberValue> m_gains; // the newest first
     int64_t m_jackpot = 0;            // as it is shown
     bool m_asks = true;               // before the first stake
-    int64_t m_openedSec = 0;          // this mode
+    bool m_hasMet = false;            // a boss in this mode: the next one is new
     bool m_isFleeing = false;         // a boss: the next one waits
     const Secret_bossXml::Cell* m_inScene = nullptr;
     Tabs m_tabs{

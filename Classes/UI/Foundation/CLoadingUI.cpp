@@ -58,6 +58,14 @@ void CLoadingUI::initControls() // the back key doesn't reach the screens below 
         *this, [this] { return isOpen(); }, [] { TapWithoutLine::singleton().keepBack(); });
 }
 
+static bool isOfScreen(const Node& panel)
+{
+    const Node* node = &panel;
+    while (node && !dynamic_cast<const IUniqueDialog*>(node))
+        node = node->getParent();
+    return node;
+}
+
 void CLoadingCtrl::showOver(Node& panel)
 {
     Ref<Node>& place = Spinners::singleton().all[&panel];
@@ -65,6 +73,7 @@ void CLoadingCtrl::showOver(Node& panel)
     const auto spinner = makeCell<CLoadingCtrl>();
     if (!spinner) return;
     spinner->setAnchorPoint({0.5f, 0.5f});
+    spinner->ui.show("m_pImageShade", !isOfScreen(panel)); // over the kingdom it would be overlooked
     place = make<SpinnerPlace>(panel);
     if (dynamic_cast<Button*>(&panel)) place->addChild(makeShield(panel.getContentSize()));
     place->addChild(spinner);

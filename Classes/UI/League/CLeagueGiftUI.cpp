@@ -94,7 +94,7 @@ void CLeagueGiftUICell::show(const SLeagueGiftRow& row)
         ui.text("m_pTextTip", "guild_text", formatText(shop->Title[0], words));
     } else {
         const std::string id = "alliance_gift_tip_1_" + std::to_string(gift.source);
-        const bool isKnown = gift.source > kLastPack && TextConfigManager::singleton().tryGetConfig(id);
+        const bool isKnown = gift.source > kLastPack && TextConfigManager::singleton().hasConfig(id);
         ui.text("m_pTextTip", isKnown ? id : "alliance_gift_from", gift.originName);
     }
     ui.showLong("m_pTextTip");

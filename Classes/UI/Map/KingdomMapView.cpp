@@ -7,6 +7,7 @@
 #include "Engine/App/View.h"
 #include "Engine/Core/Files.h"
 #include "Logic/Activity/Wars/OverlordBuffWarManager.h"
+#include "Logic/CLoadingManager.h"
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Map/BattleMapVisit.h"
 #include "Logic/Map/NoviceMap.h"
@@ -307,6 +308,7 @@ void KingdomMapView::onMapMoved()
 void KingdomMapView::process()
 {
     if (m_mustLook) updateModels();
+    showWaiting();
     const int64_t now = SSTimer::getTimeCountMS();
     for (auto next = m_marches.begin(); next != m_marches.end();) {
         const auto& [id, march] = *next++; // arriving may take it out of the list
@@ -335,6 +337,16 @@ void KingdomMapView::process()
     KingdomMap::singleton().markFound(found->id);
     model->playFoundEffect();
     m_found = {-1, -1};
+}
+
+void KingdomMapView::showWaiting() // else bare ground looks as if nobody lived there
+{
+    constexpr int64_t kSlowMs = 300;
+    const int64_t now = SSTimer::getTimeCountMS();
+    if (!m_models.empty() || !KingdomMap::singleton().isQuerying())
+        m_bareSinceMs = now;
+    else if (now - m_bareSinceMs >= kSlowMs)
+        CLoadingManager::singleton().addListener(m_scrollView.get(), CMSG_QUERY_MAP_RESULT{}.id);
 }
 
 void KingdomMapView::updateModels()

@@ -83,6 +83,7 @@ private:
     void onMapMoved();
     void process(); // every frame
     void updateModels();
+    void showWaiting();
     void makeModel(const MapObject& object);
     void dropModel(int64_t id);
     void onObjectChanged(const MapObject& object);
@@ -152,6 +153,7 @@ private:
     Vec2 m_centre, m_lastLooked, m_found{-1, -1}, m_toOpen{-1, -1};
     int64_t m_followed = 0, m_awaited = 0; // marches; the menu of the second one opens when it comes
     float m_followRatio = 1;
+    int64_t m_bareSinceMs = 0; // there is nothing in sight, and the server has been asked
     bool m_mustLook = false, m_isPlacing = false, m_isFollowing = false;
 };
 

@@ -22,6 +22,7 @@ void ExchangeUI::bindController()
     ui.click("m_pButtonConfirm", [this] { onButtonClicked(); });
     TextField* field = ui.input(kCode);
     if (!field) return;
+    field->setText(CSetingManager::singleton().getLastCode()); // who has mistyped it corrects it
     field->setEventFunction([this](TextField&, TextField::Event event) {
         if (event == TextField::Event::Detached) cleanCode();
     });

@@ -54,7 +54,7 @@ void CNpcHelpUI::updateNext()
 {
     const std::string page = (data.helper == SNpcHelp::Scholar ? "build_helpfs_msg" : "build_helpzs_msg") +
         std::to_string(data.page++);
-    if (!TextConfigManager::singleton().tryGetConfig(page)) return closeUI();
+    if (!TextConfigManager::singleton().hasConfig(page)) return closeUI();
     ui.show("m_Btntalk_3");
     ui.hide("m_pLayer_hide");
     ui.text("m_pText_talk_0", page);

@@ -225,6 +225,21 @@ TEST_F(Champions, TheFirstThrowOfADayIsFreeTheOthersCostTheirStake)
     EXPECT_EQ(sent.find("BOSS_LEAVE"), sent.rfind("BOSS_LEAVE")) << "the next one would go, too";
 }
 
+TEST_F(Champions, AThrowAtABossKnownFromBeforeIsCountedOnce)
+{
+    auto& ruins = RuinsManager::singleton();
+    setAttribute(8, 19);
+    const CMSG_SECRET_BOSS_RETURN boss{.bossId = 2, .bossHp = 1000, .leaveTime = server.now() + 60};
+    server.push(boss); // with the login
+    run();
+    server.once<CMSG_SECRET_BOSS_REQUEST>([](auto&) {});
+    ruins.enter();
+    ruins.beginThrow();
+    server.push(boss); // the answer to his coming, from before the throw
+    run();
+    EXPECT_EQ(ruins.getThrow(), RuinsManager::Throw::Paid);
+}
+
 TEST_F(Champions, WhoWaitsInVainForTheNextBossAsksForHim)
 {
     RuinsManager::singleton().enter();

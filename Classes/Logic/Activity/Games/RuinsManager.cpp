@@ -25,7 +25,8 @@ void RuinsManager::init()
 
 void RuinsManager::onNewDay()
 {
-    m_state.freeTimes[kOrdinary] = m_state.freeTimes[kFullEffort] = 0;
+    for (Ruin& ruin : m_state.ruins)
+        ruin.freeTimes = 0;
     changed();
 }
 
@@ -65,10 +66,15 @@ void RuinsManager::enter()
 
 void RuinsManager::enter(Mode mode)
 {
-    const auto [ordinary, elite] = m_state.freeTimes;
-    m_state = {.freeTimes = {ordinary, elite}, .isVisited = true, .mode = mode};
+    m_state.isVisited = true;
+    m_state.mode = mode;
+    m_state.flight.reset();
+    if (!ruin().hp || !getFleeTime()) ruin().bossId = 0; // gone meanwhile
     askForBoss();
     askForWinners();
+    if (!getBoss()) return;
+    awaitFlight();
+    bossCame();
 }
 
 void RuinsManager::askForBoss()
@@ -89,10 +95,14 @@ void RuinsManager::leave()
         send(CMSG_SECRET_BOSS_REQUEST{.mode = uint8_t(m_state.mode)});
 }
 
+bool RuinsManager::canChangeTo(Mode mode) const
+{
+    return mode != m_state.mode && m_state.flying.empty() && (mode == kOrdinary || isEliteOpen());
+}
+
 bool RuinsManager::changeMode(Mode mode)
 {
-    if (mode == m_state.mode || !m_state.flying.empty() || (mode == kFullEffort && !isEliteOpen()))
-        return false;
+    if (!canChangeTo(mode)) return false;
     KeyValueStore::singleton().setInt(modeKey(), mode);
     enter(mode);
     return true;
@@ -100,32 +110,39 @@ bool RuinsManager::changeMode(Mode mode)
 
 const Secret_bossXml::Cell* RuinsManager::getBoss() const
 {
-    return Secret_bossXml::singleton().getCellByKey(m_state.bossId);
+    return Secret_bossXml::singleton().getCellByKey(ruin().bossId);
 }
 
 int64_t RuinsManager::getFleeTime() const
 {
-    return std::max<int64_t>(0, m_state.fleeTime - SSTimer::getServerTime());
+    return std::max<int64_t>(0, ruin().fleeTime - SSTimer::getServerTime());
+}
+
+void RuinsManager::awaitFlight()
+{
+    m_state.flight = DelayCaller::create([this] {
+        const int boss = std::exchange(ruin().bossId, 0);
+        m_asked.begin();
+        // Once: told again while the answer is on its way, the next boss would go, too.
+        send(CMSG_SECRET_BOSS_LEAVE{.mode = uint8_t(m_state.mode)});
+        fled(boss);
+    });
+    m_state.flight->start(std::max<int64_t>(1, getFleeTime()) * 1000);
 }
 
 void RuinsManager::onBoss(const CMSG_SECRET_BOSS_RETURN& m)
 {
-    m_state.freeTimes[m.mode ? kFullEffort : kOrdinary] = m.freeTimes;
-    if (m.mode == m_state.mode && m_state.isVisited) {
+    const Mode mode = m.mode ? kFullEffort : kOrdinary;
+    Ruin& ruin = m_state.ruins[mode];
+    const bool isThere = ruin.hp > 0 && m.bossId == ruin.bossId && m.leaveTime == ruin.fleeTime;
+    const bool isInView = mode == m_state.mode && m_state.isVisited;
+    ruin.freeTimes = m.freeTimes + (isInView ? int(m_state.flying.size()) : 0); // whose answers come behind
+    ruin.bossId = m.bossId;
+    ruin.hp = m.bossHp;
+    ruin.fleeTime = m.leaveTime;
+    if (isInView) {
         if (m_state.flying.empty()) m_asked.end();
-        const bool isThere = m_state.hp > 0 && m.bossId == m_state.bossId && m.leaveTime == m_state.fleeTime;
-        m_state.bossId = m.bossId;
-        m_state.hp = m.bossHp;
-        m_state.fleeTime = m.leaveTime;
-        const int64_t leftMs = std::max<int64_t>(1, getFleeTime()) * 1000;
-        m_state.flight = DelayCaller::create([this] {
-            const int boss = std::exchange(m_state.bossId, 0);
-            m_asked.begin();
-            // Once: told again while the answer is on its way, the next boss would go, too.
-            send(CMSG_SECRET_BOSS_LEAVE{.mode = uint8_t(m_state.mode)});
-            fled(boss);
-        });
-        m_state.flight->start(leftMs);
+        awaitFlight();
         if (!isThere) bossCame(); // each login tells of him again
     }
     changed();
@@ -150,7 +167,7 @@ int64_t RuinsManager::getStakeGold() const
 
 RuinsManager::Throw RuinsManager::getThrow() const
 {
-    const int64_t expected = m_state.hp - int64_t(m_state.flying.size()) * getStake(m_state.mode);
+    const int64_t expected = ruin().hp - int64_t(m_state.flying.size()) * getStake(m_state.mode);
     if (!getBoss() || expected <= 0) return Throw::None;
     if (isFree(m_state.mode)) return Throw::Free;
     return getStake(m_state.mode) <= getStakeGold() ? Throw::Paid : Throw::TooDear;
@@ -160,12 +177,12 @@ void RuinsManager::beginThrow()
 {
     const int stake = getStake(m_state.mode);
     if (getThrow() == Throw::Free) {
-        ++m_state.freeTimes[m_state.mode];
+        ++ruin().freeTimes;
         m_state.flying.push_back(0);
     } else if (getThrow() == Throw::Paid) {
         constexpr int kWhole = 10'000;
         m_state.flying.push_back(stake);
-        m_state.jackpot += int64_t(stake) * ruinRules().currency / kWhole; // until the server tells
+        ruin().jackpot += int64_t(stake) * ruinRules().currency / kWhole; // until the server tells
     }
     changed();
 }
@@ -181,12 +198,12 @@ void RuinsManager::land()
         send(CMSG_ATTACK_SECRET_BOSS_REQUEST{.mode = kOrdinary});
 }
 
-void RuinsManager::onHit(int64_t hp, const std::vector<NumberValue>& rewards)
+void RuinsManager::onHit(Mode mode, int64_t hp, const std::vector<NumberValue>& rewards)
 {
     if (!m_state.flying.empty()) m_state.flying.pop_front();
-    m_state.hp = hp;
+    m_state.ruins[mode].hp = hp;
     m_asked.end();
-    if (m_state.isVisited && (!m_state.flying.empty() || !m_state.hp))
+    if (m_state.isVisited && (!m_state.flying.empty() || !ruin().hp))
         m_asked.begin(); // for the next hit, or for the next boss
     changed();
     hitBrought(rewards);
@@ -210,14 +227,15 @@ void RuinsManager::askForWinners()
 
 int64_t RuinsManager::getJackpot() const
 {
-    return m_state.mode == kFullEffort ? m_state.jackpot : m_state.jackpot / 10;
+    return m_state.mode == kFullEffort ? ruin().jackpot : ruin().jackpot / 10;
 }
 
 void RuinsManager::onRewardInfo(const CMSG_SECRET_REWARD_INFO_RETURN& m)
 {
-    if (m.mode != m_state.mode) return;
-    m_state.jackpot = m.poolGold;
-    m_state.winners = m.ranks;
+    Ruin& ruin = m_state.ruins[m.mode ? kFullEffort : kOrdinary];
+    ruin.isJackpotKnown = true;
+    ruin.jackpot = m.poolGold;
+    ruin.winners = m.ranks;
     changed();
 }
 

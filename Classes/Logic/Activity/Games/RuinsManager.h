@@ -24,16 +24,17 @@ public:
 
     static bool isEliteOpen();
     static int getEliteLevel(); // of VIP
-    bool isFree(Mode mode) const { return !m_state.freeTimes[mode]; }
+    bool isFree(Mode mode) const { return !m_state.ruins[mode].freeTimes; }
     int getTipNum() const; // free throws
 
     // A visit
     void enter(); // as he left it
     void leave();
     Mode getMode() const { return m_state.mode; }
-    bool changeMode(Mode mode);                  // false: not open, or something is in the air
+    bool canChangeTo(Mode mode) const;           // false: not open, or something is in the air
+    bool changeMode(Mode mode);                  // if he can
     const Secret_bossXml::Cell* getBoss() const; // null: he is on his way
-    int64_t getHp() const { return m_state.hp; }
+    int64_t getHp() const { return ruin().hp; }
     int64_t getFleeTime() const;  // seconds until he is gone
     int64_t getStakeGold() const; // that is left to spend
     static int getStake(Mode mode);
@@ -42,14 +43,15 @@ public:
     void beginThrow(); // its stake is gone
     void land();       // it hits: the server decides what that brings
 
-    int64_t getJackpot() const; // as this mode shows it
-    const Winners& getWinners() const { return m_state.winners; }
+    bool isJackpotKnown() const { return ruin().isJackpotKnown; } // with its winners
+    int64_t getJackpot() const;                                   // as this mode shows it
+    const Winners& getWinners() const { return ruin().winners; }
 
 private:
     void onBoss(const CMSG_SECRET_BOSS_RETURN& m);
-    void onStoneHit(const CMSG_ATTACK_SECRET_BOSS_RETURN& m) { onHit(m.bossHp, m.rewards); }
-    void onFireHit(const CMSG_ATTACK_SECRET_BOSS_TEN_RETURN& m) { onHit(m.bossHp, m.rewards); }
-    void onHit(int64_t hp, const std::vector<NumberValue>& rewards);
+    void onStoneHit(const CMSG_ATTACK_SECRET_BOSS_RETURN& m) { onHit(kOrdinary, m.bossHp, m.rewards); }
+    void onFireHit(const CMSG_ATTACK_SECRET_BOSS_TEN_RETURN& m) { onHit(kFullEffort, m.bossHp, m.rewards); }
+    void onHit(Mode mode, int64_t hp, const std::vector<NumberValue>& rewards);
     void onRewardInfo(const CMSG_SECRET_REWARD_INFO_RETURN& m);
     void onJackpot(const CMSG_SECRET_WIN_BIG_REWARD& m);
     using IUserListener::onMainPlayerAttrChange;
@@ -58,15 +60,22 @@ private:
     void askForBoss(); // what flies without an answer may have hit him, or not
     void askForWinners();
     int64_t pending() const;
-    struct State {
-        int freeTimes[2] = {0, 0}; // used today
-        bool isVisited = false;
-        Mode mode = kOrdinary;
+    struct Ruin {          // as the server told last: it stays in view until the next answer
+        int freeTimes = 0; // used today
         int bossId = 0;
         int64_t hp = 0, fleeTime = 0, jackpot = 0;
-        std::deque<int> flying; // stakes of throws without an answer; 0: a free one
+        bool isJackpotKnown = false;
         Winners winners;
+    };
+    struct State {
+        Ruin ruins[2]; // by mode
+        bool isVisited = false;
+        Mode mode = kOrdinary;
+        std::deque<int> flying; // stakes of throws without an answer; 0: a free one
         DelayCallerPtr flight, news;
     } m_state;
+    Ruin& ruin() { return m_state.ruins[m_state.mode]; }
+    const Ruin& ruin() const { return m_state.ruins[m_state.mode]; }
+    void awaitFlight();
     Pending m_asked{[this] { askForBoss(); }}; // the server tells how things are
 };
