@@ -170,7 +170,10 @@ SLeagueInfo describeKnown(LocalServer& server, size_t index)
         .joinLevelLimit = uint16_t(one.opensAtOnce ? 1 : 5),
         .joinPowerLimit = one.opensAtOnce ? 0ull : 3'000ull};
     const OwnLeague spoons; // of the first one more is known
-    if (!index) league.joinLevelLimit = spoons.joinLevel, league.joinPowerLimit = spoons.joinPower;
+    if (!index) {
+        league.joinLevelLimit = spoons.joinLevel, league.joinPowerLimit = spoons.joinPower;
+        league.advisers = spoons.advisers;
+    }
     for (const auto& [id, rank] : members)
         league.power += powerOf(server, id);
     return league;

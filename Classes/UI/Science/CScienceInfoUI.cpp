@@ -59,10 +59,12 @@ void CScienceNameLvInfo::show(int id)
 
 void CScienceNameLvInfo::enableClick()
 {
-    ui.click("m_pLayerClick", [this] {
+    const auto open = [this] {
         if (auto* screen = CScienceInfoUI::_getDialog()) screen->clearHighlight(); // the player has found it
         openResearch(m_science);
-    });
+    };
+    ui.click("m_pLayerClick", open);
+    ui.click("m_pNodeTime", open); // above it
 }
 
 void ScienceTreeHead::show(int type)
