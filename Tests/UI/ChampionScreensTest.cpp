@@ -1,3 +1,4 @@
+#include "Logic/Activity/ChampionshipManager.h"
 #include "Logic/Activity/Games/RuinsManager.h"
 #include "Logic/Activity/Games/WishMasterManager.h"
 #include "Logic/CLoadingManager.h"
@@ -120,6 +121,19 @@ TEST_F(ChampionScreens, WhoHasTakenHisWishHasAnother)
         lamp.requestWishing();
         run();
     }
+}
+
+TEST_F(ChampionScreens, OneLevelsGiftAfterTheOtherIsTaken)
+{
+    auto& season = ChampionshipManager::singleton();
+    run(1);
+    ASSERT_GE(season.getRewardLevel(), 2);
+    server.delayMs = 1000;
+    season.requestGainReward(1);
+    season.requestGainReward(2);
+    run(3);
+    for (const int level : {1, 2})
+        EXPECT_TRUE(season.getTaken(level) & ChampionshipManager::kOrdinary) << level;
 }
 
 TEST_F(ChampionScreens, TasksOfAClosedChampionshipStayAway)

@@ -168,8 +168,9 @@ bool ChampionshipManager::isBoxSigned() const
 
 void ChampionshipManager::requestGainExpReward()
 {
-    if (canSignBox() && m_asked.begin())
-        send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
+    m_asked.add([this] {
+        return canSignBox() && send(CMSG_GAIN_EXP_REWARD_REQUEST{.week = uint32_t(getCurrentWeek())});
+    });
 }
 
 void ChampionshipManager::onAll(const CMSG_SYN_ALL_QUEST_CHAMPIONSHIP& m)
@@ -189,12 +190,12 @@ void ChampionshipManager::onQuest(const CMSG_UPDATE_QUEST_CHAMPIONSHIP& m)
 
 void ChampionshipManager::onBox(const CMSG_GAIN_EXP_REWARD_RETURN& m)
 {
-    m_asked.end();
     if (!m.result) {
         m_state.all.signedWeeks = m.signedWeeks;
         constexpr int kExperience = 26;
         if (rules().CheckInExp) tellGains({}, GainList{{kExperience, rules().CheckInExp}});
     }
+    m_asked.answered();
     changed();
 }
 
@@ -261,18 +262,18 @@ bool ChampionshipManager::isRewardCanGet() const
 
 void ChampionshipManager::requestGainReward(int only)
 {
-    CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request{.rewardRound = getCurRewardRounds()};
-    for (const Level* level : getLevels())
-        if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
-            request.claimFlags[uint32_t(level->ID)] = kinds;
-    if (request.claimFlags.empty() || !m_asked.begin()) return;
-    send(request);
+    m_asked.add([this, only] {
+        CMSG_GAIN_REWARD_REQUEST_CHAMPIONSHIP request{.rewardRound = getCurRewardRounds()};
+        for (const Level* level : getLevels())
+            if (const int kinds = getReceiveFlag(level->ID); kinds && (!only || only == level->ID))
+                request.claimFlags[uint32_t(level->ID)] = kinds;
+        return !request.claimFlags.empty() && send(request);
+    });
 }
 
 void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
 {
-    m_asked.end();
-    if (!m.result) return changed(); // nothing was given: the rows show that again
+    if (!m.result) return m_asked.answered(), changed(); // nothing was given: the rows show that again
     std::vector<NumberValue> gained;
     for (const auto& [number, kinds] : m.receivedRewards) {
         const auto* level = Championship_lvXml::singleton().getCellByKey(m.rewardRound, int(number));
@@ -285,6 +286,7 @@ void ChampionshipManager::onReward(const CMSG_GAIN_REWARD_RSP_CHAMPIONSHIP& m)
                 if (id > 0) gained.push_back({id, count});
     }
     m_state.all.receivedRewards = m.receivedRewards;
+    m_asked.answered();
     changed();
     tellGains(gained);
 }

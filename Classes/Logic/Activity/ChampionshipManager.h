@@ -2,7 +2,7 @@
 #include "Config/Xml/Championship.h"
 #include "Logic/Activity/EventTimes.h"
 #include "Logic/CUserManager.h"
-#include "Logic/Pending.h"
+#include "Logic/InTurn.h"
 #include "Protocol/Events/ChampionshipMsg.h"
 
 // The championship: seasons of some weeks, with breaks between them. Tasks bring experience, its levels bring rewards,
@@ -79,7 +79,7 @@ private:
         DelayCallerPtr clock, refresh;
         bool areQuestsOld = false;
     } m_state;
-    Pending m_asked{[this] { changed(); }}; // for a reward
+    InTurn m_asked{[this] { changed(); }};  // for rewards
     CMSG_SYNC_CHAMPIONSHIP_CONFIG m_config; // survives a reload: the server tells it once
 };
 
