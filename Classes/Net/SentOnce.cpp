@@ -28,6 +28,7 @@ bool SentOnce::isRepeated(const unsigned char* frame, int length)
 {
     if (!s_running) return false;
     ++SentRequests::singleton().byTaps;
+    SentRequests::singleton().byTapMs = SSTimer::getAwakeMS();
     s_running->frames.push_back(CMsgCodec::unsealed(frame, length));
     const bool isRepeated = std::ranges::count(s_running->before, s_running->frames.back());
     s_running->hasSent |= !isRepeated;

@@ -2,6 +2,7 @@
 
 #include "Config/Global.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Net/SentOnce.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
@@ -125,4 +126,10 @@ TEST_F(Item, ShowsWhatAUseHasGiven)
     server.push(CMSG_REWARD_BOX{});
     run();
     EXPECT_TRUE(shown.rewards.empty());
+    for (const bool isAsked : {false, true}) { // else an army has brought it
+        if (isAsked) SentOnce().during([] { MessageSubject::singleton().send(CMSG_KEEP_LIVE_TEST{}); });
+        server.push(CMSG_REWARD_BOX{.rewards = {{3, 1}}});
+        run();
+        EXPECT_EQ(shown.inDialog, isAsked);
+    }
 }

@@ -11,6 +11,7 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
+#include "Net/SentRequests.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Events/SpecialEventMsg.h"
 
@@ -29,8 +30,7 @@ void ItemManager::init()
 
 void ItemManager::OnGameReloaded()
 {
-    if (!getHaveCountItem().empty())
-        LostPrizes::singleton().lineBroke(); // not when the game begins
+    if (!getHaveCountItem().empty()) LostPrizes::singleton().lineBroke(); // not when the game begins
     m_state = {};
     for (const auto& [id, row] : ItemConfig::singleton().getAllItemMap()) {
         insertAnItem(id, 0);
@@ -310,7 +310,8 @@ void ItemManager::onItemAddSoldierSuc(const CMSG_ITEM_ADD_SOLDIER_SUC& m)
 
 void ItemManager::onRewardBox(const CMSG_REWARD_BOX& m)
 {
-    SRewards shown{.inDialog = true};
+    // An army's prize may come while he reads or writes: no window comes over that.
+    SRewards shown{.inDialog = SentRequests::singleton().isAnswerDue()};
     for (const auto& reward : m.rewards)
         shown.rewards.push_back({SRewards::Item, reward.itemId, reward.count});
     rewardsCame(shown);
