@@ -50,6 +50,7 @@ void TableView::fit(float fromTop)
 void TableView::reload()
 {
     const Ref<TableView> alive(this);
+    std::ranges::sort(m_cells, std::greater(), &Cell::row); // a tapped row gets its own again
     for (const Cell& cell : std::exchange(m_cells, {})) {
         cell.node->removeFromParent();
         m_reusable.push_back(cell.node);

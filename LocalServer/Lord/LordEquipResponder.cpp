@@ -74,6 +74,14 @@ static ItemCount madeFrom(int32_t item) // what one of it is made from
     return material ? material->forging : ItemCount{};
 }
 
+// What awakes is chance: he pays for the one that the smithy shows before.
+static const Lord_equipXml::Cell* shownFor(const Lord_equipXml::Cell& made)
+{
+    for (const auto* row : Lord_equipXml::singleton().getDataArr())
+        if (made.equip_lv > kLastStep && row->consume_equip == made.consume_equip) return row;
+    return &made;
+}
+
 static Responder lordEquip([](LocalServer& server) {
     auto& own = server.data<Pieces>("LordEquip");
     const auto finish = [&] { // the piece on the anvil: a new one, or the old one improved
@@ -93,8 +101,9 @@ static Responder lordEquip([](LocalServer& server) {
         const auto* row = rowOf(config);
         if (!row || own.forge.endTime || (piece && !own.own.contains(piece))) return false;
         const bool isAgain = piece && own.own[piece].configId != row->consume_equip; // awakened already
-        const int steel = isAgain ? row->steel2 : row->steel;
-        if (server.has(kAttrSteel) < steel || !takeAll(server, isAgain ? row->forging2 : row->forging))
+        const auto* price = isAgain ? rowOf(own.own[piece].configId) : shownFor(*row);
+        const int steel = isAgain ? price->steel2 : price->steel;
+        if (server.has(kAttrSteel) < steel || !takeAll(server, isAgain ? price->forging2 : price->forging))
             return false;
         server.earn(kAttrSteel, -steel);
         own.forge = {

@@ -89,6 +89,17 @@ std::optional<March> findJoined(LocalServer& server) // the player's troops amon
     return {};
 }
 
+int64_t arrivalOfFriends(LocalServer& server, const Wars& wars) // with the player's troops, who walk as fast
+{
+    const int64_t setOffSec = wars.beginSec + kGatherSec;
+    auto joined = findJoined(server);
+    if (!joined) return setOffSec + kMarchSec;
+    const auto& own = server.data<Travels>("Travels");
+    if (!joined->startMs)
+        joined->fromX = own.castleX, joined->fromY = own.castleY, joined->speed = speedOf(server, *joined);
+    return setOffSec + int64_t(secondsOf(*joined));
+}
+
 bool isMember(LocalServer& server, const County::Resident& one)
 {
     return ownLeague(server).ranks.contains(uint64_t(one.id));
@@ -106,7 +117,7 @@ SLeagueBuildupBattleSyncInfo describeRally(LocalServer& server, const Wars& wars
         .battleId = kRally,
         .buildupType = 2, // half an hour
         .gatherEndTime = uint32_t(wars.beginSec + kGatherSec),
-        .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec),
+        .attackTime = uint32_t(arrivalOfFriends(server, wars)),
         .rallyValue1 = County::kButtons.x,
         .rallyValue2 = County::kButtons.y,
         .rallyValue3 = uint16_t(heroLimitOf(kMillHill, true)),
@@ -398,7 +409,7 @@ static Responder leagueWar([](LocalServer& server) {
     });
     server.on<CMSG_QUERY_BUILDUP_BATTLE_ATK_TIME>([&](auto& request) {
         server.push(CMSG_SYNC_BUILDUP_BATTLE_ATK_TIME{
-            .battleId = request.battleId, .attackTime = uint32_t(wars.beginSec + kGatherSec + kMarchSec)});
+            .battleId = request.battleId, .attackTime = uint32_t(arrivalOfFriends(server, wars))});
     });
     server.on<CMSG_KICK_BUILDUP_ARMY>([&](auto& request) {
         wars.sentHome.push_back(request.playerId);

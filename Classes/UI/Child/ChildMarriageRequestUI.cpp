@@ -32,7 +32,10 @@ static void tellAnswers(const ChildDataManager::ProposalResult& result)
     if (!result.refused.empty())
         text += (text.empty() ? "" : "\n") +
             tr("posterity_adult_propose_manner_friend_tips5", namesOf(result.refused));
-    tellNews(News::Child, [text] { return showUniqueDialog<ChildRequestTipsUI>(text); });
+    const FilledText line = result.accepted.empty()
+        ? FilledText("posterity_adult_propose_manner_friend_tips5", namesOf(result.refused))
+        : FilledText("posterity_adult_propose_manner_friend_tips2", namesOf(result.accepted));
+    tellAnswer([text] { return showUniqueDialog<ChildRequestTipsUI>(text); }, line);
 }
 
 static const Opener s_answers([](ScreenOpeners& open) {

@@ -184,6 +184,8 @@ void CMainUI::showWayTo(Place place)
     m_columns.closeUp(isInCity);
     if (!isInCity) m_queues.close();
     runWeatherEffect(isInCity ? Place::City : Place::Kingdom);
+    scheduleOnce(
+        "buttons", [this](float) { m_buttons.update(); }, 0); // once the map is open, or closed
 }
 
 void CMainUI::makeRoomForRing(bool isOpen)
