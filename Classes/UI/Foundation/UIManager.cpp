@@ -25,14 +25,15 @@ namespace {
 class TappedSpot final : public Single<TappedSpot> {
 public:
     int64_t closedMs = -1; // when a screen did last
-    int64_t movedMs = -1;  // when things did that had waited for his rest
+    int64_t movedMs = -1;  // when things did that had waited for his rest,
+    Rect moved;            // and where
     bool isTappedUnseen(Vec2 at)
     {
         constexpr float kSameSpot = 40;
         constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
         constexpr int64_t kImpatientMs = 1500;             // else he has come back to a button that he knows
         const int64_t nowMs = SSTimer::getAwakeMS();
-        if (movedMs >= 0 && nowMs - movedMs < kUnseenMs) return true;
+        if (movedMs >= 0 && nowMs - movedMs < kUnseenMs && moved.contains(at)) return true;
         const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
             return m_sinceMs <= whenMs && nowMs - whenMs < unseenMs;
         };
@@ -147,7 +148,9 @@ void UIManager::whenAtRest(Node& node, std::function<void()> move) const
         [=, this, &node](float) {
             if (!isAtRest()) return;
             node.unschedule("rest");
+            const Size size = node.getContentSize();
             TappedSpot::singleton().movedMs = SSTimer::getAwakeMS();
+            TappedSpot::singleton().moved = transformed({0, 0, size.w, size.h}, node.getNodeToWorld());
             move();
         },
         kRestMs / 1000.f);
