@@ -54,16 +54,17 @@ static const char* codeResult(const std::string& reply)
 
 void CSetingManager::requestCDKey(const std::string& code)
 {
-    m_lastCode = code;
+    std::string& last = *m_lastCode;
+    last = code;
     const auto& addresses = CUrlConfig::singleton();
     HttpClient::singleton().send({
         .address = fillText(
             addresses.getCDKeyUrl(),
             {addresses.getLocalGameInfo()->gameIdText, GetMainPlayer()->getQoxID(), code}),
         .done =
-            [this](const HttpResponse& response) {
+            [&last, code](const HttpResponse& response) {
                 const std::string result = response.ok ? codeResult(response.body) : "redeem_code_fail_tip_1";
-                if (result == kCodeTaken) m_lastCode.clear();
+                if (result == kCodeTaken && last == code) last.clear();
                 showTip({.textId = result});
             },
     });
