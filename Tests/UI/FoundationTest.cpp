@@ -386,7 +386,7 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     UIManager::singleton().addGameUI(button.get(), 0);
     run(1);
     touch({{250, 250}});
-    run(0.1);
+    run(0.3);
     touch({{250, 250}});
     EXPECT_EQ(below, 0);
     run(0.2);

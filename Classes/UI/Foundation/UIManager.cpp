@@ -24,14 +24,16 @@ namespace {
 // That tap is lost, on whatever screen.
 class TappedSpot final : public Single<TappedSpot> {
 public:
-    int64_t closedMs = -1; // when a screen did last
+    int64_t closedMs = -1; // when a screen did last,
+    bool wasLast = false;  // and no other lay below it
     int64_t movedMs = -1;  // when things did that had waited for his rest,
     Rect moved;            // and where
     bool isTappedUnseen(Vec2 at)
     {
         constexpr float kSameSpot = 40;
         constexpr int64_t kUnseenMs = 300, kTwiceMs = 200; // who closes one after the other is slower
-        constexpr int64_t kImpatientMs = 1500;             // else he has come back to a button that he knows
+        constexpr int64_t kOnGroundMs = 500;   // nobody aims at the city through a button of a window
+        constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
         const int64_t nowMs = SSTimer::getAwakeMS();
         if (movedMs >= 0 && nowMs - movedMs < kUnseenMs && moved.contains(at)) return true;
         const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
@@ -39,7 +41,7 @@ public:
         };
         const bool isSecond = nowMs - m_sinceMs < kImpatientMs;
         const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
-            (isSecond && hasChanged(closedMs, kTwiceMs));
+            (isSecond && hasChanged(closedMs, wasLast ? kOnGroundMs : kTwiceMs));
         if (isOther && at.distance(m_at) < kSameSpot) return true;
         m_at = at;
         m_sinceMs = nowMs;
@@ -128,6 +130,8 @@ void UIManager::closeAllAutoCloseDialog()
 void UIManager::screenClosed()
 {
     TappedSpot::singleton().closedMs = SSTimer::getAwakeMS();
+    TappedSpot::singleton().wasLast = std::ranges::none_of(
+        getOpenScreens(), [](const auto* other) { return other->isOpen() && other->isAutoClosable(); });
 }
 
 void UIManager::purge()
