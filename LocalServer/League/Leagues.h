@@ -11,8 +11,8 @@ struct OwnLeague {
                 notice = "Stones for Ferry Gate, please. Two each.";
     uint32_t language = 1, flag = 0x11;
     uint8_t autoJoin = 0;
-    uint16_t joinLevel = 3;
-    uint64_t joinPower = 5000, money = 12'500;
+    uint16_t joinLevel = 1; // newcomers find their first friends here
+    uint64_t joinPower = 0, money = 12'500;
     std::map<uint64_t, uint32_t> ranks = { // members; 1: he asks to become one
         {1001, 16}, {1002, 32}, {1003, 16}, {1004, 8}, {1005, 8}, {1006, 4}, {1007, 4}, {1008, 2}, {2002, 1}};
     std::map<uint8_t, uint64_t> advisers = {{0, 1003}, {2, 1005}};

@@ -2,6 +2,7 @@
 #include "LocalServer/Lord/Bag.h"
 #include "Logic/CLogicStateManager.h"
 #include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Science/CScienceManager.h"
@@ -119,6 +120,20 @@ TEST_F(SoldierScreens, AStarIsPaidForOnceHoweverOftenTheHeroIsTapped)
             if (cell->getHeroID() == kPupil) cell->click();
     }
     EXPECT_EQ(asked, 1);
+}
+
+TEST_F(SoldierScreens, AHeroWhoComesJoinsTheRowBelowTheOthers)
+{
+    Probe ui(showUniqueDialog<HeroDetailUI>(3));
+    const auto count = [&ui] { return ui.cells<HeroInfoCell>("m_pListViewHero").size(); };
+    const size_t before = count();
+    const auto known = HeroDataManager::singleton().getHeroIDSortByFightPower();
+    int stranger = 1;
+    while (std::ranges::count(known, stranger))
+        ++stranger;
+    server.push(CMSG_HERO_INFO{.heroes = {{{.heroId = stranger}}}});
+    run();
+    EXPECT_EQ(count(), before + 1);
 }
 
 TEST_F(SoldierScreens, WhoIsChosenForHealingStaysSoWhenTroopsComeHome)

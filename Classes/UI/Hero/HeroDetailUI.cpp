@@ -92,6 +92,7 @@ void HeroDetailUI::bindController()
             ui.click(numbered(state, slot + 1), [this, slot] { onSoulSlot(slot); });
     listen(heroes().heroesChanged, [this](const std::vector<int>& changed) {
         if (std::ranges::count(changed, m_hero)) update();
+        fillRow();
         updateRow();
     });
     listen(ItemManager::singleton().itemsChanged, [this](const auto&, const auto&) {
@@ -103,11 +104,7 @@ void HeroDetailUI::initData(const int& given)
 {
     const auto& strongest = heroes().getHeroIDSortByFightPower();
     m_heroes.clear();
-    for (const int id : strongest)
-        if (auto* cell = m_heroes.add<HeroInfoCell>(id))
-            cell->setClickFunction([this, id](Widget&) {
-                if (id != m_hero) choose(id);
-            });
+    fillRow();
     if (m_tabs.current() < 0) m_tabs.choose(kLevel);
     greet(given || strongest.empty() ? given : strongest[0]);
 }
@@ -255,6 +252,18 @@ void HeroDetailUI::updateSouls(const ClientHeroInfo& shown)
     const auto lines = sum.lines();
     m_effects.fill<EffectLineCell>(lines);
     ui.show("m_pTextEmpty", lines.empty());
+}
+
+void HeroDetailUI::fillRow() // in the order of the first look, until one comes or goes
+{
+    const auto& strongest = heroes().getHeroIDSortByFightPower();
+    if (m_heroes.size() == strongest.size()) return;
+    m_heroes.clear();
+    for (const int id : strongest)
+        if (auto* cell = m_heroes.add<HeroInfoCell>(id))
+            cell->setClickFunction([this, id](Widget&) {
+                if (id != m_hero) choose(id);
+            });
 }
 
 void HeroDetailUI::updateRow()

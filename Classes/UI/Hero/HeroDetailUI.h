@@ -45,6 +45,7 @@ private:
     void updateHeroLvInfo(const ClientHeroInfo& hero);
     void updateStars(const ClientHeroInfo& hero);
     void updateSouls(const ClientHeroInfo& hero);
+    void fillRow();
     void updateRow();
     void onClickBtnUp();
     void onClickBtnLvUp();
