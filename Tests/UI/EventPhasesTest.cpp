@@ -490,6 +490,26 @@ TEST_F(EventPhases, AfterANewLoginTheCardsLieAsTheServerHasThem)
     }
 }
 
+TEST_F(EventPhases, ShuffledCardsOutlastALine)
+{
+    const auto sample =
+        std::ranges::find(Samples::all(), std::string("treasure cards turned"), &Sample::name);
+    Probe hub(dynamic_cast<EventOperationsUI*>(sample->open()));
+    Probe page(hub.cells<EventPageFlipCardActivity>("m_pPanelContent").at(0));
+    const CMSG_SYNC_TREASURE_CARD_QUEST_INFO info{
+        .beginTime = server.now() - 60, .endTime = server.now() + 86400, .activityType = 19};
+    server.push(info);
+    run(1);
+    server.push(CMSG_TREASURE_CARD_REWARD_INFO_RETURN{.cardRewards = {9, {1, 1}}});
+    run(1);
+    page.click("m_pBtnDo"); // shuffles them
+    run(2);
+    ASSERT_TRUE(page.visible("m_pNodePuke"));
+    server.push(info); // as after each login
+    run(1);
+    EXPECT_TRUE(page.visible("m_pNodePuke"));
+}
+
 TEST_F(EventPhases, ACloudHidesHowPlatesBecomeDesserts)
 {
     auto& kitchen = SweetyActivityManager::singleton();

@@ -185,10 +185,14 @@ TEST_F(GrowthParts, WhatHasOpenDetailsStaysUnderTheFinger)
     fill(2, 120); // the first one is used up, and others have come
     EXPECT_EQ(place(), before);
     things.choose(0);
-    fill(1, 100);
-    things.fill(ids, [](int id) { return id; });
-    things.view()->setOffset(things.view()->getMinOffset());
-    EXPECT_EQ(Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id, 52) << "closed: in order again";
+    const auto first = [&] {
+        things.fill(ids, [](int id) { return id; });
+        things.view()->setOffset(things.view()->getMinOffset());
+        return Probe(shelf).cells<ThingCell>("m_pPanelList").front()->id;
+    };
+    EXPECT_NE(first(), 52) << "he may be about to tap another one";
+    things.fill({}, {});
+    EXPECT_EQ(first(), 52) << "in order again";
 }
 
 TEST_F(GrowthParts, WhatIsUsedUpLeavesAGapWhileHeLooksAtAnother)

@@ -194,6 +194,38 @@ TEST_F(MapModels, TroopsOnAFieldAreCalledHomeFromTheirKingdomOnly)
     }
 }
 
+TEST_F(MapModels, ATapMeantForGatheringCallsNobodyHome)
+{
+    int calledHome = 0;
+    server.on<CMSG_BACK_DEFEND>([&](auto&) { ++calledHome; });
+    server.on<CMSG_QUERY_MAP>([](auto&) {}); // it knows no such field
+    view().focusPos({kTile, kTile});
+    const auto field = [&](uint32_t speed) {
+        server.push(CMSG_RESOURCE_SYNC{
+            .resources =
+                {{.objectId = 77, .resourceId = 301, .tileX = kTile, .tileY = kTile, .collectSpeed = speed}},
+            .serverId = uint32_t(KingdomMap::singleton().getCurrentServer())});
+        run(0.1);
+    };
+    for (const bool comesMeanwhile : {true, false}) {
+        if (comesMeanwhile) field(0), view().openMenuAt(kTile, kTile);
+        server.push(CMSG_NOTIFY_COLLECT_INFO{
+            .totalTime = 600, .remainingTime = 500, .tileX = kTile, .tileY = kTile, .queueId = 1});
+        field(7);
+        if (!comesMeanwhile) view().openMenuAt(kTile, kTile);
+        run(0.3); // it unfolds
+        const Widget* second = view().findForGuide("menu_1");
+        ASSERT_TRUE(second);
+        const Size size = second->getContentSize();
+        Touch touch(0, second->toWorldSpace({size.w / 2, size.h / 2}));
+        EventDispatcher::singleton().touchBegan(touch);
+        EventDispatcher::singleton().touchEnded(touch);
+        run(0.1);
+        EXPECT_EQ(calledHome, comesMeanwhile ? 0 : 1);
+        view().removeMenu();
+    }
+}
+
 static const KingdomMapLine* lastLine(const Node& node)
 {
     const KingdomMapLine* last = dynamic_cast<const KingdomMapLine*>(&node);

@@ -453,7 +453,9 @@ void CNewMainCityUI::renewMenu(int position)
     closeMenu();
     constexpr int kUpgrade = 3;
     const bool hasBegun = building->isBusy() && std::ranges::count(m_offered, kUpgrade);
-    if (hasBegun) showPopMenu(*building, now); // he opened it while his order was without an answer
+    if (!hasBegun) return;
+    showPopMenu(*building, now); // he opened it while his order was without an answer
+    if (m_menu) m_menu->replacesOther();
 }
 
 void CNewMainCityUI::onClickBuildingMenu(int position, int operation)

@@ -35,6 +35,10 @@ public:
     // What moves things below his finger waits until he has rested, from now on. The last one of a node counts.
     void whenAtRest(Node& node, std::function<void()> move) const;
 
+    // It was hidden until now. Where that was no answer to his tap, "Speed up" may have become "Train" under his finger: a
+    // tap that was on its way there is lost.
+    void cameUp(const Node& control) const;
+
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 
 private:

@@ -71,7 +71,7 @@ SoulChoice::SoulChoice(Controls& ui) : m_ui(ui), m_souls(ui, "m_pLayerBaglist", 
 void SoulChoice::open(const SSoulPlace& place)
 {
     m_place = place;
-    m_souls.choose(0);
+    m_souls.fill({}, {});
     update();
 }
 

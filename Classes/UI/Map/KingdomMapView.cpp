@@ -439,6 +439,7 @@ void KingdomMapView::checkMenu(const MapObject& changed)
     const MapObject object = changed;
     removeMenu();
     openMenuAt(object.tiles.x, object.tiles.y);
+    if (m_menu) m_menu->replacesOther(); // "Gather" may be "Call home" by now
 }
 
 void KingdomMapView::onObjectGone(const MapObject& object, KingdomMap::Gone how)

@@ -113,11 +113,13 @@ void CFlipCardManager::change()
 
 void CFlipCardManager::onInfo(const CMSG_SYNC_TREASURE_CARD_QUEST_INFO& m)
 {
+    const auto lies = [this] { return std::pair(m_state.info.beginTime, countTurned()); };
+    const auto before = lies();
     m_state.info = m;
-    m_state.isBoardDue = false; // these cards lie on the board that there is
     m_newBoard.end();
     change();
-    told();
+    const bool isOther = std::exchange(m_state.isBoardDue, false) || lies() != before;
+    if (isOther) told(); // else a new line only says it again, and he may just be choosing a card
 }
 
 void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)

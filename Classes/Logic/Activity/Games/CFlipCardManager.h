@@ -20,7 +20,7 @@ public:
         int64_t count = 0; // of its item, multiplied
     };
     Signal<> changed;
-    Signal<> told;                       // which cards lie open, after each login
+    Signal<> told;                       // that other cards lie open than before
     Signal<> dealt;                      // the cards of a board came
     Signal<const Turned&, bool&> turned; // set: somebody shows it
 

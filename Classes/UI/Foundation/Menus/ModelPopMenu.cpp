@@ -88,6 +88,12 @@ ModelPopMenu* ModelPopMenu::create(
     return menu.get();
 }
 
+void ModelPopMenu::replacesOther()
+{
+    for (const auto& cell : m_cells)
+        if (cell) letReadFirst(*cell);
+}
+
 Widget* ModelPopMenu::getButton(int operation) const
 {
     for (size_t i = 0; i < m_cells.size(); ++i)

@@ -21,7 +21,10 @@ private:
     };
     static inline PerPlayer<Look> s_look;
     DetailGrid<LordPieceCell, SLordThing> m_things{ui, "m_pLayerBaglist", 4};
-    ConditionFilter m_filter{ui, [this] { refreshItems(); }};
+    ConditionFilter m_filter{ui, [this] {
+                                 m_things.fill({}, {});
+                                 refreshItems();
+                             }};
     Tabs m_pages{
         ui,
         {{"m_pPage0", "m_pTxtPage0", "m_pImgSel0", ""},

@@ -34,7 +34,7 @@ void PlaceUseItem::bindController()
 
 void PlaceUseItem::initData(const Vec2&)
 {
-    m_items.choose(0);
+    m_items.fill({}, {});
     updateItems();
 }
 
