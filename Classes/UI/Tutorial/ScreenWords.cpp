@@ -8,6 +8,7 @@
 #include "Logic/CGameLoad.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
@@ -109,6 +110,8 @@ StepState pointAt(const ScriptStep& s, Widget* control)
         const Widget* known =
             focus && focus->getFocus().owner == s.element ? focus->getFocus().control.get() : nullptr;
         const bool isGone = known && !known->isRunning();
+        if (CLoadingUI::_getDialog() && known && !isGone && known->isShown())
+            return StepState::Waits; // a new line is made above both: shade and hand would only flicker
         if (focus) focus->clear();
         if (wait && wait != kUntilTapped && isGone) return StepState::Done;
         return StepState::Lost;
