@@ -2,6 +2,7 @@
 
 #include "Engine/Core/Log.h"
 #include "Logic/CLoadingManager.h"
+#include "Logic/ToldAgain.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "Net/PaidOnce.h"
 
@@ -91,6 +92,8 @@ StepState StepMachine::lookAt(const ScriptStep& step, int64_t nowMs)
 StepState StepMachine::lookAt(const ScriptGoal& goal, const ScriptStep& step, int64_t nowMs)
 {
     m_hasBegun = true;
+    if (isToldAgain())
+        return StepState::Waits; // what he wants to reach is forgotten, and would seem to be done
     const char* place = goal.where(step);
     if (!place) return StepState::Done;
     if (!m_inner) m_inner = std::make_shared<StepMachine>();
