@@ -21,6 +21,9 @@ void ItemManager::init()
     join(game, this);
     game.RegUpdateListener(this);
     join(CUserManager::singleton(), this);
+    listen(game.userInfoComplete, [this] {
+        if (m_state.isOld) forget(); // there is nothing in it any more
+    });
     using Self = ItemManager;
     receive(
         &Self::onItemInfo, &Self::onItemUseResult, &Self::onItemAddSoldierSuc, &Self::onSpecialEventDrop,
@@ -31,6 +34,17 @@ void ItemManager::init()
 void ItemManager::OnGameReloaded()
 {
     if (!getHaveCountItem().empty()) LostPrizes::singleton().lineBroke(); // not when the game begins
+    forget();
+}
+
+void ItemManager::onQuickLogin()
+{
+    if (!getHaveCountItem().empty()) LostPrizes::singleton().lineBroke();
+    m_state.isOld = true; // an empty bag would make everything too dear for a moment
+}
+
+void ItemManager::forget()
+{
     m_state = {};
     for (const auto& [id, row] : ItemConfig::singleton().getAllItemMap()) {
         insertAnItem(id, 0);
@@ -206,6 +220,7 @@ void ItemManager::onItemInfo(const CMSG_ITEM_INFO& m)
 {
     const int moveItem = CGlobalConfig::singleton().RandomMoveCastle.ItemId;
     bool comesOrLeaves = false;
+    if (m_state.isOld) forget();
     for (const auto& [id, count] : m.items) {
         const auto* known = getItemByID(id);
         const int before = known ? known->count : 0;

@@ -2,6 +2,7 @@
 
 #include "Engine/App/View.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/TappedSpot.h"
 
 static constexpr float kSameSpot = 40;
 static constexpr Vec2 kBack{-1000, -1000}; // no finger reaches it
@@ -19,7 +20,9 @@ void TapWithoutLine::begin()
     m_fingers->began = [this](Touch&) { return !m_isTapping && (m_isDown = true); };
     m_fingers->ended = [this](Touch& touch) {
         m_isDown = false;
-        if (touch.getLocation().distance(touch.getStart()) < kSameSpot) keep(touch.getLocation());
+        const bool isTap = touch.getLocation().distance(touch.getStart()) < kSameSpot;
+        // The first one may have closed or opened something, just before the loss was known.
+        if (isTap && !TappedSpot::singleton().isSecondOfTwo(touch.getStart())) keep(touch.getLocation());
         goOn();
     };
     m_fingers->cancelled = [this](Touch&) {

@@ -10,61 +10,15 @@
 #include "Engine/Render/Texture.h"
 #include "Engine/Scene/Actions.h"
 #include "Engine/Widgets/Button.h"
-#include "Net/PaidOnce.h"
 #include "Render/RenderMgr.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/TappedSpot.h"
 
 static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
 static constexpr float kTouchEffectSec = 0.8f;
 static constexpr int64_t kRestMs = 3000;
-
-namespace {
-// Whoever taps the same spot again has not seen yet what became of the button there. When he has paid, it may use up
-// another item by now, or cost gold where the first try was free; when its screen has closed, what lay below it is there.
-// That tap is lost, on whatever screen. So is one that was on its way to what stood there before things changed by
-// themselves.
-class TappedSpot final : public Single<TappedSpot> {
-public:
-    int64_t closedMs = -1;          // when a screen did last,
-    bool wasLast = false;           // and no other lay below it
-    void changed(const Node& thing) // it has just come there, and not by his tap
-    {
-        const Size size = thing.getContentSize();
-        std::erase_if(m_changes, [](const auto& change) { return !isUnseen(change.first); });
-        m_changes.emplace_back(
-            SSTimer::getAwakeMS(), transformed({0, 0, size.w, size.h}, thing.getNodeToWorld()));
-    }
-    bool isTappedUnseen(Vec2 at)
-    {
-        constexpr float kSameSpot = 40;
-        constexpr int64_t kTwiceMs = 200;      // who closes one after the other is slower
-        constexpr int64_t kOnGroundMs = 500;   // nobody aims at the city through a button of a window
-        constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
-        const int64_t nowMs = SSTimer::getAwakeMS();
-        for (const auto& [whenMs, place] : m_changes)
-            if (isUnseen(whenMs) && place.contains(at)) return true;
-        const auto hasChanged = [=, this](int64_t whenMs, int64_t unseenMs) {
-            return m_sinceMs <= whenMs && nowMs - whenMs < unseenMs;
-        };
-        const bool isSecond = nowMs - m_sinceMs < kImpatientMs;
-        const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
-            (isSecond && hasChanged(closedMs, wasLast ? kOnGroundMs : kTwiceMs));
-        if (isOther && at.distance(m_at) < kSameSpot) return true;
-        m_at = at;
-        m_sinceMs = nowMs;
-        return false;
-    }
-
-private:
-    static constexpr int64_t kUnseenMs = 300;
-    static bool isUnseen(int64_t sinceMs) { return SSTimer::getAwakeMS() - sinceMs < kUnseenMs; }
-    Vec2 m_at;
-    int64_t m_sinceMs = 0;
-    std::vector<std::pair<int64_t, Rect>> m_changes;
-};
-} // namespace
 
 bool UIManager::initialize(Scene* scene)
 {
@@ -88,6 +42,7 @@ bool UIManager::initialize(Scene* scene)
         onTouched();
         return true;
     };
+    touches->ended = [this](Touch&) { m_releasedMs = SSTimer::getAwakeMS(); }; // before any button hears it
     EventDispatcher::singleton().add(touches, kTouchPriority);
     return true;
 }
@@ -141,9 +96,8 @@ void UIManager::closeAllAutoCloseDialog()
 
 void UIManager::screenClosed()
 {
-    TappedSpot::singleton().closedMs = SSTimer::getAwakeMS();
-    TappedSpot::singleton().wasLast = std::ranges::none_of(
-        getOpenScreens(), [](const auto* other) { return other->isOpen() && other->isAutoClosable(); });
+    TappedSpot::singleton().screenClosed(std::ranges::none_of(
+        getOpenScreens(), [](const auto* other) { return other->isOpen() && other->isAutoClosable(); }));
 }
 
 void UIManager::purge()
@@ -180,8 +134,8 @@ static void noteButtons(const Node& node)
 
 void UIManager::cameUp(const Node& control) const
 {
-    constexpr int64_t kByHisTapMs = 300;
-    const bool isByItself = SSTimer::getAwakeMS() - m_touchedMs >= kByHisTapMs;
+    constexpr int64_t kByHisTapMs = 50;
+    const bool isByItself = SSTimer::getAwakeMS() - m_releasedMs >= kByHisTapMs;
     if (m_mainLayer && isByItself && control.isRunning() && control.isShown() && !isCovered(control))
         noteButtons(control);
 }

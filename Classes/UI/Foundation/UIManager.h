@@ -35,8 +35,8 @@ public:
     // What moves things below his finger waits until he has rested, from now on. The last one of a node counts.
     void whenAtRest(Node& node, std::function<void()> move) const;
 
-    // It was hidden until now. Where that was no answer to his tap, "Speed up" may have become "Train" under his finger: a
-    // tap that was on its way there is lost.
+    // It was hidden until now. Unless his tap has just shown it, "Speed up" may have become "Train" under his finger: a tap
+    // that was on its way there is lost.
     void cameUp(const Node& control) const;
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
@@ -50,5 +50,5 @@ private:
     Ref<Widget> m_effectLayer;
     std::function<void(Node&)> m_onAdd;
     bool m_keyBack = true;
-    int64_t m_touchedMs = 0; // when last
+    int64_t m_touchedMs = 0, m_releasedMs = 0; // when last
 };

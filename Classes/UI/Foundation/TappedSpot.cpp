@@ -1,0 +1,48 @@
+#include "UI/Foundation/TappedSpot.h"
+
+#include "Base/SSTimer.h"
+#include "Net/PaidOnce.h"
+
+static constexpr float kSameSpot = 40;
+static constexpr int64_t kUnseenMs = 300, kSecondMs = 500;
+
+int64_t TappedSpot::nowMs()
+{
+    return SSTimer::getAwakeMS();
+}
+
+void TappedSpot::screenClosed(bool isLast)
+{
+    m_closedMs = nowMs();
+    m_wasLast = isLast;
+}
+
+void TappedSpot::changed(const Node& thing)
+{
+    const Size size = thing.getContentSize();
+    std::erase_if(m_changes, [](const Change& change) { return nowMs() - change.sinceMs >= kUnseenMs; });
+    m_changes.push_back({nowMs(), transformed({0, 0, size.w, size.h}, thing.getNodeToWorld())});
+}
+
+bool TappedSpot::isTappedUnseen(Vec2 at)
+{
+    constexpr int64_t kTwiceMs = 200;      // who closes one after the other is slower
+    constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
+    for (const auto& [sinceMs, place] : m_changes)
+        if (nowMs() - sinceMs < kUnseenMs && place.contains(at)) return true;
+    const auto hasChanged = [this](int64_t whenMs, int64_t unseenMs) {
+        return m_sinceMs <= whenMs && nowMs() - whenMs < unseenMs;
+    };
+    // Nobody aims at the city through a button of a window.
+    const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
+        (nowMs() - m_sinceMs < kImpatientMs && hasChanged(m_closedMs, m_wasLast ? kSecondMs : kTwiceMs));
+    if (isOther && at.distance(m_at) < kSameSpot) return true;
+    m_at = at;
+    m_sinceMs = nowMs();
+    return false;
+}
+
+bool TappedSpot::isSecondOfTwo(Vec2 at) const
+{
+    return nowMs() - m_sinceMs < kSecondMs && at.distance(m_at) < kSameSpot;
+}

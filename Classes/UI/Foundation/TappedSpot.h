@@ -1,0 +1,28 @@
+#pragma once
+#include "Engine/Core/Single.h"
+#include "Engine/Scene/Node.h"
+
+#include <vector>
+
+// Whoever taps the same spot again has not seen yet what became of the button there. When he has paid, it may use up
+// another item by now, or cost gold where the first try was free; when its screen has closed, what lay below it is there.
+// That tap is lost, on whatever screen. So is one that was on its way to what stood there before things changed by
+// themselves.
+class TappedSpot final : public Single<TappedSpot> {
+public:
+    void screenClosed(bool isLast);    // isLast: no other lay below it
+    void changed(const Node& thing);   // it has just come there, and not by his tap
+    bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
+    bool isSecondOfTwo(Vec2 at) const; // the one that counted there is just over
+
+private:
+    struct Change {
+        int64_t sinceMs;
+        Rect place;
+    };
+    static int64_t nowMs();
+    Vec2 m_at;
+    int64_t m_sinceMs = 0, m_closedMs = -1;
+    bool m_wasLast = false;
+    std::vector<Change> m_changes;
+};
