@@ -124,12 +124,13 @@ void tellAttackers(LocalServer& server)
         .marchExtraIds = {0}});
 }
 
-static void goHome(LocalServer& server, int64_t sec)
+static void goHome(LocalServer& server, int64_t sec) // from where they are
 {
     auto& own = attackersOf(server);
     server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = kAttackersMarch + own.times, .immediate = 1});
     own.isGoingHome = true;
-    own.endSec = 2 * sec - own.startSec, own.startSec = sec; // it is as far
+    const int64_t startSec = std::exchange(own.startSec, 2 * sec - own.endSec); // as if from the castle
+    own.endSec = 2 * sec - startSec;
     tellTower(server);
     tellAttackers(server);
 }
@@ -183,6 +184,13 @@ static void fight(LocalServer& server, int64_t sec)
     loseLord(server, who);
 }
 
+static bool wouldFight(LocalServer& server, const Attackers& own) // where they march to
+{
+    const auto& home = server.data<Travels>("Travels");
+    const bool isThere = std::pair(home.castleX, home.castleY) == std::pair(own.toX, own.toY);
+    return isThere && canBeAttacked(server) && isEnemy(server, *residentOf(own.who));
+}
+
 static void awaitEndOfWay(LocalServer& server)
 {
     const auto& own = attackersOf(server);
@@ -195,13 +203,19 @@ static void awaitEndOfWay(LocalServer& server)
             own.who = 0;
             return;
         }
-        const auto& home = server.data<Travels>("Travels");
-        const bool isThere = std::pair(home.castleX, home.castleY) == std::pair(own.toX, own.toY);
-        if (isThere && canBeAttacked(server) && isEnemy(server, *residentOf(own.who)))
-            fight(server, end); // or nobody opens
+        if (wouldFight(server, own)) fight(server, end); // or nobody opens
         goHome(server, end);
         awaitEndOfWay(server);
     });
+}
+
+static void turnRoundIfInVain(LocalServer& server) // the player sees at once that he has nothing to fear
+{
+    const auto& own = attackersOf(server);
+    const bool isAtWar = mapOfCastle(server) != homeServer(server); // he may be back before they come
+    if (!own.who || own.isGoingHome || isAtWar || wouldFight(server, own)) return;
+    goHome(server, server.now());
+    awaitEndOfWay(server);
 }
 
 static bool come(
@@ -246,6 +260,7 @@ static Responder attackers([](LocalServer& server) {
         awaitEndOfWay(server);
         awaitAttackers(server);
     });
+    server.onChanged([&] { turnRoundIfInVain(server); });
     server.onCommand(
         "raid SECONDS [PERCENT]", "attackers come, so strong beside all who could defend the castle",
         [&](std::istream& words) {

@@ -174,6 +174,27 @@ TEST_F(AttackersAtHome, TheyComeOnceADayUnlessAShieldIsUp)
     EXPECT_EQ(countFights(), 2u) << "it is in time as long as they are on their way";
 }
 
+TEST_F(AttackersAtHome, TheyTurnRoundWhenThereIsNothingToFightFor)
+{
+    const std::function<void()> ways[] = {
+        [this] { beginBonus(server, kShield); }, [this] { moveElsewhere(server); }};
+    const Attackers& attackers = attackersOf(server);
+    for (const auto& escape : ways) {
+        server.obey("/raid 600");
+        run(100);
+        EXPECT_FALSE(seen.isNull());
+        escape();
+        send(CMSG_KEEP_LIVE_TEST{});
+        EXPECT_TRUE(seen.isNull()) << "the alarm is over";
+        run(90);
+        EXPECT_NE(attackers.who, 0) << "it is as far as they have come";
+        run(20);
+        EXPECT_EQ(attackers.who, 0);
+        endShield(server);
+    }
+    EXPECT_TRUE(attackers.fights.empty());
+}
+
 TEST_F(AttackersAtHome, ACastleWithoutAWallMovesAndHasItsFoodBack)
 {
     sendAllAway();
