@@ -5,7 +5,7 @@
 #include "LocalServer/Account/Praise.h"
 #include "LocalServer/City/City.h"
 #include "LocalServer/Effects.h"
-#include "LocalServer/LocalServer.h"
+#include "LocalServer/Events/Lessons.h"
 #include "LocalServer/Lord/Bag.h"
 #include "LocalServer/Social/Letters.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
@@ -60,6 +60,18 @@ static int32_t timesDone(uint32_t daily, int32_t done) // a task wants several d
 {
     const auto* task = CDailyTaskConfig::singleton().getConfigInfo(int(daily));
     return task ? std::min(task->Count, done / std::max(1, task->Progress)) : 0;
+}
+
+bool isForLesson(LocalServer& server, int64_t monster)
+{
+    const auto& done = server.data<Tasks>("Task").tutorials;
+    const table::XmlFile script("xml/tutorial.xml");
+    for (const auto* tutorial : table::children(script.root(), "Tutorial"))
+        for (const auto* step : table::children(tutorial, "Step"))
+            if (table::text(step, "func") == "FocusMonsterByID" && table::number(step, "id") == monster &&
+                !done.contains(table::number(tutorial, "id")))
+                return true;
+    return false;
 }
 
 static Responder story([](LocalServer& server) {

@@ -9,6 +9,7 @@
 #include "LocalServer/City/City.h"
 #include "LocalServer/Events/Contests.h"
 #include "LocalServer/Events/Counts.h"
+#include "LocalServer/Events/Lessons.h"
 #include "LocalServer/League/DominionNews.h"
 #include "LocalServer/League/Empire.h"
 #include "LocalServer/League/KnownLeagues.h"
@@ -268,8 +269,7 @@ void Fights::beatMonster(const March& m)
 {
     constexpr int kBeatMonster = 57, kMonsterOfTheDay = 3; // a quest's condition, a task
     const int64_t level = m.target - kMonsters;
-    const int beatenSec =
-        level > 1 ? 60 : 5; // a lesson points at the first one, whoever has beaten it before
+    const int beatenSec = isForLesson(m_server, m.target) ? 5 : 60;
     const int64_t backSec = m_marches.nowMs() / 1000 + beatenSec;
     m_own.beaten[m.target] = backSec;
     m_marches.at(backSec * 1000, [&server = m_server, &own = m_own](Marches&) { tellMonsters(server, own); });

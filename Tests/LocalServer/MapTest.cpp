@@ -514,3 +514,33 @@ TEST_F(CityAtHome, AHolyPlaceCanBeTakenOnceItsGuardsAreBeaten)
     EXPECT_FALSE(isGuarded);
     messages.unregisterListener(this);
 }
+
+TEST_F(CityAtHome, ABeatenWolfStaysAwayForAMinuteUnlessALessonNeedsIt)
+{
+    bool isDead = false, isFound = false;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_MONSTER_DIE>(this, [&](const auto&) { isDead = true; });
+    messages.registerListener<CMSG_RESPONSE_MONSTER_POS>(this, [&](const auto& m) { isFound = m.found; });
+    const auto look = [&](double afterSec) {
+        run(afterSec);
+        messages.send(CMSG_REQUEST_MONSTER_POS{.searchLevel = 1, .searchKind = 2});
+        run();
+        return isFound;
+    };
+    for (const bool isForLesson : {false, true}) {
+        if (isForLesson) server.obey("/tutorial 1007");
+        messages.send(CMSG_START_MARCH{
+            .marchType = kMarchMonster,
+            .targetId = kMonsters + 1,
+            .tileX = 608,
+            .tileY = 620,
+            .heroes = {{{1, 100}}}});
+        isDead = false;
+        for (int sec = 0; sec < 100 && !isDead; ++sec)
+            run(1);
+        EXPECT_FALSE(look(2));
+        EXPECT_EQ(look(8), isForLesson);
+        EXPECT_TRUE(look(60));
+    }
+    messages.unregisterListener(this);
+}
