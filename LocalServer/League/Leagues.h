@@ -57,7 +57,6 @@ uint32_t flagOf(LocalServer& server, int64_t league);
 enum class LeagueNews : uint8_t { Joined = 1, Left = 2, Studied = 5, Study = 14, Build = 23, Remove = 24 };
 void addNews(LocalServer& server, LeagueNews kind, const std::map<std::string, Json::Value>& words);
 void tellEnergy(LocalServer& server);                // for the boxes of gifts
-void greetNewMember(LocalServer& server);            // in the chat of the Crooked Spoon
 void earnHonour(LocalServer& server, int64_t usual); // more of it, while an event says so
 enum class LeagueWork { Fights, Resources };
 void countWork(LocalServer& server, LeagueWork kind, int64_t points); // the player's

@@ -223,7 +223,6 @@ bool joinLeague(LocalServer& server, uint64_t id)
     own.ranks.erase(OwnLeague::kPlayer), own.posts.erase(OwnLeague::kPlayer);
     own.ranks[uint64_t(server.playerId)] = kMember;
     tellLeague(server);
-    if (!index) greetNewMember(server);
     return true;
 }
 

@@ -36,6 +36,7 @@ struct Chat {
     std::vector<Heard> heard;                         // since then
     std::map<uint64_t, uint64_t> boards;              // whose he has written on, by the line
     int64_t leagueShareSec = 0, worldShareSec = 0;    // when he showed them something last
+    uint64_t days = 0;                                // that have begun for him
 };
 
 struct Line {
@@ -250,12 +251,11 @@ void sayWhereMailIs(LocalServer& server, int channel, uint64_t receiver, const s
     if (!receiver) keep(own.own, said);
 }
 
-void greetNewMember(LocalServer& server)
+static void hear(LocalServer& server, const Heard& line, double seconds) // he is told then, if he is there
 {
-    server.push(CMSG_CHAT_HISTORY{
-        .messages = {spoken(
-            server, County::kMarrow, eCC_League, ++server.data<Chat>("Chat").lastId, server.now(),
-            "Welcome! Buy yourself a spoon. We eat at six, and we help each other build until then.")}});
+    keep(server.data<Chat>("Chat").heard, line);
+    server.later(
+        seconds, [&server, line] { server.push(CMSG_CHAT_HISTORY{.messages = {lineOf(server, line)}}); });
 }
 
 static Responder chat([](LocalServer& server) {
@@ -278,9 +278,13 @@ static Responder chat([](LocalServer& server) {
     onNewLeague(server, [&] { // what he said to the former one stays there
         std::erase_if(own.own, [](const Said& said) { return isOfLeague(said.channel); });
         std::erase_if(own.heard, [](const Heard& line) { return isOfLeague(line.channel); });
+        if (!isSpoon(server)) return;
+        const char* const welcome =
+            "Welcome! Buy yourself a spoon. We eat at six, and we help each other build until then.";
+        hear(server, {uint64_t(County::kMarrow.id), ++own.lastId, eCC_League, server.now(), welcome}, 0);
     });
     server.onNewDay([&] {
-        const Line& line = kOfTheDay[server.now() / kDaySec % std::size(kOfTheDay)];
+        const Line& line = kOfTheDay[own.days++ % std::size(kOfTheDay)];
         auto by = uint64_t(line.by.id);
         if (isOfLeague(line.channel) && !ownLeague(server).ranks.contains(by)) {
             const auto companions = companionsOf(server);
@@ -289,12 +293,8 @@ static Responder chat([](LocalServer& server) {
         }
         const int64_t midnight = server.now() / kDaySec * kDaySec, // what he said himself was before
             time = std::max(midnight, server.now() - line.minutesAgo * 60);
-        const Heard heard{by, ++own.lastId, uint8_t(line.channel), time, line.text};
-        keep(own.heard, heard);
         constexpr int kLoginSec = 30; // by then he has heard it with the others, unless he was in the game
-        server.later(kLoginSec, [&server, heard] {
-            server.push(CMSG_CHAT_HISTORY{.messages = {lineOf(server, heard)}});
-        });
+        hear(server, {by, ++own.lastId, uint8_t(line.channel), time, line.text}, kLoginSec);
     });
     server.on<CMSG_CHAT_SEND>([&, said = std::make_shared<std::vector<int64_t>>()](auto& request) {
         auto& lines = *said; // when, lately

@@ -185,3 +185,30 @@ TEST_F(LeagueAtHome, ItsMembersAskHimForHelpDefendItsDominionsAndHaveWorkedForIt
             EXPECT_TRUE(ownLeague(server).ranks.contains(one)) << what << ' ' << one;
     messages.unregisterListener(this);
 }
+
+TEST_F(LeagueAtHome, WhatTheOthersSayIsSaidOnceAndStays)
+{
+    std::map<uint64_t, std::string> lines;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_CHAT_HISTORY>(this, [&](const auto& m) {
+        for (const auto& line : m.messages)
+            lines[line.un64Id] = line.strContent;
+    });
+    const auto count = [&](const std::string& begin) {
+        return std::ranges::count_if(lines, [&](const auto& line) { return line.second.starts_with(begin); });
+    };
+    send(CMSG_EXIT_LEAGUE{});
+    send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = uint64_t(County::kSpoons.id)}, 5);
+    send(CMSG_KEEP_LIVE_TEST{}, 1);
+    EXPECT_EQ(count("Welcome!"), 1);
+    const uint64_t before = lines.rbegin()->first;
+    lines.clear();
+    for (int day = 0; day < 3; ++day)
+        server.obey("/midnight"), run(60);
+    EXPECT_EQ(count("Welcome!"), 1);
+    std::set<std::string> ofTheDays;
+    for (auto line = lines.upper_bound(before); line != lines.end(); ++line)
+        EXPECT_TRUE(ofTheDays.insert(line->second).second) << line->second;
+    EXPECT_EQ(ofTheDays.size(), 3u);
+    messages.unregisterListener(this);
+}
