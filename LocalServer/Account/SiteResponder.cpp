@@ -1,4 +1,5 @@
 // What the game asks of its site beside the pages: gift codes, prices, complaints.
+#include "Base/SSString.h"
 #include "LocalServer/Social/Letters.h"
 
 static std::string valueOf(const std::string& query, const std::string& name)
@@ -17,7 +18,7 @@ static Responder site([](LocalServer& server) {
             {"SOUP", {{10001, 5}, {10002, 5}}},    // as the notice board says
             {"DUCHESS", {{10101, 3}, {10006, 1}}}, // to whoever has found the sheep
         };
-        const auto code = s_codes.find(valueOf(query, "code"));
+        const auto code = s_codes.find(SSString::getUpper(valueOf(query, "code")));
         int result = kUnknown;
         if (code != s_codes.end()) result = used.insert(code->first).second ? kGiven : kUsed;
         if (result == kGiven) sendGifts(server, code->second, kGiftCode);

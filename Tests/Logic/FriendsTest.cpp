@@ -165,7 +165,7 @@ TEST_F(FriendsTest, AGiftCodeWorksOnce)
     };
     EXPECT_EQ(redeem("PUDDING"), R"({"succ":-51})");
     EXPECT_EQ(redeem("SOUP"), R"({"succ":1})");
-    EXPECT_EQ(redeem("SOUP"), R"({"succ":-61})");
+    EXPECT_EQ(redeem("soup"), R"({"succ":-61})") << "it is the same";
     run();
     EXPECT_FALSE(CMailManager::singleton().getMailGroup(kMailNotice).front()->info.accessory.empty());
 }
