@@ -3,6 +3,7 @@
 #include "Config/Xml/SecretBoss.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
+#include "LocalServer/Map/MapLand.h"
 #include "Protocol/Events/SecretBossMsg.h"
 
 namespace {
@@ -72,10 +73,13 @@ static Responder secretBoss([](LocalServer& server) {
         Ruin& ruin = visit(request.mode);
         ruin.jackpot += 7 * (1 + request.mode * 4); // others throw, too
         CMSG_SECRET_REWARD_INFO_RETURN answer{.mode = request.mode, .poolGold = ruin.jackpot};
-        const auto add = [&answer](int64_t id, const std::string& name, int64_t gold) {
+        const auto add = [&](int64_t id, const std::string& name, int64_t gold) {
             if (gold)
                 answer.ranks.push_back(
-                    {.winnerKey = id, .gold = gold, .displayNumber = 1, .playerName = name});
+                    {.winnerKey = id,
+                     .gold = gold,
+                     .displayNumber = int32_t(kingdomOf(server, id)),
+                     .playerName = name});
         };
         add(County::kPike.id, County::kPike.name, 2'400);
         add(County::kNettle.id, County::kNettle.name, 950);
