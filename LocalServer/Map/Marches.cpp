@@ -127,7 +127,10 @@ void Marches::arrive(int64_t id, int64_t startMs)
     const bool isLate = comesTooLate(m_server, m, nowMs() / 1000);
     const bool isPeaceful = isHome || isLate || staysThere(m.kind) || isCart(m.kind) ||
         isOneOf(m.kind, {kMarchGather, kMarchPutUp, kMarchTakeDown, kMarchDriveCamel});
-    if (!isPeaceful) return fights.begin(m);
+    if (!isPeaceful) {
+        tell(m); // most kinds are off the game's list now, though not yet on their way home
+        return fights.begin(m);
+    }
     m_server.push(CMSG_SYNC_REMOVE_MARCH{.marchId = id});
     if (isHome) return comeHome(m);
     if (!isLate) return act(m);

@@ -1,5 +1,6 @@
 #include "Config/Global.h"
 #include "Engine/Core/Files.h"
+#include "LocalServer/Map/Travels.h"
 #include "Logic/Activity/COperationActivityManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/City/CTradeManager.h"
@@ -191,5 +192,17 @@ TEST_F(MapWar, TowersOfALeagueWatchOverLandOfTheirOwn)
         const int edge = fort == 9101 ? 94 : 92; // the first column of its land
         EXPECT_EQ(FortRange::getPlace(fort, edge, 100), Forbidden);
         EXPECT_EQ(FortRange::getPlace(fort, edge - 1, 100), Fits) << "another's first tile lies outside";
+    }
+}
+
+TEST_F(MapWar, WhoeverIsOutIsOnTheListUntilHeIsHome)
+{
+    const auto& out = server.data<Travels>("Travels");
+    for (const int kind : {kMarchScoutInvader, kMarchInvaderRallyAttack}) {
+        map.doMarch(kind, {612, 634}, 62'001, {});
+        run();
+        ASSERT_FALSE(out.marches.empty());
+        for (; !out.marches.empty() || !out.fighting.empty(); run(0.5))
+            ASSERT_FALSE(map.getOwnerMarches().empty()) << kind;
     }
 }
