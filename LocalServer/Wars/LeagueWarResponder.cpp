@@ -86,6 +86,8 @@ std::optional<March> findJoined(LocalServer& server) // the player's troops amon
 {
     for (const Stay& stay : ownRallies(server))
         if (stay.march.id == kFriendsRally) return stay.march;
+    for (const March& march : server.data<Travels>("Travels").fighting)
+        if (march.id == kFriendsRally) return march; // they are there
     return {};
 }
 

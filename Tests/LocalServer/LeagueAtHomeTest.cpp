@@ -161,6 +161,23 @@ TEST_F(LeagueAtHome, WhoJoinsARallyIsNotAtHome)
     EXPECT_EQ(swordsmen(), before);
 }
 
+TEST_F(LeagueAtHome, WhoFightsBesideHisFriendsIsStillAmongThem)
+{
+    SLeagueBuildupBattleSyncInfo rally;
+    auto& messages = MessageSubject::singleton();
+    messages.registerListener<CMSG_SYNC_LEAGUE_BATTLE_INFO_NEW>(
+        this, [&](const auto& m) { rally = m.buildupBattles.at(0); });
+    CMSG_JOIN_BUILDUP join{.battleType = 1, .buildupId = 601};
+    join.heroes.push_back({3, 300});
+    send(join, 1800);
+    for (int sec = 0; sec < 100 && travels.fighting.empty(); ++sec)
+        run(1);
+    send(CMSG_QUERY_LEAGUE_BATTLE{.battleIds = {601}});
+    EXPECT_EQ(std::ranges::count(rally.attackers, server.playerId, &SLeagueBattlePlayerInfo::playerId), 1);
+    EXPECT_LE(rally.attackTime, server.now());
+    messages.unregisterListener(this);
+}
+
 TEST_F(LeagueAtHome, WhoLeavesItTakesHisTroopsAlong)
 {
     server.obey("/peace");
