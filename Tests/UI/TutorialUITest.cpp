@@ -117,6 +117,20 @@ TEST_F(TutorialFocus, AGuideTakesNoTapAway)
     EXPECT_EQ(screen->taps, "lr");
 }
 
+TEST_F(TutorialFocus, AGuidePointsAtNothingThatIsGrey)
+{
+    memoryFiles()["xml/task_guide.xml"] =
+        "<all><Guide id='6'><Step func='Click' ui='two' node='m_pBtnLeft'/></Guide></all>";
+    auto& guides = CTaskGuideManager::singleton();
+    guides.RunGuide(6);
+    run(0.2);
+    EXPECT_TRUE(focus->getFocus().control);
+    screen->ui.gray("m_pBtnLeft", true); // he has paid for the level, and can't have the next
+    run(0.2);
+    EXPECT_FALSE(focus->getFocus().control);
+    EXPECT_FALSE(guides.isInGuide());
+}
+
 TEST_F(TutorialFocus, NothingIsTakenAwayWhenItsControlIsGone)
 {
     focus->point({this, screen->ui.reader.FindWidget("m_pBtnRight"), true});

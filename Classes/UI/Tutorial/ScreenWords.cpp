@@ -8,6 +8,7 @@
 #include "Logic/CGameLoad.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "Render/ShaderMgr.h"
 #include "UI/Foundation/CLoadingUI.h"
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/IEffect.h"
@@ -125,6 +126,23 @@ StepState pointAt(const ScriptStep& s, Widget* control)
     return StepState::Waits;
 }
 
+static bool isGray(Widget& control)
+{
+    const ProgramState* look = control.getInnerRenderer()->getProgramState();
+    return look && look->getProgram() == ShaderMgr::singleton().getProgram("Gray");
+}
+
+static StepState pointAtControl(const ScriptStep& s)
+{
+    Widget* control = controlOf(s);
+    auto* focus = CTutorialUI::_getDialog();
+    const bool isGuide = !CTutorialManager::singleton().isInTutorial();
+    if (!isGuide || !control || !isGray(*control) || !focus || focus->isHeld(s.element))
+        return pointAt(s, control);
+    focus->clear(); // he has gone on in his own way, such as for gold
+    return StepState::Done;
+}
+
 static PageView* findPages(Node* node)
 {
     if (!node) return nullptr;
@@ -224,7 +242,7 @@ static void openByName(const std::string& name)
 }
 
 static const ScriptAction s_actions[] = {
-    {"Click", nullptr, [](auto& s) { return pointAt(s, controlOf(s)); },
+    {"Click", nullptr, pointAtControl,
      [](auto& s) { return findTutorialControl(s.text("ui"), s.text("node")) != nullptr; }},
     {"WaitForUI", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || isUIOpen(s.text("ui"))); }},
     {"WaitForUIClose", nullptr, [](auto& s) { return waitFor(s.lacks("ui") || !isUIOpen(s.text("ui"))); }},
