@@ -14,12 +14,14 @@
 #include "UI/Building/CNewBuildingDetail.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
+#include "UI/Competition/CPalaceUI.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/LockedFunction.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/MainUI/CMainUI.h"
+#include "UI/Task/AchievementUI.h"
 #include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskRoute.h"
 #include "UI/Task/TaskTip.h"
@@ -41,6 +43,23 @@ TEST_F(ScreenTest, EveryWayOfATaskToAScreenCanBeGone)
         UIManager::singleton().closeAllAutoCloseDialog();
         run(0.5);
     }
+}
+
+TEST_F(ScreenTest, ThePalaceWaitsBelowItsTasksUntilOneLeadsAway)
+{
+    enterSample();
+    constexpr int kToScreen = 1, kHeroes = 2;
+    Probe palace(showUniqueDialog<CPalaceUI>());
+    palace.click("m_pBtnLordTask");
+    run(0.5);
+    AchievementUI::_getDialog()->closeUI();
+    run(0.5);
+    ASSERT_TRUE(CPalaceUI::_getDialog());
+    palace.click("m_pBtnMainTask");
+    run(0.5);
+    TaskRoute::go({.skipType = kToScreen, .skipValue = kHeroes}, 0);
+    run(0.5);
+    EXPECT_FALSE(CPalaceUI::_getDialog());
 }
 
 TEST_F(ScreenTest, WhoGoesFromAnEventsTaskLeavesTheEvents)

@@ -9,12 +9,8 @@ void CPalaceUI::bindController()
 {
     ui.localise(
         "m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
-    const auto lead = [this](const char* screen, const std::any& data = {}) {
-        ScreenClasses::openOrTell(screen, data);
-        closeUI(); // tasks lead on to the city, which it would cover
-    };
-    ui.click("m_pBtnLordTask", [lead] { lead("AchievementUI"); });
-    ui.click("m_pBtnMainTask", [lead] { lead("TaskUI", int(TaskUI::kDaily)); });
+    ui.click("m_pBtnLordTask", [] { ScreenClasses::openOrTell("AchievementUI"); });
+    ui.click("m_pBtnMainTask", [] { showUniqueDialog<TaskUI>(TaskUI::kDaily); });
 }
 
 void CPalaceUI::initControls()

@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/Task/TaskDataManager.h"
 #include "Logic/Tutorial/CTaskGuideManager.h"
+#include "UI/Competition/CPalaceUI.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Task/PlotTaskUI.h"
 #include "UI/Task/TaskTip.h"
@@ -30,6 +31,7 @@ static void closeTasks(const TaskTarget& target) // what the player has gone to 
     if (staysHere) return;
     if (auto* tasks = TaskUI::_getDialog()) tasks->closeUI();
     if (auto* story = PlotTaskUI::_getDialog()) story->closeUI();
+    if (auto* palace = CPalaceUI::_getDialog()) palace->closeUI();
 }
 
 bool TaskRoute::go(TaskTarget target, int guide)
