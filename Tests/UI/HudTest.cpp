@@ -30,6 +30,17 @@ TEST_F(ScreenTest, NoButtonOfTheHudCoversAnother)
     EXPECT_EQ(places.size(), shown);
 }
 
+TEST_F(ScreenTest, HisNameMakesWayForWhatHePays)
+{
+    useSample(kEnglish);
+    Probe hud(showUniqueDialog<CMainUI>());
+    server.push(CMSG_SYN_ATTRIBUTE_CHANGE{.attributeNumber = kAttrFood, .value = 500});
+    run(0.1);
+    EXPECT_FALSE(hud.visible("m_pTextLords_Name"));
+    run(1.5);
+    EXPECT_TRUE(hud.visible("m_pTextLords_Name"));
+}
+
 TEST_F(ScreenTest, EventsMakeWayForANoticeThatRunsAboveThem)
 {
     useSample(kEnglish);

@@ -55,6 +55,13 @@ static bool isToldElsewhere(int attribute, bool isMore, int reason)
 void CMainUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason)
 {
     if (!isToldElsewhere(attribute, now > before, reason)) showChange(*this, ui, attribute, before, now);
+    if (now == before || (attribute != kAttrWood && attribute != kAttrFood)) return;
+    constexpr float kPassesSec = 1.2f;
+    Node* name = ui.find(Name<>("m_pTextLords_Name"));
+    if (!name) return;
+    name->setVisible(false); // what he pays or gains passes there
+    name->stopAllActions();
+    name->runAction(act::sequence(act::delay(kPassesSec), act::show()));
 }
 
 // Finished works
