@@ -16,6 +16,7 @@
 #include "UI/Foundation/CUIDialogManager.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Hero/HeroDetailUI.h"
+#include "UI/MainUI/QueueSlots.h"
 #include "UI/Soldier/CFariyProduceUI.h"
 #include "UI/Soldier/CFariyReliveUI.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
@@ -205,6 +206,18 @@ TEST_F(SoldierScreens, WhoIsTrainedComesOutBeforeTheNext)
     soldiers().collectSoldierProduce();
     run();
     EXPECT_EQ(soldiers().getSoldierNumByType(1), before + 14);
+}
+
+TEST_F(SoldierScreens, TheListOfWorksTellsWhoCanBeFetched)
+{
+    const auto says = [] {
+        const auto groups = getQueueGroups();
+        return std::ranges::find(groups, int(kQueueTraining), &QueueGroup::kind)->slots.at(0).hint;
+    };
+    EXPECT_EQ(says(), "");
+    soldiers().requestSoldierNormalProduce(1002, 7);
+    run(3600);
+    EXPECT_EQ(says(), tr("main_ui_queue_cell_ready"));
 }
 
 TEST_F(SoldierScreens, SoldiersRiseWithTheirBarracks)

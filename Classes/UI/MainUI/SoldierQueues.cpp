@@ -42,6 +42,14 @@ static const SpeedUpRow s_trapTime(
 
 // Soldiers and traps
 
+static void letFetch(QueueSlot& slot, std::function<void()> fetch) // what is ready
+{
+    slot.hint = tr("main_ui_queue_cell_ready");
+    slot.button = QueueSlot::Finish;
+    slot.isWaiting = true;
+    slot.press = slot.tap = std::move(fetch);
+}
+
 static void addBarracks(std::vector<QueueSlot>& slots, int type, const char* icon)
 {
     auto& soldiers = LogicNewSoldier::singleton();
@@ -54,9 +62,7 @@ static void addBarracks(std::vector<QueueSlot>& slots, int type, const char* ico
     if (!training || training->num <= 0) {
         slot.idle();
     } else if (soldiers.isCanClaim(type)) {
-        slot.button = QueueSlot::Finish;
-        slot.isWaiting = true;
-        slot.press = slot.tap = [type] { LogicNewSoldier::singleton().requestSoldierProduceOver({type}); };
+        letFetch(slot, [type] { LogicNewSoldier::singleton().requestSoldierProduceOver({type}); });
     } else {
         if (const auto* soldier = LogicNewSoldier::getSoldierConfigById(training->soldierId))
             slot.title = tr("ui_main_queue_cell_fairy", tr(soldier->Name));
@@ -75,9 +81,7 @@ static void addTraps(std::vector<QueueSlot>& slots)
     if (traps.getRemainTime() > 0) {
         showRunning(slot, SpeedUpTarget::Traps, position);
     } else if (traps.getNowCreateNum() > 0) {
-        slot.button = QueueSlot::Finish;
-        slot.press = slot.tap = [] { CTrapManager::singleton().sendNormalCollect(); };
-        slot.isWaiting = true;
+        letFetch(slot, [] { CTrapManager::singleton().sendNormalCollect(); });
     } else {
         slot.button = QueueSlot::Go;
         slot.press = slot.tap;
