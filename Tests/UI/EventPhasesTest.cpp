@@ -7,6 +7,7 @@
 #include "Logic/Activity/Games/SweetyActivityManager.h"
 #include "Logic/Activity/Gifts/AccumulationManager.h"
 #include "Logic/Activity/Wars/CWorldBossActivityManager.h"
+#include "Logic/Activity/Wars/WarKingManager.h"
 #include "Logic/CGameLogic.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Empire/CEmperorWarActivityManager.h"
@@ -32,12 +33,14 @@
 #include "UI/Activity/ActivityWeekCycleUI.h"
 #include "UI/Competition/EmperorWar/ActivityEmperorWarGroupUI.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
+#include "UI/Competition/WarKingActivityMainUI.h"
 #include "UI/Competition/WoldbossActivityMainUI.h"
 #include "UI/EventOperations/EventLuckyStore.h"
 #include "UI/EventOperations/EventOperationsLuckyBox.h"
 #include "UI/EventOperations/EventOperationsLuckyWheel.h"
 #include "UI/EventOperations/EventOperationsUI.h"
 #include "UI/EventOperations/EventPageFlipCardActivity.h"
+#include "UI/EventOperations/EventPageSolomon.h"
 #include "UI/EventOperations/EventPageSweetyActivity.h"
 #include "UI/EventOperations/OnlineRewardsPageVipBox.h"
 #include "UI/EventOperations/OnlineRewardsUI.h"
@@ -672,6 +675,36 @@ TEST_F(EventPhases, TheMapsQuestionWaitsForItsPage)
     EventOperationsUI::open(kMap);
     run(2);
     EXPECT_TRUE(NpcQuestionAndAnswerUI::_getDialog());
+}
+
+TEST_F(EventPhases, AMapIsCrossedWhenThePieceIsThere)
+{
+    constexpr int kMap = 23;
+    const auto tellLaps = [this](int laps) {
+        server.push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .circleCount = laps});
+        run(0.1);
+    };
+    Probe hub(showUniqueDialog<EventOperationsUI>(kMap));
+    run(1);
+    tellLaps(1);
+    Probe page(hub.cells<EventPageSolomon>("m_pPanelContent").at(0));
+    const std::string before = page.text("m_pTxtProgress");
+    server.push(CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 1});
+    tellLaps(2);
+    EXPECT_EQ(page.text("m_pTxtProgress"), before);
+    run(10);
+    EXPECT_NE(page.text("m_pTxtProgress"), before);
+}
+
+TEST_F(EventPhases, NobodyRacesForAPlaceInAStageThatIsOver)
+{
+    Probe screen(showUniqueDialog<WarKingActivityMainUI>(WarKingManager::singleton().getActivityId()));
+    run(1);
+    for (const bool isOver : {false, true}) {
+        EXPECT_EQ(Probe(screen.cells("m_pListView_Info").at(0)).visible("m_pTextRanknote"), !isOver);
+        if (!isOver) screen.click("m_pBtnLeft");
+        run(2);
+    }
 }
 
 TEST_F(EventPhases, WhoSeesAnEventEndIsToldSo)

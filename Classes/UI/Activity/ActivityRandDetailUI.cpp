@@ -231,10 +231,13 @@ static SEventTarget targetOfTask(unsigned task)
     return {row->Icon, row->NameTid, row->DescribeTid, events().getTargetMarkDetail(task)};
 }
 
-void fillEventDetails(List& list, unsigned activity)
+void fillEventDetails(List& list, unsigned activity, bool isOver)
 {
     list.clear();
-    list.add<ActivityDetailCellUI>(activity);
+    if (auto* head = list.add<ActivityDetailCellUI>(activity); head && isOver) {
+        head->ui.hide("m_pTextRanknote"); // nobody can win a place any more
+        head->ui.text("m_pTextIntroduce", "activity_how_over");
+    }
     std::vector<SEventTarget> targets;
     for (const unsigned task : events().getMyActivityInfo().tasks)
         targets.push_back(targetOfTask(task));
@@ -272,7 +275,7 @@ void ActivityRandDetailUI::showTab(int tab)
                         : ui.await<CMSG_SYNC_CYCLE_ACTION>("m_pListView_Info");
     }
     if (tab == 0)
-        fillEventDetails(m_info, data);
+        fillEventDetails(m_info, data, m_stages && m_stages->isOver());
     else if (tab == 1)
         fillEventMarks(m_marks);
     else

@@ -39,7 +39,7 @@ void showEventBoxes(StepBar& bar, const RewardSteps& steps); // a tap tells what
 void fillMarks(List& list, const RewardSteps& steps);
 
 // What the open event's page lists: how one earns points, what they bring, and what the best get.
-void fillEventDetails(List& list, unsigned activity);
+void fillEventDetails(List& list, unsigned activity, bool isOver); // that stage of it
 void fillEventMarks(List& list);
 void fillEventRanks(List& list);
 

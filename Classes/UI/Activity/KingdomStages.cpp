@@ -109,6 +109,11 @@ bool KingdomStages::showsCurrent() const
     return !expedition().getStage() || m_shown == expedition().getStage();
 }
 
+bool KingdomStages::isOver() const
+{
+    return m_shown < expedition().getStage();
+}
+
 void KingdomStages::show(int stage)
 {
     m_shown = stage;

@@ -22,6 +22,7 @@ public:
     void open();
     int shown() const { return m_shown; }
     bool showsCurrent() const; // or it is over
+    bool isOver() const;       // what is shown
 
 private:
     void show(int stage);

@@ -213,7 +213,7 @@ void WarKingActivityMainUI::updateUiInfo()
     ui.text("m_pTextTotalRank", ::own, rankText(kingWar().getTotalRank()));
     showBarBelow(ui, "m_pListView_RankReward", "m_pBtnRank", !m_stage && !kingWar().isFirst());
     if (m_tabs.current() == 0) {
-        fillEventDetails(m_info, data);
+        fillEventDetails(m_info, data, m_stage && m_stage < kingWar().getStage());
         const auto* list = m_info.view();
         auto* head = list && m_info.size() ? dynamic_cast<IBaseUIComponent*>(list->getItems()[0]) : nullptr;
         if (head) head->ui.hide("m_pTextTimenum"); // the whole war's; the stage has its own above

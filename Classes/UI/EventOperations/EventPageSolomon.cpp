@@ -53,7 +53,6 @@ void EventPageSolomon::refreshUI()
 {
     const auto* rules = SolomonManager::getRules();
     if (!rules) return;
-    if (!m_isBusy) loadMap();
     ui.text("m_pTxtCount", "wheel_tokens", getFormatCount(solomon().getSolomonCoin()));
     ui.show("m_pTxtTime", solomon().getMapID());
     if (solomon().hasFreeTime())
@@ -62,6 +61,8 @@ void EventPageSolomon::refreshUI()
         ui.countdown(
             "m_pTxtTime", "solomon_next_free", solomon().getNextFreeTime() - SSTimer::getServerTime(), {});
     ui.show("m_pImgGo", !m_isBusy && solomon().getRollCount() > 0);
+    if (m_isBusy) return; // the server is ahead of the piece: the rest would tell where it goes
+    loadMap();
     constexpr int kMarks = 10; // that the layout has
     const int laps = solomon().getCircleCount();
     for (int i = 1; i <= kMarks; ++i) {
