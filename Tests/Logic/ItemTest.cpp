@@ -85,11 +85,15 @@ TEST_F(Item, ChangesAreToldTogether)
 
 TEST_F(Item, AQuickLoginFillsTheBagAnew)
 {
+    push({{4, 1}}); // used up before the next login
+    run(0.3);
+    tips.clear();
     server.cut();
     run(0.2);
-    EXPECT_FALSE(bag.isHaveItem(2));
+    EXPECT_TRUE(bag.isHaveItem(2) && bag.isHaveItem(4)) << "screens go on counting them";
     run(2);
     EXPECT_TRUE(bag.isHaveItem(2));
+    EXPECT_FALSE(bag.isHaveItem(4));
     EXPECT_EQ(tips, std::vector<std::string>()); // nothing was gained
 }
 

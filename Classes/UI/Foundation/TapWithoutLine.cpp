@@ -4,7 +4,6 @@
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/TappedSpot.h"
 
-static constexpr float kSameSpot = 40;
 static constexpr Vec2 kBack{-1000, -1000}; // no finger reaches it
 
 void TapWithoutLine::begin()
@@ -20,7 +19,7 @@ void TapWithoutLine::begin()
     m_fingers->began = [this](Touch&) { return !m_isTapping && (m_isDown = true); };
     m_fingers->ended = [this](Touch& touch) {
         m_isDown = false;
-        const bool isTap = touch.getLocation().distance(touch.getStart()) < kSameSpot;
+        const bool isTap = touch.getLocation().distance(touch.getStart()) < TappedSpot::kSameSpot;
         // The first one may have closed or opened something, just before the loss was known.
         if (isTap && !TappedSpot::singleton().isSecondOfTwo(touch.getStart())) keep(touch.getLocation());
         goOn();
@@ -45,7 +44,7 @@ void TapWithoutLine::keepBack()
 
 void TapWithoutLine::keep(Vec2 tap)
 {
-    const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < kSameSpot;
+    const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < TappedSpot::kSameSpot;
     if (isImpatient) m_taps.pop_back();
     m_taps.push_back({tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight});
 }

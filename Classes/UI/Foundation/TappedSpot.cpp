@@ -3,7 +3,6 @@
 #include "Base/SSTimer.h"
 #include "Net/PaidOnce.h"
 
-static constexpr float kSameSpot = 40;
 static constexpr int64_t kUnseenMs = 300, kSecondMs = 500;
 
 int64_t TappedSpot::nowMs()

@@ -10,8 +10,9 @@
 // themselves.
 class TappedSpot final : public Single<TappedSpot> {
 public:
-    void screenClosed(bool isLast);    // isLast: no other lay below it
-    void changed(const Node& thing);   // it has just come there, and not by his tap
+    static constexpr float kSameSpot = 40; // a finger hits it again that exactly
+    void screenClosed(bool isLast);        // isLast: no other lay below it
+    void changed(const Node& thing);       // it has just come there, and not by his tap
     bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
     bool isSecondOfTwo(Vec2 at) const; // the one that counted there is just over
 

@@ -54,7 +54,8 @@ static bool isToldElsewhere(int attribute, bool isMore, int reason)
 
 void CMainUI::onMainPlayerAttrChange(int attribute, int64_t before, int64_t now, int reason)
 {
-    if (!isToldElsewhere(attribute, now > before, reason)) showChange(*this, ui, attribute, before, now);
+    if (isToldElsewhere(attribute, now > before, reason)) return;
+    showChange(*this, ui, attribute, before, now);
     if (now == before || (attribute != kAttrWood && attribute != kAttrFood)) return;
     constexpr float kPassesSec = 1.2f;
     Node* name = ui.find(Name<>("m_pTextLords_Name"));
