@@ -703,10 +703,10 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     run(1);
     auto& view = View::singleton();
     const Vec2 at = view.toFrame({150, 150});
-    const auto loseLine = [&](auto meanwhile) {
+    const auto loseLine = [&](auto meanwhile, float noticedSec = 0.5f) {
         constexpr uint16_t kUserInfo = CMSG_USERINFO_RETURN{}.id;
         CLoadingManager::singleton().setGlobalLoading(kUserInfo);
-        run(0.5);
+        run(noticedSec);
         meanwhile();
         CLoadingManager::singleton().onMsg(kUserInfo);
         run(1);
@@ -717,6 +717,9 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     view.touchBegan(0, at); // the finger is down as it breaks
     loseLine([&] { view.touchEnded(0, at); });
     EXPECT_EQ(taps, 2);
+    tap();
+    loseLine(tap, 0.1f); // of two quick ones the second
+    EXPECT_EQ(std::exchange(taps, 2), 3);
     loseLine([&] { tap(), run(6); });                        // he has given up
     loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
     EXPECT_EQ(taps, 2);
