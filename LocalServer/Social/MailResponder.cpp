@@ -1,4 +1,5 @@
 #include "Base/LookUp.h"
+#include "Config/Language.h"
 #include "Engine/Core/Json.h"
 #include "LocalServer/County.h"
 #include "LocalServer/Lord/Bag.h"
@@ -68,7 +69,7 @@ public:
     {
         return {
             .id = letter.id,
-            .senderName = "Pennywold",
+            .senderName = m_server.language == kArabic ? "بينيوولد" : "Pennywold",
             .receiverID = m_server.playerId,
             .type = letter.type,
             .flag = lookUp(m_own.flags, letter.id, 0),

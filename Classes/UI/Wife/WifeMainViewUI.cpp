@@ -15,7 +15,9 @@
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/Rewards/NewRewardEffect.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/TextStyles.h"
@@ -461,7 +463,11 @@ void WifeMainViewUI::showReward(const SmallGame& game)
     if (given.favour > 0) showImpressionAdd(ui, given.favour);
     if (given.items.empty()) return;
     showAfterHearts([items = toRewards(given.items), title = tr(game.getRewardTitle())] {
-        RewardEffect::singleton().showRewardCustomise(items, title, RewardEffect::Rays::On);
+        RewardEffect::singleton().showRewardCustomise(
+            items, title, RewardEffect::Rays::On, [](NewRewardEffect& window) {
+                Widget* beside = window.ui.reader.FindWidget("touchclose");
+                if (beside) letReadFirst(*beside); // he may still be playing
+            });
     });
 }
 
