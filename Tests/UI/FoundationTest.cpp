@@ -719,7 +719,11 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     EXPECT_EQ(taps, 2);
     tap();
     loseLine(tap, 0.1f); // of two quick ones the second
-    EXPECT_EQ(std::exchange(taps, 2), 3);
+    tap();
+    run(0.1);
+    view.touchBegan(0, at); // still down
+    loseLine([&] { view.touchEnded(0, at); });
+    EXPECT_EQ(std::exchange(taps, 2), 4);
     loseLine([&] { tap(), run(6); });                        // he has given up
     loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
     EXPECT_EQ(taps, 2);

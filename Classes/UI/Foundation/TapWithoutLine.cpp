@@ -13,14 +13,15 @@ void TapWithoutLine::begin()
     m_sight = getForemost();
     m_next = {};
     if (m_fingers) return;
-    if (const auto press = View::singleton().takePress()) keep(*press);
+    // Of two quick taps the first may have closed or opened something, just before the loss was known.
+    if (const auto press = View::singleton().takePress(); press && !TappedSpot::singleton().isPressSecond())
+        keep(*press);
     m_fingers = make<TouchListener>();
     m_fingers->swallow = true;
     m_fingers->began = [this](Touch&) { return !m_isTapping && (m_isDown = true); };
     m_fingers->ended = [this](Touch& touch) {
         m_isDown = false;
         const bool isTap = touch.getLocation().distance(touch.getStart()) < TappedSpot::kSameSpot;
-        // The first one may have closed or opened something, just before the loss was known.
         if (isTap && !TappedSpot::singleton().isSecondOfTwo(touch.getStart())) keep(touch.getLocation());
         goOn();
     };

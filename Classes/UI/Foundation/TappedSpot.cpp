@@ -36,6 +36,7 @@ bool TappedSpot::isTappedUnseen(Vec2 at)
     const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
         (nowMs() - m_sinceMs < kImpatientMs && hasChanged(m_closedMs, m_wasLast ? kSecondMs : kTwiceMs));
     if (isOther && at.distance(m_at) < kSameSpot) return true;
+    m_isSecond = isSecondOfTwo(at);
     m_at = at;
     m_sinceMs = nowMs();
     return false;
@@ -44,4 +45,9 @@ bool TappedSpot::isTappedUnseen(Vec2 at)
 bool TappedSpot::isSecondOfTwo(Vec2 at) const
 {
     return nowMs() - m_sinceMs < kSecondMs && at.distance(m_at) < kSameSpot;
+}
+
+bool TappedSpot::isPressSecond() const
+{
+    return m_isSecond;
 }

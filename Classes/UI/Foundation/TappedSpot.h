@@ -15,6 +15,7 @@ public:
     void changed(const Node& thing);       // it has just come there, and not by his tap
     bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
     bool isSecondOfTwo(Vec2 at) const; // the one that counted there is just over
+    bool isPressSecond() const;        // the finger that came down last was such a one
 
 private:
     struct Change {
@@ -24,6 +25,6 @@ private:
     static int64_t nowMs();
     Vec2 m_at;
     int64_t m_sinceMs = 0, m_closedMs = -1;
-    bool m_wasLast = false;
+    bool m_wasLast = false, m_isSecond = false;
     std::vector<Change> m_changes;
 };
