@@ -9,6 +9,7 @@ void CPalaceUI::bindController()
 {
     ui.localise(
         "m_pTextLordTask", "m_pTextMainTask", "m_pTextPalace_title", "m_pTextHeroSay1", "m_pTextHeroSay2");
+    // They lie above it: only a task that leads to the city, which it would cover, closes it (TaskRoute).
     ui.click("m_pBtnLordTask", [] { ScreenClasses::openOrTell("AchievementUI"); });
     ui.click("m_pBtnMainTask", [] { showUniqueDialog<TaskUI>(TaskUI::kDaily); });
 }
