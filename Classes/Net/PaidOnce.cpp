@@ -2,9 +2,11 @@
 
 #include "Base/SSTimer.h"
 #include "Net/MessageSubject.h"
+#include "Net/SentOnce.h"
 #include "Protocol/Account/LoginMsg.h"
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/Codec.h"
+#include "Protocol/FreeOrders.h"
 #include "Protocol/Paid.h"
 
 #include <algorithm>
@@ -55,6 +57,10 @@ void PaidOnce::lineBroke()
     for (Sent& sent : m_sent)
         m_lost.push_back(std::move(sent.frame));
     m_sent.clear();
+    for (std::string& frame : SentOnce::takeUnheard())
+        if (CMsg request; request.Create(frame.data(), uint16_t(frame.size())) &&
+            isFreeOrder(request.id(), request.GetBuf()))
+            m_lost.push_back(std::move(frame));
 }
 
 void PaidOnce::sendAgain()

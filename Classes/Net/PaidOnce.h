@@ -21,7 +21,7 @@ public:
     void answered(const CMsg& message);
     void forget() { m_sent.clear(); }
     void lineBroke();
-    std::vector<std::string> takeLost() { return std::exchange(m_lost, {}); } // requests without an answer
+    std::vector<std::string> takeLost() { return std::exchange(m_lost, {}); } // orders without an answer
     int64_t tripMs = 0;     // of the last echo: who is slow isn't silent
     int64_t echoMs = 0;     // the time that it bears: what was sent before it is answered
     int64_t changedMs = -1; // when the last one went out, or was answered

@@ -20,7 +20,7 @@ bool SentOnce::during(const std::function<void()>& tap) const
     tap();
     s_running = outer;
     if (outer) outer->hasSent |= running.hasSent;
-    if (running.hasSent) *last = {running.frames, SSTimer::getAwakeMS(), s_answers};
+    if (running.hasSent) *last = {running.frames, SSTimer::getAwakeMS(), s_answers}, s_latest = last;
     return running.hasSent;
 }
 
@@ -33,6 +33,14 @@ bool SentOnce::isRepeated(const unsigned char* frame, int length)
     const bool isRepeated = std::ranges::count(s_running->before, s_running->frames.back());
     s_running->hasSent |= !isRepeated;
     return isRepeated;
+}
+
+std::vector<std::string> SentOnce::takeUnheard()
+{
+    const auto latest = std::exchange(s_latest, nullptr);
+    const bool isUnheard = latest && latest->answers == s_answers &&
+        SSTimer::getAwakeMS() - latest->sentMs < SSTimer::kPatienceMs;
+    return isUnheard ? latest->frames : std::vector<std::string>();
 }
 
 void SentOnce::failed()

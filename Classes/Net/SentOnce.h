@@ -14,6 +14,8 @@ public:
     // For `MessageSubject`.
     static bool isRepeated(const unsigned char* frame, int length);
     static void failed(); // the last one did not go out
+    static std::vector<std::string>
+    takeUnheard(); // what the last tap sent, if the server has been silent since
     static void serverSpoke() { ++s_answers; }
     static unsigned timesSpoken() { return s_answers; }
 
@@ -31,4 +33,5 @@ private:
     std::shared_ptr<Tap> m_last = std::make_shared<Tap>();
     static inline unsigned s_answers = 0;
     static inline Running* s_running = nullptr;
+    static inline std::shared_ptr<const Tap> s_latest; // of all buttons
 };

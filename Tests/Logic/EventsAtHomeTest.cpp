@@ -26,7 +26,10 @@
 #include "Logic/Store/PointMallManager.h"
 #include "Logic/Task/PlotTaskManager.h"
 #include "Logic/Task/TaskDataManager.h"
+#include "Net/SentOnce.h"
 #include "Protocol/City/BuildingMsg.h"
+#include "Protocol/League/LeagueMsg.h"
+#include "Protocol/Social/FriendMsg.h"
 #include "Tests/Logic/AtHome.h"
 
 TEST_F(AtHome, BuildingEarnsPointsAndTheirBoxesComeByMail)
@@ -104,6 +107,17 @@ TEST_F(AtHome, AnOrderThatWentWithTheLineIsTold)
         run(5);
         EXPECT_EQ(std::exchange(told, 0), isLost);
         EXPECT_EQ(buildings().getBuilding(kField)->isBusy(), !isLost);
+    }
+    const auto tap = [](auto request) {
+        SentOnce().during([&] { MessageSubject::singleton().send(request); });
+    };
+    for (const bool isOrder : {true, false}) { // that costs nothing; a question is asked again
+        server.once<CMSG_APPLY_ENTER_LEAGUE_FAST>([](auto&) {});
+        server.once<CMSG_FRIEND_VIEW_REQUEST>([](auto&) {});
+        isOrder ? tap(CMSG_APPLY_ENTER_LEAGUE_FAST{}) : tap(CMSG_FRIEND_VIEW_REQUEST{});
+        server.cut();
+        run(5);
+        EXPECT_EQ(std::exchange(told, 0), isOrder);
     }
 }
 

@@ -39,8 +39,9 @@ static int levelOf(int kind)
 
 static bool isWorkedOn(int kind)
 {
-    const auto* building = CBuildingDataManager::singleton().getBuildingByType(kind);
-    return building && building->isBusy();
+    return std::ranges::any_of(CBuildingDataManager::singleton().getAllBuildings(), [=](const auto& each) {
+        return each.second.getBuildTpye() == kind && each.second.isBusy();
+    });
 }
 
 static bool isCastleTold() // its new level shows; what follows from that waits
