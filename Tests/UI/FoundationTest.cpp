@@ -392,6 +392,22 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     run(0.2);
     touch({{250, 250}});
     EXPECT_EQ(below, 1);
+
+    showUniqueDialog<Kingdom>()->ui.click("m_pClose", [] { Kingdom::_getDialog()->closeDirectly(); });
+    run(1);
+    auto& view = View::singleton();
+    const Vec2 at = view.toFrame({250, 250});
+    touch({{250, 250}});
+    run(0.3);
+    view.touchBegan(0, at); // the finger is down as the line breaks
+    constexpr uint16_t kUserInfo = CMSG_USERINFO_RETURN{}.id;
+    CLoadingManager::singleton().setGlobalLoading(kUserInfo);
+    run(0.1);
+    view.touchEnded(0, at);
+    view.touchBegan(0, at), view.touchEnded(0, at);
+    CLoadingManager::singleton().onMsg(kUserInfo);
+    run(1);
+    EXPECT_EQ(below, 1);
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)

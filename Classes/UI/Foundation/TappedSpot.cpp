@@ -4,6 +4,7 @@
 #include "Net/PaidOnce.h"
 
 static constexpr int64_t kUnseenMs = 300, kSecondMs = 500;
+static constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
 
 int64_t TappedSpot::nowMs()
 {
@@ -25,26 +26,30 @@ void TappedSpot::changed(const Node& thing)
 
 bool TappedSpot::isTappedUnseen(Vec2 at)
 {
-    constexpr int64_t kTwiceMs = 200;      // who closes one after the other is slower
-    constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
+    const bool isUnseen = hasChanged(at);
+    m_isSecond = isUnseen || isSecondOfTwo(at);
+    if (!isUnseen) m_at = at, m_sinceMs = nowMs();
+    return isUnseen;
+}
+
+bool TappedSpot::hasChanged(Vec2 at) const
+{
+    constexpr int64_t kTwiceMs = 200; // who closes one after the other is slower
     for (const auto& [sinceMs, place] : m_changes)
         if (nowMs() - sinceMs < kUnseenMs && place.contains(at)) return true;
-    const auto hasChanged = [this](int64_t whenMs, int64_t unseenMs) {
+    const auto hasBeen = [this](int64_t whenMs, int64_t unseenMs) {
         return m_sinceMs <= whenMs && nowMs() - whenMs < unseenMs;
     };
     // Nobody aims at the city through a button of a window.
-    const bool isOther = hasChanged(PaidOnce::singleton().changedMs, kUnseenMs) ||
-        (nowMs() - m_sinceMs < kImpatientMs && hasChanged(m_closedMs, m_wasLast ? kSecondMs : kTwiceMs));
-    if (isOther && at.distance(m_at) < kSameSpot) return true;
-    m_isSecond = isSecondOfTwo(at);
-    m_at = at;
-    m_sinceMs = nowMs();
-    return false;
+    const bool isOther = hasBeen(PaidOnce::singleton().changedMs, kUnseenMs) ||
+        (nowMs() - m_sinceMs < kImpatientMs && hasBeen(m_closedMs, m_wasLast ? kSecondMs : kTwiceMs));
+    return isOther && at.distance(m_at) < kSameSpot;
 }
 
 bool TappedSpot::isSecondOfTwo(Vec2 at) const
 {
-    return nowMs() - m_sinceMs < kSecondMs && at.distance(m_at) < kSameSpot;
+    const bool hasClosed = m_wasLast && m_sinceMs <= m_closedMs; // the city is no second button there
+    return nowMs() - m_sinceMs < (hasClosed ? kImpatientMs : kSecondMs) && at.distance(m_at) < kSameSpot;
 }
 
 bool TappedSpot::isPressSecond() const
