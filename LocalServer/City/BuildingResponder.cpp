@@ -237,6 +237,10 @@ static bool isPossible(LocalServer& server, const City& city, const CMSG_BUILDIN
     const auto& levels = CBuildingLevelUpConfig::singleton();
     const Building* b = lookUp(city.buildings, request.position);
     const bool isNew = request.operation == 1 || request.operation == 2;
+    const bool needsBuilder = request.operation == 1 || request.operation == 5 || request.operation == 8;
+    const auto works =
+        std::ranges::count_if(city.buildings, [](auto& each) { return each.second.state != 0; });
+    if (needsBuilder && works > (city.hireEndSec > server.now())) return false;
     if (isNew || !b) return isNew && !b && levels.getBuildInfo(request.kindOrItem, 1);
     switch (request.operation) {
     case 3: return b->state == 1;

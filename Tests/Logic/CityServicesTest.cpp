@@ -122,6 +122,18 @@ TEST_F(CityServices, WhoeverNeedsTheSecondBuilderMayHireHim)
     }
 }
 
+TEST_F(CityServices, AnOrderTakesItsBuilderBeforeItIsAnswered)
+{
+    auto& workers = CWorkerManger::singleton();
+    tellWorkers({{0, 0, 0}, {1, 0, 700}});
+    int position = 71;
+    for (const bool isFree : {true, true, false}) {
+        EXPECT_EQ(workers.askForWorker(600, ""), isFree);
+        server.once<CMSG_BUILDING_OPERAT_REQUEST>([](auto&) {});
+        buildings().request(BuildingOperation::Build, position++, 52);
+    }
+}
+
 TEST_F(CityServices, AHireEndsByItselfUnlessItIsForGood)
 {
     auto& workers = CWorkerManger::singleton();

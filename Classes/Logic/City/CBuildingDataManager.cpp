@@ -30,7 +30,8 @@ void CBuildingDataManager::init()
     listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
     listen(game().userInfoComplete, [this] {
         for (const int position : std::exchange(m_state.lostHarvests, {}))
-            if (const auto* field = getBuilding(position); field && field->isResourceFull()) collect(position);
+            if (const auto* field = getBuilding(position); field && field->isResourceFull())
+                collect(position);
     });
 }
 
@@ -166,17 +167,27 @@ void CBuildingDataManager::order(const CMSG_BUILDING_OPERAT_REQUEST& request)
 {
     using enum BuildingOperation;
     const auto operation = BuildingOperation(request.operation);
-    const bool isLevel =
-        operation == Build || operation == BuildForGold || operation == Upgrade || operation == UpgradeForGold;
-    if (send(request) && isLevel) m_state.orders[request.position].begin();
+    const bool takesBuilder = operation == Build || operation == Upgrade;
+    const bool isLevel = takesBuilder || operation == BuildForGold || operation == UpgradeForGold;
+    if (!send(request) || !isLevel) return;
+    Order& order = m_state.orders[request.position];
+    order.answer.begin();
+    order.takesBuilder = takesBuilder;
 }
 
 bool CBuildingDataManager::isBeingOrdered(int position)
 {
-    const Pending* order = lookUp(m_state.orders, position);
-    const bool isAwaited = order && order->isRunning();
+    const Order* order = lookUp(m_state.orders, position);
+    const bool isAwaited = order && order->answer.isRunning();
     if (isAwaited) showTip({.textId = "build_ordered"});
     return isAwaited;
+}
+
+int CBuildingDataManager::countOrderedWorks() const
+{
+    return int(std::ranges::count_if(m_state.orders, [](const auto& each) {
+        return each.second.takesBuilder && each.second.answer.isRunning();
+    }));
 }
 
 void CBuildingDataManager::onRefused(const CMSG_SYSTEM_MESSAGE&)

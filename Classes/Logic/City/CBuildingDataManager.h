@@ -45,7 +45,7 @@ public:
 
     const std::map<int, CMainCityBuilding>& getAllBuildings() const { return m_state.buildings; }
     const CMainCityBuilding* getBuilding(int position) const { return lookUp(m_state.buildings, position); }
-    void setStorage(int position, double amount);               // until the server tells it anew
+    void setStorage(int position, double amount); // until the server tells it anew
     void keepHarvests(); // before a bonus begins or ends: what fields have grown until then stays as it is
     const CMainCityBuilding* getBuildingByType(int kind) const; // the first one
     int getHighestLvlBuidingIndex(int kind) const;              // its position; -1: there is none
@@ -61,6 +61,7 @@ public:
 
     void request(BuildingOperation operation, int position, int kind = 0);
     bool isBeingOrdered(int position); // a level, still without an answer; who comes back for it is told so
+    int countOrderedWorks() const;     // without an answer: each takes a builder
     // Ends the work that is still the given one; without work it removes the building, if a builder is free.
     void cancelNowBuildingStatus(BuildingState status, int position);
     void requestPaid( // with items or gold for the missing resources
@@ -95,15 +96,19 @@ private:
     void order(const CMSG_BUILDING_OPERAT_REQUEST& request);
     void apply(const MSG_BUILDING_INFO& info);
 
+    struct Order {
+        Pending answer;
+        bool takesBuilder = false;
+    };
     struct State {
         std::map<int, CMainCityBuilding> buildings;
         std::map<int, DelayCallerPtr> ends; // of the work at a position
-        std::map<int, Pending> orders;      // of levels, by position
+        std::map<int, Order> orders;        // of levels, by position
         std::deque<SLevelReward> rewards;
         std::deque<int> toCollect; // positions
         DelayCallerPtr collector;
         std::map<int, int64_t> collectedSec; // when the server was asked; gone with its answer
-        std::set<int> lostHarvests; // asked for when the line broke: brought in with the next one
+        std::set<int> lostHarvests;          // asked for when the line broke: brought in with the next one
         int lastCollected = 0;
         struct {
             bool isOn = false;

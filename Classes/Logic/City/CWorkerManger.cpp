@@ -37,17 +37,27 @@ void CWorkerManger::updateWorkerTime(int index, int64_t seconds)
     workersChanged();
 }
 
+bool CWorkerManger::isIdle(const ClientWorkerInfo& worker) const
+{
+    int ordered = CBuildingDataManager::singleton().countOrderedWorks(); // the first idle ones go there
+    for (const auto& before : m_state.workers) {
+        if (&before == &worker) break;
+        ordered -= before.isIdle();
+    }
+    return worker.isIdle() && ordered <= 0;
+}
+
 bool CWorkerManger::isWorkerFree() const
 {
     const auto* first = getWorkerInfo(0);
-    return !first || first->isIdle();
+    return !first || isIdle(*first);
 }
 
 bool CWorkerManger::isHaveWorkerFree() const
 {
     const auto* second = getWorkerInfo(1);
     if (!second) return false;
-    return (second->getTime() > 0 && second->isIdle()) || isWorkerFree();
+    return (second->getTime() > 0 && isIdle(*second)) || isWorkerFree();
 }
 
 bool CWorkerManger::isHaveWorkerFree(int64_t needSec, int64_t& remainSec, int64_t& missingSec) const
@@ -55,7 +65,7 @@ bool CWorkerManger::isHaveWorkerFree(int64_t needSec, int64_t& remainSec, int64_
     const auto* second = getWorkerInfo(1);
     if (!second) return false;
     const int64_t hired = second->getTime();
-    if (hired <= 0 || !second->isIdle()) return isWorkerFree();
+    if (hired <= 0 || !isIdle(*second)) return isWorkerFree();
     if (isWorkerFree() || hired >= needSec) return true;
     remainSec = hired;
     missingSec = needSec - hired;
@@ -90,7 +100,7 @@ bool CWorkerManger::isGoldWorkerFree(int64_t needSec, int64_t& remainSec, int64_
     const auto* second = getWorkerInfo(1);
     if (!second) return true;
     remainSec = second->getTime();
-    const bool works = remainSec > 0 && !second->isIdle();
+    const bool works = remainSec > 0 && !isIdle(*second);
     missingSec = works ? 0 : std::max<int64_t>(0, needSec - remainSec);
     return !works;
 }

@@ -50,6 +50,8 @@ public:
 private:
     void onMsgUpdateInfo(const CMSG_WORKER_INFO& m);
     int64_t getWorkSec(const ClientWorkerInfo* worker) const;
+    bool isIdle(
+        const ClientWorkerInfo& worker) const; // nor ordered to a work of which the server hasn't told yet
     struct State {
         std::vector<ClientWorkerInfo> workers;
         DelayCallerPtr hireEnd;
