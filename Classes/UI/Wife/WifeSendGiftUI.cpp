@@ -20,7 +20,9 @@ void WifeSendGiftUI::bindController()
         items->setScrollFunction([this](ScrollView&, ScrollEvent) { updateScrollBtn(); });
     auto& wives = WifeDataManager::singleton();
     listen(wives.wifeChanged, [this](int wife) { // she has it
-        if (wife == data && m_request.isRunning()) closeUI();
+        if (wife != data || !m_request.isRunning()) return;
+        m_request.end();
+        if (!m_choosesNext) closeUI();
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
@@ -51,13 +53,17 @@ void WifeSendGiftUI::refresh()
     const auto& bag = ItemManager::singleton();
     const auto* row = WifeXml::singleton().getHeadByKey(data);
     int best = 0, value = -1;
+    const bool choosesNext = m_choosesNext; // what he sees changes by itself
     m_items.clear();
     for (const auto& gift : row ? row->Item : decltype(row->Item)()) {
         const auto* item = bag.getItemByID(gift.id);
         if (!item || item->count <= 0) continue;
         if (item->config->Value >= value) best = gift.id, value = item->config->Value;
         if (auto* cell = m_items.add<ItemCellUI>(ItemCount{gift.id, item->count}))
-            cell->setClickedFun([this](int id, int) { choose(id); });
+            cell->setClickedFun([this](int id, int) {
+                choose(id);
+                m_choosesNext = true;
+            });
     }
     ui.show("m_pTextTipNo", !best);
     ui.show("Panel_1", best);
@@ -68,6 +74,7 @@ void WifeSendGiftUI::refresh()
                 shown && shown->getItemID() == m_item)
                 showWhole(*list, *shown);
     updateScrollBtn();
+    m_choosesNext = choosesNext;
 }
 
 void WifeSendGiftUI::updateScrollBtn() // they lead to what can't be seen
@@ -108,6 +115,7 @@ void WifeSendGiftUI::give()
 void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
+    m_choosesNext = false;
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));
 }

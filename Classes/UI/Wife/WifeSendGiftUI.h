@@ -19,7 +19,8 @@ private:
     void give();
     void send();
     int m_item = 0;
+    bool m_choosesNext = false; // since he gave the last one
     Pending m_request;
     List m_items{ui, "m_pListView"};
-    AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [](int64_t) {}};
+    AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { m_choosesNext = true; }};
 };
