@@ -50,6 +50,7 @@ void LoginChooseLanguage::onBtnNext()
 {
     auto& environment = CSystemEnvironment::singleton();
     if (m_chosen == environment.getCurLanguage()) return closeUI();
+    SetChooseLanguageFlag();
     environment.setCurLanguage(m_chosen);
     environment.saveLacolFile();
     CGameLogic::singleton().reloadGame(); // closes it

@@ -262,12 +262,12 @@ void LoginUI::initPanel()
         if (!isTypedIn()) autoConnect();
         return;
     }
-    SetChooseLanguageFlag();
     if (!showUniqueDialog<LoginChooseLanguage>()) chooseLanguageFinish(); // it can't be read
 }
 
 void LoginUI::chooseLanguageFinish()
 {
+    SetChooseLanguageFlag();
     if (!isTypedIn()) onAutoLoginClicked();
 }
 
