@@ -11,6 +11,12 @@
 
 #include <algorithm>
 
+static bool isFreeOrder(const std::string& wish)
+{
+    CMsg request;
+    return request.Create(wish.data(), uint16_t(wish.size())) && isFreeOrder(request.id(), request.GetBuf());
+}
+
 bool PaidOnce::isAwaited(const unsigned char* frame, int length)
 {
     constexpr int64_t kForgottenMs =
@@ -20,10 +26,11 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     const auto* bytes = reinterpret_cast<const char*>(frame);
     const bool isWhole = request.Create(bytes, uint16_t(length));
     const auto* paid = isWhole && !isFree(request.id(), request.GetBuf()) ? findPaid(request.id()) : nullptr;
+    std::string wish = CMsgCodec::unsealed(frame, length);
+    std::erase(m_lost, wish); // here it is again
     if (!paid) return false;
     const int64_t nowMs = SSTimer::getAwakeMS();
     std::erase_if(m_sent, [=](const Sent& sent) { return nowMs - sent.sinceMs >= kForgottenMs; });
-    std::string wish = CMsgCodec::unsealed(frame, length);
     const auto before = std::ranges::find(m_sent, wish, &Sent::wish);
     if (before == m_sent.end()) {
         m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->request, paid->answer, nowMs});
@@ -46,21 +53,18 @@ bool PaidOnce::isAnyAwaited() const
 
 void PaidOnce::failed(const unsigned char* frame, int length)
 {
-    const auto found = std::ranges::find(m_sent, CMsgCodec::unsealed(frame, length), &Sent::wish);
-    if (found == m_sent.end()) return;
-    m_lost.push_back(std::move(found->frame));
-    m_sent.erase(found);
+    std::string wish = CMsgCodec::unsealed(frame, length);
+    const bool isPaid = std::erase_if(m_sent, [&](const Sent& sent) { return sent.wish == wish; });
+    if (isPaid || isFreeOrder(wish)) m_lost.push_back(std::move(wish));
 }
 
 void PaidOnce::lineBroke()
 {
     for (Sent& sent : m_sent)
-        m_lost.push_back(std::move(sent.frame));
+        m_lost.push_back(std::move(sent.wish));
     m_sent.clear();
-    for (std::string& frame : SentOnce::takeUnheard())
-        if (CMsg request; request.Create(frame.data(), uint16_t(frame.size())) &&
-            isFreeOrder(request.id(), request.GetBuf()))
-            m_lost.push_back(std::move(frame));
+    for (std::string& wish : SentOnce::takeUnheard())
+        if (isFreeOrder(wish)) m_lost.push_back(std::move(wish));
 }
 
 void PaidOnce::sendAgain()

@@ -70,7 +70,6 @@ static bool isOrder(const std::string& frame)
 void LostPrizes::tell()
 {
     if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
-    const bool isOrderLost = std::ranges::any_of(PaidOnce::singleton().takeLost(), isOrder);
     constexpr int64_t kLongestMs = 120'000; // that a login takes; else the server has refused without a word
     const auto had = std::exchange(*m_had, {});
     GainList came;
@@ -78,8 +77,16 @@ void LostPrizes::tell()
         for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
             if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
                 came.push_back({item->id, more});
-    if (!came.empty()) return tellGains(came, {}, had->inDialog);
-    if (isOrderLost) showTip({.textId = "order_no_answer"});
+    if (!came.empty()) {
+        PaidOnce::singleton().takeLost();
+        return tellGains(came, {}, had->inDialog);
+    }
+    constexpr int kAgainMs = 1000; // a second tap may give the order anew, now that there is a line
+    m_lost = DelayCaller::create([] {
+        if (std::ranges::any_of(PaidOnce::singleton().takeLost(), isOrder))
+            showTip({.textId = "order_no_answer"});
+    });
+    m_lost->start(kAgainMs);
 }
 
 MADE_HERE(LostPrizes);

@@ -26,4 +26,5 @@ private:
     };
     PerPlayer<std::optional<Had>> m_had;
     int64_t m_askedMs = -SSTimer::kPatienceMs; // when he last asked for anything
+    DelayCallerPtr m_lost;                     // tells of orders
 };
