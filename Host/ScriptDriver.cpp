@@ -11,6 +11,7 @@
 #include "Host/MouseWheel.h"
 #include "Net/MessageSubject.h"
 #include "Protocol/Account/PMCommandMsg.h"
+#include "UI/Foundation/TappedSpot.h"
 
 #include <algorithm>
 #include <chrono>
@@ -303,8 +304,9 @@ ScriptDriver::Step ScriptDriver::beginTap(const std::vector<std::string>& words)
     constexpr double kMostSec = 3;
     return [=, looks = 0, frames = 0, until = m_now + kOpeningSec,
             patience = m_now + kMostSec](double now) mutable {
-        if (frames == 0 && now < patience && findVisible("opens"))
-            return false;                 // a screen that takes no taps yet
+        if (frames == 0 && now < patience &&
+            (findVisible("opens") || TappedSpot::singleton().hasChanged(*at)))
+            return false; // a screen that takes no taps yet
         if (frames == 0 && now < until) { // nobody aims at what still moves
             const Vec2 before = std::exchange(*at, findPlace().value_or(*at));
             if (looks++ == 0 || *at != before) return false;

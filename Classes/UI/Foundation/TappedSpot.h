@@ -13,6 +13,7 @@ public:
     static constexpr float kSameSpot = 40; // a finger hits it again that exactly
     void screenClosed(bool isLast);        // isLast: no other lay below it
     void changed(const Node& thing);       // it has just come there, and not by his tap
+    bool hasChanged(Vec2 at) const;        // just now, and he has not seen it yet
     bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
     bool isSecondOfTwo(Vec2 at) const; // the one that counted there is just over
     bool isPressSecond() const;        // the finger that came down last was such a one, or unseen
@@ -23,7 +24,6 @@ private:
         Rect place;
     };
     static int64_t nowMs();
-    bool hasChanged(Vec2 at) const; // and he has not seen it yet
     Vec2 m_at;
     int64_t m_sinceMs = 0, m_closedMs = -1;
     bool m_wasLast = false, m_isSecond = false;

@@ -98,6 +98,7 @@ void UIManager::screenClosed()
 {
     TappedSpot::singleton().screenClosed(std::ranges::none_of(
         getOpenScreens(), [](const auto* other) { return other->isOpen() && other->isAutoClosable(); }));
+    if (changesByItself()) TappedSpot::singleton().changed(*m_mainLayer);
 }
 
 void UIManager::purge()
@@ -132,11 +133,15 @@ static void noteButtons(const Node& node)
         noteButtons(*child);
 }
 
-void UIManager::cameUp(const Node& control) const
+bool UIManager::changesByItself() const
 {
     constexpr int64_t kByHisTapMs = 50;
-    const bool isByItself = SSTimer::getAwakeMS() - m_releasedMs >= kByHisTapMs;
-    if (m_mainLayer && isByItself && control.isRunning() && control.isShown() && !isCovered(control))
+    return m_mainLayer && SSTimer::getAwakeMS() - m_releasedMs >= kByHisTapMs;
+}
+
+void UIManager::cameUp(const Node& control) const
+{
+    if (changesByItself() && control.isRunning() && control.isShown() && !isCovered(control))
         noteButtons(control);
 }
 

@@ -42,6 +42,7 @@ public:
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 
 private:
+    bool changesByItself() const; // and not by his tap
     void onTouched();
     void onKeyReleased(int key);
     void showTouch(Vec2 at);
