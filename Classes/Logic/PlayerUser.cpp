@@ -22,6 +22,34 @@ int64_t Player::find(const Values& values, int number)
     return lookUp(values, number, 0);
 }
 
+bool Player::Promise::isAwaited() const
+{
+    return SSTimer::getAwakeMS() - sinceMs < SSTimer::kPatienceMs;
+}
+
+void Player::setValue(int attribute, int64_t value)
+{
+    m_attributes[attribute] = value;
+    const auto kept =
+        std::ranges::find(m_promises, attribute, [](const Promise& one) { return one.cost.id; });
+    if (kept != m_promises.end()) m_promises.erase(kept);
+}
+
+int64_t Player::getResValue(int attribute) const
+{
+    int64_t left = getValue(attribute);
+    for (const Promise& one : m_promises)
+        if (one.cost.id == attribute && one.isAwaited()) left -= one.cost.value;
+    return std::max<int64_t>(0, left);
+}
+
+void Player::promise(const std::vector<NumberValue>& costs)
+{
+    std::erase_if(m_promises, [](const Promise& one) { return !one.isAwaited(); });
+    for (const NumberValue& cost : costs)
+        m_promises.push_back({cost, SSTimer::getAwakeMS()});
+}
+
 void PlayerUser::init()
 {
     auto& environment = CSystemEnvironment::singleton();

@@ -15,11 +15,13 @@ class Player {
 public:
     virtual ~Player() = default;
     int64_t getValue(int attribute) const { return find(m_attributes, attribute); } // 0 when it is not known
-    void setValue(int attribute, int64_t value) { m_attributes[attribute] = value; }
+    void setValue(int attribute, int64_t value);
     int64_t getFoodNum() const { return getValue(kAttrFood); }
     int64_t getWoodNum() const { return getValue(kAttrWood); }
     int64_t getIronMineNum() const { return getValue(kAttrIron); }
-    int64_t getResValue(int attribute) const { return getValue(attribute); }
+    // What he can spend: orders without an answer take their part, or he would spend it twice.
+    int64_t getResValue(int attribute) const;
+    void promise(const std::vector<NumberValue>& costs); // an order went out that takes so much
     static bool compareResCostType(int one, int other) { return one == other; }
 
     const std::string& getName() const { return m_name; }
@@ -37,7 +39,13 @@ protected:
     static int64_t find(const Values& values, int number);
 
 private:
+    struct Promise {
+        NumberValue cost;
+        int64_t sinceMs;
+        bool isAwaited() const;
+    };
     Values m_attributes;
+    std::vector<Promise> m_promises;
     std::string m_name, m_signature;
     bool m_isGM = false;
     int m_signatureType = 0;

@@ -322,3 +322,17 @@ TEST(PlayerDisplay, AnEventCountsDownTwice)
         EXPECT_EQ(shown.graceLeft, c.graceLeft) << c.name;
     }
 }
+
+TEST_F(PlayerTest, WhatAnOrderTakesIsSpentOnce)
+{
+    PlayerUser& player = *GetMainPlayer();
+    player.setValue(kAttrFood, 10);
+    player.promise({{kAttrFood, 7}});
+    EXPECT_EQ(player.getResValue(kAttrFood), 3);
+    EXPECT_EQ(player.getValue(kAttrFood), 10);
+    player.setValue(kAttrFood, 3); // the answer
+    EXPECT_EQ(player.getResValue(kAttrFood), 3);
+    player.promise({{kAttrFood, 2}});
+    run(10); // none came
+    EXPECT_EQ(player.getResValue(kAttrFood), 3);
+}

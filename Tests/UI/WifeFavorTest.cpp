@@ -88,6 +88,21 @@ TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)
     }
 }
 
+TEST_F(WifeFavor, AGiftClosesNoWindowInWhichHeChoosesTheNext)
+{
+    server.push(CMSG_ITEM_INFO{.items = {{{10501, 9}}}});
+    like(3, 0);
+    server.delayMs = 3000;
+    for (const bool goesOn : {true, false}) {
+        auto* screen = showUniqueDialog<WifeSendGiftUI>(1);
+        Probe(screen).click("m_pBtnItemcheck");
+        run(1);
+        if (goesOn) touch(screen->ui.find(Name<>("m_pListView")));
+        run(3);
+        EXPECT_EQ(screen->isOpen(), goesOn);
+    }
+}
+
 TEST_F(WifeFavor, OnlyWhatTheFamilyGivesHasATitle)
 {
     like(3, 120);

@@ -4,6 +4,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "Logic/City/COpenAreaManager.h"
 #include "Logic/City/CWorkerManger.h"
+#include "Logic/PlayerUser.h"
 #include "UI/Building/BuildingRequirements.h"
 #include "UI/City/CNewMainCityUI.h"
 #include "UI/City/NewCityMapUI.h"
@@ -24,6 +25,7 @@ void orderLevel(const BuildingPlot& plot, const LevelUpInfo& level, const std::f
     const auto operation = level.level > 1 ? BuildingOperation::Upgrade : BuildingOperation::Build;
     if (!lacksResources) {
         buildings().request(operation, plot.position, plot.kind);
+        GetMainPlayer()->promise(level.requirement_money);
         return sent();
     }
     const int purpose = level.level > 1 ? BuildingBuyResManager::Upgrade : BuildingBuyResManager::Build;

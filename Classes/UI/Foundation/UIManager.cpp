@@ -139,10 +139,25 @@ bool UIManager::changesByItself() const
     return m_mainLayer && SSTimer::getAwakeMS() - m_releasedMs >= kByHisTapMs;
 }
 
+bool UIManager::changesUnderHisEyes(const Node& node) const
+{
+    return changesByItself() && node.isRunning() && node.isShown() && !isCovered(node);
+}
+
 void UIManager::cameUp(const Node& control) const
 {
-    if (changesByItself() && control.isRunning() && control.isShown() && !isCovered(control))
-        noteButtons(control);
+    if (changesUnderHisEyes(control)) noteButtons(control);
+}
+
+void UIManager::moved(const Node& place) const
+{
+    if (changesUnderHisEyes(place)) TappedSpot::singleton().changed(place);
+}
+
+bool UIManager::hasGoneOn(int64_t tappedMs) const
+{
+    constexpr int64_t kTwiceMs = 500; // some tap everything twice
+    return m_touchedMs > tappedMs + kTwiceMs;
 }
 
 void UIManager::onTouched()

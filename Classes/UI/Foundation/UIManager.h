@@ -38,11 +38,15 @@ public:
     // It was hidden until now. Unless his tap has just shown it, "Speed up" may have become "Train" under his finger: a tap
     // that was on its way there is lost.
     void cameUp(const Node& control) const;
+    void moved(const Node& place) const; // the same for a place where something else lies now
+    // He has gone on since that tap (by SSTimer::getAwakeMS): what it opened or asked closes no more by itself.
+    bool hasGoneOn(int64_t tappedMs) const;
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first
 
 private:
     bool changesByItself() const; // and not by his tap
+    bool changesUnderHisEyes(const Node& node) const;
     void onTouched();
     void onKeyReleased(int key);
     void showTouch(Vec2 at);

@@ -5,6 +5,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 
@@ -144,8 +145,10 @@ void HeroStorageUI::updateHeroList()
         rows.emplace_back(); // the line
         addRows(rows, heroes().getPreparationHeroID());
     }
+    const bool isSorted = !m_rows.empty() && m_rows != rows;
     m_rows = std::move(rows);
     m_list.refresh();
+    if (isSorted) UIManager::singleton().moved(*this); // another hero lies under his finger
 }
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

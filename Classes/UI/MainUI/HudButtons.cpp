@@ -141,14 +141,18 @@ void HudButtons::update()
         if (!look.title.empty()) writeTitle(m_ui, looks()[i].title, look.title);
     }
     const bool isNoticed = UIManager::singleton().findScreen("CMarqueeUI");
-    bool isChanged = isNoticed != std::exchange(m_isNoticed, isNoticed);
+    bool isChanged = isNoticed != std::exchange(m_isNoticed, isNoticed), hasGap = false;
     for (size_t i = 0; i < buttons().size(); ++i) {
         const int isShown = buttons()[i].isShown();
         if (isShown == std::exchange(m_shown[i], isShown)) continue;
         m_ui.show(buttons()[i].name, isShown);
-        isChanged = true;
+        (isShown || !isFilled ? isChanged : hasGap) = true;
     }
-    if (isChanged) pack();
+    Node* column = m_ui.reader.FindController("m_pPanelBtnLeft");
+    if (isChanged || !column)
+        pack();
+    else if (hasGap) // else he would hit the next button
+        UIManager::singleton().whenAtRest(*column, [this] { pack(); });
 }
 
 void HudButtons::updateSigns()
@@ -185,8 +189,9 @@ std::vector<Vec2> HudButtons::placesInColumn(size_t count, float height)
 static void putMiddle(Node& node, Vec2 at)
 {
     const Size size = node.getContentSize();
-    const Vec2 anchor = node.getAnchorPoint();
+    const Vec2 anchor = node.getAnchorPoint(), before = node.getPosition();
     node.setPosition({at.x + (anchor.x - 0.5f) * size.w, at.y + (anchor.y - 0.5f) * size.h});
+    if (node.getPosition() != before) UIManager::singleton().moved(node);
 }
 
 void HudButtons::pack()

@@ -7,6 +7,7 @@
 #include "Logic/City/CBuildingDataManager.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/UIManager.h"
 #include "UI/Soldier/ExpeditionSoldierItem.h"
 
 void CFariyReliveUI::bindController()
@@ -24,9 +25,10 @@ void CFariyReliveUI::bindController()
     });
     m_costs.bindController();
     listen(soldiers().healingChanged, [this] {
-        const bool hasAsked = std::exchange(m_hasAsked, false);
+        const bool isAwaited =
+            std::exchange(m_hasAsked, false) && !UIManager::singleton().hasGoneOn(m_askedMs);
         m_request.end();
-        const bool isDone = hasAsked && soldiers().getRemainCureTime() > 0;
+        const bool isDone = isAwaited && soldiers().getRemainCureTime() > 0;
         isDone && !View::singleton().getTextInput() ? closeUI() : refreshUI(); // nothing closes under a field
     });
     join(CUserManager::singleton(), this);
@@ -103,6 +105,7 @@ void CFariyReliveUI::heal()
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
         screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
+        screen->m_askedMs = SSTimer::getAwakeMS();
         screen->updateCosts();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);

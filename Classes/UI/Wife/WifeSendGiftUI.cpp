@@ -8,6 +8,7 @@
 #include "UI/Foundation/Items/ItemCellUI.h"
 #include "UI/Foundation/Lists/ShowWhole.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/UIManager.h"
 
 void WifeSendGiftUI::bindController()
 {
@@ -22,7 +23,7 @@ void WifeSendGiftUI::bindController()
     listen(wives.wifeChanged, [this](int wife) { // she has it
         if (wife != data || !m_request.isRunning()) return;
         m_request.end();
-        if (!m_choosesNext) closeUI();
+        if (!UIManager::singleton().hasGoneOn(m_givenMs)) closeUI(); // else he chooses the next one
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
@@ -53,17 +54,13 @@ void WifeSendGiftUI::refresh()
     const auto& bag = ItemManager::singleton();
     const auto* row = WifeXml::singleton().getHeadByKey(data);
     int best = 0, value = -1;
-    const bool choosesNext = m_choosesNext; // what he sees changes by itself
     m_items.clear();
     for (const auto& gift : row ? row->Item : decltype(row->Item)()) {
         const auto* item = bag.getItemByID(gift.id);
         if (!item || item->count <= 0) continue;
         if (item->config->Value >= value) best = gift.id, value = item->config->Value;
         if (auto* cell = m_items.add<ItemCellUI>(ItemCount{gift.id, item->count}))
-            cell->setClickedFun([this](int id, int) {
-                choose(id);
-                m_choosesNext = true;
-            });
+            cell->setClickedFun([this](int id, int) { choose(id); });
     }
     ui.show("m_pTextTipNo", !best);
     ui.show("Panel_1", best);
@@ -74,7 +71,6 @@ void WifeSendGiftUI::refresh()
                 shown && shown->getItemID() == m_item)
                 showWhole(*list, *shown);
     updateScrollBtn();
-    m_choosesNext = choosesNext;
 }
 
 void WifeSendGiftUI::updateScrollBtn() // they lead to what can't be seen
@@ -115,7 +111,7 @@ void WifeSendGiftUI::give()
 void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
-    m_choosesNext = false;
+    m_givenMs = SSTimer::getAwakeMS();
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));
 }

@@ -19,8 +19,8 @@ private:
     void give();
     void send();
     int m_item = 0;
-    bool m_choosesNext = false; // since he gave the last one
+    int64_t m_givenMs = 0;
     Pending m_request;
     List m_items{ui, "m_pListView"};
-    AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [this](int64_t) { m_choosesNext = true; }};
+    AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [](int64_t) {}};
 };
