@@ -90,10 +90,11 @@ TEST_F(WifeFavor, GiftsThatWouldBringNothingMoreAreAskedAbout)
 
 TEST_F(WifeFavor, AGiftClosesNoWindowInWhichHeChoosesTheNext)
 {
+    ItemManager::singleton();
     server.push(CMSG_ITEM_INFO{.items = {{{10501, 9}}}});
     like(3, 0);
     server.delayMs = 3000;
-    for (const bool goesOn : {true, false}) {
+    for (const bool goesOn : {false, true}) {
         auto* screen = showUniqueDialog<WifeSendGiftUI>(1);
         Probe(screen).click("m_pBtnItemcheck");
         run(1);
