@@ -73,6 +73,7 @@ void CUIDialogManager::close(bool direct)
     const Ref<Node> root = std::exchange(m_root, {});
     onClose(); // may show it again
     if (m_root) return root->removeFromParent();
+    if (!info.touchTransparent) UIManager::singleton().screenClosed();
     if (direct || !ui.reader.IsAnimationInfoExists("close_ui")) return removeRoot();
     ui.reader.PlayAnimation("close_ui", [this] { removeRoot(); });
 }
