@@ -192,19 +192,28 @@ TEST_F(FamilyScreens, PillowsAreForWhomSheKnowsWell)
     }
 }
 
-TEST_F(FamilyScreens, AGameBeginsWithWhomItWasAskedFor)
+TEST_F(FamilyScreens, AGameWaitsForWhoVisitsAnotherMeanwhile)
 {
     memoryFiles()[WifeXml::file] = "<r><W ID='1'/><W ID='2'/></r>";
     GameConfigManager::singleton().doReloaded();
     Probe ui(showUniqueDialog<WifeMainViewUI>());
     auto* screen = WifeMainViewUI::_getDialog();
     screen->showWife(1);
-    ui.click("m_pBtnPlay");
-    Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    const auto play = [&] {
+        ui.click("m_pBtnPlay");
+        Probe(CUIDialogManager::getUIByName("messagebox_ok")).click("m_pButtonConfirm");
+    };
+    play();
     screen->showWife(2); // before the answer
     run(1);
-    EXPECT_EQ(screen->getWifeId(), 1);
-    EXPECT_FALSE(screen->ui.find(Name<>("m_pPlanePlayGame"))->getChildren().empty());
+    EXPECT_EQ(screen->getWifeId(), 2);
+    EXPECT_FALSE(screen->getGame());
+    screen->showWife(1);
+    server.sent();
+    play();
+    run(1);
+    EXPECT_TRUE(screen->getGame());
+    EXPECT_EQ(server.sent(), "") << "it is paid";
 }
 
 TEST_F(FamilyScreens, WhoLeavesBeforeTheAnswerStillPlaysOnce)

@@ -17,7 +17,7 @@ static auto playPaidGame() // for who still waits for it; else it waits for him
     return [asked = askedFrom<Requests...>()](int wife) {
         const bool isThere = asked->endThere();
         const auto* host = Host::_getDialog();
-        if (isThere && host && host->isVisible())
+        if (isThere && host && host->isVisible() && host->getWifeId() == wife) // he may visit another by now
             showUniqueDialog<Host>()->play(wife);
         else
             CSystemTip::showTid("family_game_waits");
