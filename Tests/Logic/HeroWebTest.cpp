@@ -30,7 +30,7 @@ protected:
     std::atomic<size_t> requests{0}, uploads{0};
     HttpServer store{[this](const HttpServer::Request& request) {
         if (request.path == "push.php") sent.push_back(request.body), ++uploads;
-        requests += request.path.starts_with("report/a"); // what the login asks for may come late
+        requests += request.path.starts_with("report/a"); // what another test has asked for may come late
         return HttpServer::ok(request.path == "push.php" ? "ok" : file);
     }};
     HeroWebExchange& web = HeroWebExchange::singleton();

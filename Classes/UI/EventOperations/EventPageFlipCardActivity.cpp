@@ -203,10 +203,9 @@ void EventPageFlipCardActivity::shuffle()
 void EventPageFlipCardActivity::turn(int position)
 {
     if (m_state != State::Turning || cards().getTurned(position)) return;
-    const NumberValue cost = cards().getUseItemAndNum();
     const auto* skin = cards().getSkin();
     if (!cards().getRound(cards().getPage()).isRunning()) return;
-    if (ItemManager::singleton().getItemCount(cost.id) < cost.value)
+    if (!cards().canPayNext())
         return CSystemTip::showTid(skin ? skin->ui_flip_card_item_no_have : "w_card_none");
     offUntilAnswered(*m_cards[size_t(position)], "m_pImageBack");
     cards().requestTurn(position);

@@ -66,11 +66,25 @@ const CFlipCardManager::Card* CFlipCardManager::getTurned(int position) const
     return data ? cardOf(*data) : nullptr;
 }
 
+NumberValue CFlipCardManager::costOf(int turn) const
+{
+    const auto* row = Treasure_card_ShuffleXml::singleton().getCellByKey(getPage(), std::min(turn, kCards));
+    return row ? NumberValue{row->Cost_item.id, row->Cost_item.count} : NumberValue{};
+}
+
 NumberValue CFlipCardManager::getUseItemAndNum() const
 {
-    const int next = std::min(countTurned() + 1, kCards);
-    const auto* row = Treasure_card_ShuffleXml::singleton().getCellByKey(getPage(), next);
-    return row ? NumberValue{row->Cost_item.id, row->Cost_item.count} : NumberValue{};
+    return costOf(countTurned() + 1);
+}
+
+bool CFlipCardManager::canPayNext() const
+{
+    const NumberValue next = getUseItemAndNum();
+    int64_t needed = next.value;
+    int turn = countTurned() + 1;
+    for (const auto& [position, answer] : m_state.turning)
+        if (answer.isRunning()) needed += costOf(++turn).value;
+    return ItemManager::singleton().getItemCount(next.id) >= needed;
 }
 
 int CFlipCardManager::getReflashGoldNum() const
@@ -135,6 +149,7 @@ void CFlipCardManager::onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m)
 
 void CFlipCardManager::onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m)
 {
+    m_state.turning.erase(m.position);
     m_state.info.flippedCards[m.position] = m.reward;
     m_state.info.lastPosition = m.position;
     const Card* card = cardOf(m.reward);

@@ -37,12 +37,14 @@ public:
     bool isNewBoardUseful() const { return getRound(getPage()).isRunning() && countTurned() < kCards; }
     int getNextTimes() const;             // that the next gift counts
     NumberValue getUseItemAndNum() const; // of the next card
+    bool canPayNext() const;              // after those without an answer, which cost theirs first
     int getReflashGoldNum() const;        // of another board
     bool isHaveRedTip() const;
 
     void requestBoard() const { send(CMSG_TREASURE_CARD_REWARD_INFO_REQUEST{}); }
-    void requestTurn(int position) const
+    void requestTurn(int position)
     {
+        m_state.turning[position].begin();
         send(CMSG_TREASURE_CARD_GET_REWARD_REQUEST{.position = uint8_t(position)});
     }
     void requestNewBoard();
@@ -52,7 +54,9 @@ private:
     void onBoard(const CMSG_TREASURE_CARD_REWARD_INFO_RETURN& m);
     void onTurn(const CMSG_TREASURE_CARD_GET_REWARD_RETURN& m);
     void change();
+    NumberValue costOf(int turn) const; // from 1
     struct State {
+        std::map<int, Pending> turning; // by position
         CMSG_SYNC_TREASURE_CARD_QUEST_INFO info;
         std::vector<TreasureCardRewardData> board;
         bool isBoardDue = false; // a new one was asked for, however long its answer takes
