@@ -11,7 +11,9 @@ void LordEquipmentInfoUI::bindController()
     ui.localise("m_pTextInfo", "m_pPutOn", "m_pPutOff", "m_pDestroy", "m_pText_1");
     ui.click("m_pPutOn", [this] { onPutOn(); });
     ui.click("m_pPutOff", [this] { onPutOff(); });
-    ui.click("m_pDestroy", [this] { askToDestroy(data.piece); });
+    ui.click("m_pDestroy", [this] {
+        if (!m_request.isRunning()) askToDestroy(data.piece); // else he has just put it on
+    });
     ui.click("m_pUpgrade", [this] { askToUpgradePiece(data.piece); });
     listen(equipment().putOnOrOff, [this] {
         if (m_request.isRunning()) closeUI();
