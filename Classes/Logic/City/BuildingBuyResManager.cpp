@@ -14,12 +14,12 @@ void BuildingBuyResManager::pay(
     const auto suffices = [](const NumberValue& cost) {
         return GetMainPlayer()->getResValue(cost.id) >= cost.value;
     };
-    const auto order = [costs, paid = std::move(paid)](std::optional<std::vector<NumberValue>> boxes) {
-        paid(std::move(boxes));
-        GetMainPlayer()->promise(costs);
-    };
-    if (std::ranges::all_of(costs, suffices)) return order({});
-    showBuyDialog(purpose, costs, [this, order] { order(trySetMsgToUseItemData()); });
+    const auto promise = [costs] { GetMainPlayer()->promise(costs); };
+    if (std::ranges::all_of(costs, suffices)) return paid({}), promise();
+    showBuyDialog(purpose, costs, [this, promise, paid = std::move(paid)] {
+        paid(trySetMsgToUseItemData());
+        promise();
+    });
 }
 
 void BuildingBuyResManager::showBuyDialog(

@@ -30,8 +30,7 @@ void CBuildingDataManager::init()
     listen<int>("COLLECT_SAME_TYPE_RES", [this](int kind) { collectSameTypeRes(kind); });
     listen(game().userInfoComplete, [this] {
         for (const int position : std::exchange(m_state.lostHarvests, {}))
-            if (const auto* field = getBuilding(position); field && field->isResourceFull())
-                collect(position);
+            if (const auto* field = getBuilding(position); field && field->isResourceFull()) collect(position);
     });
 }
 

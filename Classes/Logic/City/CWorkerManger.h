@@ -50,8 +50,7 @@ public:
 private:
     void onMsgUpdateInfo(const CMSG_WORKER_INFO& m);
     int64_t getWorkSec(const ClientWorkerInfo* worker) const;
-    bool isIdle(
-        const ClientWorkerInfo& worker) const; // nor ordered to a work of which the server hasn't told yet
+    bool isIdle(const ClientWorkerInfo& worker) const; // nor ordered to a work of which he hasn't heard yet
     struct State {
         std::vector<ClientWorkerInfo> workers;
         DelayCallerPtr hireEnd;

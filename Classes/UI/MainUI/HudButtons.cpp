@@ -148,11 +148,11 @@ void HudButtons::update()
         m_ui.show(buttons()[i].name, isShown);
         (isShown || !isFilled ? isChanged : hasGap) = true;
     }
-    Node* column = m_ui.reader.FindController("m_pPanelBtnLeft");
-    if (isChanged || !column)
-        pack();
-    else if (hasGap) // else he would hit the next button
+    Node* column = hasGap ? m_ui.reader.FindController("m_pPanelBtnLeft") : nullptr;
+    if (column && !isChanged) // else he would hit the next button
         UIManager::singleton().whenAtRest(*column, [this] { pack(); });
+    else if (hasGap || isChanged)
+        pack();
 }
 
 void HudButtons::updateSigns()
