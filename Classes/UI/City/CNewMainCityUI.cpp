@@ -302,6 +302,7 @@ void CNewMainCityUI::showPlace(int position)
 
 void CNewMainCityUI::onBackGroundClick()
 {
+    if (TappedSpot::singleton().isPressSecond()) return; // the first opened the ring, and the city moved below him
     if (!m_view.hasMoved() && !CGameLogic::singleton().isInTutorial()) closeMenu();
 }
 

@@ -118,7 +118,7 @@ void CMessageBoxConfirm::showPrice()
         return centrePrice(ui);
     }
     const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
-    const int64_t missing = m_param.cost - GetMainPlayer()->getValue(attribute);
+    const int64_t missing = m_param.cost - GetMainPlayer()->getResValue(attribute);
     if (missing > 0 && !m_param.goldPrompt) return showMissing({attribute, missing});
     if (const auto* icon = CClientGlobalConfig::singleton().getUICommonIcon(attribute))
         ui.image(kPriceIcon, icon->Icon);
@@ -185,9 +185,9 @@ void CMessageBoxConfirm::onClick()
     if (!isOpen()) return; // it still plays its closing effect
     if (isOver(m_param.stands, m_param.cost > 0 || !m_param.icon.empty())) return closeDirectly();
     if (lacksResource()) return;
-    if (m_param.checkGold && GetMainPlayer()->getValue(kAttrGold) < m_param.cost) {
+    if (m_param.checkGold && GetMainPlayer()->getResValue(kAttrGold) < m_param.cost) {
         const bool asks = m_param.goldPrompt;
-        const int64_t missing = m_param.cost - GetMainPlayer()->getValue(kAttrGold);
+        const int64_t missing = m_param.cost - GetMainPlayer()->getResValue(kAttrGold);
         closeDirectly();
         if (!asks) return CMessageBoxMgr::singleton().buyGold();
         CMessageBoxMgr::singleton().showConfirm(
@@ -200,13 +200,14 @@ void CMessageBoxConfirm::onClick()
     const CheckBox* box = m_param.noRemindBox ? ui.find(kNoRemind) : nullptr;
     const auto answered = std::exchange(m_answered, nullptr);
     const eMessageBoxEvent event = box && box->isSelected() ? kBoxConfirmedForGood : kBoxConfirmed;
-    const bool costs = m_param.cost > 0;
+    const int64_t cost = m_param.cost;
+    const int attribute = isInBoundGold() ? kAttrBoundGold : kAttrGold;
     closeDirectly(); // first: the answer may ask the next question
     if (!answered) return;
-    if (!costs) return answered(event);
+    if (cost <= 0) return answered(event);
     static const SentOnce
         s_paid; // the same question, asked again before the server has spoken, pays nothing more
-    s_paid.during([&] { answered(event); });
+    if (s_paid.during([&] { answered(event); })) GetMainPlayer()->promise({{attribute, int(cost)}});
 }
 
 void CMessageBoxConfirm::onClose()
