@@ -302,7 +302,7 @@ void CNewMainCityUI::showPlace(int position)
 
 void CNewMainCityUI::onBackGroundClick()
 {
-    if (TappedSpot::singleton().isPressSecond()) return; // the first opened the ring, and the city moved below him
+    if (TappedSpot::singleton().isPressSecond()) return; // the first opened the ring, and the city moved
     if (!m_view.hasMoved() && !CGameLogic::singleton().isInTutorial()) closeMenu();
 }
 
