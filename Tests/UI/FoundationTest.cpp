@@ -41,6 +41,10 @@ class Kingdom final : public UniqueDialog<Kingdom> {
 public:
     Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
 };
+class County final : public UniqueDialog<County> {
+public:
+    County() : UniqueDialog({.layout = "ui/county.csb"}) {}
+};
 
 class Foundation : public ScreenTest {
 protected:
@@ -408,6 +412,29 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     CLoadingManager::singleton().onMsg(kUserInfo);
     run(1);
     EXPECT_EQ(below, 1);
+}
+
+TEST_F(Foundation, ASecondTapPressesNothingInTheWindowBelowButItsX)
+{
+    memoryFiles()["ui/kingdom.csb"] =
+        "panel - 0 0 768 1366\n  button m_pTrain 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
+    memoryFiles()["ui/county.csb"] =
+        "panel - 0 0 768 1366\n  button m_pTell 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
+    int trained = 0;
+    const auto tapTwice = [&](Vec2 at) {
+        showUniqueDialog<Kingdom>()->ui.click("m_pTrain", [&] { ++trained; });
+        showUniqueDialog<County>()->ui.click("m_pTell", [] { County::_getDialog()->closeDirectly(); });
+        run(1);
+        touch({at});
+        run(0.35);
+        touch({at});
+        EXPECT_FALSE(County::_getDialog());
+        run(0.5);
+    };
+    tapTwice({250, 250});
+    EXPECT_EQ(trained, 0);
+    tapTwice({650, 1250});
+    EXPECT_FALSE(Kingdom::_getDialog()) << "he closes one after the other";
 }
 
 TEST_F(Foundation, WhatReplacesACountdownStays)

@@ -2,6 +2,10 @@
 
 #include "Base/SSTimer.h"
 #include "Net/PaidOnce.h"
+#include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/UIManager.h"
+
+#include <algorithm>
 
 static constexpr int64_t kUnseenMs = 300, kSecondMs = 500;
 static constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
@@ -15,6 +19,11 @@ void TappedSpot::screenClosed(bool isLast)
 {
     m_closedMs = nowMs();
     m_wasLast = isLast;
+}
+
+void TappedSpot::screenChanged()
+{
+    m_otherMs = nowMs();
 }
 
 void TappedSpot::changed(const Node& thing)
@@ -32,18 +41,28 @@ bool TappedSpot::isTappedUnseen(Vec2 at)
     return isUnseen;
 }
 
+static bool closesNext(Vec2 at)
+{
+    return std::ranges::any_of(UIManager::singleton().getOpenScreens(), [=](IUniqueDialog* screen) {
+        const Widget* button = screen->isOpen() ? screen->ui.reader.FindWidget("m_pBtnClose") : nullptr;
+        return button && button->acceptsTouchAt(at);
+    });
+}
+
 bool TappedSpot::hasChanged(Vec2 at) const
 {
-    constexpr int64_t kTwiceMs = 200; // who closes one after the other is slower
+    constexpr int64_t kTwiceMs = 200; // who closes one window after the other is slower
     for (const auto& [sinceMs, place] : m_changes)
         if (nowMs() - sinceMs < kUnseenMs && place.contains(at)) return true;
     const auto hasBeen = [this](int64_t whenMs, int64_t unseenMs) {
         return m_sinceMs <= whenMs && nowMs() - whenMs < unseenMs;
     };
+    if (at.distance(m_at) >= kSameSpot) return false;
     // Nobody aims at the city through a button of a window.
     const bool isOther = hasBeen(PaidOnce::singleton().changedMs, kUnseenMs) ||
         (nowMs() - m_sinceMs < kImpatientMs && hasBeen(m_closedMs, m_wasLast ? kSecondMs : kTwiceMs));
-    return isOther && at.distance(m_at) < kSameSpot;
+    const bool isSecond = nowMs() - m_sinceMs < kSecondMs && m_sinceMs <= std::max(m_closedMs, m_otherMs);
+    return isOther || (isSecond && !closesNext(at));
 }
 
 bool TappedSpot::isSecondOfTwo(Vec2 at) const

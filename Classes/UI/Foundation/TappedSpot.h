@@ -12,6 +12,7 @@ class TappedSpot final : public Single<TappedSpot> {
 public:
     static constexpr float kSameSpot = 40; // a finger hits it again that exactly
     void screenClosed(bool isLast);        // isLast: no other lay below it
+    void screenChanged();                  // one has opened, or shows something else where he tapped
     void changed(const Node& thing);       // it has just come there, and not by his tap
     bool hasChanged(Vec2 at) const;        // just now, and he has not seen it yet
     bool isTappedUnseen(Vec2 at);      // of each tap as it begins; one that counts is the next one's first
@@ -24,8 +25,8 @@ private:
         Rect place;
     };
     static int64_t nowMs();
-    Vec2 m_at;
-    int64_t m_sinceMs = 0, m_closedMs = -1;
+    Vec2 m_at{-1000, -1000}; // nowhere yet
+    int64_t m_sinceMs = 0, m_closedMs = -1, m_otherMs = -1;
     bool m_wasLast = false, m_isSecond = false;
     std::vector<Change> m_changes;
 };

@@ -3,6 +3,7 @@
 #include "Engine/Render/Sprite.h"
 #include "Engine/Scene/Actions.h"
 #include "UI/Foundation/Help/CHelpUI.h"
+#include "UI/Foundation/TappedSpot.h"
 #include "UI/Foundation/UIManager.h"
 
 void repeatBackground(const SimpleCSReader& reader)
@@ -84,6 +85,7 @@ void ignoreSecondTap(Node& screen, Node* outside)
 {
     constexpr float kLatestSec = 0.3f, kLatestOutsideSec = 0.7f;
     ignoreTaps(screen, kLatestSec);
+    TappedSpot::singleton().screenChanged();
     if (outside) ignoreTaps(*outside, kLatestOutsideSec, "beside");
 }
 
