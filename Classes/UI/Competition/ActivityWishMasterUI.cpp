@@ -7,6 +7,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Items/ItemText.h"
 #include "UI/Foundation/Rewards/RewardItems.h"
+#include "UI/Foundation/SlowAnswer.h"
 #include "UI/MainUI/HudButtons.h"
 #include "UI/Task/TaskRoute.h"
 
@@ -23,7 +24,7 @@ void ActivityWishMasterUI::bindController()
     ui.localise(
         "m_pTitleLab", "m_pTextRewardTitle", "m_pTextTaskDes_1", "m_pTextWishedTip", "m_pBtnChooseAgain");
     if (Widget* lamp = ui.find(Name<Widget>("m_pPanelWipe")))
-        lamp->setTouchFunction([this](const Widget& sender, TouchKind touch) { rub(sender, touch); });
+        lamp->setTouchFunction([this](Widget& sender, TouchKind touch) { rub(sender, touch); });
     ui.click("m_pBtnWish", [this] { onClickOpenChooseWish(); });
     ui.click("m_pBtnChooseAgain", [] { showUniqueDialog<WishMasterChooseUI>(); });
     listen(wishes().changed, [this] {
@@ -95,7 +96,7 @@ void ActivityWishMasterUI::refreshTextCount()
     ui.text("m_pTextTask", progress < target ? "wish_task" : "wish_task_done", progress, target);
 }
 
-void ActivityWishMasterUI::rub(const Widget& lamp, TouchKind touch) // each touch is a rub
+void ActivityWishMasterUI::rub(Widget& lamp, TouchKind touch) // each touch is a rub
 {
     Node *front = ui.find(Name<>("m_pNodeFront")), *back = ui.find(Name<>("m_pNodeBg"));
     if (!front || !back) return;
@@ -116,7 +117,10 @@ void ActivityWishMasterUI::rub(const Widget& lamp, TouchKind touch) // each touc
         return m_sparks->setPosition(front->toNodeSpace(finger));
     }
     std::exchange(m_sparks, {})->removeFromParent();
-    if (!m_rubsLeft) wishes().requestWishMasterReward();
+    if (m_rubsLeft) return;
+    const SlowAnswer answer(lamp);
+    wishes().requestWishMasterReward();
+    answer.await();
 }
 
 void ActivityWishMasterUI::showOffers() // they come out of the lamp, then there are thanks for rubbing it

@@ -14,7 +14,7 @@ private:
     void refresh();
     void updateWishBtn();
     void refreshTextCount();
-    void rub(const Widget& lamp, TouchKind touch);
+    void rub(Widget& lamp, TouchKind touch);
     void showOffers();
     void onClickOpenChooseWish();
     WishMasterManager::Stage m_stage = {}; // that is shown
