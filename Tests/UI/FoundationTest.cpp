@@ -41,9 +41,9 @@ class Kingdom final : public UniqueDialog<Kingdom> {
 public:
     Kingdom() : UniqueDialog({.layout = "ui/kingdom.csb"}) {}
 };
-class County final : public UniqueDialog<County> {
+class Shire final : public UniqueDialog<Shire> {
 public:
-    County() : UniqueDialog({.layout = "ui/county.csb"}) {}
+    Shire() : UniqueDialog({.layout = "ui/shire.csb"}) {}
 };
 
 class Foundation : public ScreenTest {
@@ -418,17 +418,17 @@ TEST_F(Foundation, ASecondTapPressesNothingInTheWindowBelowButItsX)
 {
     memoryFiles()["ui/kingdom.csb"] =
         "panel - 0 0 768 1366\n  button m_pTrain 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
-    memoryFiles()["ui/county.csb"] =
+    memoryFiles()["ui/shire.csb"] =
         "panel - 0 0 768 1366\n  button m_pTell 100 200 300 100\n  button m_pBtnClose 600 1200 100 100\n";
     int trained = 0;
     const auto tapTwice = [&](Vec2 at) {
         showUniqueDialog<Kingdom>()->ui.click("m_pTrain", [&] { ++trained; });
-        showUniqueDialog<County>()->ui.click("m_pTell", [] { County::_getDialog()->closeDirectly(); });
+        showUniqueDialog<Shire>()->ui.click("m_pTell", [] { Shire::_getDialog()->closeDirectly(); });
         run(1);
         touch({at});
         run(0.35);
         touch({at});
-        EXPECT_FALSE(County::_getDialog());
+        EXPECT_FALSE(Shire::_getDialog());
         run(0.5);
     };
     tapTwice({250, 250});
