@@ -68,6 +68,21 @@ void SocketServer::accept()
     script.clientCame();
 }
 
+static bool isForPage(const std::string& asked)
+{
+    return asked.starts_with("GET ") || asked.starts_with("POST ");
+}
+
+bool SocketServer::answerPage(int browser, const std::string& asked) const
+{
+    const size_t head = asked.find("\r\n\r\n"), length = asked.find("Content-Length: ");
+    const size_t body = length < head ? std::strtoul(asked.c_str() + length + 16, nullptr, 10) : 0;
+    if (!isForPage(asked) || head == asked.npos || asked.size() < head + 4 + body) return false;
+    const std::string answer = m_server.answerWeb(asked);
+    ::send(browser, answer.data(), answer.size(), MSG_NOSIGNAL);
+    return true;
+}
+
 void SocketServer::hearGuest()
 {
     if (m_guest < 0) m_guest = accept4(m_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
@@ -75,15 +90,7 @@ void SocketServer::hearGuest()
     const ssize_t count = m_guest < 0 ? 0 : recv(m_guest, bytes, sizeof bytes, 0);
     const bool isLast = isOver(count);
     if (count > 0) m_asked.append(bytes, size_t(count));
-    const size_t head = m_asked.find("\r\n\r\n"), length = m_asked.find("Content-Length: ");
-    const bool isWeb = m_asked.starts_with("GET ") || m_asked.starts_with("POST ");
-    const size_t body = length < head ? std::strtoul(m_asked.c_str() + length + 16, nullptr, 10) : 0;
-    const bool isWhole = isWeb && head != m_asked.npos && m_asked.size() >= head + 4 + body;
-    if (isWhole) {
-        const std::string answer = m_server.answerWeb(m_asked);
-        ::send(m_guest, answer.data(), answer.size(), MSG_NOSIGNAL);
-    }
-    if (!isWhole && !isLast) return;
+    if (!answerPage(m_guest, m_asked) && !isLast) return;
     close(std::exchange(m_guest, -1));
     m_asked.clear();
 }
@@ -118,6 +125,8 @@ bool SocketServer::receive()
     const ssize_t count = recv(m_client, bytes, sizeof bytes, 0);
     const bool isLast = isOver(count);
     if (count > 0) m_received.append(bytes, size_t(count));
+    // Between two logins a request for a page may come first: the player waits until it is answered.
+    if (isForPage(m_received)) return !answerPage(m_client, m_received) && !isLast;
     size_t used = 0;
     while (m_received.size() - used >= CMsg::kHeaderSize) {
         const char* frame = m_received.data() + used;

@@ -18,6 +18,7 @@ public:
 private:
     void accept();
     void hearGuest();
+    bool answerPage(int browser, const std::string& asked) const; // false: it is none, or not whole yet
     bool receive(); // false: the client is gone, or speaks another protocol
     bool send();
     LocalServer& m_server;

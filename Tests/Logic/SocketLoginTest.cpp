@@ -81,6 +81,21 @@ TEST_F(SocketLogin, WhoSpeaksBeforeHisTurnIsHeardThen)
     EXPECT_EQ(server.sent(), said);
 }
 
+TEST_F(SocketLogin, APageThatIsAskedForFirstHoldsNobodyUp)
+{
+    GoSocket browser, player;
+    EXPECT_TRUE(browser.createSocket("127.0.0.1", server.port, 1000, -1));
+    const std::string page = "GET /news HTTP/1.1\r\n\r\n", said = "CMSG_KEEP_LIVE_TEST 5";
+    EXPECT_EQ(browser.sendData(page.data(), page.size()), int(page.size()));
+    port.step(100);
+    EXPECT_TRUE(player.createSocket("127.0.0.1", server.port, 1000, -1));
+    const std::string frame = wireTable().write(said);
+    EXPECT_EQ(player.sendData(frame.data(), frame.size()), int(frame.size()));
+    for (int i = 0; i < 4; ++i)
+        port.step(20);
+    EXPECT_EQ(server.sent(), said);
+}
+
 TEST_F(SocketLogin, FindsTheLivingServer)
 {
     const std::string address = "<ip>127.0.0.1</ip><port>";
