@@ -43,11 +43,22 @@ int64_t Player::getResValue(int attribute) const
     return std::max<int64_t>(0, left);
 }
 
-void Player::promise(const std::vector<NumberValue>& costs)
+void Player::hold(const std::vector<NumberValue>& costs)
 {
     std::erase_if(m_promises, [](const Promise& one) { return !one.isAwaited(); });
     for (const NumberValue& cost : costs)
         m_promises.push_back({cost, SSTimer::getAwakeMS()});
+}
+
+void PlayerUser::promise(const std::vector<NumberValue>& costs)
+{
+    const auto tell = [costs] {
+        for (const NumberValue& cost : costs)
+            GetMainPlayer()->spendableChanged(cost.id);
+    };
+    hold(costs);
+    tell();
+    DelayCaller::callOnce(tell, SSTimer::kPatienceMs);
 }
 
 void PlayerUser::init()

@@ -21,7 +21,6 @@ public:
     int64_t getIronMineNum() const { return getValue(kAttrIron); }
     // What he can spend: orders without an answer take their part, or he would spend it twice.
     int64_t getResValue(int attribute) const;
-    void promise(const std::vector<NumberValue>& costs); // an order went out that takes so much
     static bool compareResCostType(int one, int other) { return one == other; }
 
     const std::string& getName() const { return m_name; }
@@ -35,6 +34,7 @@ public:
     void setRegiesterTime(int64_t sec) { m_registerTime = sec; }
 
 protected:
+    void hold(const std::vector<NumberValue>& costs);
     using Values = std::unordered_map<int, int64_t>;
     static int64_t find(const Values& values, int number);
 
@@ -59,10 +59,12 @@ public:
     static constexpr bool kMadeInOwnFile = true;
     using Effects = std::map<int32_t, int32_t>; // by effect id; percentages in ten-thousandths
     Signal<> bindChanged;
+    Signal<int> spendableChanged;           // of that attribute: an order has taken its part, or it got lost
     Signal<int, int64_t> extraAttrStored;   // number, value; from the server or the game's own
     Signal<const Effects&> effectsReceived; // the server's, as far as they are new
 
     void init();
+    void promise(const std::vector<NumberValue>& costs); // an order went out that takes so much
 
     // The account
     void setLoginID(int64_t id, bool isGuest) { (isGuest ? m_guestId : m_loginId) = id; }

@@ -57,6 +57,7 @@ ResourceBar::ResourceBar(Controls& ui) : m_ui(ui)
     UpdateResource(kAttrAll);
     if (ui.reader.FindController(kFirstSaved)) UpdateSaveResource();
     join(CUserManager::singleton(), this);
+    listen(GetMainPlayer()->spendableChanged, [this](int attribute) { UpdateResource(attribute); });
 }
 
 void ResourceBar::UpdateResource(int attribute)
@@ -64,14 +65,14 @@ void ResourceBar::UpdateResource(int attribute)
     const PlayerUser& player = *GetMainPlayer();
     const bool isGold = attribute == kAttrGold || attribute == kAttrBoundGold || attribute == kAttrAll;
     if (isGold && m_ui.reader.FindController(kGold))
-        m_ui.text(kGold, "main_currency_gold", getFormatValue(kAttrGold, player.getValue(kAttrGold)));
+        m_ui.text(kGold, "main_currency_gold", getFormatValue(kAttrGold, player.getResValue(kAttrGold)));
     if (!m_ui.reader.FindController(kFirst)) return;
     for (const Resource& resource : kResources)
         if (attribute == resource.attribute || attribute == kAttrAll)
             m_ui.text(
                 numbered("m_pTextMain_resource%d", resource.place),
                 numbered("maincity_open_resnum_%d", resource.place),
-                getFormatValue(resource.attribute, player.getValue(resource.attribute)));
+                getFormatValue(resource.attribute, player.getResValue(resource.attribute)));
 }
 
 void ResourceBar::UpdateSaveResource() // nothing is protected

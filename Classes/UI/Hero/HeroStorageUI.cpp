@@ -134,7 +134,7 @@ static void addRows(std::vector<HeroListRow::Heroes>& rows, const std::vector<in
     }
 }
 
-void HeroStorageUI::updateHeroList()
+static std::vector<HeroListRow::Heroes> sortedRows()
 {
     std::vector<HeroListRow::Heroes> rows;
     std::vector<int> first = heroes().getReadinessHeroID();
@@ -145,10 +145,18 @@ void HeroStorageUI::updateHeroList()
         rows.emplace_back(); // the line
         addRows(rows, heroes().getPreparationHeroID());
     }
-    const bool isSorted = !m_rows.empty() && m_rows != rows;
-    m_rows = std::move(rows);
+    return rows;
+}
+
+void HeroStorageUI::updateHeroList()
+{
+    const auto sort = [this] {
+        m_rows = sortedRows();
+        m_list.refresh();
+    };
+    if (m_rows.empty()) return sort();
     m_list.refresh();
-    if (isSorted) UIManager::singleton().moved(*this); // another hero lies under his finger
+    if (m_rows != sortedRows()) UIManager::singleton().whenAtRest(*this, sort); // not under his finger
 }
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

@@ -53,7 +53,7 @@ void buyShopItem(const SPurchase& what)
     const auto* good = shop().getItemShopInfoByShopId(what.good);
     if (!good) return;
     const auto affordable = [type = good->priceType, price = std::max(1, good->priceValue)] {
-        return GetMainPlayer()->getValue(type) / price;
+        return GetMainPlayer()->getResValue(type) / price;
     };
     if (affordable() < 1 && good->priceType != kAttrGold)
         return CSystemTip::showTid("honor_value_insufficient_tips");
