@@ -8,6 +8,7 @@
 #include "Logic/Map/LogicAnubis.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/Tip.h"
+#include "Logic/ToldAgain.h"
 #include "Net/Proven.h"
 #include "Protocol/Map/MarchKinds.h"
 #include "UI/Foundation/AskServer.h"
@@ -73,6 +74,7 @@ void LeagueWarRallyJoinUI::bindController()
 void LeagueWarRallyJoinUI::initData(const uint64_t&)
 {
     ui.hide("m_pTextDomOfficeNum");
+    m_attacks = m_isKnown = false;
     refreshBattleInfo();
     askServer(*this, [this] {
         reqBattleTime();
@@ -118,8 +120,11 @@ void LeagueWarRallyJoinUI::reqBattleTime()
 void LeagueWarRallyJoinUI::refreshBattleInfo()
 {
     const auto* rally = findRally();
-    if (!rally) return;
-    m_attacks = leagues().isAttacking(*rally);
+    if (!rally || isToldAgain()) return;
+    m_attacks |= leagues().isAttacking(*rally); // after a lost line the members are told later
+    const bool isKnown = !armiesOf(*rally).empty();
+    if (!isKnown && m_isKnown) return; // so are the armies, and whoever leads stays
+    m_isKnown = isKnown;
     const bool isFar = rally->attack.serverId != rally->defence.serverId;
     ui.text(
         "m_pTextWarTitle",

@@ -38,6 +38,6 @@ private:
     std::vector<int> findHelpers(const Rally& rally) const; // own troops that defend it, by their queues
     int64_t findMarch(const Rally& rally) const;            // of the player, there; 0: none is on its way
     void remove(const LeagueBattleArmy& army);
-    bool m_attacks = false;
+    bool m_attacks = false, m_isKnown = false;
     LeagueWarRallyListLogic m_list{ui, "m_pListViewAll"};
 };
