@@ -3,7 +3,6 @@
 #include "Engine/Widgets/Button.h"
 #include "Logic/CLoadingManager.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/Foundation/TapWithoutLine.h"
 
 #include <map>
 
@@ -55,7 +54,7 @@ void CLoadingUI::initControls() // the back key doesn't reach the screens below 
 {
     ui.show("m_pImageShade"); // between golden roofs the spinner alone would be overlooked
     closeByBackKey(
-        *this, [this] { return isOpen(); }, [] { TapWithoutLine::singleton().keepBack(); });
+        *this, [this] { return isOpen(); }, [] {});
 }
 
 static bool isOfScreen(const Node& panel)

@@ -125,7 +125,7 @@ void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::st
         // The echo comes behind the answer. One that was asked for earlier tells nothing of it.
         if (PaidOnce::singleton().echoMs >= askedMs) CLoadingManager::singleton().removeListener(*spinner);
         if (!hasClosed) return tapped->follow();
-        if (UIManager::singleton().hasGoneOn(shownMs))
+        if (UIManager::singleton().hasGoneOn(shownMs) || getForemost() != foremost)
             tapped->setVisible(false); // it would lie on another building
     });
     for (const auto& part : holder->getChildren().back()->getChildren())

@@ -38,9 +38,11 @@ void TapWithoutLine::end()
     if (m_fingers) goOn();
 }
 
-void TapWithoutLine::keepBack()
+bool TapWithoutLine::keepBack()
 {
-    if (!m_hasLine) keep(kBack);
+    if (!m_fingers || m_isTapping) return false;
+    keep(kBack);
+    return true;
 }
 
 void TapWithoutLine::keep(Vec2 tap)

@@ -12,7 +12,7 @@ class TapWithoutLine final : public Single<TapWithoutLine> {
 public:
     void begin();
     void end();
-    void keepBack();                                   // the key
+    bool keepBack();                                   // the key; false: it counts now
     bool isWaiting() const { return bool(m_fingers); } // he has begun something that doesn't show yet
 
 private:

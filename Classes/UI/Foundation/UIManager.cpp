@@ -14,6 +14,7 @@
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/IUniqueDialog.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/TapWithoutLine.h"
 #include "UI/Foundation/TappedSpot.h"
 
 static constexpr int kTouchPriority = -10001, kTouchEffectZ = 3000;
@@ -35,6 +36,13 @@ bool UIManager::initialize(Scene* scene)
     auto keys = make<KeyListener>();
     keys->released = [this](int key) { onKeyReleased(key); };
     EventDispatcher::singleton().add(keys, *m_mainLayer); // below every screen: it hears last
+    auto firstKeys = make<KeyListener>();
+    firstKeys->released = [this](int key) {
+        if (key != kBackKey) return;
+        m_releasedMs = SSTimer::getAwakeMS(); // what closes now does so by him
+        if (TapWithoutLine::singleton().keepBack()) m_keyBack = false;
+    };
+    EventDispatcher::singleton().add(firstKeys, kTouchPriority);
     auto touches = make<TouchListener>();
     touches->began = [this, listener = touches.get()](Touch& touch) {
         listener->swallow = TappedSpot::singleton().isTappedUnseen(touch.getLocation());

@@ -2,7 +2,9 @@
 
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CGameLogic.h"
+#include "Net/SentOnce.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/SlowAnswer.h"
 
 class ModelPopMenu::Cell final : public IBaseUIComponent {
 public:
@@ -162,7 +164,10 @@ void ModelPopMenu::onTouchable(Widget* widget, std::function<void()> click)
 {
     SimpleCSReader::addPressSound(*widget);
     widget->setTouchEnabled(true);
-    widget->setClickFunction([click = std::move(click)](Widget&) { click(); });
+    widget->setClickFunction([click = std::move(click)](Widget& tapped) {
+        const SlowAnswer answer(tapped);
+        if (SentOnce().during(click)) answer.await();
+    });
     registerTouchWidget(widget);
 }
 

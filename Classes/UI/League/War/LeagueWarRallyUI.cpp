@@ -9,6 +9,7 @@
 #include "Logic/League/LeagueWarRecords.h"
 #include "Logic/PlayerDisplay.h"
 #include "Logic/ReportEnd.h"
+#include "Logic/ToldAgain.h"
 #include "UI/Dominion/DominionDefenceUI.h"
 #include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
@@ -245,21 +246,24 @@ LeagueWarRallyUI::LeagueWarRallyUI()
 {
 }
 
-void LeagueWarRallyUI::bindController()
-{
-    ui.localise("m_pTextInfo");
-    listen(leagues().left, [this] { closeUI(); });
-    listen(leagues().battleChanged, [this](uint64_t) { refreshData(); });
-    listen(leagues().battlesChanged, [this] {
-        leagues().reqBattleInfo();
-        refreshData();
-    });
-    listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
-}
-
 static bool areTold() // the wars, whose numbers come first
 {
-    return leagues().battles().getChanged(0).empty();
+    return !isToldAgain() && leagues().battles().getChanged(0).empty();
+}
+
+void LeagueWarRallyUI::bindController()
+{
+    const auto renew = [this] {
+        if (areTold() || m_rows.empty()) refreshData(); // else the list would be blank for a moment
+    };
+    ui.localise("m_pTextInfo");
+    listen(leagues().left, [this] { closeUI(); });
+    listen(leagues().battleChanged, [renew](uint64_t) { renew(); });
+    listen(leagues().battlesChanged, [renew] {
+        leagues().reqBattleInfo();
+        renew();
+    });
+    listen("LEAGUE_WAR_OVER", [this] { refreshData(); });
 }
 
 void LeagueWarRallyUI::initData(const bool& isDefence)
