@@ -24,6 +24,7 @@ public:
         m_isLineLost |= !isSent;
     }
     bool isRunning() const { return m_asked.isRunning(); }
+    bool isLost() const { return m_isLineLost; }
 
 private:
     template <class M>

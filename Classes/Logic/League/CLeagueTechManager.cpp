@@ -232,6 +232,12 @@ using DonationWatch = AnswerWatch<
     kNoThanks, CMSG_LEAGUE_SCIENCE_DONATE_NEW_RETURN, CMSG_DO_LEAGUE_DONATE_CRIT_NEW_RETURN,
     CMSG_LEAGUE_SCIENCE_ERROR, CMSG_SYSTEM_MESSAGE>;
 
+bool CLeagueTechManager::isGiving()
+{
+    const auto& watch = DonationWatch::singleton();
+    return watch.isRunning() && !watch.isLost();
+}
+
 static void donate(const auto& request)
 {
     DonationWatch::singleton().begin(MessageSubject::singleton().send(request));

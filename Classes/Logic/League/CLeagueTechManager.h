@@ -44,6 +44,7 @@ public:
     int getFreeTimes() const { return m_state.freeTimes; }
     static int getMaxFreeTimes();
     int64_t getNextFreeTime() const { return m_state.nextFreeTime; } // by the server's clock; 0: none is due
+    static bool isGiving();                                          // and nobody has thanked him yet
     bool isInCoolDown() const;                                       // he has joined too lately to give
     int getTipNum() const;                                           // free donations, for the badges
     std::vector<NumberValue> getTechDonateReward(eDonateType type) const;

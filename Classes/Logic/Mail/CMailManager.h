@@ -47,7 +47,8 @@ public:
     size_t readAllMailByOneKey(); // returns how many were unread
     bool favoriteMail(const MailPtr& mail, bool on);
     void recvAccessory(const MailPtr& mail);
-    bool deleteMail(const MailPtr& mail); // false: favourites stay
+    bool isTaking() const { return !m_state.claims.empty(); } // gifts that have not come yet
+    bool deleteMail(const MailPtr& mail);                     // false: favourites stay
     void deleteMails(const Mails& mails);
 
     void share(const MailPtr& mail, const SMailShare& where);

@@ -168,7 +168,7 @@ void CLeagueTechDonate::update()
     ui.image("Image_16", iconOf(tech->DonateResource.id));
     showPrice(ui, "Text", tech->DonateResource);
     showPrice(ui, "Text_7", CLeagueTechConfig::singleton().getCritResource());
-    ui.allow("m_pButtonNomal", !techs().isInCoolDown() && techs().getFreeTimes() > 0);
+    ui.allow("m_pButtonNomal", !techs().isInCoolDown() && !techs().isGiving() && techs().getFreeTimes() > 0);
     ui.allow("Button_1", !techs().isInCoolDown());
 }
 
@@ -259,7 +259,7 @@ void CLeagueDonateUI::update()
         const auto gains = techs().getLeagueDonateReward(CLeagueTechManager::ELeagueDonateType(type));
         ui.text(numbered("m_pTextGet%d", type), own, gains[0].value, gains[1].value);
     }
-    const bool isFree = !techs().isInCoolDown();
+    const bool isFree = !techs().isInCoolDown() && !techs().isGiving();
     ui.allow("m_pButtonNomal_One", isFree && techs().getFreeTimes() > 0);
     ui.allow("m_pButtonNomal_Two", isFree && techs().getFreeTimes() > 0);
     ui.allow("m_pButtonNomal_Three", isFree);

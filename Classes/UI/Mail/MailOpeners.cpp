@@ -1,4 +1,5 @@
 #include "Protocol/Social/ChatMsg.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/Rewards/TellReward.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/WhileThere.h"
@@ -17,9 +18,12 @@ static const Opener s_mails([](ScreenOpeners& open) {
             showUniqueDialog<CMailOtherUI>(mail);
     };
     open.listen(mails.mailViewed, whileThere<CMSG_CHAT_READ_SHARE_MAIL>(view));
-    open.listen(mails.giftsCame, [](const MailPtr& mail) {
+    open.listen(mails.giftsCame, [&mails](const MailPtr& mail) {
         const auto& gifts = mail->info.accessory;
         const Rewards things = toGifts(std::vector(gifts.begin(), gifts.end()));
-        if (!things.empty()) tellReward(things);
+        if (things.empty()) return;
+        const bool readsNext =
+            mails.isTaking(); // those of another letter, which would seem to have brought these
+        readsNext ? RewardEffect::singleton().showReward(things) : tellReward(things);
     });
 });
