@@ -5,6 +5,7 @@
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/CTutorialManager.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
@@ -156,7 +157,13 @@ void HeroStorageUI::updateHeroList()
     };
     if (m_rows.empty()) return sort();
     m_list.refresh();
-    if (m_rows != sortedRows()) UIManager::singleton().whenAtRest(*this, sort); // not under his finger
+    if (m_rows == sortedRows()) return;
+    constexpr float kWelcomedSec = 0.3f; // who joins is shown in a window: nobody sees the others move below it
+    const auto sortBelow = [this, sort](float) {
+        if (isCovered(*this)) sort();
+    };
+    scheduleOnce("below", sortBelow, kWelcomedSec);
+    UIManager::singleton().whenAtRest(*this, sort); // else not under his finger
 }
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)

@@ -22,8 +22,8 @@ static const Opener s_mails([](ScreenOpeners& open) {
         const auto& gifts = mail->info.accessory;
         const Rewards things = toGifts(std::vector(gifts.begin(), gifts.end()));
         if (things.empty()) return;
-        const bool readsNext =
-            mails.isTaking(); // those of another letter, which would seem to have brought these
-        readsNext ? RewardEffect::singleton().showReward(things) : tellReward(things);
+        // Those of another letter, which would seem to have brought these.
+        const bool takesNext = mails.isTaking();
+        takesNext ? RewardEffect::singleton().showReward(things) : tellReward(things);
     });
 });

@@ -5,6 +5,7 @@
 #include "Engine/Scene/Actions.h"
 #include "Engine/Scene/PauseAll.h"
 #include "Engine/Widgets/Text.h"
+#include "Logic/ToldAgain.h"
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
@@ -59,7 +60,7 @@ void SmallGame::run()
     begin();
     if (!hasClock()) return;
     schedule("clock", [this](float seconds) {
-        if (isClockStopped()) return;
+        if (isClockStopped() || isToldAgain()) return; // without a line his taps wait, too
         m_left = std::max(0.f, m_left - seconds);
         showTime(int(std::ceil(m_left)));
         if (m_left <= 0) finish();
