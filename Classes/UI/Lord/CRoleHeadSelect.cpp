@@ -208,10 +208,13 @@ void CRoleHeadSelect::request(int chosen, int item)
 
 // A new lord's name
 
-void CRoleHeadSelect::letWrite(bool on) // not while his last one is looked at: he would see another than he gets
+// Not while his last choice is looked at: he would get another than he sees.
+void CRoleHeadSelect::letChange(bool on)
 {
     ui.enable("m_pTextFieldName", on);
-    ui.allow("m_pButtonRandom", on);
+    ui.enable("m_pPageView", on);
+    for (const char* button : {"m_pButtonRandom", "m_pBtnLeft", "m_pBtnRight"})
+        ui.allow(button, on);
 }
 
 void CRoleHeadSelect::changeRoleName()
@@ -219,7 +222,7 @@ void CRoleHeadSelect::changeRoleName()
     if (!m_name.fits(CClientGlobalConfig::singleton().ChangeName.min)) return;
     if (m_name.name() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
     if (!m_naming.begin()) return;
-    letWrite(false);
+    letChange(false);
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
     CUserManager::singleton().requestChangeName(
         m_name.name(), ribbon ? CUserManager::WithItem : CUserManager::WithGold, ribbon ? ribbon->id : 0);
@@ -229,7 +232,7 @@ void CRoleHeadSelect::onNameAnswered(int result)
 {
     if (data != LordImage::Create || m_isNamed) return;
     m_naming.end();
-    letWrite(true);
+    letChange(true);
     enum { kDone, kIllicit, kLong, kTaken, kHasOne, kHasOneToo };
     switch (result) {
     case kDone:

@@ -45,7 +45,7 @@ private:
     void turn(int by);
     void onChangeHead();
     void changeRoleName();
-    void letWrite(bool on);
+    void letChange(bool on);
     void onNameAnswered(int result);
     void pay();
     void request(int figure, int item); // 0: for gold
@@ -55,5 +55,5 @@ private:
     std::vector<int> m_figures;
     long m_lastRandom = -1;
     bool m_isNamed = false;
-    Pending m_naming{[this] { letWrite(true); }};
+    Pending m_naming{[this] { letChange(true); }};
 };
