@@ -291,6 +291,7 @@ private:
     } m_state;
     int m_openScreens = 0;       // they survive a quick login
     bool m_hadLeague = false;    // before it
+    uint64_t m_leftLeague = 0;   // what it still told then comes late, and is nothing to him
     uint32_t m_lastRequest = 0;  // for battles; old answers carry an older number
     uint32_t m_lastHandling = 0; // of all applications
     Pending m_handlingAll{[this] { membersChanged(); }};

@@ -40,6 +40,7 @@ void LeagueDataManager::initMembers()
 void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INFO_NEW& m)
 {
     const uint64_t before = getLeagueId();
+    m_leftLeague = 0;
     m_state.league = m.league;
     m_state.undo.clear();
     m_state.members.clear();
@@ -61,6 +62,7 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
 
 void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
 {
+    if (m_leftLeague && m_leftLeague == m.league.leagueId) return;
     const SLeagueInfo before = std::exchange(m_state.league, m.league);
     m_state.league.protectPermission = before.protectPermission; // these don't come with it
     m_state.league.attrValue19 = before.attrValue19;
@@ -72,6 +74,7 @@ void LeagueDataManager::onSyncLeagueInfo(const CMSG_SYNC_OWNER_LEAGUE_INFO& m)
 
 void LeagueDataManager::onSyncLeagueMember(const CMSG_SYNC_LEAGUE_MEMBER_NEW& m)
 {
+    if (m_leftLeague) return;
     m_state.members[m.member.playerId] = m.member;
     readOwnRank();
     recalcMemberCount();
@@ -455,6 +458,7 @@ void LeagueDataManager::onLeaguePanelClose()
 void LeagueDataManager::doExit()
 {
     send(CMSG_EXIT_LEAGUE{});
+    m_leftLeague = getLeagueId();
     leave();
 }
 

@@ -9,6 +9,8 @@
 #include "Logic/Bag/ItemManager.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
+#include "Logic/ToldAgain.h"
+#include "Net/Proven.h"
 #include "Protocol/Account/AttributeMsg.h"
 #include "UI/Foundation/Figures.h"
 #include "UI/Foundation/Follow.h"
@@ -172,6 +174,22 @@ void CRoleHeadSelect::onChangeHead()
     pay();
 }
 
+// What he chose at the beginning costs him something later: should it go with the line, it is asked for again.
+static void wear(int figure, int item, uint64_t player, int triesLeft = 3)
+{
+    const auto isWorn = [=] { return GetMainPlayer()->getValue(kAttrFigure) == figure; };
+    if (isWorn() || !GetMainPlayer()->isSelf(player) || triesLeft == 0) return;
+    const auto again = [=] {
+        constexpr int kLineIsBackMs = 3000;
+        DelayCaller::callOnce([=] { wear(figure, item, player, triesLeft - 1); }, kLineIsBackMs);
+    };
+    if (isToldAgain()) return again();
+    CUserManager::singleton().requestChangeHeadIcon(figure);
+    CUserManager::singleton().requestChgHead(figure, item);
+    whenProven(
+        isWorn, [] {}, again);
+}
+
 void CRoleHeadSelect::pay()
 {
     const int chosen = figure();
@@ -179,10 +197,7 @@ void CRoleHeadSelect::pay()
     if (!chosen) return;
     if (data ==
         LordImage::Create) { // the portrait goes with the figure; without the item he keeps the usual one
-        if (item) {
-            CUserManager::singleton().requestChangeHeadIcon(chosen);
-            CUserManager::singleton().requestChgHead(chosen, item->id);
-        }
+        if (item) wear(chosen, item->id, GetMainPlayer()->getQoxID());
         return closeUI();
     }
     const auto& global = CGlobalConfig::singleton();
