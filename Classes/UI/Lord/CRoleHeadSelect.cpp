@@ -184,6 +184,7 @@ static void wear(int figure, int item, uint64_t player, int triesLeft = 3)
         DelayCaller::callOnce([=] { wear(figure, item, player, triesLeft - 1); }, kLineIsBackMs);
     };
     if (isToldAgain()) return again();
+    if (!ItemManager::singleton().getItemCount(item)) return; // it has paid for the first one
     CUserManager::singleton().requestChangeHeadIcon(figure);
     CUserManager::singleton().requestChgHead(figure, item);
     whenProven(
