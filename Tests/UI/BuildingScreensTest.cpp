@@ -55,7 +55,7 @@ TEST_F(ScreenTest, AHoldThatRoseForGoldOffersItsNextLevelToo)
     EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pBtnBuildnow"))->isEnabled());
 }
 
-TEST_F(ScreenTest, ARingStaysWhenALateAnswerBeginsTheWork)
+TEST_F(ScreenTest, NoRingChangesWhenALateAnswerBeginsTheWork)
 {
     constexpr int kFarm = 71, kUpgrade = 3;
     enterSample();
@@ -64,7 +64,9 @@ TEST_F(ScreenTest, ARingStaysWhenALateAnswerBeginsTheWork)
     buildings().request(BuildingOperation::Upgrade, kFarm);
     run(1);
     city->onClickBuildingCell(kFarm, true);
+    EXPECT_FALSE(city->getMenu()) << "it would offer the upgrade again, and then to end it on the same spot";
     run(3);
+    city->onClickBuildingCell(kFarm, true);
     ASSERT_TRUE(city->getMenu());
     EXPECT_FALSE(city->getMenu()->getButton(kUpgrade));
 }

@@ -194,7 +194,7 @@ void CNewMainCityUI::updateBuilding(int position)
             model->setInterceptScrollView(&m_view);
             model->onClick = [this](int at) { onClickBuildingCell(at); };
             model->onLook = [this](int at) {
-                if (!isToldAgain()) renewMenu(at);
+                if (!isToldAgain()) closeOldMenu(at);
             };
             slot->addChild(model, kModelZ);
         }
@@ -343,6 +343,9 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     if (isWanted && look.tap && !wantsRing) return m_models.at(position)->act(look.tap);
     AudioManager::singleton().PlayEffect(
         CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
+    if (buildings().isBeingOrdered(
+            position)) // the answer would turn "Upgrade" into "Cancel" under his finger
+        return void(moveScrollViewToBuidling(position, 0.3f));
     showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
 }
 
@@ -447,18 +450,11 @@ void CNewMainCityUI::closeMenu()
     if (m_menu) std::exchange(m_menu, nullptr)->close();
 }
 
-void CNewMainCityUI::renewMenu(int position)
+void CNewMainCityUI::closeOldMenu(int position)
 {
     const CMainCityBuilding* building = buildings().getBuilding(position);
     if (getSelectedBuilding() != position || !building) return;
-    const auto now = COpeatorBuilding::getNowOpearte(*building);
-    if (now == m_offered) return;
-    closeMenu();
-    constexpr int kUpgrade = 3;
-    const bool hasBegun = building->isBusy() && std::ranges::count(m_offered, kUpgrade);
-    if (!hasBegun) return;
-    showPopMenu(*building, now); // he opened it while his order was without an answer
-    if (m_menu) m_menu->replacesOther();
+    if (COpeatorBuilding::getNowOpearte(*building) != m_offered) closeMenu();
 }
 
 void CNewMainCityUI::onClickBuildingMenu(int position, int operation)

@@ -71,7 +71,7 @@ private:
     void showSign(bool visible);    // of the building with the ring, and lines beside it
     float findNamePlace(const Node& above, float height) const; // of the ring's building
     void placeMenu(const Widget& slot, int kind);
-    void renewMenu(int position); // or end it, when it offers to end a work that has ended
+    void closeOldMenu(int position); // which offers what is no longer so
     void onClickFreePlot(int position);
     void onClickBuildingMenu(int position, int operation);
 
