@@ -51,6 +51,9 @@ TEST(Format, ArabicHasItsOwnForms)
         EXPECT_EQ(SSString::format("{1} {يومان|أيام|يوماً|يوم}", c.count), c.days);
         EXPECT_EQ(SSString::format("{1} {نقطتان|نقاط|نقطة}", c.count), c.points);
     }
+    for (const auto& [count, task] :
+         {std::pair("1", "أنجز بحثًا"), {"2", "أنجز بحثين"}, {"100", "أنجز 100 بحث"}})
+        EXPECT_EQ(SSString::format("أنجز {1} {بحثًا|بحثين|أبحاث|بحثًا|بحث}", count), task);
     EXPECT_EQ(SSString::format("{1}+ {دقيقة|دقائق|دقيقة}", 2), "2+ دقيقة");
     EXPECT_EQ(SSString::format("{1} {point|points}", 2), "2 points"); // not translated yet
 }
