@@ -131,18 +131,20 @@ static void helpScholars() // with what they are busy with
     ScreenClasses::openOrTell("CItemSpeedUpUI", SpeedUpTarget{academy, SpeedUpTarget::Research});
 }
 
+// From the order on: a row that came with its answer would move the buttons below it.
 static std::optional<SNeed> needOfScholars()
 {
-    const int running = sciences().getAllScienceInfo()->runningId;
+    const int running = sciences().studied();
     const auto* science = ScienceConfig::singleton().getScienceInfoByScienceId(running);
-    if (!science || !sciences().isResearchScienceNow()) return {};
+    if (!science) return {};
+    const bool isAsked = !sciences().isResearchScienceNow();
     return SNeed{
         .picture = science->icon,
         .name = tr("science_first", tr(science->Tid), sciences().getScienceLvBySkillByID(running) + 1),
         .needed = 1,
-        .go = helpScholars,
-        .leftSec = sciences().job().secondsLeft(),
-        .isFree = !findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0)};
+        .go = isAsked ? nullptr : helpScholars,
+        .leftSec = isAsked ? sciences().secondsToStudy(running) : sciences().job().secondsLeft(),
+        .isFree = !isAsked && !findSpeedUpQueue(SpeedUpTarget::Research)->secondsToPay(0)};
 }
 
 std::vector<SNeed> ScienceTreeSkill_Second::needs()
