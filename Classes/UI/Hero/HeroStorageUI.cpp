@@ -154,15 +154,15 @@ void HeroStorageUI::updateHeroList()
     const auto sort = [this] {
         m_rows = sortedRows();
         m_list.refresh();
+        unschedule("below");
     };
     if (m_rows.empty()) return sort();
     m_list.refresh();
     if (m_rows == sortedRows()) return;
-    constexpr float kWelcomedSec = 0.3f; // who joins is shown in a window: nobody sees the others move below it
     const auto sortBelow = [this, sort](float) {
         if (isCovered(*this)) sort();
     };
-    scheduleOnce("below", sortBelow, kWelcomedSec);
+    schedule("below", sortBelow); // who joins is shown in a window: nobody sees the others move below it
     UIManager::singleton().whenAtRest(*this, sort); // else not under his finger
 }
 
