@@ -770,4 +770,11 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     loseLine([&] { tap(), run(6); });                        // he has given up
     loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
     EXPECT_EQ(taps, 2);
+    CHelpUI::_getDialog()->closeDirectly();
+    run(2);
+    memoryFiles()["ui/help_text.csb"] = "panel - 0 0 768 1366\n  panel touchclose 0 0 768 1366\n";
+    screen->ui.click("m_pBtnHelp", [] { showUniqueDialog<CHelpUI>({}); });
+    tap();
+    loseLine(tap, 0.6f); // it would close what the first has just opened
+    EXPECT_TRUE(CHelpUI::_getDialog());
 }

@@ -68,7 +68,10 @@ bool TappedSpot::hasChanged(Vec2 at) const
 bool TappedSpot::isSecondOfTwo(Vec2 at) const
 {
     const bool hasClosed = m_wasLast && m_sinceMs <= m_closedMs; // the city is no second button there
-    return nowMs() - m_sinceMs < (hasClosed ? kImpatientMs : kSecondMs) && at.distance(m_at) < kSameSpot;
+    constexpr int64_t kBesideMs = 700; // as ignoreSecondTap has it: it would close what the first has opened
+    const bool hasOpened = m_sinceMs <= m_otherMs && nowMs() - m_otherMs < kBesideMs;
+    const bool isSoon = hasOpened || nowMs() - m_sinceMs < (hasClosed ? kImpatientMs : kSecondMs);
+    return isSoon && at.distance(m_at) < kSameSpot;
 }
 
 bool TappedSpot::isPressSecond() const
