@@ -37,7 +37,7 @@ TEST_F(AtHome, TheBuilderWhoIsPaidForGoodStays)
 TEST_F(AtHome, ASkillHelpsForAsLongAsItsTextSays)
 {
     constexpr int kHarvestSong = 10, kAllProduction = 150, kHour = 3600;
-    const auto& skills = LogicLordSkill::singleton();
+    auto& skills = LogicLordSkill::singleton();
     const auto helps = [&] {
         run(1);
         EXPECT_EQ(GetMainPlayer()->getEffectValue(kAllProduction), effectOf(server, kAllProduction));
