@@ -36,5 +36,5 @@ private:
         ui,
         {{"m_pBossTabBtn", "m_pTextBoss", "m_pImageBtn_1", ""},
          {"m_pRankTabBtn", "m_pTextRank", "m_pImageBtn_2", ""}},
-        [this](int) { refresh(); }};
+        [this](int) { m_rewards.clear(), refresh(); }};
 };

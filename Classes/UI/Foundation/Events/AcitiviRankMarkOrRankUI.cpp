@@ -40,6 +40,7 @@ Stu_Activity_Rank_Mark_Info stepRow(const RewardStep& step, FilledText caption, 
         .state = state,
         .caption = std::move(caption),
         .rewards = toRewards(step.rewards),
+        .step = step.id,
         .take = std::move(take)};
 }
 
@@ -57,6 +58,7 @@ void AcitiviRankMarkOrRankUI::show(const Stu_Activity_Rank_Mark_Info& row)
     using Row = Stu_Activity_Rank_Mark_Info;
     static constexpr Name<> kItems{"m_pContPanel"};
     m_take = row.take;
+    m_step = row.step;
     ui.text("m_pTextQuest", row.caption.get());
     ui.show("m_pImageComplete", row.state == Row::Taken);
     ui.show("m_pBtnGet", row.state == Row::Ready);
@@ -90,10 +92,10 @@ void fillSteps(
     List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep&)>& caption,
     const std::function<void(int)>& take, TakenSteps taken)
 {
-    Refill rows(list);
+    std::vector<Stu_Activity_Rank_Mark_Info> rows;
     for (const bool isTaken : {false, true})
         for (const RewardStep& step : steps.all())
             if ((step.state == RewardStep::Taken) == isTaken && (!isTaken || taken == TakenSteps::Last))
-                rows.add<AcitiviRankMarkOrRankUI>(
-                    stepRow(step, caption(step), [take, id = step.id] { take(id); }));
+                rows.push_back(stepRow(step, caption(step), [take, id = step.id] { take(id); }));
+    refillInPlace<AcitiviRankMarkOrRankUI>(list, rows);
 }

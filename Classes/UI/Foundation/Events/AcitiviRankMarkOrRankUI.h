@@ -11,6 +11,7 @@ struct Stu_Activity_Rank_Mark_Info {
     FilledText caption;
     Rewards rewards;
     int medal = 0;                   // 1 to 3: of that place
+    int step = 0;                    // of a way
     std::function<void()> take = {}; // when it is ready
 };
 // The title may be one of the table's own, with both places.
@@ -34,12 +35,14 @@ public:
     AcitiviRankMarkOrRankUI() : IBaseUIComponent("ui/event_item1.csb") {}
     void bindController() override;
     void show(const Stu_Activity_Rank_Mark_Info& row);
+    bool shows(const Stu_Activity_Rank_Mark_Info& row) const { return row.step == m_step; }
 
 private:
+    int m_step = 0;
     std::function<void()> m_take;
 };
 
-// A row for each step of a way.
+// A row for each step of a way. What he takes stays in its place until he comes back: he may be taking the next one.
 enum class TakenSteps { Last, Gone };
 void fillSteps(
     List& list, const RewardSteps& steps, const std::function<FilledText(const RewardStep& step)>& caption,
