@@ -120,7 +120,7 @@ void callRally(LocalServer& server)
         .buildups = {{.buildupId = 1, .buildupFlag = 1, .buildupEndTime = uint32_t(server.now() + 9000)}}});
 }
 
-void putBuilding(LocalServer& server, int level, int secondsLeft)
+void putBuilding(LocalServer& server, int level, BuildingState state, int secondsLeft = 0)
 {
     CMSG_BUILDING_INFO all;
     all.buildings.push_back({.position = 1, .kind = 1, .level = 8});
@@ -129,8 +129,16 @@ void putBuilding(LocalServer& server, int level, int secondsLeft)
          .kind = 52,
          .level = int16_t(level),
          .secondsLeft = secondsLeft,
-         .state = int8_t(secondsLeft ? kUpgrading : kIdle)});
+         .state = int8_t(state)});
     server.push(all);
+}
+
+void askToStopBuilding(LocalServer& server, const Act& run)
+{
+    constexpr int kStop = 7;
+    putBuilding(server, 6, kUpgrading, 9000);
+    run(1);
+    COpeatorBuilding::singleton().command(kStop, kPlot);
 }
 
 void invest(LocalServer& server, int64_t secondsLeft)
@@ -180,14 +188,10 @@ const EndingMatter kMatters[] = {
      },
      [](LocalServer&) { CScienceManager::singleton().sendGoldSpeedUp(); },
      "CMSG_SCIENCE_CANCEL_STUDY_REQUEST"},
-    {"StopABuildingThatStands",
-     [](LocalServer& server, const Act& run) {
-         constexpr int kStop = 7;
-         putBuilding(server, 6, 9000);
-         run(1);
-         COpeatorBuilding::singleton().command(kStop, kPlot);
-     },
-     [](LocalServer& server) { putBuilding(server, 7, 0); }, "CMSG_BUILDING_OPERAT_REQUEST"},
+    {"StopABuildingThatStands", askToStopBuilding, [](LocalServer& server) { putBuilding(server, 7, kIdle); },
+     "CMSG_BUILDING_OPERAT_REQUEST"},
+    {"StopABuildingWhoseTimeIsUp", askToStopBuilding,
+     [](LocalServer& server) { putBuilding(server, 6, kUpgrading); }, "CMSG_BUILDING_OPERAT_REQUEST"},
     {"TrainForWhatHeHasBeenRobbedOf", askToTrain, rob, "CMSG_SOLDIER_GOLD_PRODUCE_REQUEST"},
     {"LeaveALeagueWhoseRallyHasBegun",
      [](LocalServer&, const Act& run) {

@@ -42,8 +42,10 @@ Stands whileUnchanged(int position)
 {
     return unchanged([position] {
         const CMainCityBuilding* building = buildings().getBuilding(position);
-        return building ? std::tuple(building->getBuildTpye(), building->getLevel(), building->getNowStatus())
-                        : std::tuple(0, 0, kIdle);
+        if (!building) return std::tuple(0, 0, kIdle);
+        const bool works = building->job().secondsLeft() > 0; // else it is done, and only the news are late
+        return std::tuple(
+            building->getBuildTpye(), building->getLevel(), works ? building->getNowStatus() : kIdle);
     });
 }
 
