@@ -41,6 +41,15 @@ TEST_F(ScreenTest, HisNameMakesWayForWhatHePays)
     EXPECT_TRUE(hud.visible("m_pTextLords_Name"));
 }
 
+TEST_F(ScreenTest, WhoHasOrderedABuilderSeesNoIdleOne)
+{
+    enterSample();
+    Probe hud(showUniqueDialog<CMainUI>());
+    ASSERT_TRUE(hud.visible("m_pNorBuildFreeTitle"));
+    buildings().request(BuildingOperation::Upgrade, buildings().getHighestLvlBuidingIndex(kBarracks));
+    EXPECT_FALSE(hud.visible("m_pNorBuildFreeTitle")); // there is no answer yet
+}
+
 TEST_F(ScreenTest, EventsMakeWayForANoticeThatRunsAboveThem)
 {
     useSample(kEnglish);

@@ -172,6 +172,7 @@ void CBuildingDataManager::order(const CMSG_BUILDING_OPERAT_REQUEST& request)
     Order& order = m_state.orders[request.position];
     order.answer.begin();
     order.takesBuilder = takesBuilder;
+    CWorkerManger::singleton().workersChanged();
 }
 
 bool CBuildingDataManager::isBeingOrdered(int position)

@@ -34,7 +34,8 @@ public:
     const std::vector<ClientWorkerInfo>& getWorkers() const { return m_state.workers; }
     const ClientWorkerInfo* getWorkerInfo(int index) const;
     void updateWorkerTime(int index, int64_t seconds);
-    bool isWorkerFree() const; // the first one
+    bool isIdle(const ClientWorkerInfo& worker) const; // nor ordered to a work of which he hasn't heard yet
+    bool isWorkerFree() const;                         // the first one
     bool isHaveWorkerFree() const;
     // For work of `needSec`. False and missingSec above 0: the hired one could, were he hired for longer.
     bool isHaveWorkerFree(int64_t needSec, int64_t& remainSec, int64_t& missingSec) const;
@@ -50,7 +51,6 @@ public:
 private:
     void onMsgUpdateInfo(const CMSG_WORKER_INFO& m);
     int64_t getWorkSec(const ClientWorkerInfo* worker) const;
-    bool isIdle(const ClientWorkerInfo& worker) const; // nor ordered to a work of which he hasn't heard yet
     struct State {
         std::vector<ClientWorkerInfo> workers;
         DelayCallerPtr hireEnd;

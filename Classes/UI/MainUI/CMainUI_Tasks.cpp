@@ -146,7 +146,9 @@ static const CMainCityBuilding* workOf(const ClientWorkerInfo* builder) // null:
 void CMainUI::updateFreeWorks()
 {
     for (int i = 0; i < int(std::size(kWorkers)); ++i) {
-        const auto* work = workOf(CWorkerManger::singleton().getWorkerInfo(i));
+        const auto* worker = CWorkerManger::singleton().getWorkerInfo(i);
+        const auto* work = workOf(worker);
+        ui.show(kWorkers[i].idle, !work && (!worker || CWorkerManger::singleton().isIdle(*worker)));
         ui.show(
             kWorkers[i].free, work && work->job().secondsLeft() <= GetMainPlayer()->getBuildingFreeTime());
     }
@@ -162,7 +164,6 @@ void CMainUI::updateWorkers()
         const bool isBusy = building;
         const bool isHired = !i || (worker && worker->getTime() > 0);
         ui.show(time, isBusy);
-        ui.show(idle, !isBusy);
         if (isBusy) showJob(ui, bar, text, own, building->job());
         adorn(figure, isHired ? effect : 0, isBusy ? "autoplay2" : "autoplay");
         if (i) {

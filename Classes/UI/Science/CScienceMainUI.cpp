@@ -40,6 +40,7 @@ void CScienceMainUI::initControls()
     follow(*this, [this] {
         ui.text("m_pTextInfo", own, CBuildingDataManager::singleton().getHighestLvl(kAcademy));
         showBranchLocks(ui);
+        ui.show("m_pTextEmpty", !sciences().isResearchScienceNow() && !sciences().isStudyAsked());
     });
     updateSkill();
 }
@@ -56,7 +57,6 @@ void CScienceMainUI::updateSkill()
     const int running = sciences().isResearchScienceNow() ? sciences().getAllScienceInfo()->runningId : 0;
     const auto* row = ScienceConfig::singleton().getScienceInfoByScienceId(running);
     ui.show("m_pCurStudy", row);
-    ui.show("m_pTextEmpty", !row);
     if (m_shining)
         if (Node* holder = ui.find(Name<>(numbered("m_pNodeEff_%d", m_shining)))) holder->removeAllChildren();
     m_shining = row ? row->Type : 0;
