@@ -148,14 +148,16 @@ void CLeagueGiftUIBoxCell::playEff()
 void CLeagueGiftUIDetailCell::bindController()
 {
     ui.localise("m_pTextTip");
+    follow(*this, [this] {
+        const int gifts = leagues().getGiftNum();
+        ui.text(
+            "m_pTextGiftNum", gifts >= kMostGifts ? "alliance_gift_num_full" : "alliance_gift_num", gifts,
+            kMostGifts);
+    });
 }
 
 void CLeagueGiftUIDetailCell::refresh()
 {
-    const int gifts = leagues().getGiftNum();
-    ui.text(
-        "m_pTextGiftNum", gifts >= kMostGifts ? "alliance_gift_num_full" : "alliance_gift_num", gifts,
-        kMostGifts);
     const SLeagueInfo& league = leagues().getLeague();
     const int64_t energy = league.attrValue19;
     const int level = int(league.attrValue20);
