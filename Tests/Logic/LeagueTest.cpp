@@ -144,6 +144,21 @@ TEST_F(League, AnInvitationThatLeadsNowhereIsOpenAgain)
     EXPECT_EQ(tips, std::vector<std::string>{"box_reject_all_number_full"});
 }
 
+TEST_F(League, ASecondOneWaitsForTheFirstOnesAnswer)
+{
+    enter();
+    league.doExit();
+    run();
+    server.on<CMSG_APPLY_ENTER_LEAGUE>([](auto&) {}); // it is slow today
+    EXPECT_TRUE(league.mayJoinOrTell());
+    league.joinOpen(77);
+    EXPECT_FALSE(league.mayJoinOrTell());
+    EXPECT_EQ(tips.back(), "guild_join_wait");
+    server.push(CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT{.leagueId = 77, .result = 3});
+    run();
+    EXPECT_TRUE(league.mayJoinOrTell()) << "it has no free chair";
+}
+
 TEST_F(League, InvitationsOutliveAConnectionButNotTheLeague)
 {
     enter();

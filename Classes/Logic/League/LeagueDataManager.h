@@ -157,6 +157,8 @@ public:
     }
     bool isBroadcasting() const { return m_state.broadcast.isRunning(); } // the answer is awaited
     bool isInvited(uint64_t playerId) const { return m_state.invited.contains(playerId); }
+    bool mayJoinOrTell() const;       // false: another league has not answered yet
+    void joinOpen(uint64_t leagueId); // one that takes everybody
     void apply(uint64_t leagueId, const std::string& text = {});
     int getPendingJoinRequests() const;
     void requestFastJoin() const { send(CMSG_APPLY_ENTER_LEAGUE_FAST{}); }
@@ -295,7 +297,8 @@ private:
     uint32_t m_lastRequest = 0;  // for battles; old answers carry an older number
     uint32_t m_lastHandling = 0; // of all applications
     Pending m_handlingAll{[this] { membersChanged(); }};
-    Pending m_joining{[this] { reopenInvites(); }}; // a league that has invited him
+    Pending m_joining{[this] { reopenInvites(); }}; // a league that has invited him, or takes everybody
+    uint64_t m_joinedOpen = 0;
 };
 
 inline LeagueDataManager& leagues()

@@ -104,6 +104,19 @@ void LeagueDataManager::onInviteRefused(const CMSG_NOTIFY_REFUSE_INVITE& m)
 
 // Applications
 
+bool LeagueDataManager::mayJoinOrTell() const
+{
+    if (m_joining.isRunning()) showTip({.textId = "guild_join_wait"});
+    return !m_joining.isRunning();
+}
+
+void LeagueDataManager::joinOpen(uint64_t leagueId)
+{
+    m_joining.begin();
+    m_joinedOpen = leagueId;
+    apply(leagueId);
+}
+
 void LeagueDataManager::apply(uint64_t leagueId, const std::string& text)
 {
     send(CMSG_APPLY_ENTER_LEAGUE{.leagueId = leagueId, .applyText = text});
@@ -111,6 +124,7 @@ void LeagueDataManager::apply(uint64_t leagueId, const std::string& text)
 
 void LeagueDataManager::onApplyEnterResult(const CMSG_NOTIFY_APPLY_ENTER_LEAGUE_RESULT& m)
 {
+    if (m.leagueId == m_joinedOpen) m_joining.end(); // it has no room for him
     const char* tip = m.result == 1 ? "guild_check_msg_apply"
         : m.result == 2             ? "guild_check_msg_alreadyapply"
         : m.result == 5             ? "guild_check_msg_reqBattlePower"

@@ -42,6 +42,7 @@ void LeagueDataManager::onSyncLeagueOwnerInfo(const CMSG_NOTIFY_OWNER_LEAGUE_INF
     const uint64_t before = getLeagueId();
     m_leftLeague = 0;
     m_state.league = m.league;
+    if (getLeagueId()) m_joining.end();
     m_state.undo.clear();
     m_state.members.clear();
     for (const SLeagueMemberInfo& member : m.members)

@@ -113,7 +113,8 @@ void LeagueInfoUI::onClickApply()
 {
     if (data.memberCount >= data.maxMemberCount) return CSystemTip::showTid("box_reject_all_number_full");
     if (data.autoJoin) {
-        leagues().apply(data.leagueId);
+        if (!leagues().mayJoinOrTell()) return;
+        leagues().joinOpen(data.leagueId);
         return closeUI();
     }
     if (!isHighEnough(data) || !isStrongEnough(data)) return CSystemTip::showTid("guild_join_condition_fail");

@@ -63,6 +63,7 @@ void LeagueJoinInviteCell::show(const ClientLeagueInviteInfo& invite)
 
 void LeagueJoinInviteCell::answer(bool accept)
 {
+    if (accept && !leagues().mayJoinOrTell()) return;
     ui.hide("m_pBtnIn", "m_pBtnRefuse"); // and the cell stays, so that no other league comes under the finger
     leagues().sendInviteResult(m_league, accept);
     if (auto* screen = LeagueJoinSearchUI::_getDialog()) screen->refreshInviteData();
@@ -88,7 +89,9 @@ void LeagueJoinSearchUI::bindController()
             "search", [this](float) { doSearch(ui.typed(kSearch)); }, 0);
     });
     ui.click("m_pBtnGlobalRank", [] { openLeagueRank(kRankLeaguePower); });
-    ui.click("m_pBtnJoin", [] { leagues().requestFastJoin(); });
+    ui.click("m_pBtnJoin", [] {
+        if (leagues().mayJoinOrTell()) leagues().requestFastJoin();
+    });
     ui.click("m_pBtnCreate", [this] { onCreateBtnClicked(); });
 
     follow(*this, [this] { refreshCreateButton(); });
