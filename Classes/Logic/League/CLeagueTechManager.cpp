@@ -238,6 +238,11 @@ bool CLeagueTechManager::isGiving()
     return watch.isRunning() && !watch.isLost();
 }
 
+bool CLeagueTechManager::isGiving(ELeagueDonateType type) const
+{
+    return isGiving() && (m_state.given >> type & 1);
+}
+
 static void donate(const auto& request)
 {
     DonationWatch::singleton().begin(MessageSubject::singleton().send(request));
@@ -261,6 +266,7 @@ void CLeagueTechManager::requestLeagueDonateNew(ELeagueDonateType type, int time
 {
     if (!leagues().isSelfInLeague()) return; // while he thought about it
     if (type != kLeagueGold && !hasTimes(times)) return;
+    m_state.given = (isGiving() ? m_state.given : 0) | 1u << type;
     donate(
         CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{.donateType = uint8_t(type), .donateTimes = uint32_t(times)});
 }

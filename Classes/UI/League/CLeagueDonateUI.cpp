@@ -259,10 +259,12 @@ void CLeagueDonateUI::update()
         const auto gains = techs().getLeagueDonateReward(CLeagueTechManager::ELeagueDonateType(type));
         ui.text(numbered("m_pTextGet%d", type), own, gains[0].value, gains[1].value);
     }
-    const bool isFree = !techs().isInCoolDown() && !techs().isGiving();
-    ui.allow("m_pButtonNomal_One", isFree && techs().getFreeTimes() > 0);
-    ui.allow("m_pButtonNomal_Two", isFree && techs().getFreeTimes() > 0);
-    ui.allow("m_pButtonNomal_Three", isFree);
+    const int promised = techs().isGiving(); // he may give something else before the answer
+    for (int type = 0; type < 3; ++type) {
+        const bool hasTimes = type == techs().kLeagueGold || techs().getFreeTimes() > promised;
+        const bool isGiven = techs().isGiving(CLeagueTechManager::ELeagueDonateType(type));
+        ui.allow(kButtons[type], hasTimes && !isGiven && !techs().isInCoolDown());
+    }
 }
 
 void CLeagueDonateUI::onBtnDonate(int type)
