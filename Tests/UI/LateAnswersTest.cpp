@@ -25,7 +25,9 @@
 #include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroUpgreadItemUI.h"
+#include "UI/League/CLeagueDonateUI.h"
 #include "UI/League/CLeagueGiftUI.h"
+#include "UI/League/CLeagueTechUI.h"
 #include "UI/League/LeagueMemberUI.h"
 #include "UI/Lord/CRoleOther.h"
 #include "UI/Map/KingdomMapView.h"
@@ -223,6 +225,23 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
         if (window) window->closeDirectly();
         if (auto* help = CHelpUI::_getDialog()) help->closeDirectly();
         run(3);
+    }
+}
+
+TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)
+{
+    showUniqueDialog<CLeagueTechUI>();
+    server.on<CMSG_LEAGUE_DONATE_REWARD_REQUEST>([](auto&) {});
+    for (const bool goesOn : {false, true}) {
+        touch();
+        SentOnce().during([] { techs().requestDailyTaskRewardByID(1); });
+        run(0.1);
+        if (goesOn) touch(), showUniqueDialog<CLeagueDonateUI>(), tapThatAsks();
+        server.push(CMSG_LEAGUE_DONATE_REWARD_RETURN{.rewardMask = 1, .result = 0});
+        run(1);
+        auto* window = NewRewardEffect::_getDialog();
+        EXPECT_EQ(window != nullptr, !goesOn);
+        if (window) window->closeDirectly();
     }
 }
 

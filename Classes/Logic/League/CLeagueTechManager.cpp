@@ -346,7 +346,7 @@ void CLeagueTechManager::onMsgLeagnueDonateRewardReturn(const CMSG_LEAGUE_DONATE
     if (m.result) return;
     m_state.claimed |= m.rewardMask;
     if (const auto* box = Daily_guild_rewardXml::singleton().getCellByKey(std::bit_width(m.rewardMask)))
-        tellGains(box->RewardItem, box->RewardNature);
+        tellGains(box->RewardItem, box->RewardNature, waitsForBox());
     rewardsChanged();
 }
 

@@ -18,6 +18,8 @@ public:
     Signal<int> bonusCame;                           // so many times as much
     static constexpr int kStudyTime = 100;           // a kind: seconds of the study
     static constexpr int kLeagueMoney = 15;          // a kind
+    // Whether he still is where he took one of the day's boxes: else what is in it flies past him.
+    std::function<bool()> waitsForBox = [] { return true; };
 
     void init();
     void OnGameReloaded() override;

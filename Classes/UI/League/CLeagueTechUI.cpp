@@ -11,6 +11,8 @@
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/PlayerNodes.h"
 #include "UI/Foundation/Page.h"
+#include "UI/Foundation/ScreenOpeners.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/League/CLeagueDonateUI.h"
 #include "UI/Science/CScienceMainUI.h"
 
@@ -153,6 +155,12 @@ void CLeagueTechUI::openTech(int techId)
 }
 
 // The day's gifts
+
+static const Opener s_dayBoxes([](ScreenOpeners&) {
+    techs().waitsForBox = [asked = askedFrom<CMSG_LEAGUE_DONATE_REWARD_REQUEST>()] {
+        return asked->endThere();
+    };
+});
 
 void CLeagueDonateDetailCell::bindController()
 {
