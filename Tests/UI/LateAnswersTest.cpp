@@ -228,6 +228,16 @@ TEST_F(SlowServer, WhatHeGetsWaitsInAWindowOnlyForWhoWaits)
     }
 }
 
+TEST_F(SlowServer, WhoHasGivenTheLeagueOneThingMayGiveAnother)
+{
+    auto* screen = showUniqueDialog<CLeagueDonateUI>();
+    server.delayMs = 3000;
+    Probe(screen).click("m_pButtonNomal_One");
+    run(1);
+    EXPECT_FALSE(screen->ui.find(Name<Widget>("m_pButtonNomal_One"))->isEnabled());
+    EXPECT_TRUE(screen->ui.find(Name<Widget>("m_pButtonNomal_Two"))->isEnabled());
+}
+
 TEST_F(SlowServer, ADaysBoxOpensNoWindowOverWhatHeDoesSince)
 {
     showUniqueDialog<CLeagueTechUI>();
