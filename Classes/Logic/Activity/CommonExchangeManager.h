@@ -23,6 +23,7 @@ public:
     bool isOwn(unsigned event) const { return m_state.events.count(int(event)); }
     EventTimes::Round getRound(int event) const;
     std::vector<const Offer*> getOffers(int event) const;
+    // Swaps without an answer have taken their part.
     int getLeft(int event, const Offer& offer) const; // none of one that has no limit
     enum class Need { None, Vip, Castle, Champion };
     std::pair<Need, int> getNeed(const Offer& offer) const;       // the level that the player lacks
@@ -39,12 +40,18 @@ private:
     void onCounts(const CMSG_COMMON_EXCHAGE_COUNT_RETURN& m);
     void onSwapped(const CMSG_COMMON_EXCHAGE_GET_REWARD_RETURN& m);
     void change(int event); // the red dots with it
+    int countPromised(int item) const;
+    void forgetFirst(); // it is answered, or lost
     struct Counts {
         std::map<int, int> total, today; // by offer
+    };
+    struct Swap {
+        int event = 0, offer = 0, count = 0;
     };
     struct State {
         std::map<int, CommonExchangeInfo> events;
         std::map<int, Counts> counts;
+        std::vector<Swap> asked;
     } m_state;
-    InTurn m_asked; // swaps
+    InTurn m_asked{[this] { forgetFirst(); }}; // swaps
 };

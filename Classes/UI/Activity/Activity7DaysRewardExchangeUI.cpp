@@ -38,7 +38,7 @@ void ActivityRewardExchangeUICell::show(int event, int exchange)
     OfferCell::show(
         {.price = toRewards(offer->SwapOut),
          .goods = toRewards(offer->ExchangeBack),
-         .left = exchanges().getLeft(event, *offer),
+         .left = exchanges().getMost(event, *offer),
          .buy = [event, exchange](int count) { exchanges().requestSwap(event, exchange, count); },
          .stands = [event] { return exchanges().getRound(event).isRunning(); }});
     static const char* const kNeeds[] = {

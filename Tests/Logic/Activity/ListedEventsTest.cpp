@@ -272,6 +272,7 @@ TEST_F(ListedEvents, AnOfferIsOnlyForThoseWhoCanPayAndWantToHear)
     for (const int count :
          {3, 1, 1, 1}) // too many; the others one after the other, as long as there are some
         stall.requestSwap(628, 1, count);
+    EXPECT_EQ(stall.getMost(628, *offers[0]), 0) << "all are promised";
     for (const size_t sent : {1, 2, 2}) {
         run();
         EXPECT_EQ(asked, std::vector(sent, 1));
