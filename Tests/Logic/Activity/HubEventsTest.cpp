@@ -256,14 +256,17 @@ TEST_F(HubEvents, AFieldWithAQuestionWaitsForItsAnswer)
         R"(<lines><Line LineID="1">
             <Tile ID="1" Type="1"/><Tile ID="2" Type="2"/><Tile ID="3" Type="2"/></Line></lines>)");
     auto& game = SolomonManager::singleton();
-    push(CMSG_SYNC_SOLOMON_INFO{.mapId = 1, .circleCount = 3});
+    const CMSG_SYNC_SOLOMON_INFO before{.mapId = 1, .circleCount = 3};
+    push(before);
     server.once<CMSG_SOLOMON_ROLL_DICE_REQUEST>([&](auto& request) {
         EXPECT_EQ(request.useCoin, 0);
+        server.push(before); // he had asked for it
         server.push(CMSG_SOLOMON_ROLL_DICE_RETURN{.dice = 2});
     });
     EXPECT_TRUE(game.requestRollDice());
     EXPECT_FALSE(game.requestRollDice()); // the next free one comes later, and there is no coin
     run();
+    EXPECT_FALSE(game.hasFreeTime());
     EXPECT_TRUE(game.isAnswerDue());
     push(CMSG_SOLOMON_ANWSER_QUESTIONS_RETURN{.outcome = 1, .outcomeValue = 1});
     EXPECT_TRUE(game.isAnswerDue()) << "he went on to another question";

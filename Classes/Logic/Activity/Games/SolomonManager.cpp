@@ -47,6 +47,7 @@ bool SolomonManager::requestRollDice()
     const bool isFree = hasFreeTime();
     if (!isFree && !getSolomonCoin()) return false;
     LostPrizes::singleton().expect();
+    m_roll.begin();
     send(CMSG_SOLOMON_ROLL_DICE_REQUEST{.useCoin = !isFree});
     if (isFree) m_state.info.nextFreeTime = SSTimer::getServerTime() + getRules()->CD;
     change();
@@ -78,7 +79,9 @@ void SolomonManager::change()
 
 void SolomonManager::onInfo(const CMSG_SYNC_SOLOMON_INFO& m)
 {
+    const int64_t nextFreeTime = getNextFreeTime();
     m_state.info = m;
+    if (m_roll.isRunning()) m_state.info.nextFreeTime = nextFreeTime; // asked before he threw
     change();
 }
 
@@ -91,6 +94,7 @@ void SolomonManager::goOn(int fields)
 
 void SolomonManager::onRoll(const CMSG_SOLOMON_ROLL_DICE_RETURN& m)
 {
+    m_roll.end();
     m_state.gains = m.rewards;
     const int dice = std::clamp(m.dice, 0, 6);
     goOn(dice);

@@ -28,6 +28,7 @@ public:
     void OnGameReloaded() override
     {
         m_state = {};
+        m_roll.end();
         m_answer.end();
     }
 
@@ -67,5 +68,5 @@ private:
         std::map<int, int> chosen; // counts by item, as they were offered
         DelayCallerPtr clock;
     } m_state;
-    Pending m_answer{[this] { onAnswerLost(); }};
+    Pending m_roll, m_answer{[this] { onAnswerLost(); }};
 };
