@@ -615,6 +615,24 @@ TEST_F(EventPhases, TheNextScratchCardMayBeLate)
     EXPECT_EQ(page.text("m_pTextTime"), tr("lucky_store_due"));
 }
 
+TEST_F(EventPhases, AScratchCardIsRubbedByStrokesThatBeginBesideIt)
+{
+    server.push(CMSG_SYNC_LUCKY_SHOP_INFO{.resetTime = server.now() + 60, .luckyValue = 1, .itemsId = 1});
+    run();
+    Probe hub(showUniqueDialog<EventOperationsUI>(LogicLuckyStore::kPage));
+    run(1);
+    auto* page = hub.cells<EventLuckyStore>("m_pPanelContent").at(0);
+    const Widget& card = *page->ui.find(Name<Widget>("m_pPanelSellOff"));
+    for (float y = 20; y < card.getContentSize().h; y += 60) {
+        Touch touch(0, card.toWorldSpace({-40, y}));
+        EventDispatcher::singleton().touchBegan(touch);
+        touch.moveTo(card.toWorldSpace({card.getContentSize().w, y}));
+        EventDispatcher::singleton().touchMoved(touch);
+        EventDispatcher::singleton().touchEnded(touch);
+    }
+    EXPECT_TRUE(LogicLuckyStore::singleton().isOpen());
+}
+
 TEST_F(EventPhases, AVipBoxIsSeenToOpen)
 {
     auto* screen = showUniqueDialog<OnlineRewardsUI>(OnlineRewardsUI::kVipBoxes);

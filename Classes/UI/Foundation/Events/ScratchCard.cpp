@@ -20,14 +20,20 @@ void ScratchCard::show(bool isCovered)
             m_pieces.push_back(Ref<Node>(piece));
         }
     m_all = m_pieces.size();
-    panel->setTouchEnabled(true);
-    panel->setTouchFunction([this](Widget& sender, TouchKind kind) {
-        if (kind == TouchKind::Ended || kind == TouchKind::Cancelled) return m_finger.reset();
-        const Vec2 world = kind == TouchKind::Began ? sender.getTouchStart() : sender.getTouchMove();
-        const Vec2 at = sender.toNodeSpace(world);
-        rub(m_finger.value_or(at), at);
-        m_finger = at;
-    });
+    m_strokes = make<TouchListener>(); // they may begin beside the card
+    m_strokes->began = [this, panel](Touch& touch) {
+        if (m_finger) return false;
+        m_finger = panel->toNodeSpace(touch.getLocation());
+        rub(*m_finger, *m_finger);
+        return true;
+    };
+    m_strokes->moved = [this, panel](Touch& touch) {
+        const Vec2 at = panel->toNodeSpace(touch.getLocation());
+        rub(std::exchange(*m_finger, at), at);
+    };
+    m_strokes->ended = m_strokes->cancelled = m_strokes->lost = [this](Touch&) { m_finger.reset(); };
+    EventDispatcher::singleton().add(m_strokes, *panel);
+    panel->setTouchEnabled(true); // those that begin on it move nothing else
 }
 
 void ScratchCard::rub(Vec2 from, Vec2 to)
@@ -54,6 +60,8 @@ void ScratchCard::rub(Vec2 from, Vec2 to)
 void ScratchCard::clear()
 {
     if (Widget* panel = m_ui.find(m_panel)) panel->setTouchEnabled(false);
+    EventDispatcher::singleton().remove(m_strokes.get());
+    m_finger.reset();
     for (const auto& piece : std::exchange(m_pieces, {}))
         piece->runAction(act::sequence(act::fadeOut(0.5f), act::removeSelf()));
 }

@@ -20,5 +20,6 @@ private:
     std::function<void()> m_opened;
     std::vector<Ref<Node>> m_pieces;
     size_t m_all = 0;
+    Ref<TouchListener> m_strokes;
     std::optional<Vec2> m_finger;
 };
