@@ -269,6 +269,25 @@ TEST_F(GiftShop, TheCamelTellsAllAboutItsGoodsBeforeTheyAreBought)
     EXPECT_FALSE(good->ui.find(Name<Widget>("m_pButtonBuy"))->isEnabled()) << "until the answer";
 }
 
+TEST_F(GiftShop, WhatTheCamelTakesAwayIsSoldNoMore)
+{
+    const CMSG_SYS_CAMEL_SHOP_INFO goods{.shops = {{1, {{.shopId = 19}}}}};
+    DragonShopManager::singleton();
+    server.push(goods);
+    run();
+    Probe page(Probe(showUniqueDialog<CDragonShopUIAll>()).cells("m_pPanelShop").at(0));
+    const auto isSold = [] {
+        auto* good = Probe(CDragonShopUIAll::_getDialog()).cells<GoodsCell>("m_pPanelShop").at(0);
+        return good->ui.find(Name<Widget>("m_pButtonBuy"))->isEnabled();
+    };
+    EXPECT_TRUE(isSold());
+    page.click("m_pButtonRefresh");
+    EXPECT_FALSE(isSold());
+    server.push(goods);
+    run();
+    EXPECT_TRUE(isSold());
+}
+
 TEST_F(GiftShop, APackThatIsBeingBoughtStaysInItsPlaceAndFillsIt)
 {
     setDevice(768, 1024);

@@ -53,7 +53,9 @@ int64_t DragonShopManager::getNextRefreshTime()
 
 void DragonShopManager::requestCamelShopInfo()
 {
-    if (std::exchange(m_state.isOld, false)) send(CMSG_CAMEL_SHOP_INFO_REQUEST{});
+    if (!std::exchange(m_state.isOld, false)) return;
+    m_asked.begin(); // the old ones are no longer sold
+    send(CMSG_CAMEL_SHOP_INFO_REQUEST{});
 }
 
 void DragonShopManager::requestRefreshShop()

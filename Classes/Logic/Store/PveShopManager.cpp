@@ -52,7 +52,9 @@ PveShopManager::Lock PveShopManager::getGridLock(int place)
 
 void PveShopManager::requestInfo()
 {
-    if (std::exchange(m_state.isOld, false)) send(CMSG_PVE_SHOP_INFO_REQUEST{});
+    if (!std::exchange(m_state.isOld, false)) return;
+    m_asked.begin(); // the old ones are no longer sold
+    send(CMSG_PVE_SHOP_INFO_REQUEST{});
 }
 
 void PveShopManager::requestRefreshShop()

@@ -79,7 +79,7 @@ void DrawnShop::onClickButtonRefresh()
     const auto draw = [this, cost] {
         m_shop.isAgreed = cost > 0;
         if (m_drawn.begin()) m_shop.draw();
-        updateRefreshButton();
+        refreshUI(); // the old goods wait
     };
     if (cost == 0 || (m_shop.isAgreed && missing <= 0)) return draw();
     if (missing > 0) {

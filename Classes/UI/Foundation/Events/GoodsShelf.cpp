@@ -44,7 +44,7 @@ void GoodsCell::show(const SOffer& offer)
         ui.image("Image_Flag", CClientGlobalConfig::singleton().getDragonShopDiscountImage(offer.flag));
     ui.gray("Image_Flag", isOut);
     ui.show("m_pButtonBuy", !isOut);
-    ui.allow("m_pButtonBuy", !isLocked); // the price can be read
+    ui.allow("m_pButtonBuy", !isLocked && offer.stands()); // the price can be read
     const bool isForMoney = !offer.money.empty() && offer.price.empty();
     ui.show("m_pImageCost", !isForMoney);
     ui.show("m_pTextCost", !isForMoney);
