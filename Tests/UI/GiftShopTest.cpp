@@ -335,20 +335,20 @@ TEST_F(GiftShop, WhatComesUnderTheFingerIsNotBoughtUnread)
     constexpr int kBefore = 301, kNow = 304;
     const auto cell = makeCell<CGiftShopPackageCell>();
     UIManager::singleton().getMainLayer()->addChild(cell);
-    cell->show(kBefore);
-    run(1);
-    cell->show(kNow);
-    const auto isBoughtByTap = [&] {
+    const auto isBoughtByTap = [&](int pack) {
         const Widget& button = *cell->ui.find(Name<Widget>("m_pButtonCost"));
         const Size size = button.getContentSize();
         Touch touch(0, button.toWorldSpace({size.w / 2, size.h / 2}));
         EventDispatcher::singleton().touchBegan(touch);
         EventDispatcher::singleton().touchEnded(touch);
-        return packs().isInBuying(kNow);
+        return packs().isInBuying(pack);
     };
-    EXPECT_FALSE(isBoughtByTap());
+    cell->show(kBefore);
+    EXPECT_TRUE(isBoughtByTap(kBefore)) << "nothing was there before";
+    cell->show(kNow);
+    EXPECT_FALSE(isBoughtByTap(kNow));
     run(1);
-    EXPECT_TRUE(isBoughtByTap());
+    EXPECT_TRUE(isBoughtByTap(kNow));
 }
 
 TEST_F(GiftShop, SellsTheSevenGiftsThatTheEventHubPaysOut)

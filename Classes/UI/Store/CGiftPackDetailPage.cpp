@@ -266,8 +266,8 @@ void showPackPrice(Controls& ui, int packType, int smallGift)
     ui.allow("m_pButtonCost", !price.empty() && packs().isUnlock(packType));
     Node* button = ui.find(Name<>("m_pButtonCost"));
     if (const int sold = gift ? gift->smallGiftId : 0; button && button->getTag() != sold) {
+        if (button->getTag() >= 0) letReadFirst(*button); // his tap was for what was there before
         button->setTag(sold);
-        letReadFirst(*button); // his tap was for what was there before
     }
     if (gift)
         ui.click("m_pButtonCost", [packType, smallGift = gift->smallGiftId] {
