@@ -40,7 +40,10 @@ void addNews(
 }
 
 static Responder leagueNews([](LocalServer& server) {
-    onNewLeague(server, [&] { server.data<News>("LeagueNews") = {}; });
+    onNewLeague(server, [&] {
+        server.data<News>("LeagueNews") = {};
+        if (ownLeague(server).id) addNews(server, LeagueNews::Joined, {{"name", playerName(server)}});
+    });
     server.on<CMSG_LEAGUE_LATEST_REQUEST>([&](auto& request) {
         CMSG_LEAGUE_LATEST_RETURN latest;
         for (const SomeNews& one : server.data<News>("LeagueNews").latest)
