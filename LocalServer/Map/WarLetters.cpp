@@ -279,6 +279,7 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     Json::Value letter = describe(server, m, raid);
     letter["type"] = siege.type;
     letter["defend_side"]["object_type"] = siege.target, letter["defend_side"]["name"] = siege.name;
+    letter["defend_side"]["power"] = Json::Int64(std::llround(strengthOf(raid.theirs))); // of the guards alone
     if (m.kind == kMarchFortRallyAttack) letter["defend_side"]["leguage"] = County::kGrapes.shortName;
     letter["destroy"] = raid.isWon() && raid.theirs.wounded + raid.theirs.dead == raid.theirs.soldiers;
     std::map<int32_t, int> loot;

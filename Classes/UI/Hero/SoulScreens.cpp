@@ -156,6 +156,7 @@ void SoulChange::update()
     ui.text("m_pTextName", own, tr(kind->NameId), worn->level);
     m_effects.fill<EffectLineCell>(effectsOf(data.worn).lines());
     fitToWidth(m_effects);
+    ui.allow("m_pBtnUpgrade", worn->level < int(kind->getDataArr().size()));
 }
 
 // What comes of it
