@@ -108,6 +108,14 @@ TEST_F(AtHome, AnOrderThatWentWithTheLineIsTold)
         EXPECT_EQ(std::exchange(told, 0), isLost);
         EXPECT_EQ(buildings().getBuilding(kField)->isBusy(), !isLost);
     }
+    server.delayMs = 3000; // it is heard, and its answer gets lost
+    buildings().request(BuildingOperation::Upgrade, kField + 1);
+    run(1);
+    server.cut();
+    server.delayMs = 0;
+    run(5);
+    EXPECT_TRUE(buildings().getBuilding(kField + 1)->isBusy());
+    EXPECT_EQ(told, 0);
     const auto tap = [](auto request) {
         SentOnce().during([&] { MessageSubject::singleton().send(request); });
     };

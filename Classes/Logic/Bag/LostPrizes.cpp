@@ -2,6 +2,8 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
+#include "Logic/City/CBuildingDataManager.h"
+#include "Logic/Science/CScienceManager.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
 #include "Net/PaidOnce.h"
@@ -9,6 +11,7 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/BuildingOperation.h"
+#include "Protocol/City/ScienceMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
@@ -53,6 +56,21 @@ void LostPrizes::lineBroke()
     if (*m_had) (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
 }
 
+// Its answer went with the line, but he sees that it was heard.
+static bool isUnderWay(const CMsg& request)
+{
+    CMSG_SCIENCE_NORMAL_STUDY_REQUEST study;
+    if (request.id() == study.id && getData(study, request.GetBuf()))
+        return CScienceManager::singleton().getAllScienceInfo()->runningId == study.scienceId;
+    CMSG_BUILDING_OPERAT_REQUEST work;
+    if (request.id() != work.id || !getData(work, request.GetBuf())) return false;
+    using enum BuildingOperation;
+    const auto operation = BuildingOperation(work.operation);
+    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(work.position);
+    return operation == Collect // it is brought in by itself
+        || ((operation == Build || operation == Upgrade) && building && building->isBusy());
+}
+
 // An order may have gone with the line: its window has closed, and nothing has changed.
 static bool isOrder(const std::string& frame)
 {
@@ -61,10 +79,7 @@ static bool isOrder(const std::string& frame)
         CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id, CMSG_CHAT_SEND{}.id};
     CMsg request;
     if (!request.Create(frame.data(), uint16_t(frame.size()))) return false;
-    CMSG_BUILDING_OPERAT_REQUEST work;
-    const bool isHarvest = request.id() == work.id && getData(work, request.GetBuf()) &&
-        BuildingOperation(work.operation) == BuildingOperation::Collect; // it is brought in by itself
-    return !isHarvest && !std::ranges::count(kToldOtherwise, request.id());
+    return !isUnderWay(request) && !std::ranges::count(kToldOtherwise, request.id());
 }
 
 void LostPrizes::tell()
