@@ -1,4 +1,5 @@
 #include "Engine/Core/Files.h"
+#include "Logic/Bag/ItemManager.h"
 #include "Logic/Child/ChildDataManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Wife/WifeDataManager.h"
@@ -121,8 +122,12 @@ TEST_F(Family, AnEndingIsNewThoughItsAnswerGotLost)
         MessageSubject::singleton().onConnectClose();
         server.accept();
     });
+    int told = 0;
+    listen(ItemManager::singleton().rewardsCame, [&](auto&) { ++told; });
     goOn(talk, 1);
     enter();
+    run();
+    EXPECT_EQ(told, 0) << "its end shows them";
     ASSERT_TRUE(wives.isGetDateEndByID(1, 111));
     talk.askAgain();
     run();

@@ -87,6 +87,9 @@ void LostPrizes::tell()
     if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
     constexpr int64_t kLongestMs = 120'000; // that a login takes; else the server has refused without a word
     const auto had = std::exchange(*m_had, {});
+    bool isAskedAgain = false;
+    told(isAskedAgain);
+    if (isAskedAgain) return void(PaidOnce::singleton().takeLost());
     GainList came;
     if (had && SSTimer::getAwakeMS() - had->sinceMs <= kLongestMs)
         for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())

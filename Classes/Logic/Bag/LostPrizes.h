@@ -7,6 +7,7 @@
 // What the server gave, though its answer was lost with the line: the next login tells what has come.
 class LostPrizes final : public Manager<LostPrizes> {
 public:
+    Signal<bool&> told; // set: the same answer is asked for again, and shows them
     void init();
     void OnGameReloaded() override {}
     void expect();    // he plays now, and the game will show them

@@ -112,7 +112,9 @@ public:
     // Dates
     int getDateCountLeft(int wife) const;
     bool isGetDateEndByID(int wife, int ending) const { return isGetDateEndTimeByID(wife, ending); }
-    int64_t isGetDateEndTimeByID(int wife, int ending) const;  // when it was reached; 0: it was not
+    int64_t isGetDateEndTimeByID(int wife, int ending) const; // when it was reached; 0: it was not
+    void dateBegins(int wife);
+    bool isNewEnding(int wife, int ending) const; // of the date that began last, however late he hears of it
     int getCompleteDateNumByAppoint(int wife, int date) const; // endings that were reached
     static int getEndCountByAppointID(int date);               // endings that it has
     static int dateOfEnding(int ending);
@@ -220,9 +222,10 @@ private:
         ReportedEnd schedule;
         DelayCallerPtr question;
     } m_state;
-    int m_lastDate = 0; // survives a reload: numbers never repeat
-    struct Owed {       // what the player has asked for and not got; he has paid for it
-        struct Count {  // more with each result that the server has rewarded
+    int m_lastDate = 0;                      // survives a reload: numbers never repeat
+    std::set<std::pair<int, int>> m_reached; // endings by wife, before the last date
+    struct Owed {                            // what the player has asked for and not got; he has paid for it
+        struct Count {                       // more with each result that the server has rewarded
             int favour = 0, hunted = 0;
         };
         struct Result {

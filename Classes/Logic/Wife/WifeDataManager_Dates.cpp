@@ -28,6 +28,19 @@ int64_t WifeDataManager::isGetDateEndTimeByID(int wife, int ending) const
     return date == known->completeDates.end() ? 0 : std::max<int64_t>(1, date->time);
 }
 
+void WifeDataManager::dateBegins(int wife)
+{
+    m_reached.clear();
+    if (const auto* known = getWifeInfoByID(wife))
+        for (const auto& done : known->completeDates)
+            m_reached.insert({wife, done.resultId});
+}
+
+bool WifeDataManager::isNewEnding(int wife, int ending) const
+{
+    return !m_reached.contains({wife, ending});
+}
+
 int WifeDataManager::dateOfEnding(int ending)
 {
     while (ending >= 100) // the first two digits

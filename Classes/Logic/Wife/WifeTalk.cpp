@@ -1,5 +1,6 @@
 #include "Logic/Wife/WifeTalk.h"
 
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/Wife/WifeDataManager.h"
 
 static const WifeTalk::Line* lineOf(int id)
@@ -20,13 +21,14 @@ WifeTalk::WifeTalk(int wife, int date) : m_wife(wife), m_date(date)
         leave();
         ended(m.resultId, false);
     });
+    listen(LostPrizes::singleton().told, [this](bool& isAskedAgain) {
+        isAskedAgain |= m_isWaiting && isBeforeEnd();
+    });
 }
 
 void WifeTalk::begin()
 {
-    if (const auto* known = wives().getWifeInfoByID(m_wife))
-        for (const auto& done : known->completeDates)
-            m_known.insert(done.resultId);
+    wives().dateBegins(m_wife);
     show(m_date * 1000 + 1, 0);
 }
 
@@ -39,7 +41,7 @@ void WifeTalk::show(int id, int ending)
     if (line->type != kEnding) return said(*line);
     leave();
     const int result = ending ? ending : line->Result;
-    ended(result, !m_known.contains(result)); // after a lost answer the manager knows the new one, too
+    ended(result, wives().isNewEnding(m_wife, result));
 }
 
 void WifeTalk::leave()

@@ -3,8 +3,6 @@
 #include "Config/Xml/Wife.h"
 #include "Logic/Pending.h"
 
-#include <set>
-
 struct CMSG_WIFE_DATE_ANSWER_RETURN;
 
 // A date as it is played, line after line. Runs of lines play here; the server decides where an answer leads and how
@@ -37,5 +35,4 @@ private:
     int m_told = 0;               // the line that the server named last
     bool m_hasBegun = false, m_isWaiting = false, m_isOver = false, m_isLost = false;
     Pending m_patience;
-    std::set<int> m_known; // endings that he had reached before
 };

@@ -209,7 +209,7 @@ static const Opener s_endings([](ScreenOpeners& open) {
     open.listen(
         WifeDataManager::singleton().dateAnswered, [](const CMSG_WIFE_DATE_ANSWER_RETURN& m, bool& isShown) {
             if (WifeChatUI::_getDialog() || m.rewards.empty()) return;
-            const bool isNew = !WifeDataManager::singleton().isGetDateEndByID(m.wifeId, m.resultId);
+            const bool isNew = WifeDataManager::singleton().isNewEnding(m.wifeId, m.resultId);
             const auto* row = Wife_resultXml::singleton().getCellByKey(int(m.resultId));
             isShown = !isElsewhere(); // else the gifts fly
             tellAnswer(
