@@ -2,8 +2,7 @@
 
 #include "Engine/Core/MadeHere.h"
 #include "Logic/Bag/Gains.h"
-#include "Logic/City/CBuildingDataManager.h"
-#include "Logic/Science/CScienceManager.h"
+#include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
 #include "Net/PaidOnce.h"
@@ -11,7 +10,6 @@
 #include "Protocol/Account/SystemMsg.h"
 #include "Protocol/City/BuildingMsg.h"
 #include "Protocol/City/BuildingOperation.h"
-#include "Protocol/City/ScienceMsg.h"
 #include "Protocol/Events/LuckyBoxMsg.h"
 #include "Protocol/Events/LuckyWheelMsg.h"
 #include "Protocol/Events/SecretBossMsg.h"
@@ -49,26 +47,20 @@ void LostPrizes::expect()
         had.items[item->id] = item->count;
 }
 
+static std::array<int64_t, 6> purse()
+{
+    std::array<int64_t, 6> has = {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver, kAttrSteel};
+    for (int64_t& kind : has)
+        kind = GetMainPlayer()->getValue(int(kind));
+    return has;
+}
+
 void LostPrizes::lineBroke()
 {
+    m_purse = purse();
     if (SSTimer::getTimeCountMS() - m_askedMs >= SSTimer::kPatienceMs || *m_had) return;
     expect();
     if (*m_had) (*m_had)->inDialog = false; // a reward, a letter's gift, a purchase: most of them are small
-}
-
-// Its answer went with the line, but he sees that it was heard.
-static bool isUnderWay(const CMsg& request)
-{
-    CMSG_SCIENCE_NORMAL_STUDY_REQUEST study;
-    if (request.id() == study.id && getData(study, request.GetBuf()))
-        return CScienceManager::singleton().getAllScienceInfo()->runningId == study.scienceId;
-    CMSG_BUILDING_OPERAT_REQUEST work;
-    if (request.id() != work.id || !getData(work, request.GetBuf())) return false;
-    using enum BuildingOperation;
-    const auto operation = BuildingOperation(work.operation);
-    const CMainCityBuilding* building = CBuildingDataManager::singleton().getBuilding(work.position);
-    return operation == Collect // it is brought in by itself
-        || ((operation == Build || operation == Upgrade) && building && building->isBusy());
 }
 
 // An order may have gone with the line: its window has closed, and nothing has changed.
@@ -79,7 +71,10 @@ static bool isOrder(const std::string& frame)
         CMSG_DO_LEAGUE_DONATE_CRIT_NEW_REQUEST{}.id, CMSG_CHAT_SEND{}.id};
     CMsg request;
     if (!request.Create(frame.data(), uint16_t(frame.size()))) return false;
-    return !isUnderWay(request) && !std::ranges::count(kToldOtherwise, request.id());
+    CMSG_BUILDING_OPERAT_REQUEST work;
+    const bool isHarvest = request.id() == work.id && getData(work, request.GetBuf()) &&
+        BuildingOperation(work.operation) == BuildingOperation::Collect; // it is brought in by itself
+    return !isHarvest && !std::ranges::count(kToldOtherwise, request.id());
 }
 
 void LostPrizes::tell()
@@ -100,9 +95,11 @@ void LostPrizes::tell()
         return tellGains(came, {}, had->inDialog);
     }
     constexpr int kAgainMs = 1000; // a second tap may give the order anew, now that there is a line
-    m_lost = DelayCaller::create([] {
-        if (std::ranges::any_of(PaidOnce::singleton().takeLost(), isOrder))
-            showTip({.textId = "order_no_answer"});
+    m_lost = DelayCaller::create([this] {
+        const auto lost = std::ranges::count_if(PaidOnce::singleton().takeLost(), isOrder);
+        // What has taken something was heard, and he sees what has come of it.
+        const bool isPaid = !std::ranges::equal(purse(), m_purse, std::ranges::greater_equal());
+        if (lost > isPaid) showTip({.textId = "order_no_answer"});
     });
     m_lost->start(kAgainMs);
 }

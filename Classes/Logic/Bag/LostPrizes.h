@@ -2,6 +2,7 @@
 #include "Logic/Manager.h"
 #include "Logic/PerPlayer.h"
 
+#include <array>
 #include <optional>
 
 // What the server gave, though its answer was lost with the line: the next login tells what has come.
@@ -26,6 +27,7 @@ private:
         bool inDialog = true;
     };
     PerPlayer<std::optional<Had>> m_had;
+    std::array<int64_t, 6> m_purse = {};       // gold and resources, as the line broke
     int64_t m_askedMs = -SSTimer::kPatienceMs; // when he last asked for anything
     DelayCallerPtr m_lost;                     // tells of orders
 };
