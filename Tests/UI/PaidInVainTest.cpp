@@ -209,17 +209,14 @@ TEST_F(ScreenTest, ADrawnShelfSellsNothingWhileItChanges)
     enterSample();
     const auto pages = Probe(showUniqueDialog<CDragonShopUIAll>()).cells<CDragonShopPage>("m_pPanelShop");
     ASSERT_EQ(pages.size(), 1u);
-    const auto first = [&] { return Probe(Probe(pages[0]).cells<GoodsCell>("m_pListViewItem").at(0)); };
+    const auto first = [&] { return Probe(pages[0]).cells<GoodsCell>("m_pListViewItem").at(0); };
     run(1);
     server.delayMs = 3000;
     Probe(pages[0]).click("m_pButtonRefresh");
     run(1);
-    first().click("m_pButtonBuy");
-    run(0.5);
-    EXPECT_FALSE(question());
-    EXPECT_TRUE(UIManager::singleton().findScreen("CSystemTip")) << "he hears why";
+    EXPECT_FALSE(first()->ui.find(Name<Button>("m_pButtonBuy"))->isEnabled());
     run(3);
-    first().click("m_pButtonBuy");
+    Probe(first()).click("m_pButtonBuy");
     run(1);
     EXPECT_TRUE(question());
 }
