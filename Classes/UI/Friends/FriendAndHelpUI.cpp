@@ -202,6 +202,7 @@ void FriendAndHelpUI::updateCounts()
 
 void FriendAndHelpUI::updateSearchList()
 {
+    updateFilters();
     m_found.fill(friends().getFound());
     ui.showNone("m_pTextNoSearchTip", friends().getFound().empty(), "m_pListViewSearch");
 }
@@ -244,6 +245,11 @@ void FriendAndHelpUI::updateFilters()
     ui.text(
         "m_pTextFriend_Order",
         choices().byCastle ? "friend_text_sorting_castle" : "friend_text_sorting_power");
+    if (!friends().getLastSearchRecordName().empty()) { // a name is looked for everywhere
+        ui.text("m_pTextLanguage", "friend_text_selete_language");
+        ui.text("m_pTextLevel", "friend_text_selete_castlelev");
+        return;
+    }
     ui.plain("m_pTextLanguage", languageName(uint32_t(languageToSearch())));
     for (const FilterRow& row : levelRows())
         if (row.value == levelToSearch()) ui.plain("m_pTextLevel", row.text);
@@ -287,8 +293,8 @@ void FriendAndHelpUI::searchByFilter()
 {
     if (TextField* name = ui.find(kName)) name->setText("");
     m_found.showRow(0);
-    updateFilters();
     friends().requestSearchFriend(languageToSearch(), levelToSearch());
+    updateFilters();
     ui.await<CMSG_FRIEND_SEARCH_RETURN>("m_pListViewSearch");
 }
 
