@@ -496,7 +496,7 @@ TEST_F(LeagueScreens, WhoReadsOldNewsStaysWithThem)
 {
     std::vector<LeagueLatestInfo> news;
     for (uint64_t i = 0; i < 40; ++i)
-        news.push_back({.newsTime = 1'000'000 + i * 60, .newsText = "Soup " + std::to_string(i)});
+        news.push_back({.newsTime = 999'960 + i, .newsText = "Soup " + std::to_string(i)});
     const LeagueLatestInfo newest = {.newsTime = 1'100'000, .newsText = "More soup"};
     hear(CMSG_LEAGUE_LATEST_RETURN{.news = news});
     Probe ui(showUniqueDialog<LeagueScrollMsgUI>());
@@ -514,6 +514,30 @@ TEST_F(LeagueScreens, WhoReadsOldNewsStaysWithThem)
     };
     const auto before = seen();
     hear(CMSG_LEAGUE_LATEST_RETURN{.news = {newest}});
+    run(1);
+    EXPECT_EQ(seen(), before);
+}
+
+TEST_F(LeagueScreens, NewsThatComeLateStandInTheirOrder)
+{
+    const auto tell = [this](uint64_t time, const char* text) {
+        hear(CMSG_LEAGUE_LATEST_RETURN{.news = {{.newsTime = time, .newsText = text}}});
+        run(1);
+    };
+    const auto seen = [] {
+        std::vector<std::string> lines;
+        for (auto* cell : Probe(LeagueScrollMsgUI::_getDialog()).cells<LeagueMsgCell>("m_pPanelList"))
+            for (const char* name : {"m_pTextScrolling", "m_pTextTime"})
+                if (const Text* label = cell->ui.find(Name<Text>(name))) lines.push_back(label->getText());
+        return lines;
+    };
+    tell(1'000'000, "Soup"), tell(990'000, "Bread");
+    showUniqueDialog<LeagueScrollMsgUI>();
+    run(1);
+    tell(999'000, "Cheese");
+    const auto before = seen();
+    LeagueScrollMsgUI::_getDialog()->closeDirectly();
+    showUniqueDialog<LeagueScrollMsgUI>();
     run(1);
     EXPECT_EQ(seen(), before);
 }

@@ -222,12 +222,11 @@ void LeagueScrollMsgUI::initList()
     int64_t lastTime = 0;
     for (const LeagueLatestInfo& news : LeagueNewsManager::singleton().getNews()) {
         const auto time = int64_t(news.newsTime);
-        if (std::abs(time - lastTime) > kHourSec) m_rows.push_back({news, true}), lastTime = time;
+        if (time / kMinuteSec != lastTime / kMinuteSec) m_rows.push_back({news, true}), lastTime = time;
         m_rows.push_back({news});
     }
     const bool hasGrown = before.size() > 1 && m_rows.size() >= before.size() &&
-        before[1].news.newsTime == m_rows[1].news.newsTime &&
-        before[0].news.newsText == m_rows[0].news.newsText;
+        std::equal(before.begin(), before.end(), m_rows.begin());
     if (hasGrown) return m_list.moved(m_rows.size() - before.size(), 0); // older ones go to the end
 
     const TableView* view = m_list.view();

@@ -12,7 +12,7 @@ struct SLeagueNews {
 };
 SLeagueNews getTextInfo(const LeagueLatestInfo& news);
 
-// A line of the list: a piece of news, or the time above those of an hour.
+// A line of the list: a piece of news, or the time above those of a minute.
 class LeagueMsgCell final : public IBaseUIComponent {
 public:
     void bindController() override;
