@@ -104,6 +104,24 @@ TEST_F(FamilyScreens, AHuntNeedsAnAnswerAndIsOverWithItsTime)
     EXPECT_EQ(wives.getHuntLeftCount(), 0);
 }
 
+TEST_F(FamilyScreens, WhoHasShotHisLastArrowSeesItLandAndReadsWhatTheHuntHasBrought)
+{
+    Probe(showUniqueDialog<WifeHuntUI>()).click("m_pBtnPlayHunt");
+    run(2);
+    SmallGame* game = WifeHuntUI::_getDialog()->getGame();
+    ASSERT_TRUE(game);
+    auto* meadow = game->ui.find(Name<Widget>("m_pPanelTouch"));
+    for (int arrow = 0; arrow < 2; ++arrow) {
+        UIManager::singleton().touched();
+        meadow->getTouchFunction()(*meadow, TouchKind::Ended);
+    }
+    run(1);
+    EXPECT_TRUE(game->isVisible());
+    EXPECT_FALSE(NewRewardEffect::_getDialog());
+    run(2);
+    EXPECT_TRUE(NewRewardEffect::_getDialog());
+}
+
 TEST_F(FamilyScreens, EachRoseCountsAndTheStorkWaits)
 {
     Probe garden(playInGarden());

@@ -42,7 +42,7 @@ static void showGifts(const std::vector<NumberValue>& items, const std::string& 
 
 static void showCatch(const SHuntResult& hunt)
 {
-    isTaken<WifeHuntUI>(hunt);
+    if (isTaken<WifeHuntUI>(hunt)) return;
     if (hunt.score) return showGifts(hunt.items, tr("wife_game_hunt_10", hunt.score));
     if (hunt.items.empty()) return;
     showAfterHearts([gifts = toRewards(hunt.items)] { RewardEffect::singleton().showNewReward(gifts); });

@@ -7,8 +7,11 @@
 #include "Engine/Widgets/Text.h"
 #include "Logic/ToldAgain.h"
 #include "UI/Foundation/IEffect.h"
+#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/Rewards/NewRewardEffect.h"
+#include "UI/Foundation/Rewards/RewardEffect.h"
+#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Foundation/UIManager.h"
@@ -223,6 +226,19 @@ void showAfterHearts(std::function<void()> show)
     });
     if (!areRising) return show();
     DelayCaller::callOnce(std::move(show), int64_t((kHeartsStaySec + kHeartsGoSec) * 1000));
+}
+
+void showGameGifts(const SmallGame& game)
+{
+    const SGameReward& given = game.getReward();
+    if (given.items.empty()) return;
+    showAfterHearts([items = toRewards(given.items), title = game.getRewardTitle()] {
+        RewardEffect::singleton().showRewardCustomise(
+            items, title, RewardEffect::Rays::On, [](NewRewardEffect& window) {
+                Widget* beside = window.ui.reader.FindWidget("touchclose");
+                if (beside) letReadFirst(*beside); // he may still be playing
+            });
+    });
 }
 
 void callAfterReward(Node& host, const SmallGame& game, std::function<void()> function)

@@ -26,7 +26,7 @@ public:
     Signal<> closed;
     const SGameReward& getReward() const { return m_reward; } // all that it has brought
     bool isAnswered() const { return m_answers; }             // false: it was left, or the server is silent
-    virtual const char* getRewardTitle() const { return "wife_get_reward"; }
+    virtual std::string getRewardTitle() const { return tr("wife_get_reward"); }
 
 protected:
     virtual void getReady() {}        // the rules show: put things in their places
@@ -50,6 +50,7 @@ protected:
     void stopClock(); // the server ends the game by itself
     bool isPlaying() const { return m_state == Playing; }
     int wife() const { return m_wife; }
+    int score() const { return m_score; }
     int game() const { return m_game; } // its row
 
 private:
@@ -75,5 +76,7 @@ private:
 void showImpressionAdd(Controls& ui, int points, const std::string& name = {});
 // For what a window tells with it: at once, or when hearts that are rising have been seen.
 void showAfterHearts(std::function<void()> show);
+// The window with what it has given, after the hearts.
+void showGameGifts(const SmallGame& game);
 // For the buttons of a host: when the player has seen what the game has brought. Until then he may still be tapping.
 void callAfterReward(Node& host, const SmallGame& game, std::function<void()> function);

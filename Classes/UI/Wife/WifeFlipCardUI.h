@@ -19,7 +19,7 @@ protected:
     void send(int score) override;
     bool isEndedByServer() const override { return true; }
     float getFarewellSec() const override { return isGooseFound() ? 2.f : 0.f; } // the goose is looked at
-    const char* getRewardTitle() const override { return m_title; }
+    std::string getRewardTitle() const override { return tr(m_title); }
     virtual void choose(int card, WifeDataManager::Turn turn);
     virtual void goOn(); // the player has turned his card: hers follows
     void showCard(int card, WifeDataManager::Turn turn, bool isGoose);

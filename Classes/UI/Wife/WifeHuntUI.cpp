@@ -117,6 +117,7 @@ void WifeHuntUI::enterHuntView()
         const auto* row = WifeXml::singleton().getHeadByKey(getWifeId());
         if (const int favour = played->getReward().favour; favour > 0)
             showImpressionAdd(ui, favour, row ? tr(row->Name) : "");
+        showGameGifts(*played);
         callAfterReward(*this, *played, [this] {
             m_game = {};
             setVisibleButton(true);

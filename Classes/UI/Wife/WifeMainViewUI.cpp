@@ -15,11 +15,7 @@
 #include "Logic/Tutorial/ScriptWords.h"
 #include "UI/Foundation/Follow.h"
 #include "UI/Foundation/Layouts/KeepShape.h"
-#include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
-#include "UI/Foundation/Rewards/NewRewardEffect.h"
-#include "UI/Foundation/Rewards/RewardEffect.h"
-#include "UI/Foundation/Rewards/RewardItems.h"
 #include "UI/Foundation/Texts/TextStyles.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
 #include "UI/Map/KingdomMapView.h"
@@ -446,7 +442,8 @@ void WifeMainViewUI::playGame()
         const Ref<SmallGame> played = m_game;
         if (!played) return;
         played->removeFromParent();
-        showReward(*played);
+        if (const int favour = played->getReward().favour; favour > 0) showImpressionAdd(ui, favour);
+        showGameGifts(*played);
         callAfterReward(*this, *played, [this] {
             m_game = {};
             setVisibleButton(true);
@@ -455,20 +452,6 @@ void WifeMainViewUI::playGame()
     });
     setVisibleButton(false);
     game->start(m_wife);
-}
-
-void WifeMainViewUI::showReward(const SmallGame& game)
-{
-    const SGameReward& given = game.getReward();
-    if (given.favour > 0) showImpressionAdd(ui, given.favour);
-    if (given.items.empty()) return;
-    showAfterHearts([items = toRewards(given.items), title = tr(game.getRewardTitle())] {
-        RewardEffect::singleton().showRewardCustomise(
-            items, title, RewardEffect::Rays::On, [](NewRewardEffect& window) {
-                Widget* beside = window.ui.reader.FindWidget("touchclose");
-                if (beside) letReadFirst(*beside); // he may still be playing
-            });
-    });
 }
 
 void WifeMainViewUI::setVisibleButton(bool visible)

@@ -43,7 +43,6 @@ private:
     // In a box, each time until the player wants no more of it; then the next step.
     static void tell(const char* what, FilledText text, const char* button, void (WifeMainViewUI::*next)());
     void playGame();
-    void showReward(const SmallGame& game);
     void showGuide(bool visible); // what there is to do with her, at the first visit
     void playWifeAudio();
     void setVisibleButton(bool visible); // the buttons go aside for a game

@@ -292,6 +292,7 @@ void WifePlayHuntUI::isHitTarget(Vec2 world)
         tell("wife_game_hunt_16", animal->getScore(Hit::Caught), false);
         if (hit == Hit::Nose) tell("wife_game_hunt_17", animal->getScore(hit), true);
         ++caught;
+        std::erase(m_animals, animal); // it goes home by itself, even when the game ends
         const EAnimalType type = animal->getAnimalType();
         m_favour += at(numbers().Gamereward, type);
         if (type == kHare) ++m_plainHits;
@@ -376,6 +377,11 @@ void WifePlayHuntUI::end()
         if (animal->getParent()) animal->removeFromParent();
     m_animals.clear();
     ui.hide("m_pBgRushHour");
+}
+
+std::string WifePlayHuntUI::getRewardTitle() const
+{
+    return score() ? tr("wife_game_hunt_10", score()) : SmallGame::getRewardTitle();
 }
 
 void WifePlayHuntUI::send(int score)

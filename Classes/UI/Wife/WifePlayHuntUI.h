@@ -41,11 +41,13 @@ class WifePlayHuntUI final : public SmallGame {
 public:
     WifePlayHuntUI() : SmallGame("ui/wife_hunt_ground.csb", 6, "wife_hunt_exit_tips") {}
     void bindController() override;
+    std::string getRewardTitle() const override;
 
 private:
     void getReady() override;
     void begin() override;
     void end() override;
+    float getFarewellSec() const override { return 1.5f; } // to see what the last arrow has hit
     void send(int score) override;
     void showTime(int seconds) override;
     int paidFor() const override { return WifeDataManager::kHunt; }
