@@ -102,6 +102,7 @@ bool isFreeOrder(unsigned request, const char* frame)
         CMSG_LORD_EXECUTE_LORD_REQUEST{}.id,
         CMSG_LORD_RELEASE_LORD_REQUEST{}.id,
         CMSG_LORD_EQUIP_PUT{}.id,
+        CMSG_LORD_PACKAGE_SET{}.id,
         CMSG_PVE_DAILY_REWARD_REQUEST{}.id,
         CMSG_FRIEND_ACCEPT_REQUEST{}.id,
         CMSG_FRIEND_APPLY_ADD_REQUEST{}.id,

@@ -48,7 +48,7 @@ static Responder invites([](LocalServer& server) {
     server.onWeb("/v5.0/me/apprequests", [](const std::string&) {
         Json::Value one, answer;
         one["application"]["id"] = "1001"; // as the sample's addresses have it
-        one["data"] = "0 " + std::to_string(County::kTansy.id);
+        one["data"] = "0 " + std::to_string(County::kNettle.id);
         answer["data"].append(one);
         return writeJson(answer);
     });

@@ -3,6 +3,7 @@
 #include "Logic/CLogicStateManager.h"
 #include "Logic/EffectSum.h"
 #include "Logic/Manager.h"
+#include "Logic/Pending.h"
 #include "Logic/RunningJob.h"
 #include "Protocol/Lord/LordEquipMsg.h"
 
@@ -77,6 +78,7 @@ public:
     void requestSetSuitSlot(int piece, int slot); // 0: the place is left free
     int GetEditSuitSlot(int piece) const;         // -1: it is not in there
     bool requestSaveSuit();
+    bool isSavingSuit() const; // as he has changed it
 
     // What is made of what
     static int GetNextForgeEquipID(int config); // the next step; 0: it is the last
@@ -163,7 +165,8 @@ private:
         std::vector<LordEquipPackageInfo> suits;
         std::optional<LordEquipPackageInfo> edited; // a copy
         LordEquipPackageInfo sent;                  // and how it was last to be saved
-        std::set<int> fresh;                        // not looked at yet
+        Pending saving;
+        std::set<int> fresh; // not looked at yet
         CMSG_LORD_EQUIP_MERGE_SYN forge;
         bool isForgePlayed = false;
         DelayCallerPtr forgeEnd;

@@ -71,7 +71,13 @@ bool LogicLordEquipment::requestSaveSuit()
 {
     if (!m_state.edited) return false;
     m_state.sent = *m_state.edited;
+    m_state.saving.begin();
     return send(CMSG_LORD_PACKAGE_SET{.suit = m_state.sent});
+}
+
+bool LogicLordEquipment::isSavingSuit() const
+{
+    return m_state.saving.isRunning() && m_state.edited && isAlike(*m_state.edited, m_state.sent);
 }
 
 void LogicLordEquipment::onSuitAdded(const CMSG_LORD_PACKAGE_ADD_RETURN& m)
@@ -82,6 +88,7 @@ void LogicLordEquipment::onSuitAdded(const CMSG_LORD_PACKAGE_ADD_RETURN& m)
 
 void LogicLordEquipment::onSuitSet(const CMSG_LORD_PACKAGE_SET_RETURN& m)
 {
+    m_state.saving.end();
     if (m.suit.index < m_state.suits.size())
         m_state.suits[m.suit.index] = m.suit;
     else

@@ -161,7 +161,7 @@ void WifeChatUI::ask(const WifeTalk::Line& line)
                 if (!m_talk->answer(choice)) return;
                 for (Widget* answer : m_answers.view()->getItems())
                     static_cast<ChatChoiceCell*>(answer)->setChosen(answer == &chosen);
-                ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pNodeChoice");
+                static_cast<ChatChoiceCell&>(chosen).ui.await<CMSG_WIFE_DATE_ANSWER_RETURN>("m_pPanelSelect");
             });
             // It comes up where he has tapped from line to line: his next tap would choose it unread.
             letReadFirst(*cell);

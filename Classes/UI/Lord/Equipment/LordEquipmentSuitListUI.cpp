@@ -163,7 +163,7 @@ void LordEquipmentSuitInfoUI::onSaveSuit()
 
 void LordEquipmentSuitInfoUI::leave()
 {
-    if (!equipment().IsEditSuitInfoHasChange()) return closeUI();
+    if (!equipment().IsEditSuitInfoHasChange() || equipment().isSavingSuit()) return closeUI();
     askToSave([] {
         if (auto* screen = _getDialog()) screen->closeUI();
     });
