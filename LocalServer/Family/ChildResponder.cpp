@@ -489,8 +489,11 @@ static Responder child([](LocalServer& server) {
         auto& child = own.own[request.childId];
         CMSG_WIFE_CHILD_EXERCISE_RETURN reply{.childId = request.childId};
         const auto tricks = tricksOf(child);
-        for (uint32_t i = 0; !tricks.empty() && i < request.count; ++i)
-            reply.trainingCandidates.push_back(uint32_t(tricks[own.talent++ % tricks.size()]));
+        const auto next = [&] { return uint32_t(tricks[own.talent++ % tricks.size()]); };
+        for (uint32_t i = 0; !tricks.empty() && i < request.count; ++i) {
+            const uint32_t trick = next();
+            reply.trainingCandidates.push_back(trick == child.secondTalent ? next() : trick); // something new
+        }
         child.trainingCandidates = reply.trainingCandidates;
         pay(request.count > 1 ? rules().TrainItem10 : rules().TrainItem1);
         server.push(reply);

@@ -34,7 +34,6 @@ Defence defendCastle(LocalServer& server, const std::vector<SMarchArmyInfo>& att
     Defence fight{.raid = {sideOf(garrisonAtHome(server)), sideOf(attackers)}};
     Raid& raid = fight.raid;
     raid.friends = guestsOf(server);
-    raid.power = server.has(kAttrPower);
     fight.traps = springTraps(server, raid.theirs.soldiers);
     for (const SprungTrap& trap : fight.traps)
         raid.trapped += trap.caught;

@@ -22,7 +22,6 @@ struct Raid {
     };
     Side ours, theirs;
     std::vector<QueueHeroInfo> survivors; // of ours, by hero
-    int64_t power = 0;                    // of the player, before he lost any
     int64_t food = 0, sec = 0;            // that they bring; when
     std::vector<int32_t> loot;            // items that they bring
     std::vector<Friend> friends = {};

@@ -107,19 +107,19 @@ static void describe(Json::Value& side, const Raid::Side& army, const Raid::Side
     side["loss"] = Json::Int64(army.dead);
     side["survival"] = Json::Int64(army.soldiers - army.wounded - army.dead);
     side["kill"] = Json::Int64(enemy.wounded + enemy.dead);
+    side["power"] = Json::Int64(std::llround(strengthOf(army))); // of those who fought
 }
 
 static void introduce(LocalServer& server, Json::Value& side, const County::Resident& who)
 {
     side["name"] = who.name, side["player_id"] = Json::Int64(who.id);
-    side["leguage"] = tagOf(server, who), side["power"] = Json::UInt64(powerOf(server, uint64_t(who.id)));
-    side["head"] = side["portrait"] = who.head;
+    side["leguage"] = tagOf(server, who), side["head"] = side["portrait"] = who.head;
 }
 
-static void introduce(LocalServer& server, Json::Value& side, const Raid& raid) // the player
+static void introduce(LocalServer& server, Json::Value& side) // the player
 {
     side["name"] = playerName(server), side["player_id"] = Json::Int64(server.playerId);
-    side["leguage"] = ownLeague(server).shortName, side["power"] = Json::Int64(raid.power);
+    side["leguage"] = ownLeague(server).shortName;
     side["head"] = side["portrait"] = playerHead(server);
 }
 
@@ -159,8 +159,10 @@ static Json::Value describeFriends(const Raid& raid, const std::string& league)
 static Raid::Side withFriends(const Raid& raid)
 {
     Raid::Side all = raid.ours;
-    for (const auto& one : raid.friends)
+    for (const auto& one : raid.friends) {
         all.soldiers += one.troops.soldiers, all.wounded += one.troops.wounded;
+        all.troops.insert(all.troops.end(), one.troops.troops.begin(), one.troops.troops.end());
+    }
     return all;
 }
 
@@ -174,7 +176,7 @@ static void send(LocalServer& server, const March& m, const Raid& raid, Json::Va
     detail["id"] = id, detail["type"] = detailType;
     detail["attack_side"] = ours, detail["defend_side"] = theirs;
     Json::Value player, &attackers = detail["summary"]["attackers"];
-    introduce(server, player, raid);
+    introduce(server, player);
     attackers = describeFriends(raid, ownLeague(server).shortName);
     attackers.append(describeTroops(player, raid.ours, ours["kill"].asInt64() - beatenByFriends(raid)));
     detail["summary"]["defenders"].append(describeTroops(theirs, raid.theirs, theirs["kill"].asInt64()));
@@ -206,7 +208,7 @@ void reportDefence(LocalServer& server, const County::Resident& who, const Defen
     letter["type"] = kDefence, letter["detail"] = id, letter["victory"] = fight.isHeld();
     Json::Value &theirs = letter["attack_side"], &ours = letter["defend_side"];
     describe(theirs, raid.theirs, all), introduce(server, theirs, who);
-    describe(ours, all, raid.theirs), introduce(server, ours, raid);
+    describe(ours, all, raid.theirs), introduce(server, ours);
     theirs["server_id"] = ours["server_id"] = homeServer(server);
     theirs["posx"] = who.x, theirs["posy"] = who.y, ours["posx"] = home.castleX, ours["posy"] = home.castleY;
     if (raid.food)
@@ -238,7 +240,7 @@ static Json::Value describe(LocalServer& server, const March& m, const Raid& rai
     const County::Resident& leader = County::kButtons;
     const Raid::Side attackers = withFriends(raid);
     describe(ours, attackers, raid.theirs);
-    isLed ? introduce(server, ours, leader) : introduce(server, ours, raid);
+    isLed ? introduce(server, ours, leader) : introduce(server, ours);
     ours["posx"] = isLed ? leader.x : m.fromX, ours["posy"] = isLed ? leader.y : m.fromY;
     ours["server_id"] = isAfar(m.kind) ? homeServer(server) : mapOf(server, m);
     describe(theirs, raid.theirs, attackers);
@@ -279,7 +281,6 @@ void reportSiege(LocalServer& server, const March& m, const Raid& raid)
     Json::Value letter = describe(server, m, raid);
     letter["type"] = siege.type;
     letter["defend_side"]["object_type"] = siege.target, letter["defend_side"]["name"] = siege.name;
-    letter["defend_side"]["power"] = Json::Int64(std::llround(strengthOf(raid.theirs))); // of the guards alone
     if (m.kind == kMarchFortRallyAttack) letter["defend_side"]["leguage"] = County::kGrapes.shortName;
     letter["destroy"] = raid.isWon() && raid.theirs.wounded + raid.theirs.dead == raid.theirs.soldiers;
     std::map<int32_t, int> loot;
