@@ -22,6 +22,7 @@
 #include "UI/Child/ChildrenMainUI.h"
 #include "UI/City/COpeatorBuilding.h"
 #include "UI/Competition/Mobilization/MobilizationTaskUI.h"
+#include "UI/Foundation/Growth/JobView.h"
 #include "UI/Foundation/MessageBox/CMessageBoxChoice.h"
 #include "UI/Foundation/MessageBox/CMessageBoxConfirm.h"
 #include "UI/League/LeagueManageUI.h"
@@ -298,3 +299,13 @@ TEST_P(Question, EndsWithItsMatter)
 INSTANTIATE_TEST_SUITE_P(All, Question, testing::ValuesIn(kMatters), [](const auto& info) {
     return std::string(info.param.name);
 });
+
+TEST_F(ScreenTest, AQuestionOutlastsALoginThatTellsTheEndAnew)
+{
+    RunningJob job{.endSec = SSTimer::getTimeCountSEC() + 300, .totalSec = 300};
+    const Stands stands = whileRuns([&] { return job; });
+    job.endSec += 3; // it was heard so late
+    EXPECT_TRUE(stands());
+    job.endSec += 60; // another one
+    EXPECT_FALSE(stands());
+}

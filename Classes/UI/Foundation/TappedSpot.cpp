@@ -70,7 +70,7 @@ bool TappedSpot::isSecondOfTwo(Vec2 at) const
     const bool hasClosed = m_wasLast && m_sinceMs <= m_closedMs; // the city is no second button there
     constexpr int64_t kBesideMs = 700; // as ignoreSecondTap has it: it would close what the first has opened
     const bool hasOpened = m_sinceMs <= m_otherMs && nowMs() - m_otherMs < kBesideMs;
-    const bool isSoon = hasOpened || nowMs() - m_sinceMs < (hasClosed ? kImpatientMs : kSecondMs);
+    const bool isSoon = nowMs() - m_sinceMs < (hasClosed || hasOpened ? kImpatientMs : kSecondMs);
     return isSoon && at.distance(m_at) < kSameSpot;
 }
 

@@ -34,20 +34,21 @@ void showGold(Controls& ui, Name<TextHolder> name, int64_t gold, Nothing nothing
     if (price && !isFree) centreInButton(*price);
 }
 
-static constexpr int64_t kRounding = 1; // of an end that is told as seconds that are left
+// A login tells how many seconds are left, and who is busy hears it some seconds later: the end seems to move.
+static constexpr int64_t kHeardLate = 10;
 
 Stands whileRuns(std::function<RunningJob()> job, int64_t freeSec)
 {
     return [job, freeSec, end = job().endSec] {
         const RunningJob now = job();
-        return now.secondsLeft() > freeSec && now.endSec <= end + kRounding; // else it is another one
+        return now.secondsLeft() > freeSec && now.endSec <= end + kHeardLate; // else it is another one
     };
 }
 
 Stands whileAsLong(const std::function<RunningJob()>& job)
 {
     return [runs = whileRuns(job), job, end = job().endSec] {
-        return runs() && job().endSec >= end - kRounding;
+        return runs() && job().endSec >= end - kHeardLate;
     };
 }
 
