@@ -766,7 +766,11 @@ TEST_F(Foundation, ATapAsTheLineBreaksCountsOnceItIsBack)
     run(0.1);
     view.touchBegan(0, at); // still down
     loseLine([&] { view.touchEnded(0, at); });
-    EXPECT_EQ(std::exchange(taps, 2), 4);
+    EXPECT_EQ(std::exchange(taps, 0), 4);
+    tap();
+    run(1);
+    loseLine(tap, 0.3f); // he takes one after the other, at the same place
+    EXPECT_EQ(taps, 2);
     loseLine([&] { tap(), run(6); });                        // he has given up
     loseLine([&] { tap(), showUniqueDialog<CHelpUI>({}); }); // he sees something else by then
     EXPECT_EQ(taps, 2);

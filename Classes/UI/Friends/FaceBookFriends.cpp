@@ -8,6 +8,9 @@
 #include "Engine/Widgets/CheckBox.h"
 #include "Logic/Friends/CSocialityManager.h"
 
+#include <algorithm>
+#include <cctype>
+
 static constexpr size_t kMostShown = 50, kMostPictures = 200;
 static constexpr char kPictures[] = "Facebook"; // a folder
 static constexpr Name<CheckBox> kCheck{"m_pCheckBoxCheck"};
@@ -116,12 +119,19 @@ void FaceBookFriends::search()
     request();
 }
 
+// "hob" finds "Old Hob", too: else he would read that there is nobody.
+static bool isLike(const std::string& name, const std::string& typed)
+{
+    const auto small = [](unsigned char letter) { return std::tolower(letter); };
+    return typed.empty() || !std::ranges::search(name, typed, {}, small, small).empty();
+}
+
 void FaceBookFriends::addFound(size_t first) // among the friends from that one on
 {
     if (!first) m_shown.clear();
     const size_t before = m_shown.size();
     for (size_t i = first; i < m_all.size() && m_shown.size() < kMostShown; ++i)
-        if (m_all[i]->name.find(m_search) != std::string::npos) m_shown.push_back(m_all[i]);
+        if (isLike(m_all[i]->name, m_search)) m_shown.push_back(m_all[i]);
     if (!first || m_shown.size() != before) {
         std::vector<FaceBookFriendCell::Row> rows;
         for (const FaceBookFriend& one : m_shown)
