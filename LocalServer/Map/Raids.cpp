@@ -170,7 +170,7 @@ static void countFallen(Raid& raid, double share)
 
 Raid raidOf(LocalServer& server, const March& march, const std::vector<SMarchArmyInfo>& garrison)
 {
-    Raid raid{ownSide(server, march), sideOf(garrison), march.troops, server.has(kAttrPower)};
+    Raid raid{ownSide(server, march), sideOf(garrison), march.troops};
     if (march.id == kFriendsRally)
         for (const auto& one : friendsInRally(server))
             raid.friends.push_back({one.playerId, one.playerName, one.headId, sideOf(one.armies)});
@@ -226,8 +226,7 @@ static std::vector<SMarchArmyInfo> visitorsAt(LocalServer& server, const March& 
 
 Raid huntOf(LocalServer& server, const March& march)
 {
-    Raid hunt{
-        ownSide(server, march), sideOf(visitorsAt(server, march)), march.troops, server.has(kAttrPower)};
+    Raid hunt{ownSide(server, march), sideOf(visitorsAt(server, march)), march.troops};
     hunt.theirs.strength = advisedPower(server, march);
     constexpr double kCaught = 0.25; // the others run faster
     hunt.isWon() ? beat(hunt.theirs, 1) : countFallen(hunt, kCaught);
@@ -240,7 +239,7 @@ Raid blowOn(LocalServer& server, const March& march, uint32_t before, uint32_t a
     auto guards = visitorsAt(server, march);
     for (auto& army : guards)
         army.soldierCount = army.soldierCount * before / kUnhurt;
-    Raid raid{ownSide(server, march), sideOf(guards), march.troops, server.has(kAttrPower)};
+    Raid raid{ownSide(server, march), sideOf(guards), march.troops};
     raid.theirs.strength = 0; // he has never beaten anybody
     beat(raid.theirs, double(before - after) / std::max(1u, before));
     return raid;

@@ -131,8 +131,7 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
     for (const auto& [kind, whose, troops, isWon] : attacks) {
         soldiers.own = all;
         const int64_t before = sum(soldiers.own), wounded = sum(soldiers.injured),
-                      food = server.has(kAttrFood), power = server.has(kAttrPower),
-                      beaten = server.has(kAttrKills);
+                      food = server.has(kAttrFood), beaten = server.has(kAttrKills);
         KingdomMap::singleton().doMarch(kind, {float(whose.x), float(whose.y)}, whose.id, troops);
         run(200);
         const BattleReport* report =
@@ -144,7 +143,7 @@ TEST_F(AtHome, TheStrongerSideWinsACastleAndTheReportCountsTheFallen)
         EXPECT_EQ(sum(soldiers.injured) - wounded, report->attack_side.injured);
         EXPECT_EQ(before - sum(soldiers.own), report->attack_side.injured + report->attack_side.loss);
         EXPECT_EQ(server.has(kAttrFood) > food, isWon);
-        EXPECT_EQ(report->attack_side.power, power);
+        EXPECT_EQ(report->attack_side.power > report->defend_side.power, isWon);
         EXPECT_EQ(server.has(kAttrKills) - beaten, report->attack_side.kill);
 
         CBattleReport::singleton().requestDownload(report->detail);
