@@ -131,8 +131,17 @@ void CommonExchangeManager::requestSwap(int event, int offer, int count)
     m_state.asked.push_back({event, offer, count});
     change(event);
     m_asked.add([=, this] {
-        return send(
-            CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{.activityId = event, .exchangeId = offer, .count = count});
+        const bool isPayable =
+            std::ranges::all_of(row->SwapOut, [=](const auto& price) { // when its turn comes
+                const auto& [item, each] = price;
+                return ItemManager::singleton().getItemCount(item) >= each * count;
+            });
+        if (!isPayable) showTip({.textId = "nothing_paid"});
+        const bool isSent = isPayable &&
+            send(CMSG_COMMON_EXCHAGE_GET_REWARD_REQUEST{
+                .activityId = event, .exchangeId = offer, .count = count});
+        if (!isSent) forgetFirst();
+        return isSent;
     });
 }
 

@@ -343,9 +343,8 @@ void CNewMainCityUI::onClickBuildingCell(int position, bool wantsRing)
     if (isWanted && look.tap && !wantsRing) return m_models.at(position)->act(look.tap);
     AudioManager::singleton().PlayEffect(
         CClientBuildingConfigManager::singleton().getSoundId(building->getBuildTpye()));
-    if (buildings().isBeingOrdered(
-            position)) // the answer would turn "Upgrade" into "Cancel" under his finger
-        return void(moveScrollViewToBuidling(position, 0.3f));
+    // The answer would turn "Upgrade" into "Cancel" under his finger.
+    if (buildings().isBeingOrdered(position)) return void(moveScrollViewToBuidling(position, 0.3f));
     showPopMenu(*building, COpeatorBuilding::getNowOpearte(*building));
 }
 
