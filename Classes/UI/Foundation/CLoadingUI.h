@@ -12,7 +12,8 @@ public:
                .level = 32,
                .directClose = true,
                .autoClosable = false,
-               .fullScreen = false})
+               .fullScreen = false,
+               .isSpinner = true})
     {
     }
     void initControls() override;
