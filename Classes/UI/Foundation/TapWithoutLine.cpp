@@ -54,7 +54,8 @@ void TapWithoutLine::keep(Vec2 tap)
 
 void TapWithoutLine::goOn()
 {
-    constexpr int kPauseMs = 350; // else it is taken for the second one of two, or for one that he does unseen
+    constexpr int kPauseMs =
+        350; // else it is taken for the second one of two, or for one that he does unseen
     if (!m_hasLine || m_isDown || m_next) return;
     if (m_taps.empty()) return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
     m_next = DelayCaller::create([this] { tapAgain(); });
@@ -78,6 +79,9 @@ void TapWithoutLine::tapAgain()
             const Vec2 at = View::singleton().toFrame(tap.at);
             View::singleton().touchBegan(kFinger, at);
             View::singleton().touchEnded(kFinger, at);
+            // Who went back at once leaves what this has opened.
+            if (!m_taps.empty() && m_taps.front().at == kBack)
+                m_taps.front().sight = std::max(tap.sight, getForemost());
         }
         m_isTapping = false;
     }
