@@ -29,6 +29,7 @@
 #include "Protocol/Lord/LordEquipMsg.h"
 #include "Protocol/Map/PveMsg.h"
 #include "Protocol/Social/FriendMsg.h"
+#include "Protocol/Social/GroupChatMsg.h"
 #include "Protocol/Social/InviteMsg.h"
 #include "Protocol/Social/MailMsg.h"
 #include "Protocol/Social/RedEnvelopesMsg.h"
@@ -107,6 +108,7 @@ bool isFreeOrder(unsigned request, const char* frame)
         CMSG_FRIEND_ACCEPT_REQUEST{}.id,
         CMSG_FRIEND_APPLY_ADD_REQUEST{}.id,
         CMSG_FRIEND_DELETE_REQUEST{}.id,
+        CMSG_GROUP_CHAT_CREATE_REQUEST{}.id,
         CMSG_FB_INVITE_REWARD_REQUEST{}.id,
         CMSG_INVITE_SCORE_REWARD_REQUEST{}.id,
         CMSG_RECEIVE_ACTIVITY_LUCKY_GIFT_REQUEST{}.id,

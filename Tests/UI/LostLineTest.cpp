@@ -109,12 +109,12 @@ protected:
         ASSERT_EQ(server.getConnectState(), coState::QuickLogin);
     }
     Line line{server};
+    int steps = 30; // each takes some messages
 
 private:
     void stepGame(float seconds) override
     {
-        constexpr int kSteps = 30; // each takes some messages
-        for (int i = 0; i < kSteps; ++i)
+        for (int i = 0; i < steps; ++i)
             game().Update(i ? 0 : seconds);
     }
 };
@@ -244,7 +244,12 @@ TEST_P(LostLine, WhatIsShownStaysWhileTheLineIsAway)
     server.cut();
     run(0.25);
     ASSERT_TRUE(isToldAgain());
-    EXPECT_EQ(texts(), before);
+    steps = 1; // what the server tells first stands on what it tells last
+    for (int i = 0; i < 100 && isToldAgain(); ++i) {
+        ASSERT_EQ(texts(), before);
+        run(0.01);
+    }
+    EXPECT_FALSE(isToldAgain());
 }
 
 INSTANTIATE_TEST_SUITE_P(All, LostLine, testing::ValuesIn(Samples::all()), [](const auto& info) {

@@ -2,7 +2,9 @@
 
 #include "Config/Xml/EventHub.h"
 #include "Engine/Core/MadeHere.h"
+#include "Logic/CGameLogic.h"
 #include "Logic/CUserManager.h"
+#include "Logic/ToldAgain.h"
 
 static const Activity_switchXml::Cell* rowOfPage(int page)
 {
@@ -15,10 +17,15 @@ void EventOperationsManager::init()
     add(kNews,
         {.tips = [&users] { return int(users.isShowAnnouncementTip()); }, .leads = [] { return true; }});
     listen(users.announcementTipChanged, [this] { change(kNews); });
+    listen(game().userInfoComplete, [this] {
+        for (const int page : std::exchange(m_changed, {}))
+            change(page);
+    });
 }
 
 void EventOperationsManager::change(int page)
 {
+    if (isToldAgain()) return void(m_changed.insert(page)); // half of it isn't known yet
     restartClock();
     pageChanged(page);
 }

@@ -3,6 +3,7 @@
 #include "Logic/Manager.h"
 
 #include <map>
+#include <set>
 
 // The pages of the event hub and of the gift shop, by their number. Each manager adds its own in `init`:
 //   EventOperationsManager::singleton().add(33, {.round = [this] { return getRound(1); }, .tips = [this] { return getTipNum(1); }});
@@ -36,6 +37,7 @@ public:
 private:
     void restartClock();
     std::map<int, Page> m_pages; // survive a reload: their managers do, too
+    std::set<int> m_changed;     // while a lost line was made anew
     DelayCallerPtr m_clock;
 };
 

@@ -1,7 +1,6 @@
 #include "Logic/Bag/LostPrizes.h"
 
 #include "Engine/Core/MadeHere.h"
-#include "Logic/Bag/Gains.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/Tip.h"
 #include "Logic/ToldAgain.h"
@@ -32,7 +31,7 @@ void LostPrizes::init()
         &Self::onAnswer<CMSG_WIFE_DINING_ROOM_NUM_RETURN>, &Self::onAnswer<CMSG_WIFE_BEDROOM_NUM_RETURN>,
         &Self::onAnswer<CMSG_WIFE_CARD_FINISH_RETURN>, &Self::onAnswer<CMSG_WIFE_HUNTING_RESULT_RETURN>,
         &Self::onAnswer<CMSG_WIFE_QUICK_FINISH_DATE_RETURN>, &Self::onAnswer<CMSG_SYSTEM_MESSAGE>);
-    listen(SentRequests::singleton().sent, [this](unsigned id) {
+    listen(SentRequests::singleton().sent, [this](unsigned id, auto&) {
         if (id != CMSG_KEEPLIVE{}.id && id != CMSG_KEEP_LIVE_TEST{}.id) m_askedMs = SSTimer::getTimeCountMS();
     });
     listen(game().loginLeft, [this] { tell(); });
@@ -47,11 +46,12 @@ void LostPrizes::expect()
         had.items[item->id] = item->count;
 }
 
+static constexpr int kPurse[] = {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver, kAttrSteel};
+
 static std::array<int64_t, 6> purse()
 {
-    std::array<int64_t, 6> has = {kAttrGold, kAttrFood, kAttrWood, kAttrIron, kAttrSilver, kAttrSteel};
-    for (int64_t& kind : has)
-        kind = GetMainPlayer()->getValue(int(kind));
+    std::array<int64_t, 6> has;
+    std::ranges::transform(kPurse, has.begin(), [](int kind) { return GetMainPlayer()->getValue(kind); });
     return has;
 }
 
@@ -82,24 +82,33 @@ void LostPrizes::tell()
     if (game().getGameState() == E_Game_State::Entering) return; // once the city can be seen
     constexpr int64_t kLongestMs = 120'000; // that a login takes; else the server has refused without a word
     const auto had = std::exchange(*m_had, {});
-    bool isAskedAgain = false;
-    told(isAskedAgain);
-    if (isAskedAgain) return void(PaidOnce::singleton().takeLost());
-    GainList came;
-    if (had && SSTimer::getAwakeMS() - had->sinceMs <= kLongestMs)
+    bool isKnown = false;
+    told(isKnown);
+    if (isKnown) return void(PaidOnce::singleton().takeLost());
+    GainList items;
+    std::vector<NumberValue64> resources;
+    bool isPaid = false; // what has taken something was heard, and he sees what has come of it
+    if (had && SSTimer::getAwakeMS() - had->sinceMs <= kLongestMs) {
         for (const ClientItem* item : ItemManager::singleton().getHaveCountItem())
             if (const int more = item->count - lookUp(had->items, item->id, 0); more > 0)
-                came.push_back({item->id, more});
-    if (!came.empty()) {
+                items.push_back({item->id, more});
+        isPaid = std::ranges::any_of(had->items, [](const auto& item) {
+            return ItemManager::singleton().getItemCount(item.first) < item.second;
+        });
+        for (size_t i = 0; i < std::size(kPurse); ++i)
+            if (const int64_t more = purse()[i] - m_purse[i]; more > 0)
+                resources.push_back({kPurse[i], more});
+    }
+    if (!items.empty() || !resources.empty()) {
         PaidOnce::singleton().takeLost();
-        return tellGains(came, {}, had->inDialog);
+        came(items);
+        return tellGains(items, resources, had->inDialog);
     }
     constexpr int kAgainMs = 1000; // a second tap may give the order anew, now that there is a line
-    m_lost = DelayCaller::create([this] {
+    m_lost = DelayCaller::create([this, isPaid] {
         const auto lost = std::ranges::count_if(PaidOnce::singleton().takeLost(), isOrder);
-        // What has taken something was heard, and he sees what has come of it.
-        const bool isPaid = !std::ranges::equal(purse(), m_purse, std::ranges::greater_equal());
-        if (lost > isPaid) showTip({.textId = "order_no_answer"});
+        if (lost > (isPaid || !std::ranges::equal(purse(), m_purse, std::ranges::greater_equal())))
+            showTip({.textId = "order_no_answer"});
     });
     m_lost->start(kAgainMs);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Bag/Gains.h"
 #include "Logic/Manager.h"
 #include "Logic/PerPlayer.h"
 
@@ -8,7 +9,8 @@
 // What the server gave, though its answer was lost with the line: the next login tells what has come.
 class LostPrizes final : public Manager<LostPrizes> {
 public:
-    Signal<bool&> told; // set: the same answer is asked for again, and shows them
+    Signal<bool&> told;     // set: he sees what came of it, or the same answer is asked for again
+    Signal<GainList&> came; // items: whoever shows how he has won them takes them out
     void init();
     void OnGameReloaded() override {}
     void expect();    // he plays now, and the game will show them

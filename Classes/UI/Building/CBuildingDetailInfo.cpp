@@ -13,6 +13,7 @@
 #include "UI/Building/CBuildingDetailListUI.h"
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/OnceKnown.h"
 
 static constexpr int kFairy = 55;
 
@@ -43,10 +44,11 @@ void CBuildingDetailInfo::bindController()
     ui.click("m_pBtnBuildonce", [this] { onClickEnd(); });
     ui.click("m_pBtnHelpInfo", [] { callHelpUI("build_info_field_help"); });
     ui.localise("m_pTextBuildlevelStarTitle");
-    listen(buildings().buildingChanged, [this](int position) {
+    const auto refreshOwn = [this](int position) {
         if (position == data) refresh();
-    });
-    listen(traps().trapsChanged, [this] { refresh(); }); // they may be done
+    };
+    listen(buildings().buildingChanged, onceKnown(refreshOwn));
+    listen(traps().trapsChanged, onceKnown([this] { refresh(); })); // they may be done
 }
 
 void CBuildingDetailInfo::initData(const int&)

@@ -17,6 +17,7 @@
 #include "UI/Foundation/Help/CHelpUI.h"
 #include "UI/Foundation/Layouts/BarBelow.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
+#include "UI/Foundation/OnceKnown.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/Map/MapWays.h"
 #include "UI/March/HeroMarchCell.h"
@@ -62,10 +63,11 @@ void DominionBuildingVewUI::bindController()
     ui.click("m_pViewBtn", [this] { onViewBtnClicked(); });
     ui.click("m_pDestoryBtn", [this] { onDestoryBtnClicked(); });
     ui.click("m_pCoordLab", [this] { goToPlace({0, m_building.posX, m_building.posY}); });
-    listen(forts().detailCame, [this](int territory) {
+    const auto refreshOwn = [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
-    });
-    listen(forts().storageCame, [this] { updatePageData(); });
+    };
+    listen(forts().detailCame, onceKnown(refreshOwn));
+    listen(forts().storageCame, onceKnown([this] { updatePageData(); }));
     listen(forts().buildingsChanged, [this] { // somebody has put in more, or taken it out
         const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
         if (own && type() == Forts::kStorehouse && own->storedAmount != m_detail.storedAmount)
@@ -78,7 +80,9 @@ void DominionBuildingVewUI::bindController()
     listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();
     });
-    listen(KingdomMap::singleton().queuesChanged, [this] { updatePageData(); }); // his army may have arrived
+    listen(KingdomMap::singleton().queuesChanged, onceKnown([this] {
+               updatePageData();
+           })); // his army may have arrived
     schedule(
         "building lines", [this](float) { showLines(); }, 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "Logic/Activity/Games/LogicLuckyBox.h"
+#include "Logic/Bag/Gains.h"
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Rewards/HeldRewards.h"
@@ -20,6 +21,7 @@ private:
     void showCoins(); // and what they are enough for
     void turn(int turns);
     void showTurned(int place, const std::vector<LogicLuckyBox::Reward>& gained);
+    void onLostAnswer(GainList& came);
     void onHelp() const;
     const int m_box;
     HeldRewards m_won;

@@ -1,4 +1,5 @@
 #pragma once
+#include "Logic/Bag/Gains.h"
 #include "UI/Foundation/Events/DrawRun.h"
 #include "UI/Foundation/IBaseUIComponent.h"
 #include "UI/Foundation/Rewards/HeldRewards.h"
@@ -23,6 +24,7 @@ private:
     void showLook();
     void turn(int turns);
     void retLuckyboxReturn(const CMSG_WHEEL_TURN_RETURN& answer);
+    void onLostAnswer(GainList& came);
     const int m_wheel;
     int m_shownKind = -1;      // of round: each has its own prizes and look
     std::map<int, int> m_hits; // in one go, by place

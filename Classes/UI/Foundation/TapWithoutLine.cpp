@@ -1,6 +1,7 @@
 #include "UI/Foundation/TapWithoutLine.h"
 
 #include "Engine/App/View.h"
+#include "Engine/Widgets/TextField.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/TappedSpot.h"
 
@@ -49,7 +50,8 @@ void TapWithoutLine::keep(Vec2 tap)
 {
     const bool isImpatient = !m_taps.empty() && m_taps.back().at.distance(tap) < TappedSpot::kSameSpot;
     if (isImpatient) m_taps.pop_back();
-    m_taps.push_back({tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight});
+    m_taps.push_back(
+        {tap, SSTimer::getTimeCountMS(), m_hasLine ? getForemost() : m_sight, TextField::countTyped()});
 }
 
 void TapWithoutLine::goOn()
@@ -70,8 +72,8 @@ void TapWithoutLine::tapAgain()
     if (!m_taps.empty()) {
         const Tap tap = m_taps.front();
         m_taps.pop_front();
-        const bool counts =
-            SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs && getForemost() == tap.sight;
+        const bool counts = SSTimer::getTimeCountMS() - tap.sinceMs < kPatienceMs &&
+            getForemost() == tap.sight && TextField::countTyped() == tap.typed;
         m_isTapping = true;
         if (counts && tap.at == kBack) {
             EventDispatcher::singleton().keyReleased(kBackKey);

@@ -27,6 +27,7 @@ private:
         Vec2 at;
         int64_t sinceMs;
         int sight;
+        unsigned typed; // who types on after "Send" would send half a line
     };
     std::deque<Tap> m_taps;
     DelayCallerPtr m_next;

@@ -3,7 +3,10 @@
 #include "Engine/App/MainThread.h"
 #include "Engine/App/View.h"
 #include "Logic/CGameLogic.h"
+#include "Net/MessageSubject.h"
 #include "Net/SentRequests.h"
+#include "Protocol/FreeOrders.h"
+#include "Protocol/Paid.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/UIManager.h"
@@ -18,17 +21,21 @@ static int whatHeSees()
 
 AskedFrom::AskedFrom(std::set<unsigned> requests)
 {
-    listen(SentRequests::singleton().sent, [this, requests](unsigned id) {
-        if (requests.contains(id)) begin();
+    listen(SentRequests::singleton().sent, [this, requests](unsigned id, const std::string& frame) {
+        if (!requests.contains(id)) return;
+        const bool isOrder = findPaid(id) || isFreeOrder(id, frame.data());
+        begin(isOrder ? "" : frame);
     });
     listen(UIManager::singleton().touched, [this] { m_isTouched = true; });
-    listen(CGameLogic::singleton().userInfoComplete, [this] { m_underWay = 0; }); // they went with the line
+    listen(CGameLogic::singleton().userInfoComplete, [this] { askAgain(); });
 }
 
-void AskedFrom::begin()
+void AskedFrom::begin(const std::string& frame)
 {
     ++m_underWay;
     m_isTouched = false;
+    m_question = frame;
+    m_askedMs = SSTimer::getAwakeMS();
     MainThread::post([asked = weak_from_this()] { // a menu has closed by then
         const auto self = asked.lock();
         if (self) self->m_sight = whatHeSees(), self->m_turned = TurnedPages::singleton().count;
@@ -41,10 +48,28 @@ bool AskedFrom::endUntouched()
     return !isAsked || !m_isTouched;
 }
 
-bool AskedFrom::endThere()
+bool AskedFrom::isThere() const
 {
     const int seen = whatHeSees(), before = m_underWay ? m_sight : seen;
     const bool isSamePage = !m_underWay || TurnedPages::singleton().count == m_turned;
-    const bool isUntouched = endUntouched();
+    const bool isUntouched = !m_underWay || !m_isTouched;
     return (isUntouched ? seen >= before : seen == before && isSamePage) && !View::singleton().getTextInput();
+}
+
+bool AskedFrom::endThere()
+{
+    const bool wasThere = isThere();
+    endUntouched();
+    return wasThere;
+}
+
+void AskedFrom::askAgain()
+{
+    const bool isAwaited = m_underWay && !m_question.empty() && isThere() &&
+        SSTimer::getAwakeMS() - m_askedMs < SSTimer::kPatienceMs;
+    m_underWay = 0; // they went with the line
+    const std::string question = std::exchange(m_question, {});
+    if (isAwaited)
+        MessageSubject::singleton().sendMsg(
+            reinterpret_cast<const unsigned char*>(question.data()), int(question.size()));
 }

@@ -10,13 +10,17 @@ class AskedFrom final : public std::enable_shared_from_this<AskedFrom>, Listenin
 public:
     explicit AskedFrom(std::set<unsigned> requests);
     // For each answer. False: he looks at something else by now, or writes. What has come up by itself doesn't count: who
-    // has touched nothing since he asked still waits.
+    // has touched nothing since he asked still waits. A question that went with the line is asked again for him.
     bool endThere();
     bool endUntouched(); // for what moves the map below his finger
 
 private:
-    void begin();
+    void begin(const std::string& frame);
+    bool isThere() const;
+    void askAgain();
     int m_underWay = 0, m_sight = 0;
+    int64_t m_askedMs = 0;
+    std::string m_question; // the last one; empty: it was an order
     unsigned m_turned = 0;
     bool m_isTouched = false;
 };

@@ -6,7 +6,6 @@
 #include "Logic/Soldier/LogicNewSoldier.h"
 #include "Logic/Tutorial/CTutorialManager.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
-#include "UI/Foundation/UIManager.h"
 #include "UI/Hero/HeroDetailUI.h"
 #include "UI/Hero/HeroIntroductionUI.h"
 
@@ -151,25 +150,28 @@ static std::vector<HeroListRow::Heroes> sortedRows()
 
 void HeroStorageUI::updateHeroList()
 {
-    const auto sort = [this] {
-        m_rows = sortedRows();
-        m_list.refresh();
-        unschedule("below");
-    };
     if (m_rows.empty()) return sort();
     m_list.refresh();
     if (m_rows == sortedRows()) return;
-    const auto sortBelow = [this, sort](float) {
+    // Whoever looks at them, or aims at one who can join now, finds them where they were: they move below a window, such as
+    // that which welcomes him.
+    schedule("below", [this](float) {
         if (isCovered(*this)) sort();
-    };
-    schedule("below", sortBelow); // who joins is shown in a window: nobody sees the others move below it
-    UIManager::singleton().whenAtRest(*this, sort); // else not under his finger
+    });
+}
+
+void HeroStorageUI::sort()
+{
+    unschedule("below");
+    m_rows = sortedRows();
+    m_list.refresh();
 }
 
 void HeroStorageUI::getWidgetAsync(const std::string& name, const std::function<void(Widget*)>& found)
 {
     const bool isUpgrade = name == "_herocellUpgrade";
     if (!isUpgrade && name != "_herocell") return IUniqueDialog::getWidgetAsync(name, found);
+    if (m_rows != sortedRows()) sort(); // who joins next stands first
     HeroCell *first = nullptr, *chosen = nullptr;
     m_list.forEachCell([&](HeroListRow& row, size_t) {
         if (!first) first = row.findCell(0);

@@ -47,6 +47,7 @@ public:
     void updateHeroList();
 
 private:
+    void sort();
     std::vector<HeroListRow::Heroes> m_rows;
     TallList<HeroListRow> m_list{
         ui,

@@ -5,6 +5,7 @@
 #include "Logic/League/LeagueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/IUniqueDialog.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 #include "UI/Foundation/UIManager.h"
 #include "UI/League/LeagueTexts.h"
@@ -256,6 +257,7 @@ void LeagueMemberBaseUI::show(LeagueMemberListCell& cell, const Row& row)
     const int rank = row.group == kLeader ? 5 : row.group == kAdvisers ? 4 : int(row.group);
     cell.titleClicked = [this, group = row.group] {
         m_isOpen[group] = !m_isOpen[group];
+        ++TurnedPages::singleton().count;
         layOut();
     };
     cell.showTitle(

@@ -7,6 +7,7 @@
 #include "Config/Text.h"
 #include "Config/Xml/Lord.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/CUserManager.h"
 #include "Logic/PlayerUser.h"
 #include "Logic/ToldAgain.h"
@@ -38,6 +39,8 @@ void CRoleHead::setDistance(float pages, float height)
     content->setOpacity(uint8_t(std::clamp(255 * (1 - 0.4f * away), 0.f, 255.f)));
 }
 
+enum { kDone, kIllicit, kLong, kTaken, kHasOne, kHasOneToo }; // the answers to a name
+
 static const ClientItem* imageItem() // pays for another figure; null: gold does
 {
     constexpr int kPainter = 1;
@@ -59,6 +62,11 @@ void CRoleHeadSelect::bindController()
     ui.click("m_pBtnRight", [this] { turn(1); });
     MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
         this, [this](const CMSG_CHANGE_NAME_RETURN& m) { onNameAnswered(m.result); });
+    listen(LostPrizes::singleton().told, [this](bool& isKnown) { // a lost connection took the answer
+        if (!m_naming.isRunning() || m_name.name() != GetMainPlayer()->getName()) return;
+        isKnown = true;
+        onNameAnswered(kDone);
+    });
     constexpr int kFinger = 8189; // shows how to swipe
     if (Node* hint = ui.find(Name<>("m_pNodeEffect"))) IEffect::createFromID(kFinger, hint, "right");
     if (PageView* view = pages()) {
@@ -249,7 +257,6 @@ void CRoleHeadSelect::onNameAnswered(int result)
     if (data != LordImage::Create || m_isNamed) return;
     m_naming.end();
     letChange(true);
-    enum { kDone, kIllicit, kLong, kTaken, kHasOne, kHasOneToo };
     switch (result) {
     case kDone:
     case kHasOne:

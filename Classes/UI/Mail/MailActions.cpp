@@ -2,6 +2,7 @@
 
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/Layouts/CentreRow.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/Foundation/MessageBox/CMessageBoxMgr.h"
 
 #include <algorithm>
@@ -84,6 +85,7 @@ void MailActions::step(int way)
     const auto place = found - all.begin() + way;
     if (found == all.end() || place < 0 || place >= std::ssize(all)) return;
     const MailPtr next = all[size_t(place)];
+    ++TurnedPages::singleton().count;
     mails().readMail(next);
     m_host.show(next);
 }

@@ -4,6 +4,7 @@
 #include "Logic/Hero/HeroQueueDataManager.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
+#include "UI/Foundation/OnceKnown.h"
 #include "UI/March/CHeroMarchSkillUI.h"
 
 #include <algorithm>
@@ -57,7 +58,7 @@ void HeroQueueTextCell::show(int teams)
 void HeroQueueShowUI::bindController()
 {
     ui.localise("m_pTextTitle");
-    listen(queues().queuesChanged, [this] { onQueueChanged(); });
+    listen(queues().queuesChanged, onceKnown([this] { onQueueChanged(); }));
 }
 
 void HeroQueueShowUI::onQueueChanged()

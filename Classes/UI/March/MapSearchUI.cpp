@@ -11,6 +11,7 @@
 #include "UI/Foundation/IEffect.h"
 #include "UI/Foundation/Layouts/Placeholder.h"
 #include "UI/Foundation/Tips/CSystemTip.h"
+#include "UI/Foundation/WhileThere.h"
 #include "UI/Map/KingdomMapView.h"
 
 #include <algorithm>
@@ -75,11 +76,12 @@ void MapSearchUI::bindController()
         ui.click(numbered("m_pItemIcon%d", i + 1), [this, i] { onClickItem(kTabs[i].kind); });
     }
     if (const Node* level = ui.find(Name<>("Text_4"))) m_levelStart = level->getPosition().x;
-    listen(KingdomMap::singleton().searchAnswered, [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
+    const auto show = [this](const CMSG_RESPONSE_MONSTER_POS& answer) {
         if (!answer.found) return CSystemTip::showTid("map_search_lv_tips");
         KingdomMapView::singleton().focusFound({float(answer.tileX), float(answer.tileY)});
         closeUI();
-    });
+    };
+    listen(KingdomMap::singleton().searchAnswered, whileThere<CMSG_REQUEST_MONSTER_POS>(show));
 }
 
 void MapSearchUI::initControls()

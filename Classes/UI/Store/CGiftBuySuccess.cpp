@@ -74,7 +74,10 @@ static IUniqueDialog* tellPurchase(const CMSG_CHARGE_INFO& purchase)
 
 static const Opener s_purchases([](ScreenOpeners& open) {
     open.listen(CGiftPackManager::singleton().purchaseCame, [](CMSG_CHARGE_INFO purchase) {
-        if (hasOwnPage(purchase.packTypeId)) return;
+        const int64_t gold = int64_t(purchase.smallGift.baseGold) + purchase.smallGift.bonusGold;
+        if (hasOwnPage(purchase.packTypeId)) // but not the gold that comes at once
+            return gold ? RewardEffect::singleton().showReward({{RewardInfo::Attribute, kAttrGold, gold}})
+                        : void();
         addLuckyGoods(purchase);
         needNoTip(rewardsOf(purchase.smallGift));
         if (LogicWeeklyPass::isWeeklyPassPackage(purchase.packTypeId))

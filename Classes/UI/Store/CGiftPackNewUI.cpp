@@ -98,8 +98,10 @@ static bool isFilled(int page)
     if (page == LogicLuckyStore::kPage && LogicLuckyStore::singleton().isComplete()) return false;
     if (page == CGiftPackManager::kSurprisePage)
         return !packs().getMallPackageByPageType(page).empty() || isInBuying(page);
+    // Its days alone, while the new edition is sold, would promise what can't be had.
+    if (page == LogicSevenDayGift::kPage && LogicSevenDayGift::singleton().getSale().isRunning()) return true;
     return page == CGiftPackManager::kMallPage || page == CGiftPackManager::kWelfarePage ||
-        page == LogicSevenDayGift::kPage || hub().getRound(page).isSeen();
+        hub().getRound(page).isSeen();
 }
 
 std::vector<int> CGiftPackNewUI::getPages()

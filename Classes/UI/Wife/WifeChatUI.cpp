@@ -187,17 +187,22 @@ void WifeChatUI::showAnswers(bool visible) // the conversation ends above them
     lines->setOffset({0, 0});
 }
 
+static bool lasts(const Wife_resultXml::Cell* ending) // it gives something for ever
+{
+    constexpr int kPerfect = 2;
+    return ending && ending->Endding == kPerfect && !ending->EffectID.empty();
+}
+
 static IUniqueDialog* tellEnding(const Rewards& rewards, int ending, bool isNew)
 {
     const auto* row = Wife_resultXml::singleton().getCellByKey(ending);
-    constexpr int kPerfect = 2;
     const auto reward = [=] {
         if (row && !rewards.empty())
             RewardEffect::singleton().showRewardCustomise(
                 rewards, tr(isNew ? "wife_date_end_reward_title" : "family_date_again", tr(row->Result_name)),
                 RewardEffect::Rays::On);
     };
-    if (isNew && row && row->Endding == kPerfect && !row->EffectID.empty())
+    if (isNew && lasts(row))
         return showUniqueDialog<WifeDateGoodEndNewUI>( // first what it gives for ever
             {{row->EffectID.begin(), row->EffectID.end()}, reward});
     reward();
@@ -211,14 +216,19 @@ static const Opener s_endings([](ScreenOpeners& open) {
             if (WifeChatUI::_getDialog() || m.rewards.empty()) return;
             const bool isNew = WifeDataManager::singleton().isNewEnding(m.wifeId, m.resultId);
             const auto* row = Wife_resultXml::singleton().getCellByKey(int(m.resultId));
-            isShown = !isElsewhere(); // else the gifts fly
+            const auto open = [rewards = toRewards(m.rewards), ending = int(m.resultId), isNew] {
+                return tellEnding(rewards, ending, isNew);
+            };
+            WifeDataManager::singleton().brokenOffDate.remember(false);
+            isShown = !isElsewhere();              // else the gifts fly
+            if (!isShown && isNew && lasts(row)) { // that waits until he has time for it
+                isShown = true;
+                return tellNews(News::Gains, open);
+            }
             tellAnswer(
-                [=, rewards = toRewards(m.rewards), ending = int(m.resultId)] {
-                    return tellEnding(rewards, ending, isNew);
-                },
+                open,
                 {isNew ? "wife_date_end_reward_title" : "family_date_again",
                  row ? tr(row->Result_name) : ""});
-            WifeDataManager::singleton().brokenOffDate.remember(false);
         });
 });
 

@@ -19,6 +19,7 @@ public:
     void stopAt(std::vector<int> places, std::function<void(int place)> won, std::function<void()> done);
     void stopNow(); // the answer failed, or the player is in a hurry
     bool isRunning() const { return m_running; }
+    bool isUnanswered() const { return m_isUnanswered; } // the last one; it may have stopped
 
 private:
     void next(std::vector<int> places, std::function<void(int)> won, std::function<void()> done);
@@ -26,6 +27,6 @@ private:
     int m_places;
     std::function<void(float)> m_show;
     float m_place = 0;
-    bool m_running = false;
+    bool m_running = false, m_isUnanswered = false;
     Pending m_answer;
 };

@@ -6,12 +6,13 @@ class IUniqueDialog;
 
 // Windows that open without a tap, in the order in which they come when one event brings several. Each waits until the
 // last one is closed. None comes while a scene changes, in a tutorial, over a question or what the player has just got,
-// while he writes, or as long as somebody is `Undisturbed`. What the city, the lord, heroes and children have to tell waits until he
+// while he writes, or as long as somebody is `Undisturbed`. What games, the city, the lord, heroes and children have to tell waits until he
 // has closed what he looks at, as a window would come under his finger there.
 enum class News {
     Game,
     Purchase,
     Answer, // see tellAnswer
+    Gains,  // more than can be read as it flies past
     Hero,
     LevelReward,
     CastleRebuilt,

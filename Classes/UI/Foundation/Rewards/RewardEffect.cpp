@@ -29,7 +29,7 @@ static float topOfFlight(const Node& layer, float height)
 // Each comes in from the right, stays for a moment, and leaves to the left, a little later than the one above it.
 void RewardEffect::showReward(const Rewards& rewards, const std::function<void()>& done)
 {
-    constexpr float kMoveSec = 0.2f, kBetweenSec = 0.1f;
+    constexpr float kMoveSec = 0.2f, kBetweenSec = 0.1f, kReadSec = 0.25f;
     Widget* layer = UIManager::singleton().getEffectLayer();
     if (!layer) return;
     if (layer->getChildren().size() + rewards.size() > kMostFlying) {
@@ -51,8 +51,9 @@ void RewardEffect::showReward(const Rewards& rewards, const std::function<void()
         const bool isLast = i + 1 == rewards.size();
         cell->runAction(act::sequence(
             act::delay(late), act::moveTo(kMoveSec, {(view.w - size.w) / 2, y}), act::delay(0.5f),
-            act::callWith([this, reward = rewards[i]](Node& node) { shown(reward, node); }), act::delay(1),
-            act::moveTo(kMoveSec, {-size.w, y}), act::call([done = isLast ? done : nullptr] {
+            act::callWith([this, reward = rewards[i]](Node& node) { shown(reward, node); }),
+            act::delay(1 + kReadSec * float(rewards.size() - 1)), act::moveTo(kMoveSec, {-size.w, y}),
+            act::call([done = isLast ? done : nullptr] {
                 if (done) done();
             }),
             act::delay(late), act::removeSelf()));

@@ -4,6 +4,8 @@
 #include "Net/SentRequests.h"
 #include "UI/Foundation/Layouts/LayoutParts.h"
 #include "UI/Foundation/Lists/TurnedPages.h"
+#include "UI/Foundation/Notices/News.h"
+#include "UI/Foundation/Rewards/HeldRewards.h"
 #include "UI/Foundation/Rewards/RewardEffect.h"
 #include "UI/Foundation/ScreenOpeners.h"
 #include "UI/Foundation/UIManager.h"
@@ -23,8 +25,12 @@ public:
     bool ledElsewhere() const
     {
         if (!m_before || SSTimer::getAwakeMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
-        return SentRequests::singleton().byTaps == m_before->asked || getForemost() > m_before->foremost ||
-            TurnedPages::singleton().count != m_before->turned;
+        return SentRequests::singleton().byTaps == m_before->asked || openedSomething();
+    }
+    bool openedSomething() const
+    {
+        return m_before &&
+            (getForemost() > m_before->foremost || TurnedPages::singleton().count != m_before->turned);
     }
 
 private:
@@ -49,6 +55,14 @@ void tellReward(const Rewards& rewards)
 {
     constexpr size_t kMostAtAGlance = 6;
     auto& effect = RewardEffect::singleton();
-    const bool flies = rewards.size() <= kMostAtAGlance && isElsewhere();
-    flies ? effect.showReward(rewards) : effect.showNewReward(rewards);
+    const bool isMuch = rewards.size() > kMostAtAGlance;
+    if (!isElsewhere() || (isMuch && !LastTouch::singleton().openedSomething()))
+        return effect.showNewReward(rewards);
+    if (!isMuch) return effect.showReward(rewards);
+    needNoTip(rewards);
+    tellNews(News::Gains, [=]() -> IUniqueDialog* {
+        needNoTip(rewards, -1); // counted until now
+        RewardEffect::singleton().showNewReward(rewards);
+        return nullptr;
+    });
 }

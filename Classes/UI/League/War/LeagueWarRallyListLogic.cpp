@@ -10,6 +10,7 @@
 #include "Logic/Map/KingdomMap.h"
 #include "Logic/PlayerDisplay.h"
 #include "UI/Foundation/Growth/JobView.h"
+#include "UI/Foundation/Lists/TurnedPages.h"
 #include "UI/League/LeagueMemberList.h"
 #include "UI/League/LeagueTexts.h"
 #include "UI/March/HeroMarchCell.h"
@@ -182,6 +183,7 @@ void LeagueWarRallyListLogic::reload()
 void LeagueWarRallyListLogic::toggle(const RowKey& row)
 {
     if (!m_opened.erase(row)) m_opened.insert(row);
+    ++TurnedPages::singleton().count;
     reload();
 }
 
