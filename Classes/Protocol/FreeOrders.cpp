@@ -16,6 +16,7 @@
 #include "Protocol/Events/NoviceRechargeMsg.h"
 #include "Protocol/Events/RechargeSignMsg.h"
 #include "Protocol/Events/ScienceGrowMsg.h"
+#include "Protocol/Events/SecretBossMsg.h"
 #include "Protocol/Events/SolomonMsg.h"
 #include "Protocol/Events/SweetyActivityMsg.h"
 #include "Protocol/Events/WeekCycleMsg.h"
@@ -81,6 +82,8 @@ bool isFreeOrder(unsigned request, const char* frame)
         CMSG_CHARGE_DAILY_REWARD_REQUEST{}.id,
         CMSG_GET_ALL_SCIENCE_GROW_AWARD_REQUEST{}.id,
         CMSG_GET_SCIENCE_GROW_AWARD_REQUEST{}.id,
+        CMSG_ATTACK_SECRET_BOSS_REQUEST{}.id,
+        CMSG_ATTACK_SECRET_BOSS_TEN_REQUEST{}.id,
         CMSG_SOLOMON_CHOOSE_REWARD_REQUEST{}.id,
         CMSG_DESSERT_ACTION_RESET_REWARD_REQUEST{}.id,
         CMSG_WEEK_CYCLE_AWARD_REQUEST{}.id,

@@ -393,7 +393,7 @@ TEST_F(Foundation, ASecondTapFallsThroughNoScreenThatHasClosed)
     run(0.3);
     touch({{250, 250}});
     EXPECT_EQ(below, 0);
-    run(0.2);
+    run(0.4);
     touch({{250, 250}});
     EXPECT_EQ(below, 1);
 

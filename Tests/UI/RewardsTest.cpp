@@ -126,7 +126,7 @@ TEST_F(RewardsTest, EachFliesALittleLater)
     EXPECT_EQ(flown, 3);
     run(0.8);
     EXPECT_EQ(done, 0);
-    run(0.5);
+    run(1);
     EXPECT_EQ(done, 1);
     run(0.3);
     EXPECT_TRUE(layer.getChildren().empty());

@@ -27,7 +27,11 @@ AskedFrom::AskedFrom(std::set<unsigned> requests)
         begin(isOrder ? "" : frame);
     });
     listen(UIManager::singleton().touched, [this] { m_isTouched = true; });
-    listen(CGameLogic::singleton().userInfoComplete, [this] { askAgain(); });
+    listen(CGameLogic::singleton().userInfoComplete, [this] {
+        constexpr int kSpinnerGoneMs = 100;
+        m_again = DelayCaller::create([this] { askAgain(); });
+        m_again->start(kSpinnerGoneMs);
+    });
 }
 
 void AskedFrom::begin(const std::string& frame)
@@ -35,7 +39,7 @@ void AskedFrom::begin(const std::string& frame)
     ++m_underWay;
     m_isTouched = false;
     m_question = frame;
-    m_askedMs = SSTimer::getAwakeMS();
+    m_askedMs = SSTimer::getTimeCountMS();
     MainThread::post([asked = weak_from_this()] { // a menu has closed by then
         const auto self = asked.lock();
         if (self) self->m_sight = whatHeSees(), self->m_turned = TurnedPages::singleton().count;
@@ -65,8 +69,10 @@ bool AskedFrom::endThere()
 
 void AskedFrom::askAgain()
 {
-    const bool isAwaited = m_underWay && !m_question.empty() && isThere() &&
-        SSTimer::getAwakeMS() - m_askedMs < SSTimer::kPatienceMs;
+    constexpr int64_t kLongestMs =
+        20'000; // that the line takes to break and to come back; else he has given it up
+    const bool isAwaited =
+        m_underWay && !m_question.empty() && isThere() && SSTimer::getTimeCountMS() - m_askedMs < kLongestMs;
     m_underWay = 0; // they went with the line
     const std::string question = std::exchange(m_question, {});
     if (isAwaited)

@@ -1,5 +1,6 @@
 #pragma once
 #include "Base/Listening.h"
+#include "Base/SSTimer.h"
 
 #include <memory>
 #include <set>
@@ -21,6 +22,7 @@ private:
     int m_underWay = 0, m_sight = 0;
     int64_t m_askedMs = 0;
     std::string m_question; // the last one; empty: it was an order
+    DelayCallerPtr m_again;
     unsigned m_turned = 0;
     bool m_isTouched = false;
 };

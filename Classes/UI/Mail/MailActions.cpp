@@ -1,5 +1,6 @@
 #include "UI/Mail/MailActions.h"
 
+#include "Engine/App/MainThread.h"
 #include "UI/Dominion/DominionInfomationShareUI.h"
 #include "UI/Foundation/Layouts/CentreRow.h"
 #include "UI/Foundation/Lists/TurnedPages.h"
@@ -86,6 +87,6 @@ void MailActions::step(int way)
     if (found == all.end() || place < 0 || place >= std::ssize(all)) return;
     const MailPtr next = all[size_t(place)];
     ++TurnedPages::singleton().count;
-    mails().readMail(next);
+    MainThread::post([next] { mails().readMail(next); }); // the arrow waits for no answer
     m_host.show(next);
 }

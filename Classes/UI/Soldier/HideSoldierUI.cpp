@@ -97,6 +97,7 @@ void HideSoldierSettingUI::initControls()
 
 void HideSoldierSettingUI::updateSoldiers() // they march, fall and are trained while he chooses
 {
+    if (patrol().isBusy()) return closeUI(); // they have gone, though the answer got lost
     std::vector<SoldierInfo> owned;
     LogicNewSoldier::SortSoldier(owned, &LogicNewSoldier::singleton().getAllSoldierData(), true);
     LogicNewSoldier::Counts counts;

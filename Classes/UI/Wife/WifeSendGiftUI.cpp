@@ -23,7 +23,8 @@ void WifeSendGiftUI::bindController()
     listen(wives.wifeChanged, [this](int wife) { // she has it
         if (wife != data || !m_request.isRunning()) return;
         m_request.end();
-        if (!UIManager::singleton().hasGoneOn(m_givenMs)) closeUI(); // else he chooses the next one
+        const bool isSame = NumberValue{m_item, int(m_count.amount())} == m_given;
+        if (isSame && !UIManager::singleton().hasGoneOn(m_givenMs)) closeUI(); // else he chooses the next one
     });
     listen(ItemManager::singleton().itemsChanged, [this](auto&, auto&) { refresh(); });
 }
@@ -112,6 +113,7 @@ void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
     m_givenMs = SSTimer::getAwakeMS();
+    m_given = {m_item, int(m_count.amount())};
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));
 }

@@ -20,6 +20,7 @@ private:
     void send();
     int m_item = 0;
     int64_t m_givenMs = 0;
+    NumberValue m_given; // item, count
     Pending m_request;
     List m_items{ui, "m_pListView"};
     AmountChooser m_count{ui, {"m_pBtnLessen", "m_pBtnAdd", "Slider_1", "TextField_1"}, [](int64_t) {}};
