@@ -34,7 +34,7 @@ bool PaidOnce::isAwaited(const unsigned char* frame, int length)
     const auto before = std::ranges::find(m_sent, wish, &Sent::wish);
     if (before == m_sent.end()) {
         m_sent.push_back({std::move(wish), {bytes, size_t(length)}, paid->request, paid->answer, nowMs});
-        changedMs = nowMs;
+        changedMs = SSTimer::getTimeCountMS();
         return false;
     }
     if (nowMs - before->sinceMs >= patienceMs && !before->echoMs) {
@@ -93,5 +93,5 @@ void PaidOnce::answered(const CMsg& answer)
     const auto first = std::ranges::find(m_sent, message, &Sent::answer);
     if (first != m_sent.end()) m_sent.erase(first);
     if (tellsWhatIsLeft(message)) std::erase_if(m_sent, [](const Sent& sent) { return !sent.answer; });
-    if (m_sent.size() < awaited) changedMs = SSTimer::getAwakeMS();
+    if (m_sent.size() < awaited) changedMs = SSTimer::getTimeCountMS();
 }

@@ -165,14 +165,18 @@ static const OnPaid s_purse([](PaidPack& paid) {
 
 static Responder fullPurse([](LocalServer& server) {
     auto& own = server.data<FullPurse>("RechargeFull");
-    onNewRound(server, kDailyEvent, [&] { own = {}; });
-    server.onEnter([&] {
+    const auto tell = [&] { // the message has no beginning
         server.push(CMSG_SYNC_FULL_RECHARGE_INFO{
-            .endTime = periodOf(server, kDailyEvent).end,
+            .endTime = isRunning(server, kDailyEvent) ? periodOf(server, kDailyEvent).end : 0,
             .currentGold = own.gold,
             .targetGold = kPurse,
             .rewardKey = kPurseReward});
+    };
+    onNewRound(server, kDailyEvent, [&, tell] {
+        own = {};
+        tell();
     });
+    server.onEnter(tell);
 });
 
 static Responder recharge([](LocalServer& server) {

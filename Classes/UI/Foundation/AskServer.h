@@ -1,15 +1,9 @@
 #pragma once
-#include "Engine/App/Scheduler.h"
-#include "Logic/CGameLogic.h"
+#include "Engine/Scene/Node.h"
 
-// Asks the server for what a screen shows: now, and again after each new login, as what it said meanwhile is lost.
-inline void askServer(Node& screen, std::function<void()> ask)
-{
-    ask();
-    const auto isDue = std::make_shared<bool>(false);
-    const auto login = std::make_shared<Connection>(
-        CGameLogic::singleton().userInfoComplete.connect([isDue] { *isDue = true; }));
-    Scheduler::singleton().schedule(screen, "ask", {}, [=](float) {
-        if (login && std::exchange(*isDue, false)) ask();
-    });
-}
+#include <functional>
+
+// Asks the server for what a screen shows: now, and again after each new login, as what it said meanwhile is lost. What
+// the screen shows by `follow` stays until the new answer is there.
+void askServer(Node& screen, std::function<void()> ask);
+bool isAskingAgain(const Node& screen);

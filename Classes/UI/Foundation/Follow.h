@@ -3,6 +3,7 @@
 #include "Engine/Core/Signal.h"
 #include "Logic/ToldAgain.h"
 #include "Net/SentOnce.h"
+#include "UI/Foundation/AskServer.h"
 #include "UI/Foundation/Lists/List.h"
 
 // Shows what a screen reads from the managers: now, in the frame after a manager or the server has said anything, and once
@@ -17,7 +18,8 @@ inline void follow(Node& screen, std::function<void()> show)
         screen, "follow", {}, [=, &screen, before = heard(), since = 0.f](float seconds) mutable {
             since += seconds;
             const auto waits = [&] { return Scheduler::singleton().isScheduled(&screen, "answer"); };
-            if (isToldAgain() || (heard() == before && (since < 1 || waits()))) return;
+            if (isToldAgain() || isAskingAgain(screen) || (heard() == before && (since < 1 || waits())))
+                return;
             since = 0;
             show();
             before = heard(); // what it says itself is no reason to show it again

@@ -118,14 +118,14 @@ void SlowAnswer::show(unsigned spoken, int foremost, const std::optional<std::st
     holder->addChild(place);
     holder->runAction(act::sequence(act::delay(CLoadingManager::kPatienceMs / 1000.f), act::removeSelf()));
     screens.back()->addChild(holder, kAboveAll);
-    const int64_t askedMs = SSTimer::getTimeCountMS(), shownMs = SSTimer::getAwakeMS();
+    const int64_t askedMs = SSTimer::getTimeCountMS();
     CLoadingManager::singleton().addListener(place.get(), 0);
     if (!hasClosed) holder->follow();
     holder->schedule("follow", [=, tapped = holder.get(), spinner = place.get()](float) {
         // The echo comes behind the answer. One that was asked for earlier tells nothing of it.
         if (PaidOnce::singleton().echoMs >= askedMs) CLoadingManager::singleton().removeListener(*spinner);
         if (!hasClosed) return tapped->follow();
-        if (UIManager::singleton().hasGoneOn(shownMs) || getForemost() != foremost)
+        if (UIManager::singleton().hasGoneOn(askedMs) || getForemost() != foremost)
             tapped->setVisible(false); // it would lie on another building
     });
     for (const auto& part : holder->getChildren().back()->getChildren())

@@ -10,9 +10,9 @@
 static constexpr int64_t kUnseenMs = 300, kSecondMs = 500, kCityMs = 700;
 static constexpr int64_t kImpatientMs = 1500; // else he has come back to a button that he knows
 
-int64_t TappedSpot::nowMs()
+int64_t TappedSpot::nowMs() // not the clock for answers: that jumps when a line is new
 {
-    return SSTimer::getAwakeMS();
+    return SSTimer::getTimeCountMS();
 }
 
 void TappedSpot::screenClosed(bool isLast)

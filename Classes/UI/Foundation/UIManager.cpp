@@ -39,7 +39,7 @@ bool UIManager::initialize(Scene* scene)
     auto firstKeys = make<KeyListener>();
     firstKeys->released = [this](int key) {
         if (key != kBackKey) return;
-        m_releasedMs = SSTimer::getAwakeMS(); // what closes now does so by him
+        m_releasedMs = SSTimer::getTimeCountMS(); // what closes now does so by him
         if (TapWithoutLine::singleton().keepBack()) m_keyBack = false;
     };
     EventDispatcher::singleton().add(firstKeys, kTouchPriority);
@@ -50,7 +50,9 @@ bool UIManager::initialize(Scene* scene)
         onTouched();
         return true;
     };
-    touches->ended = [this](Touch&) { m_releasedMs = SSTimer::getAwakeMS(); }; // before any button hears it
+    touches->ended = [this](Touch&) {
+        m_releasedMs = SSTimer::getTimeCountMS();
+    }; // before any button hears it
     EventDispatcher::singleton().add(touches, kTouchPriority);
     return true;
 }
@@ -117,7 +119,7 @@ void UIManager::purge()
 
 bool UIManager::isAtRest() const
 {
-    return SSTimer::getAwakeMS() - m_touchedMs >= kRestMs;
+    return SSTimer::getTimeCountMS() - m_touchedMs >= kRestMs;
 }
 
 void UIManager::whenAtRest(Node& node, std::function<void()> move) const
@@ -144,7 +146,7 @@ static void noteButtons(const Node& node)
 bool UIManager::changesByItself() const
 {
     constexpr int64_t kByHisTapMs = 50;
-    return m_mainLayer && SSTimer::getAwakeMS() - m_releasedMs >= kByHisTapMs;
+    return m_mainLayer && SSTimer::getTimeCountMS() - m_releasedMs >= kByHisTapMs;
 }
 
 bool UIManager::changesUnderHisEyes(const Node& node) const
@@ -170,7 +172,7 @@ bool UIManager::hasGoneOn(int64_t tappedMs) const
 
 void UIManager::onTouched()
 {
-    m_touchedMs = SSTimer::getAwakeMS();
+    m_touchedMs = SSTimer::getTimeCountMS();
     touched();
 }
 

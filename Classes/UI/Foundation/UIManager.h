@@ -39,7 +39,7 @@ public:
     // that was on its way there is lost.
     void cameUp(const Node& control) const;
     void moved(const Node& place) const; // the same for a place where something else lies now
-    // He has gone on since that tap (by SSTimer::getAwakeMS): what it opened or asked closes no more by itself.
+    // He has gone on since that tap (by SSTimer::getTimeCountMS): what it opened or asked closes no more by itself.
     bool hasGoneOn(int64_t tappedMs) const;
 
     void printCachedTexLog(int tag); // what the texture cache holds, to the log; 1 purges it first

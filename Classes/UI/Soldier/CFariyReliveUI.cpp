@@ -105,7 +105,7 @@ void CFariyReliveUI::heal()
         auto* screen = _getDialog();
         if (!screen || !screen->m_request.begin()) return;
         screen->m_hasAsked = soldiers().requestSoldierNormalCure(counts, std::move(boxes));
-        screen->m_askedMs = SSTimer::getAwakeMS();
+        screen->m_askedMs = SSTimer::getTimeCountMS();
         screen->updateCosts();
     };
     BuildingBuyResManager::singleton().pay(BuildingBuyResManager::Heal, costs, cure);

@@ -112,7 +112,7 @@ void WifeSendGiftUI::give()
 void WifeSendGiftUI::send()
 {
     if (!m_item || !m_request.begin()) return;
-    m_givenMs = SSTimer::getAwakeMS();
+    m_givenMs = SSTimer::getTimeCountMS();
     m_given = {m_item, int(m_count.amount())};
     ui.await<CMSG_WIFE_SEND_GIFT_RETURN>("m_pBtnItemcheck");
     WifeDataManager::singleton().requestSendGift(data, m_item, int(m_count.amount()));

@@ -1,5 +1,6 @@
 #include "UI/Foundation/Lists/List.h"
 
+#include "Engine/Scene/Actions.h"
 #include "UI/Foundation/UIManager.h"
 
 static bool isHorizontal(const ListView& list)
@@ -12,12 +13,22 @@ void List::clear()
     if (ListView* list = view()) list->removeAllItems();
 }
 
+static void foldAway(Node& row, bool isHorizontal) // what follows glides: it would jump under his eyes
+{
+    constexpr float kFoldSec = 0.3f;
+    const auto fold = [=, whole = row.getContentSize()](Node& node, float share) {
+        const float left = 1 - share;
+        node.setContentSize(isHorizontal ? Size{whole.w * left, whole.h} : Size{whole.w, whole.h * left});
+    };
+    row.runAction(act::sequence(act::custom(kFoldSec, fold), act::removeSelf()));
+}
+
 void List::closeGaps()
 {
     if (ListView* list = view())
         UIManager::singleton().whenAtRest(*list, [list] {
             for (Widget* row : std::vector(list->getItems()))
-                if (!row->isVisible()) row->removeFromParent();
+                if (!row->isVisible()) foldAway(*row, isHorizontal(*list));
         });
 }
 

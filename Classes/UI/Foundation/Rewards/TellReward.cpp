@@ -17,14 +17,14 @@ public:
     {
         listen(UIManager::singleton().touched, [this] {
             m_before = {
-                SSTimer::getAwakeMS(), SentRequests::singleton().byTaps, getForemost(),
+                SSTimer::getTimeCountMS(), SentRequests::singleton().byTaps, getForemost(),
                 TurnedPages::singleton().count};
         });
     }
     // It asked for nothing, or has opened a screen or a page. Who has rested since does nothing that could be disturbed.
     bool ledElsewhere() const
     {
-        if (!m_before || SSTimer::getAwakeMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
+        if (!m_before || SSTimer::getTimeCountMS() - m_before->atMs >= SSTimer::kPatienceMs) return false;
         return SentRequests::singleton().byTaps == m_before->asked || openedSomething();
     }
     bool openedSomething() const

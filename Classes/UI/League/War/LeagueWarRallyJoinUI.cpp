@@ -273,6 +273,10 @@ void LeagueWarRallyJoinUI::doJoinRally()
                           place](auto& heroes, auto& soldiers, int) {
              const auto army = queueOf(heroes, soldiers);
              if (attacks) return leagues().joinRally(battle, army);
+             const auto* screen = _getDialog();
+             const auto* rally = screen ? screen->findRally() : nullptr;
+             if (rally && !screen->findHelpers(*rally).empty()) // he was told late that they march
+                 return showTip({.textId = "msg_defother_overflow"});
              KingdomMap::singleton().startDefend(kind, int64_t(place.target), army);
          }});
 }
