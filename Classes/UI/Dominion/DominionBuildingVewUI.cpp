@@ -63,11 +63,12 @@ void DominionBuildingVewUI::bindController()
     ui.click("m_pViewBtn", [this] { onViewBtnClicked(); });
     ui.click("m_pDestoryBtn", [this] { onDestoryBtnClicked(); });
     ui.click("m_pCoordLab", [this] { goToPlace({0, m_building.posX, m_building.posY}); });
+    const auto refresh = [this] { updatePageData(); };
     const auto refreshOwn = [this](int territory) {
         if (territory == m_building.territoryId) updatePageData();
     };
     listen(forts().detailCame, onceKnown(refreshOwn));
-    listen(forts().storageCame, onceKnown([this] { updatePageData(); }));
+    listen(forts().storageCame, onceKnown(refresh));
     listen(forts().buildingsChanged, [this] { // somebody has put in more, or taken it out
         const auto* own = forts().getSelfBuildingInfo(m_building.territoryId);
         if (own && type() == Forts::kStorehouse && own->storedAmount != m_detail.storedAmount)
@@ -80,9 +81,7 @@ void DominionBuildingVewUI::bindController()
     listen(KingdomMap::singleton().objectGone, [this](const MapObject& object, KingdomMap::Gone) {
         if (object.id == data) closeUI();
     });
-    listen(KingdomMap::singleton().queuesChanged, onceKnown([this] {
-               updatePageData();
-           })); // his army may have arrived
+    listen(KingdomMap::singleton().queuesChanged, onceKnown(refresh)); // his army may have arrived
     schedule(
         "building lines", [this](float) { showLines(); }, 1);
 }

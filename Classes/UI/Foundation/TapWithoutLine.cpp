@@ -56,8 +56,8 @@ void TapWithoutLine::keep(Vec2 tap)
 
 void TapWithoutLine::goOn()
 {
-    constexpr int kPauseMs =
-        350; // else it is taken for the second one of two, or for one that he does unseen
+    // Else it is taken for the second one of two, or for one that he does unseen.
+    constexpr int kPauseMs = 350;
     if (!m_hasLine || m_isDown || m_next) return;
     if (m_taps.empty()) return EventDispatcher::singleton().remove(std::exchange(m_fingers, {}).get());
     m_next = DelayCaller::create([this] { tapAgain(); });

@@ -50,9 +50,8 @@ bool UIManager::initialize(Scene* scene)
         onTouched();
         return true;
     };
-    touches->ended = [this](Touch&) {
-        m_releasedMs = SSTimer::getTimeCountMS();
-    }; // before any button hears it
+    // Before any button hears it.
+    touches->ended = [this](Touch&) { m_releasedMs = SSTimer::getTimeCountMS(); };
     EventDispatcher::singleton().add(touches, kTouchPriority);
     return true;
 }

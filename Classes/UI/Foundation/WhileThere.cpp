@@ -69,8 +69,7 @@ bool AskedFrom::endThere()
 
 void AskedFrom::askAgain()
 {
-    constexpr int64_t kLongestMs =
-        20'000; // that the line takes to break and to come back; else he has given it up
+    constexpr int64_t kLongestMs = 20'000; // that a line is away; else he has given it up
     const bool isAwaited =
         m_underWay && !m_question.empty() && isThere() && SSTimer::getTimeCountMS() - m_askedMs < kLongestMs;
     m_underWay = 0; // they went with the line

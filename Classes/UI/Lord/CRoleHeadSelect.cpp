@@ -63,7 +63,7 @@ void CRoleHeadSelect::bindController()
     MessageSubject::singleton().registerListener<CMSG_CHANGE_NAME_RETURN>(
         this, [this](const CMSG_CHANGE_NAME_RETURN& m) { onNameAnswered(m.result); });
     listen(LostPrizes::singleton().told, [this](bool& isKnown) { // a lost connection took the answer
-        if (!m_naming.isRunning() || m_name.name() != GetMainPlayer()->getName()) return;
+        if (m_wish.empty() || m_name.name() != m_wish || m_wish != GetMainPlayer()->getName()) return;
         isKnown = true;
         onNameAnswered(kDone);
     });
@@ -247,6 +247,7 @@ void CRoleHeadSelect::changeRoleName()
     if (m_name.name() == GetMainPlayer()->getName()) return pay(); // a lost connection took the answer
     if (!m_naming.begin()) return;
     letChange(false);
+    m_wish = m_name.name();
     const ClientItem* ribbon = ItemManager::singleton().findChangedNameItem();
     CUserManager::singleton().requestChangeName(
         m_name.name(), ribbon ? CUserManager::WithItem : CUserManager::WithGold, ribbon ? ribbon->id : 0);

@@ -55,5 +55,6 @@ private:
     std::vector<int> m_figures;
     long m_lastRandom = -1;
     bool m_isNamed = false;
+    std::string m_wish; // the name that he asked for
     Pending m_naming{[this] { letChange(true); }};
 };
