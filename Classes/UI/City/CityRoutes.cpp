@@ -19,7 +19,8 @@ static bool showPlace(int position) // it can be tapped there
 static bool offer(int kind, int plot)
 {
     if (!showPlace(plot)) return false;
-    CNewBuildingDetail::open({plot, kind});
+    // The answer would turn "Build" into "Upgrade".
+    if (!buildings().isBeingOrdered(plot)) CNewBuildingDetail::open({plot, kind});
     return true;
 }
 

@@ -36,9 +36,10 @@ static void confirmPurchase(const SPurchase& what, int count)
         .itemCount = count};
     if (!isForGold && icon)
         param.icon = icon->Icon, param.iconText = {"build_create_ui_btn_once_white", getFormatCount(cost)};
-    const auto buy = [what, count, item = good->valueType] {
+    const NumberValue price{good->priceType, isForGold ? 0 : int(cost)}; // the question has promised the gold
+    const auto buy = [what, count, price, item = good->valueType] {
         const auto then = what.isUsedAtOnce ? CItemShopManager::Then::Use : CItemShopManager::Then::Keep;
-        shop().reqBuyShopItem(what.good, count, then);
+        if (shop().reqBuyShopItem(what.good, count, then) && price.value) GetMainPlayer()->promise({price});
         if (what.use) what.use(item);
     };
     CMessageBoxMgr::singleton().showConfirm(param, [buy](eMessageBoxEvent event) {
