@@ -92,6 +92,12 @@ TEST_F(AtHome, WhatASpinHasBroughtIsToldThoughItsAnswerIsLost)
     ASSERT_EQ(told.size(), 1u);
     EXPECT_FALSE(told[0].inDialog);
     EXPECT_EQ(told[0].rewards.at(0).id, task.row->RewardItem.id);
+
+    told.clear(); // resources, too
+    server.delayMs = 2000;
+    server.earn(kAttrWood, 700);
+    MessageSubject::singleton().send(CMSG_FRIEND_VIEW_REQUEST{});
+    EXPECT_EQ(lose(), 1u);
 }
 
 TEST_F(AtHome, AnOrderThatWentWithTheLineIsTold)

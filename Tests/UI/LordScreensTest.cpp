@@ -3,12 +3,14 @@
 #include "Config/Item.h"
 #include "Config/Lord.h"
 #include "Logic/Bag/ItemManager.h"
+#include "Logic/Bag/LostPrizes.h"
 #include "Logic/CLoadingManager.h"
 #include "Logic/Hero/CSoulManager.h"
 #include "Logic/Hero/HeroDataManager.h"
 #include "Logic/Lord/LogicLordPrison.h"
 #include "Logic/Lord/LogicLordSkill.h"
 #include "Logic/PlayerUser.h"
+#include "Protocol/Account/AttributeMsg.h"
 #include "Protocol/Account/ExtraAttributeMsg.h"
 #include "Protocol/Lord/ItemMsg.h"
 #include "Tests/Directories.h"
@@ -261,6 +263,23 @@ TEST_F(LordScreens, ANewNameIsPaidOnceThoughItsAnswerWasLost)
     Probe(screen).click("m_pBtnChange");
     EXPECT_EQ(server.sent().find("CMSG_CHANGE_NAME_REQUEST"), std::string::npos);
     EXPECT_FALSE(CRoleHeadSelect::_getDialog());
+}
+
+TEST_F(LordScreens, ANewNameIsKnownByTheNextLogin)
+{
+    enterSample();
+    auto* screen = showUniqueDialog<CRoleHeadSelect>(LordImage::Create);
+    Probe(screen).click("m_pButtonRandom");
+    server.once<CMSG_CHANGE_NAME_REQUEST>([](auto&) {});
+    Probe(screen).click("m_pBtnChange");
+    for (const bool isNamed : {false, true}) {
+        if (isNamed)
+            GetMainPlayer()->setName(screen->ui.find(Name<TextField>("m_pTextFieldName"))->getText());
+        bool isKnown = false;
+        LostPrizes::singleton().told(isKnown);
+        EXPECT_EQ(isKnown, isNamed);
+        EXPECT_EQ(bool(CRoleHeadSelect::_getDialog()), !isNamed);
+    }
 }
 
 TEST_F(LordScreens, APortraitInUseTakesNoButtonFromTheNext)
